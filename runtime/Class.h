@@ -1,0 +1,219 @@
+#pragma once
+
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "runtime/Value.h"
+
+// Classes at run time: name, base, factory and members by name.
+//
+//   class Node : public EventDispatcher {
+//     RT_CLASS(Node, EventDispatcher)
+//    public:
+//     static void describe(rt::Members<Node>& m) {  // only where members are reached by name
+//       m.property<&Node::alpha, &Node::setAlpha>("alpha");
+//     }
+//
+// Look a member up once and keep what you found: reading and writing it then costs one indirect call.
+namespace rt {
+
+struct Property {
+  std::string_view name;
+  Value (*get)(const Object&) = nullptr;
+  void (*set)(Object&, const Value&) = nullptr;  // null where the property can only be read
+  double (*number)(const Object&) = nullptr;     // null where it is no number
+  void (*setNumber)(Object&, double) = nullptr;
+};
+
+struct Method {
+  std::string_view name;
+  Value (*run)(Object&, Arguments);
+
+  Value call(Object& object, Arguments arguments) const { return run(object, arguments); }
+};
+
+// A constant or function of the class itself.
+struct Static {
+  std::string_view name;
+  Value value;
+};
+
+class Class {
+ public:
+  using Factory = Ref<Object> (*)(Arguments);
+
+  std::string_view name() const noexcept { return name_; }
+  const Class* base() const noexcept { return base_; }
+  bool isA(const Class& other) const noexcept;
+
+  // Null where the class can't be made without arguments of its own and describes no factory.
+  Ref<Object> create(Arguments arguments = {}) const { return factory_ ? factory_(arguments) : nullptr; }
+  bool canCreate() const noexcept { return factory_ != nullptr; }
+
+  // Members of the class, then of its bases; null where there is none of that name.
+  const Property* property(std::string_view name) const noexcept;
+  const Method* method(std::string_view name) const noexcept;
+  const Value* constant(std::string_view name) const noexcept;
+  const std::vector<Property>& ownProperties() const noexcept { return properties_; }
+  const std::vector<Static>& ownStatics() const noexcept { return statics_; }
+
+  // The classes that can be looked up by a qualified name, registered by an explicit call at start-up.
+  static void define(std::string_view qualifiedName, const Class& type);
+  static const Class* find(std::string_view qualifiedName);
+
+  Class(std::string_view name, const Class* base) : name_(name), base_(base) {}
+  Class(const Class&) = delete;
+  Class& operator=(const Class&) = delete;
+
+ private:
+  template <class T>
+  friend class Members;
+
+  std::string_view name_;
+  const Class* base_;
+  Factory factory_ = nullptr;
+  std::vector<Property> properties_;
+  std::vector<Method> methods_;
+  std::vector<Static> statics_;
+};
+
+namespace detail {
+
+template <class T>
+struct Signature;
+template <class R, class C, class... A>
+struct Signature<R (C::*)(A...)> {
+  using Result = R;
+  template <class F>
+  static R apply(C& object, F method, Arguments arguments) {
+    return applyAt(object, method, arguments, std::index_sequence_for<A...>());
+  }
+  template <class F, size_t... I>
+  static R applyAt(C& object, F method, Arguments arguments, std::index_sequence<I...>) {
+    static const Value nothing;
+    return (object.*method)(fromValue<std::remove_cvref_t<A>>(I < arguments.size() ? arguments[I] : nothing)...);
+  }
+};
+template <class R, class C, class... A>
+struct Signature<R (C::*)(A...) const> : Signature<R (C::*)(A...)> {};
+template <class R, class C, class... A>
+struct Signature<R (C::*)(A...) noexcept> : Signature<R (C::*)(A...)> {};
+template <class R, class C, class... A>
+struct Signature<R (C::*)(A...) const noexcept> : Signature<R (C::*)(A...)> {};
+
+template <class T>
+struct SetterArgument;
+template <class R, class C, class A>
+struct SetterArgument<R (C::*)(A)> {
+  using Type = std::remove_cvref_t<A>;
+};
+template <class R, class C, class A>
+struct SetterArgument<R (C::*)(A) noexcept> : SetterArgument<R (C::*)(A)> {};
+
+template <class T>
+concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+
+// Reals are cut and wrapped where the property is a whole number.
+template <class T>
+T fromNumber(double number) {
+  if constexpr (std::is_integral_v<T>) {
+    return fromValue<T>(Value(number));
+  } else {
+    return static_cast<T>(number);
+  }
+}
+
+}  // namespace detail
+
+// Collects the members of a class in its `describe`.
+template <class T>
+class Members {
+ public:
+  explicit Members(Class& type) : type_(type) {}
+
+  // A getter alone makes a property that can only be read.
+  template <auto Get, auto Set = nullptr>
+  void property(std::string_view name) {
+    using Type = std::remove_cvref_t<decltype((std::declval<const T&>().*Get)())>;
+    Property p{.name = name};
+    p.get = [](const Object& object) { return toValue((static_cast<const T&>(object).*Get)()); };
+    if constexpr (detail::Number<Type>) {
+      p.number = [](const Object& object) { return static_cast<double>((static_cast<const T&>(object).*Get)()); };
+    }
+    if constexpr (!std::is_null_pointer_v<decltype(Set)>) {
+      using Argument = typename detail::SetterArgument<decltype(Set)>::Type;
+      p.set = [](Object& object, const Value& value) { (static_cast<T&>(object).*Set)(fromValue<Argument>(value)); };
+      if constexpr (detail::Number<Argument>) {
+        p.setNumber = [](Object& object, double number) {
+          (static_cast<T&>(object).*Set)(detail::fromNumber<Argument>(number));
+        };
+      }
+    }
+    type_.properties_.push_back(p);
+  }
+
+  // A public field.
+  template <auto Field>
+  void field(std::string_view name) {
+    using Type = std::remove_cvref_t<decltype(std::declval<T&>().*Field)>;
+    Property p{.name = name};
+    p.get = [](const Object& object) { return toValue(static_cast<const T&>(object).*Field); };
+    p.set = [](Object& object, const Value& value) { static_cast<T&>(object).*Field = fromValue<Type>(value); };
+    if constexpr (detail::Number<Type>) {
+      p.number = [](const Object& object) { return static_cast<double>(static_cast<const T&>(object).*Field); };
+      p.setNumber = [](Object& object, double number) {
+        static_cast<T&>(object).*Field = detail::fromNumber<Type>(number);
+      };
+    }
+    type_.properties_.push_back(p);
+  }
+
+  // Missing arguments are nothing, surplus ones are dropped.
+  template <auto Call>
+  void method(std::string_view name) {
+    type_.methods_.push_back({name, [](Object& object, Arguments arguments) -> Value {
+                                using Apply = detail::Signature<decltype(Call)>;
+                                if constexpr (std::is_void_v<typename Apply::Result>) {
+                                  Apply::apply(static_cast<T&>(object), Call, arguments);
+                                  return {};
+                                } else {
+                                  return toValue(Apply::apply(static_cast<T&>(object), Call, arguments));
+                                }
+                              }});
+  }
+
+  void constant(std::string_view name, Value value) { type_.statics_.push_back({name, std::move(value)}); }
+  void factory(Class::Factory create) { type_.factory_ = create; }
+
+ private:
+  Class& type_;
+};
+
+namespace detail {
+
+template <class T>
+const Class& declare(std::string_view name, const Class& base) {
+  auto* type = new Class(name, &base);  // lives as long as the program
+  Members<T> members(*type);
+  if constexpr (std::is_default_constructible_v<T>) {
+    members.factory([](Arguments) -> Ref<Object> { return make<T>(); });
+  }
+  if constexpr (requires { T::describe(members); }) T::describe(members);
+  return *type;
+}
+
+}  // namespace detail
+
+}  // namespace rt
+
+// Declares the run-time class of a class: its name, its base and, where it can be made without arguments, its factory.
+#define RT_CLASS(T, Base)                                                               \
+ public:                                                                                \
+  static const ::rt::Class& classOf() {                                                 \
+    static const ::rt::Class& declared = ::rt::detail::declare<T>(#T, Base::classOf()); \
+    return declared;                                                                    \
+  }                                                                                     \
+  const ::rt::Class& classInfo() const override { return classOf(); }                   \
+                                                                                        \
+ private:

@@ -1,0 +1,164 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "runtime/Event.h"
+
+// The one loop of the client's one thread. Each turn runs what is due - posted completions, deferred calls, ready
+// sockets, timers, the frame - and ends by freeing the parked objects. Between turns it sleeps in a single wait.
+//
+// All time comes from the loop's clock. A test makes a `FakeClock` the clock and moves it by hand with `advance`, so
+// that no test sleeps.
+namespace rt {
+
+class Clock {
+ public:
+  virtual ~Clock() = default;
+  virtual double now() const = 0;   // milliseconds since the program started; goes on while the machine sleeps
+  virtual double wall() const = 0;  // milliseconds since 1970
+};
+
+class FakeClock : public Clock {
+ public:
+  double now() const override { return now_; }
+  double wall() const override { return wall_ + now_; }
+  void setWall(double milliseconds) { wall_ = milliseconds - now_; }
+  void move(double milliseconds) { now_ += milliseconds; }
+
+ private:
+  double now_ = 0;
+  double wall_ = 1700000000000;
+};
+
+class Loop {
+ public:
+  using Run = std::function<void()>;
+  using TimerId = uint64_t;  // 0 is none
+
+  static Loop& get();
+
+  // ---- Time
+
+  int64_t now() const { return static_cast<int64_t>(clock_->now()); }
+  int64_t wall() const { return static_cast<int64_t>(clock_->wall()); }
+  const Clock& clock() const { return *clock_; }
+  // Null brings back the machine's clock. The loop borrows it.
+  void setClock(Clock* clock);
+
+  // ---- Work for later turns
+
+  // Runs in the next turn, in order.
+  void defer(Run run);
+  // Runs once after the delay; due timers run in the order of their times. What escapes is reported as uncaught.
+  TimerId after(double milliseconds, Run run);
+  void cancel(TimerId timer);  // unknown and finished ones are ignored
+  // The only call that other threads may make: `run` follows on the loop's thread. Hand plain bytes over, never
+  // objects.
+  void post(Run run);
+  // Runs `work` on another thread, then `done` on this one. The work touches plain bytes only, never counted objects.
+  void background(Run work, Run done);
+
+  // ---- Files and sockets
+
+  enum Ready : int { READ = 1, WRITE = 2 };
+  using OnReady = std::function<void(int ready)>;  // errors and hang-ups come as whatever was waited for
+  void watch(int descriptor, int wanted, OnReady run);
+  void unwatch(int descriptor);
+
+  // ---- Frames
+
+  // Dispatches `Event::ENTER_FRAME` and `EXIT_FRAME` at the frame rate; nobody listening costs nothing.
+  static constexpr const char* ENTER_FRAME = "enterFrame";
+  static constexpr const char* EXIT_FRAME = "exitFrame";
+  EventDispatcher& frames() { return *frames_; }
+  double frameRate() const { return frameRate_; }
+  void setFrameRate(double perSecond);
+
+  // ---- Running
+
+  void run();  // until `quit`
+  void quit();
+  // One turn; waits at most that long for something to do.
+  void turn(double longestWait = 0);
+  // Moves a fake clock on, running everything on its way at its own time.
+  void advance(double milliseconds);
+  // Turns until the condition holds; false when it doesn't within the time of the machine's own clock.
+  bool until(const std::function<bool()>& condition, double milliseconds = 10000);
+
+ private:
+  struct Watch {
+    int wanted;
+    std::shared_ptr<OnReady> run;  // shared with the call that is running
+  };
+  using Due = std::pair<double, TimerId>;
+
+  Loop();
+  void runPosted();
+  void runTimers();
+  void runFrame();
+  void wait(double milliseconds);
+  double nextDue() const;
+
+  Clock* clock_;
+  FakeClock* fake_ = nullptr;
+  std::vector<Run> deferred_;
+  std::map<Due, Run> timers_;
+  std::unordered_map<TimerId, double> dueOf_;
+  TimerId lastTimer_ = 0;
+  std::map<int, Watch> watches_;
+  Ref<EventDispatcher> frames_;
+  double frameRate_ = 60;
+  double lastFrame_ = 0;
+  bool running_ = false;
+  int background_ = 0;  // jobs whose `done` is still to come
+
+  std::mutex mutex_;  // guards `posted_`
+  std::vector<Run> posted_;
+  int wake_ = -1;
+};
+
+// A timer that can be stopped, restarted and given another delay. While it runs it keeps itself alive.
+class Timer : public EventDispatcher {
+  RT_CLASS(Timer, EventDispatcher)
+ public:
+  static constexpr const char* TIMER = "timer";
+  static constexpr const char* TIMER_COMPLETE = "timerComplete";
+
+  // A repeat count of 0 goes on until it is stopped.
+  explicit Timer(double delay, int repeatCount = 0) : delay_(delay), repeatCount_(repeatCount) {}
+
+  void start();  // goes on counting; a running timer isn't disturbed
+  void stop();
+  void reset();  // stops and forgets the count
+  bool running() const { return pending_ != 0; }
+  int currentCount() const { return currentCount_; }
+  int repeatCount() const { return repeatCount_; }
+  void setRepeatCount(int count) { repeatCount_ = count; }
+  double delay() const { return delay_; }
+  void setDelay(double milliseconds);  // a running timer begins its present interval anew
+
+ private:
+  void schedule();
+  void fire();
+
+  double delay_;
+  int repeatCount_;
+  int currentCount_ = 0;
+  Loop::TimerId pending_ = 0;
+};
+
+// Calls a member function once after the delay; keeps the object alive until then.
+template <class T, class C>
+Loop::TimerId after(double milliseconds, T* object, void (C::*method)()) {
+  object->markHandler();
+  return Loop::get().after(milliseconds, [owner = Ref<T>(object), method] { (owner.get()->*method)(); });
+}
+
+}  // namespace rt

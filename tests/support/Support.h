@@ -1,0 +1,24 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "runtime/Loop.h"
+
+// The messages of errors that were reported as uncaught since the last call. What a test doesn't take fails it.
+std::vector<std::string> takeUncaught();
+
+// Time moves by hand: `loop.advance(100)` runs what the next 100 ms hold.
+class Clocked : public testing::Test {
+ protected:
+  Clocked() { loop.setClock(&clock); }
+  ~Clocked() override {
+    loop.turn();
+    loop.setClock(nullptr);
+  }
+
+  rt::FakeClock clock;
+  rt::Loop& loop = rt::Loop::get();
+};
