@@ -1,74 +1,84 @@
 #include "runtime/Utf.h"
 
-#include <cstdint>
+#include <algorithm>
 
 namespace rt {
 
-namespace {
-
-constexpr char32_t REPLACEMENT = 0xFFFD;
-
-// Reads the code point at `i` and moves `i` behind it; a byte that begins none counts as one replacement.
-char32_t next(std::string_view text, size_t& i) noexcept {
-  const uint8_t lead = static_cast<uint8_t>(text[i++]);
-  if (lead < 0x80) return lead;
-  const size_t more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-  if (lead < 0xC2 || lead > 0xF4 || i + more > text.size()) return REPLACEMENT;
-  char32_t code = lead & (0x3F >> more);
-  for (size_t k = 0; k < more; ++k) {
-    const uint8_t byte = static_cast<uint8_t>(text[i + k]);
-    if ((byte & 0xC0) != 0x80) return REPLACEMENT;
-    code = code << 6 | (byte & 0x3F);
+char32_t nextCodePoint(std::string_view text, size_t& at) noexcept {
+  auto first = static_cast<unsigned char>(text[at++]);
+  if (first < 0x80) return first;
+  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
+  if (first < 0xC2 || first > 0xF4) return REPLACEMENT;
+  char32_t point = first & (0x3F >> more);
+  size_t end = at;
+  for (int i = 0; i < more; ++i, ++end) {
+    if (end >= text.size()) return REPLACEMENT;
+    auto next = static_cast<unsigned char>(text[end]);
+    if ((next & 0xC0) != 0x80) return REPLACEMENT;
+    point = (point << 6) | (next & 0x3F);
   }
-  const bool valid = more == 1 || (more == 2 && code >= 0x800 && (code & 0xF800) != 0xD800) ||
-                     (more == 3 && code >= 0x10000 && code <= 0x10FFFF);
-  if (!valid) return REPLACEMENT;
-  i += more;
-  return code;
+  constexpr char32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
+  if (point < LEAST[more] || point > 0x10FFFF || (point >= 0xD800 && point < 0xE000)) return REPLACEMENT;
+  at = end;
+  return point;
 }
 
-}  // namespace
+char32_t nextCodePoint(std::u16string_view text, size_t& at) noexcept {
+  char32_t unit = text[at++];
+  if (unit < 0xD800 || unit >= 0xE000) return unit;
+  if (unit >= 0xDC00 || at >= text.size() || text[at] < 0xDC00 || text[at] >= 0xE000) return REPLACEMENT;
+  return 0x10000 + ((unit - 0xD800) << 10) + (text[at++] - 0xDC00u);
+}
 
-std::u16string toUtf16(std::string_view utf8) {
+void appendUtf8(std::string& text, char32_t point) {
+  if (point < 0x80) {
+    text += static_cast<char>(point);
+    return;
+  }
+  if (point > 0x10FFFF || (point >= 0xD800 && point < 0xE000)) point = REPLACEMENT;
+  int more = point < 0x800 ? 1 : point < 0x10000 ? 2 : 3;
+  constexpr unsigned MARKS[] = {0, 0xC0, 0xE0, 0xF0};
+  text += static_cast<char>(MARKS[more] | (point >> (6 * more)));
+  while (more-- > 0) text += static_cast<char>(0x80 | ((point >> (6 * more)) & 0x3F));
+}
+
+void appendUtf16(std::u16string& text, char32_t point) {
+  if (point < 0x10000) {
+    text += static_cast<char16_t>(point);
+  } else {
+    text += static_cast<char16_t>(0xD7C0 + (point >> 10));
+    text += static_cast<char16_t>(0xDC00 + (point & 0x3FF));
+  }
+}
+
+std::u16string toUtf16(std::string_view text) {
   std::u16string result;
-  result.reserve(utf8.size());
-  for (size_t i = 0; i < utf8.size();) {
-    const char32_t code = next(utf8, i);
-    if (code < 0x10000) {
-      result += static_cast<char16_t>(code);
-    } else {
-      result += static_cast<char16_t>(0xD7C0 + (code >> 10));
-      result += static_cast<char16_t>(0xDC00 | (code & 0x3FF));
-    }
-  }
+  result.reserve(text.size());
+  for (size_t at = 0; at < text.size();) appendUtf16(result, nextCodePoint(text, at));
   return result;
 }
 
-std::string toUtf8(std::u16string_view utf16) {
+std::string toUtf8(std::u16string_view text) {
   std::string result;
-  result.reserve(utf16.size());
-  for (size_t i = 0; i < utf16.size(); ++i) {
-    char32_t code = utf16[i];
-    if (isHighSurrogate(utf16[i]) && i + 1 < utf16.size() && isLowSurrogate(utf16[i + 1])) {
-      code = 0x10000 + ((code & 0x3FF) << 10) + (utf16[++i] & 0x3FF);
-    } else if ((code & 0xF800) == 0xD800) {
-      code = REPLACEMENT;
-    }
-    if (code < 0x80) {
-      result += static_cast<char>(code);
-      continue;
-    }
-    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    result += static_cast<char>((0xFF00 >> (more + 1) & 0xFF) | code >> (6 * more));
-    for (int k = more - 1; k >= 0; --k) result += static_cast<char>(0x80 | (code >> (6 * k) & 0x3F));
-  }
+  result.reserve(text.size());
+  for (size_t at = 0; at < text.size();) appendUtf8(result, nextCodePoint(text, at));
   return result;
 }
 
-size_t utf16Length(std::string_view utf8) noexcept {
+size_t utf16Length(std::string_view text) noexcept {
   size_t length = 0;
-  for (size_t i = 0; i < utf8.size();) length += next(utf8, i) < 0x10000 ? 1 : 2;
+  for (size_t at = 0; at < text.size(); ++length) {
+    if (nextCodePoint(text, at) >= 0x10000) ++length;
+  }
   return length;
+}
+
+std::string validUtf8(std::string_view text) {
+  auto plain = std::find_if(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0x80; });
+  std::string result(text.begin(), plain);
+  if (plain == text.end()) return result;
+  for (size_t at = result.size(); at < text.size();) appendUtf8(result, nextCodePoint(text, at));
+  return result;
 }
 
 }  // namespace rt

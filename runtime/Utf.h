@@ -1,22 +1,28 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
 #include <string_view>
 
-// Texts are UTF-8. Lengths, positions and limits that count characters count UTF-16 units: convert, work on the units
-// and convert back.
-//
-// What is no valid text (broken UTF-8, a surrogate alone) becomes U+FFFD, so that no conversion fails.
+// Texts are UTF-8; lengths, positions and widths that the client counts in characters are UTF-16 units.
+// Broken UTF-8 and unpaired surrogates read as U+FFFD.
 namespace rt {
 
-std::u16string toUtf16(std::string_view utf8);
-std::string toUtf8(std::u16string_view utf16);
+constexpr char32_t REPLACEMENT = 0xFFFD;
 
-// The number of UTF-16 units, without converting.
-size_t utf16Length(std::string_view utf8) noexcept;
+// The code point at a position, which moves on behind it.
+char32_t nextCodePoint(std::string_view text, size_t& at) noexcept;
+char32_t nextCodePoint(std::u16string_view text, size_t& at) noexcept;
+void appendUtf8(std::string& text, char32_t codePoint);
+void appendUtf16(std::u16string& text, char32_t codePoint);
+
+std::u16string toUtf16(std::string_view text);
+std::string toUtf8(std::u16string_view text);
+size_t utf16Length(std::string_view text) noexcept;  // without converting
 
 constexpr bool isHighSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
 constexpr bool isLowSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
+
+// The same text with what is broken replaced.
+std::string validUtf8(std::string_view text);
 
 }  // namespace rt
