@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+
+// Points, rectangles and 4x4 matrices of real numbers.
+namespace rt {
+
+struct Point {
+  double x = 0;
+  double y = 0;
+  bool operator==(const Point&) const = default;
+};
+
+struct Point3D {
+  double x = 0;
+  double y = 0;
+  double z = 0;
+  bool operator==(const Point3D&) const = default;
+};
+
+struct Rectangle {
+  double x = 0;
+  double y = 0;
+  double width = 0;
+  double height = 0;
+
+  double right() const { return x + width; }
+  double bottom() const { return y + height; }
+  bool isEmpty() const { return width <= 0 || height <= 0; }
+  bool operator==(const Rectangle&) const = default;
+};
+
+// Moves points. In a chain of `append...` calls each later step acts on the result of the one before it.
+class Matrix3D {
+ public:
+  // Four rows of four; a column of (x, y, z, 1) stands to their right. Row 0 gives the new x.
+  std::array<double, 16> rows = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+
+  void identity() { *this = {}; }
+  void append(const Matrix3D& next);
+  void prepend(const Matrix3D& first);
+  void appendScale(double x, double y, double z);
+  void appendTranslation(double x, double y, double z);
+  void appendRotationY(double degrees);
+  void appendRotationZ(double degrees);
+
+  // False, and nothing changes, when the matrix flattens space.
+  bool invert();
+
+  Point3D transform(const Point3D& point) const;
+
+  double translationX() const { return rows[3]; }
+  double translationY() const { return rows[7]; }
+  bool operator==(const Matrix3D&) const = default;
+};
+
+}  // namespace rt
