@@ -1,0 +1,372 @@
+// Bakes the bitmap fonts of one density: the pictures and descriptors of the font atlas.
+//
+//   fontbaker DENSITY OUTPUT_FOLDER TEXTS...
+//
+// The texts are the dictionaries and samples whose characters the fonts must hold. A file belongs to the language that
+// its path names. Chinese, Hindi and Arabic have fonts of their own, up to density 2; all other languages share one
+// set.
+
+#include <png.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iomanip>
+#include <iostream>
+#include <map>
+#include <optional>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include "runtime/Utf.h"
+#include "tools/fontbaker/GlyphPainter.h"
+#include "ui/text/ArabicProcessor.h"
+#include "ui/text/Graphemizer.h"
+#include "ui/text/RTLProcessor.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+using Keys = std::set<std::u16string>;
+
+struct Font {
+  const char* name;
+  double size;
+  bool bold;
+  uint32_t color = 0xFFFFFF;
+};
+
+// The names that `Fonts` of the app uses. Most are drawn in white, which texts tint; a few have a colour of their own.
+constexpr uint32_t BROWN = 0x4E1D03;
+constexpr uint32_t CREAM = 0xFFF1C4;
+constexpr uint32_t LIGHT_BLUE = 0x87BBF0;
+constexpr Font FONTS[] = {
+    {"helveticaNeue_11_regular", 11, false},
+    {"helveticaNeueNoShadow_11_regular", 11, false},
+    {"helveticaNeue_12_regular", 12, false},
+    {"helveticaNeue_12_bold", 12, true},
+    {"helveticaNeue_13_regular", 13, false},
+    {"helveticaNeue_13_bold", 13, true},
+    {"helveticaNeue_color_13_bold", 13, true, BROWN},
+    {"helveticaNeue_lobby_13_bold", 13, true, CREAM},
+    {"helveticaNeue_14_bold", 14, true},
+    {"helveticaNeue_15_bold", 15, true},
+    {"helveticaNeue_color_15_bold", 15, true, BROWN},
+    {"helveticaNeue_num_15_bold", 15, true, LIGHT_BLUE},
+    {"helveticaNeue_18_bold", 18, true},
+    {"helveticaNeue_24_bold", 24, true},
+    {"CoPen_num_12_regular", 12, true},
+    {"CoPen_num_14_regular", 14, true},
+    {"CoPen_num_15_regular", 15, true},
+    {"CoPen_num_17_regular", 17, true},
+    {"CoPen_num_18_regular", 18, true},
+    {"game", 13, true},
+    {"ParaType_16_regular", 16, false},
+    {"lobby", 18, true},
+    {"ScratchToWin", 12, true},
+    {"ScratchersWinUpTo", 18, true},
+};
+
+// Of the size: where the baseline lies below a line's top, and how high a line is. Arabic lines are set at three
+// quarters of their height, so the fonts that hold them stand taller.
+constexpr double ASCENT = 1.0;
+constexpr double LINE_HEIGHT = 1.25;
+constexpr double TALL_ASCENT = 1.15;
+constexpr double TALL_LINE_HEIGHT = 1.6;
+
+constexpr int LARGEST_SIDE = 4096;
+constexpr int PADDING = 1;
+
+// ---- Which glyphs
+
+std::u16string readText(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("Can't read " + path.string());
+  std::ostringstream text;
+  text << file.rdbuf();
+  return rt::toUtf16(text.str());
+}
+
+void addRange(Keys& keys, char16_t first, char16_t last) {
+  for (char32_t unit = first; unit <= last; ++unit) keys.insert({static_cast<char16_t>(unit)});
+}
+
+// The letters in which names and chats of all players are mostly written.
+Keys commonKeys() {
+  Keys keys;
+  addRange(keys, 0x20, 0x7E);
+  addRange(keys, 0xA0, 0x17F);
+  addRange(keys, 0x401, 0x45F);
+  for (char16_t unit :
+       std::u16string_view(u"\u2013\u2014\u2018\u2019\u201A\u201C\u201D\u201E\u2022\u2026\u20AC\u2116\u2122")) {
+    keys.insert({unit});
+  }
+  return keys;
+}
+
+void addText(Keys& keys, std::u16string_view text) {
+  for (const ui::Grapheme& grapheme : ui::Graphemizer::graphemize(ui::RTLProcessor::processText(text))) {
+    if (grapheme.text[0] >= 0x20 && grapheme.text[0] != 0x200F) keys.insert(grapheme.text);
+  }
+}
+
+// Syllables of one consonant and one sign, so that a name doesn't lose a sign that the dictionaries happen not to use.
+void addDevanagari(Keys& keys) {
+  constexpr std::u16string_view consonants =
+      u"\u0915\u0916\u0917\u091A\u091B\u091C\u091D\u091F\u0920\u0921\u0922\u0923\u0924\u0925\u0926\u0927\u0928\u092A"
+      u"\u092B\u092C\u092D\u092E\u092F\u0930\u0932\u0935\u0936\u0937\u0938\u0939";
+  constexpr std::u16string_view signs = u"\u0901\u0902\u093E\u093F\u0940\u0941\u0942\u0947\u0948\u094B\u094C\u094D";
+  addRange(keys, 0x0901, 0x0939);
+  addRange(keys, 0x093C, 0x094D);
+  addRange(keys, 0x0964, 0x096F);
+  for (char16_t consonant : consonants) {
+    for (char16_t sign : signs) keys.insert({consonant, sign});
+    const std::u16string half{consonant, 0x094D, 0x092A};
+    if (ui::Graphemizer::isHalfForm(half)) keys.insert(half);
+  }
+}
+
+void addArabic(Keys& keys) {
+  for (char16_t unit = 0x0600; unit < 0x0700; ++unit) {
+    if (!ui::ArabicProcessor::is_arabic_character(unit)) continue;
+    // Between joining letters, after one, before one and alone, each letter shows one of its forms.
+    constexpr char16_t BEH = 0x0628;
+    for (const std::u16string& word : {std::u16string{BEH, unit, BEH}, {BEH, unit}, {unit, BEH}, {unit}}) {
+      addText(keys, word);
+    }
+  }
+  addRange(keys, 0x0660, 0x0669);
+  for (char16_t unit :
+       std::u16string_view(u"\u060C\u061B\u061F\uFDF2\uFEF5\uFEF6\uFEF7\uFEF8\uFEF9\uFEFA\uFEFB\uFEFC")) {
+    keys.insert({unit});
+  }
+}
+
+// ---- The atlas
+
+struct Place {
+  int volume = 0, x = 0, y = 0;
+};
+
+struct Drawn {
+  Glyph glyph;
+  uint32_t color;
+  Place place;
+};
+
+struct Entry {
+  std::string key;
+  const Drawn* drawn;
+};
+
+struct BakedFont {
+  std::string name;
+  double ascent, lineHeight;  // pixels
+  std::vector<Entry> entries;
+};
+
+struct Volume {
+  int width, height;
+};
+
+// Rows of pictures, the tallest first. The smallest power of two that holds them all, as square as possible; what
+// exceeds the largest side opens another volume.
+std::vector<Volume> pack(std::vector<Drawn*> glyphs) {
+  std::ranges::stable_sort(glyphs, std::greater(), [](const Drawn* drawn) { return drawn->glyph.height; });
+  for (int width = 256;; width *= 2) {
+    std::vector<Volume> volumes{{width, 0}};
+    int x = PADDING;
+    int y = PADDING;
+    int row = 0;
+    for (Drawn* drawn : glyphs) {
+      const Glyph& glyph = drawn->glyph;
+      if (x + glyph.width + PADDING > width) {
+        x = PADDING;
+        y += row + PADDING;
+        row = 0;
+      }
+      if (y + glyph.height + PADDING > LARGEST_SIDE) {
+        volumes.push_back({width, 0});
+        x = y = PADDING;
+        row = 0;
+      }
+      drawn->place = {static_cast<int>(volumes.size()) - 1, x, y};
+      x += glyph.width + PADDING;
+      row = std::max(row, glyph.height);
+      volumes.back().height = std::max(volumes.back().height, y + glyph.height + PADDING);
+    }
+    for (Volume& volume : volumes) {
+      int height = 64;
+      while (height < volume.height) height *= 2;
+      volume.height = height;
+    }
+    if (width == LARGEST_SIDE || (volumes.size() == 1 && volumes[0].height <= width)) return volumes;
+  }
+}
+
+void writePicture(const fs::path& path, int volume, Volume size, const std::vector<Drawn*>& glyphs) {
+  std::vector<uint8_t> pixels(static_cast<size_t>(size.width) * size.height * 4);
+  for (const Drawn* drawn : glyphs) {
+    if (drawn->place.volume != volume) continue;
+    const Glyph& glyph = drawn->glyph;
+    for (int y = 0; y < glyph.height; ++y) {
+      uint8_t* to = &pixels[(static_cast<size_t>(drawn->place.y + y) * size.width + drawn->place.x) * 4];
+      for (int x = 0; x < glyph.width; ++x, to += 4) {
+        to[0] = static_cast<uint8_t>(drawn->color >> 16);
+        to[1] = static_cast<uint8_t>(drawn->color >> 8);
+        to[2] = static_cast<uint8_t>(drawn->color);
+        to[3] = glyph.coverage[static_cast<size_t>(y) * glyph.width + x];
+      }
+    }
+  }
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = static_cast<png_uint_32>(size.width);
+  image.height = static_cast<png_uint_32>(size.height);
+  image.format = PNG_FORMAT_RGBA;
+  image.flags = PNG_IMAGE_FLAG_FAST;
+  if (!png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), 0, nullptr)) {
+    throw std::runtime_error("Can't write " + path.string() + ": " + image.message);
+  }
+}
+
+std::string number(double value) {
+  char text[32];
+  return {text, std::to_chars(text, text + sizeof text, std::round(value * 100) / 100).ptr};
+}
+
+void writeDescriptor(const fs::path& path, int volume, size_t further, const std::vector<BakedFont>& fonts) {
+  std::ostringstream json;
+  json << '{';
+  if (volume == 0) json << "\"t\":" << further << ',';
+  json << "\"total\":" << further << ",\"d\":{";
+  const char* fontComma = "";
+  for (const BakedFont& font : fonts) {
+    json << fontComma << "\n" << std::quoted(font.name) << ":{\"l\":" << number(font.lineHeight) << ",\"c\":[";
+    fontComma = ",";
+    const char* comma = "";
+    for (const Entry& entry : font.entries) {
+      const auto& [glyph, color, place] = *entry.drawn;
+      if (place.volume != volume) continue;
+      // The picture's top is told for a line whose baseline lies at the ascent, both in whole pixels.
+      const int top = glyph.height ? static_cast<int>(font.ascent) - glyph.top : 0;
+      json << comma << "{\"a\":" << number(font.ascent) << ",\"t\":" << top << ",\"i\":" << std::quoted(entry.key)
+           << ",\"h\":" << glyph.height << ",\"c\":" << number(glyph.advance) << ",\"y\":" << place.y
+           << ",\"l\":" << glyph.left << ",\"w\":" << glyph.width << ",\"x\":" << place.x << '}';
+      comma = ",\n";
+    }
+    json << "]}";
+  }
+  json << "}}\n";
+  std::ofstream file(path, std::ios::binary);
+  file << json.str();
+  if (!file.flush()) throw std::runtime_error("Can't write " + path.string());
+}
+
+// ---- One set of fonts
+
+struct Script {
+  Keys keys;                          // drawn by the font itself
+  Keys companionKeys;                 // drawn by its "hi_" companion
+  std::vector<std::string> families;  // in order of preference
+};
+
+void bake(const Script& script, double density, const fs::path& pictures, const fs::path& descriptors) {
+  std::map<std::tuple<double, bool, uint32_t, std::u16string>, Drawn> drawn;
+  std::map<std::pair<double, bool>, std::unique_ptr<GlyphPainter>> painters;
+  std::set<std::u16string> missing;
+  std::vector<BakedFont> fonts;
+  const auto addFont = [&](const Font& font, const std::string& name, const Keys& keys, double ascent, double height) {
+    if (keys.empty()) return;
+    auto& painter = painters[{font.size, font.bold}];
+    if (!painter) painter = std::make_unique<GlyphPainter>(script.families, font.bold, font.size * density);
+    BakedFont baked{name, std::round(font.size * density * ascent), font.size * density * height, {}};
+    for (const std::u16string& key : keys) {
+      const auto [place, isNew] = drawn.try_emplace({font.size, font.bold, font.color, key}, Drawn{{}, font.color, {}});
+      if (isNew && !painter->draw(key, place->second.glyph)) {
+        drawn.erase(place);
+        missing.insert(key);
+        continue;
+      }
+      baked.entries.push_back({rt::toUtf8(key), &place->second});
+    }
+    fonts.push_back(std::move(baked));
+  };
+  for (const Font& font : FONTS) {
+    addFont(font, font.name, script.keys, ASCENT, LINE_HEIGHT);
+    addFont(font, std::string("hi_") + font.name, script.companionKeys, TALL_ASCENT, TALL_LINE_HEIGHT);
+  }
+  for (const std::u16string& key : missing) std::cerr << "No font has \"" << rt::toUtf8(key) << "\"\n";
+
+  std::vector<Drawn*> glyphs;
+  for (auto& [key, glyph] : drawn) glyphs.push_back(&glyph);
+  const std::vector<Volume> volumes = pack(glyphs);
+  fs::create_directories(pictures);
+  fs::create_directories(descriptors);
+  for (size_t i = 0; i < volumes.size(); ++i) {
+    const std::string name = "fontAtlas" + std::to_string(i);
+    writePicture(pictures / (name + ".png"), static_cast<int>(i), volumes[i], glyphs);
+    writeDescriptor(descriptors / (name + ".json"), static_cast<int>(i), volumes.size() - 1, fonts);
+  }
+}
+
+constexpr const char* LARGE_FONT_LANGUAGES[] = {"zh_CN", "hi_IN", "ar_AR"};
+
+std::string languageOf(const fs::path& path) {
+  for (const char* language : LARGE_FONT_LANGUAGES) {
+    if (path.string().find(language) != std::string::npos) return language;
+  }
+  return {};
+}
+
+void bakeAll(double density, const fs::path& output, const std::vector<fs::path>& texts) {
+  std::map<std::string, Script> scripts;
+  const Keys common = commonKeys();
+  const std::string shared;
+  for (const char* language : LARGE_FONT_LANGUAGES) scripts[language].keys = common;
+  scripts[shared].keys = common;
+  for (const fs::path& path : texts) addText(scripts[languageOf(path)].keys, readText(path));
+  addRange(scripts[shared].keys, 0x0E01, 0x0E3A);
+  addRange(scripts[shared].keys, 0x0E3F, 0x0E5B);
+  addDevanagari(scripts["hi_IN"].keys);
+  addArabic(scripts["ar_AR"].keys);
+
+  for (auto& [language, script] : scripts) {
+    script.families = {"Liberation Sans",   "Noto Sans",
+                       "Noto Sans Thai",    "Noto Sans Devanagari",
+                       "Noto Sans Arabic",  language == "zh_CN" ? "Noto Sans CJK SC" : "Noto Sans CJK JP",
+                       "Noto Sans Symbols", "Noto Sans Symbols2"};
+    std::erase_if(script.keys, [&companion = script.companionKeys](const std::u16string& key) {
+      const ui::Grapheme grapheme(key, key.size());
+      if (!grapheme.isDevanagari && !grapheme.isArabic) return false;
+      companion.insert(key);
+      return true;
+    });
+    if (language.empty()) {
+      bake(script, density, output, output / "descriptor");
+    } else if (density <= 2) {
+      const fs::path folder = output / "fonts" / language;
+      bake(script, density, folder, folder);
+    }
+  }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc < 3) {
+    std::cerr << "fontbaker DENSITY OUTPUT_FOLDER TEXTS...\n";
+    return 2;
+  }
+  try {
+    bakeAll(std::stod(argv[1]), argv[2], {argv + 3, argv + argc});
+  } catch (const std::exception& error) {
+    std::cerr << "fontbaker: " << error.what() << '\n';
+    return 1;
+  }
+}
