@@ -1,0 +1,52 @@
+#pragma once
+
+#include "ui/core/Renderer.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace ui {
+
+// A renderer that keeps what it drew: its vertices stay on the GPU. There is no limit to what it holds; the count it is
+// made with is the room it begins with at most.
+//
+//   cache->clearCache();
+//   cache->startCaching();
+//   cache->capture([&] { drawSubtree(); });
+//   cache->stopCaching();
+class AbstractCachingRenderer : public Renderer {
+ public:
+  explicit AbstractCachingRenderer(const Renderer& main, int maxQuadsCount = MAX_QUADS)
+      : Renderer(main, maxQuadsCount) {}
+
+  bool isCached() const { return isCached_; }  // holds a finished capture
+  void clearCache();
+  virtual void startCaching() {}
+  void stopCaching() { isCached_ = true; }
+
+  // Takes the place of the root's renderer while `draw` runs and draws what came. The former one is back on every way
+  // out.
+  template <class Draw>
+  void capture(Draw&& draw) {
+    RendererScope scope(*this);
+    draw();
+    renderBatch();
+  }
+
+  // Moves all that is drawn from now on; the projection follows.
+  void setMatrixTransform(const rt::Matrix3D& matrix);
+  const rt::Matrix3D& baseTransform() const { return baseTransform_; }
+  // Back to the plain projection, without a scissor.
+  void clearTransform();
+
+  // Draws the finished capture again.
+  virtual void drawFromCache() {}
+
+ protected:
+  void makeRoom(int quads) override { grow(quads); }
+  void batchDrawn() override;
+
+ private:
+  rt::Matrix3D baseTransform_;
+  bool isCached_ = false;
+};
+
+}  // namespace ui

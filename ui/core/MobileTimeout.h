@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+namespace ui {
+
+// One-shot timers by number.
+struct MobileTimeout {
+  // The first id is 1.
+  static uint32_t timeout(std::function<void()> call, int milliseconds);
+  // Ids that aren't pending are ignored.
+  static void timeout_clear(uint32_t id);
+  static void clearAllTimeouts();
+};
+
+inline uint32_t timeout(std::function<void()> call, int milliseconds) {
+  return MobileTimeout::timeout(std::move(call), milliseconds);
+}
+inline void timeout_clear(uint32_t id) { MobileTimeout::timeout_clear(id); }
+
+}  // namespace ui

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "runtime/Class.h"
+#include "runtime/Loop.h"
+
+namespace ui {
+
+// A stock of ready-made objects of one class, for lists and texts that take and return thousands while they scroll.
+// What is returned during a frame is reset and handed out again after it. Return an object once for each time you took
+// it.
+class ObjectPool : public rt::Object {
+  RT_CLASS(ObjectPool, Object)
+ public:
+  // Null where the class has no pool: make or drop the objects yourself then.
+  static ObjectPool* instance(const rt::Class& type);
+  static void addPool(const rt::Ref<ObjectPool>& pool);  // in place of a former one of its class
+  static void resetAll();                                // the root does so at the end of each frame
+  static void clearAll() { resetAll(); }
+
+  using Completed = std::function<void(ObjectPool&)>;
+
+  // With a step size the pool stays empty until `createAsync`. A threshold limits how many objects one creation makes.
+  explicit ObjectPool(const rt::Class& type, int maxStrongSize, const rt::Value& argument = {}, int stepSize = 0,
+                      int threshold = 0);
+
+  const rt::Class& type() const { return type_; }
+  void create();
+  void createAsync(Completed completed = {});  // a few objects a millisecond
+
+  rt::Ref<rt::Object> getObject();
+  template <class T>
+  rt::Ref<T> get() {
+    return rt::Ref<T>::adopt(static_cast<T*>(getObject().leak()));
+  }
+  void returnObject(const rt::Ref<rt::Object>& object);
+  void reset();
+
+ private:
+  void assemble() override;
+  int batchTarget() const;
+  void step();
+  rt::Ref<rt::Object> makeObject() const;
+
+  const rt::Class& type_;
+  rt::Value argument_;
+  int stepSize_;
+  int threshold_;
+  Completed completed_;
+  std::vector<rt::Ref<rt::Object>> slots_;     // those below `freeIndex_` are handed out and empty
+  std::vector<rt::Ref<rt::Object>> returned_;  // since the last reset
+  int freeIndex_ = 0;
+  int created_ = 0;
+  int target_ = 0;
+  bool creating_ = false;
+};
+
+}  // namespace ui

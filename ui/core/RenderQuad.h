@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <optional>
+
+#include "runtime/Geometry.h"
+#include "ui/core/AtlasTexture.h"
+#include "ui/core/BlendMode3D.h"
+#include "ui/core/Color.h"
+#include "ui/core/ICustomShader.h"
+#include "ui/core/VertexData.h"
+
+namespace ui {
+
+// "None" among render layers and z-indices.
+inline constexpr int32_t NO_LAYER = std::numeric_limits<int32_t>::min();
+
+// What an image hands to the renderer: one box of an atlas. An image keeps one as a member and reuses it every frame.
+//
+// The renderer copies the corners when the quad is added, but reads the colour and the shader's constants when the
+// batch is drawn. So the quad, its colour and its shader must live until the frame ends, and as long as a caching
+// renderer holds them. They do when nodes are let go of in the ordinary way.
+//
+// What few quads have (a mesh, a transform, a program or a clip of their own) lies in a side record.
+class RenderQuad {
+ public:
+  // In stage pixels. Where x1 > x2 or y1 > y2 the picture is mirrored.
+  int32_t x1 = 0;
+  int32_t y1 = 0;
+  int32_t x2 = 0;
+  int32_t y2 = 0;
+  float u0 = 0;
+  float v0 = 0;
+  float u1 = 0;
+  float v1 = 0;
+
+  const BlendMode3D* blendMode = &BlendMode3D::NORMAL;
+  const Color* multiplyColor = &Color::WHITE;  // the node's own
+  int32_t layerZIndex = NO_LAYER;              // position inside a render layer
+
+  AtlasTexture* atlasTexture() const noexcept { return atlas_.get(); }
+  void setAtlasTexture(AtlasTexture* atlas) {
+    if (atlas_.get() != atlas) atlas_ = atlas;
+  }
+  void resetAtlasTexture() { atlas_ = nullptr; }
+
+  void update(AtlasTexture* atlas, const BlendMode3D* mode, int32_t left, int32_t top, int32_t right, int32_t bottom,
+              float uLeft, float vTop, float uRight, float vBottom, const Color* color) {
+    setAtlasTexture(atlas);
+    blendMode = mode;
+    x1 = left, y1 = top, x2 = right, y2 = bottom;
+    u0 = uLeft, v0 = vTop, u1 = uRight, v1 = vBottom;
+    multiplyColor = color;
+  }
+
+  // ---- What few quads have. Null takes it away.
+
+  ICustomShader* customShader() const noexcept { return extra_ ? extra_->customShader.get() : nullptr; }
+  void setCustomShader(rt::Ref<ICustomShader> shader);
+  // Moves the four corners on the processor; the mesh is ignored then. Borrowed.
+  const rt::Matrix3D* transform() const noexcept { return extra_ ? extra_->transform : nullptr; }
+  void setTransform(const rt::Matrix3D* transform);
+  // Drawn in place of the corners. Borrowed.
+  const VertexData* vertexData() const noexcept { return extra_ ? extra_->vertexData : nullptr; }
+  void setVertexData(const VertexData* mesh);
+  // Cuts the drawn quad, in stage pixels.
+  const rt::Rectangle* clipRect() const noexcept { return extra_ && extra_->clipRect ? &*extra_->clipRect : nullptr; }
+  void setClipRect(const std::optional<rt::Rectangle>& clip);
+
+  // Quads to draw: 1, or those of the mesh.
+  int subQuadCount() const noexcept {
+    const VertexData* mesh = vertexData();
+    return mesh && !transform() ? mesh->numVertices() / 4 : 1;
+  }
+  // Writes four vertices for each of them and gives the next free one.
+  Vertex* addVertices(Vertex* out) const;
+
+  // ---- Derived from the atlas
+
+  rt::GpuTexture* texture() const noexcept { return atlas_ ? atlas_->texture() : nullptr; }
+  bool premultiplied() const noexcept { return atlas_ && atlas_->premultiplied; }
+
+  // For a pool: drops the side record and the z-index; box, atlas, colour and layer hash stay.
+  void reset();
+  void dispose();
+
+ private:
+  friend class Renderer;
+  friend class Layer;
+
+  struct Extra {
+    rt::Ref<ICustomShader> customShader;
+    const rt::Matrix3D* transform = nullptr;
+    const VertexData* vertexData = nullptr;
+    std::optional<rt::Rectangle> clipRect;
+  };
+  Extra& extra() {
+    if (!extra_) extra_ = std::make_unique<Extra>();
+    return *extra_;
+  }
+  void dropEmptyExtra();
+  void writeCorners(Vertex* out) const;
+
+  uint32_t layerHash_ = 0;  // groups quads of one colour and atlas; computed when the quad first enters a layer
+  uint32_t layerTurn_ = 0;  // the collecting that holds the quad
+  rt::Ref<AtlasTexture> atlas_;
+  std::unique_ptr<Extra> extra_;
+};
+
+}  // namespace ui

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "runtime/Geometry.h"
+#include "runtime/gpu/GpuDevice.h"
+#include "ui/core/DrawCall.h"
+#include "ui/core/RenderQuad.h"
+
+namespace ui {
+
+// Turns the quads of a frame into few draw calls: neighbours that share texture, blend mode, colour, program and clip
+// are drawn together.
+//
+// A renderer lives as long as its GPU context; the root makes a new one for each. All coordinates are stage pixels, y
+// downwards. Whoever draws on the context directly calls `renderBatch` first and `restoreProjection` afterwards.
+class Renderer : public rt::Object {
+ public:
+  static constexpr int MAX_QUADS = 4096;
+
+  // The scales map stage pixels to clip space: 2 / width and -2 / height of the stage. A count that isn't positive
+  // stands for the default.
+  Renderer(rt::Ref<rt::GpuDevice> context3D, double scaleX, double scaleY, int maxQuadsCount = MAX_QUADS);
+  ~Renderer() override;
+  virtual void dispose();  // frees the buffers
+  bool disposed() const { return disposed_; }
+
+  // ---- The frame
+
+  void begin();  // clears the target to the background
+  void end();    // draws what is pending and presents
+  float backgroundR = 0;
+  float backgroundG = 0;
+  float backgroundB = 0;
+
+  // ---- Quads
+
+  // Adds the quad to the pending batch, or to the open layer.
+  void render(RenderQuad& quad);
+  // Draws what is pending.
+  void renderBatch();
+
+  // The pending quads as a picture of the whole stage, on a quad that owns it. Whoever then shows that quad each frame
+  // in place of the batch pays one draw for all that lies behind.
+  std::unique_ptr<RenderQuad> renderLastBatchToTexture();
+  void renderTextureInsteadOfBatch(RenderQuad& quad);
+
+  // ---- Layers (`ui/core/LayerManager.h`)
+
+  void startLayer(int number) { curLayer_ = number; }
+  void finishLayer(int /*number*/) { curLayer_ = NO_LAYER; }
+  int curLayer() const { return curLayer_; }  // the open one, or `NO_LAYER`
+  int renderLayer = -1;                       // the one that is being drawn
+
+  // ---- Clips, in stage pixels. Each is cut by the one below it; "none" switches clipping off for what follows.
+
+  void setScissorRectangle(const std::optional<rt::Rectangle>& area);
+  bool revertScissorRectangle();  // false when there was nothing to take back
+
+  // ---- For those who draw on the context themselves
+
+  const rt::Ref<rt::GpuDevice>& context3D() const { return context_; }
+  const rt::Matrix3D& matrixTransform() const { return projection_; }
+  void restoreProjection() { uploadTransform(projection_); }
+  double scaleX() const { return scaleX_; }
+  double scaleY() const { return scaleY_; }
+
+ protected:
+  // A renderer beside the main one: on the same context, with buffers of its own that grow with their content.
+  Renderer(const Renderer& main, int maxQuadsCount);
+
+  // Called when further quads don't fit.
+  virtual void makeRoom(int quads);
+  // Called when the pending quads were drawn.
+  virtual void batchDrawn() { clearCounters(); }
+  void clearCounters();
+
+  void grow(int quads);
+  void bindBuffers(int firstQuad = 0);
+  void uploadTransform(const rt::Matrix3D& matrix);
+  void setScissorRectangleContext(const std::optional<rt::Rectangle>& area);
+  void draw(const DrawCall& call);
+
+  std::vector<DrawCall>* log_ = nullptr;  // where draws are written down
+  int addedQuadCount_ = 0;                // written
+  int startQuad_ = 0;                     // the first that isn't drawn yet
+
+ private:
+  // Neighbours that share all they point to: one comparison serves for all of them when the batch is drawn.
+  struct Run {
+    RenderQuad* quad;  // the first
+    AtlasTexture* atlas;
+    const BlendMode3D* blendMode;
+    const Color* color;
+    int quads;
+  };
+  friend class DrawState;
+
+  void assemble() override;
+  void uploadBuffers();
+
+  rt::Ref<rt::GpuDevice> context_;
+  rt::Ref<rt::GpuIndexBuffer> indices_;
+  rt::Ref<rt::GpuVertexBuffer> buffer_;
+  std::vector<Vertex> vertices_;
+  std::vector<Run> runs_;
+  std::vector<std::optional<rt::Rectangle>> scissors_;  // the last is on top
+  rt::Matrix3D projection_;
+  double scaleX_;
+  double scaleY_;
+  int maxQuadsCount_;
+  int curLayer_ = NO_LAYER;
+  bool disposed_ = false;
+};
+
+// Sends all drawing into a texture until it goes out of scope, whichever way that happens. The texture begins
+// transparent and shows the given area of the stage: clips are mapped to it, the quads' way there is the transform of
+// whoever draws them.
+class RenderTarget {
+ public:
+  RenderTarget(Renderer& renderer, rt::GpuTexture& texture, const rt::Rectangle& stageArea);
+  ~RenderTarget();
+  RenderTarget(const RenderTarget&) = delete;
+  RenderTarget& operator=(const RenderTarget&) = delete;
+
+ private:
+  friend class Renderer;
+  rt::Ref<Renderer> renderer_;
+  rt::Ref<rt::GpuTexture> texture_;
+  rt::Rectangle area_;
+  RenderTarget* outer_;
+};
+
+}  // namespace ui

@@ -1,0 +1,142 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "runtime/Event.h"
+#include "ui/core/TouchTarget.h"
+
+namespace ui {
+
+// A gesture or a touch; it never bubbles. Sent only when somebody listens to its type.
+class TouchManagerEvent : public rt::Event {
+  RT_CLASS(TouchManagerEvent, Event)
+ public:
+  static constexpr const char* TOUCH_START = "touchStart";
+  static constexpr const char* TOUCH_MOVE = "touchMove";
+  static constexpr const char* TOUCH_END = "touchEnd";  // for every finger; the node has heard of it already
+  static constexpr const char* DOUBLE_TOUCH = "doubleTouch";
+  static constexpr const char* HORIZONTAL_SWIPE = "horizontalSwipe";
+  static constexpr const char* VERTICAL_SWIPE = "verticalSwipe";
+  static constexpr const char* DOUBLE_HORIZONTAL_SWIPE = "doubleHorizontalSwipe";
+  static constexpr const char* DOUBLE_VERTICAL_SWIPE = "doubleVerticalSwipe";
+  static constexpr const char* HORIZONTAL_DRAG_START = "horizontalDragStart";
+  static constexpr const char* HORIZONTAL_DRAG_PROCESS = "horizontalDragProcess";
+  static constexpr const char* HORIZONTAL_DRAG_END = "horizontalDragEnd";
+  static constexpr const char* VERTICAL_DRAG_START = "verticalDragStart";
+  static constexpr const char* VERTICAL_DRAG_PROCESS = "verticalDragProcess";
+  static constexpr const char* VERTICAL_DRAG_END = "verticalDragEnd";
+  static constexpr const char* DOUBLE_HORIZONTAL_DRAG_START = "doubleHorizontalDragStart";
+  static constexpr const char* DOUBLE_HORIZONTAL_DRAG_PROCESS = "doubleHorizontalDragProcess";
+  static constexpr const char* DOUBLE_HORIZONTAL_DRAG_END = "doubleHorizontalDragEne";
+  static constexpr const char* DOUBLE_VERTICAL_DRAG_START = "doubleVerticalDragStart";
+  static constexpr const char* DOUBLE_VERTICAL_DRAG_PROCESS = "doubleVetricalDragProcess";
+  static constexpr const char* DOUBLE_VERTICAL_DRAG_END = "doubleVerticalDragEnd";
+
+  explicit TouchManagerEvent(std::string_view type = {}, int x = 0, int y = 0, int dx = 0, int dy = 0)
+      : Event(type), mouseX(x), mouseY(y), deltaX(dx), deltaY(dy), dirX(dx >= 0 ? 1 : -1), dirY(dy >= 0 ? 1 : -1) {}
+  rt::Ref<Event> clone() const override { return rt::make<TouchManagerEvent>(type(), mouseX, mouseY, deltaX, deltaY); }
+
+  const int32_t mouseX;  // stage pixels
+  const int32_t mouseY;
+  const int32_t deltaX;  // travel since the finger went down
+  const int32_t deltaY;
+  const int32_t dirX;  // 1 or -1
+  const int32_t dirY;
+};
+
+enum class TouchPhase { BEGAN, MOVED, ENDED };
+
+// One finger that is down.
+struct Touch {
+  int32_t id;
+  int32_t startStageX;
+  int32_t startStageY;
+  int32_t stageX;
+  int32_t stageY;
+  double timeBegin;
+};
+
+// The one entry of pointer input into the tree: finds the node under the finger, drives it, and recognises swipes,
+// drags and double taps. Input is handled when it arrives, not once a frame.
+class TouchManager : public rt::EventDispatcher {
+  RT_CLASS(TouchManager, EventDispatcher)
+ public:
+  static constexpr double SWIPE_TIME = 500;  // a shorter stroke is a swipe, a longer one a drag
+  static constexpr double MULTI_SWIPE_TIMEOUT = 300;
+  static constexpr double SWIPE_OFFSET = 0.7;  // how far the other axis may travel, of the main one's way
+  // In stage pixels, known from the making of the manager on.
+  static inline int32_t MIN_SWIPE_LENGTH = 0;             // 20 dp
+  static inline int32_t EMULATED_DOUBLE_TOUCH_DELTA = 0;  // 10 dp
+  static inline int32_t MIN_DRAG_DELTA = 0;               // 7 dp: further on, lists and navigators see a drag
+
+  // `active` runs whenever a node is touched; the ratio turns window pixels into stage pixels.
+  explicit TouchManager(std::function<void()> active = {}, double ratio = 1);
+
+  // ---- Input, in window pixels. Ids are those of the fingers; the mouse is finger 0.
+
+  void onTouch(TouchPhase phase, int32_t id, double x, double y);
+  void onDoubleClick(double x, double y);
+
+  // ---- What screens read and set
+
+  // While off, input is ignored. Switching it off forgets all fingers and whoever they held.
+  bool enabled() const { return enabled_; }
+  void setEnabled(bool value);
+  // Only the first finger counts.
+  bool disableMultiTouch() const { return disableMultiTouch_; }
+  void setDisableMultiTouch(bool value);
+  // Repeats finger 0 as a second one below it, for trying gestures with a mouse.
+  bool emulateDoubleTouch = false;
+
+  int32_t xMouse() const { return xMouse_; }
+  int32_t yMouse() const { return yMouse_; }
+  int32_t xStartMouse() const { return xStartMouse_; }
+  int32_t yStartMouse() const { return yStartMouse_; }
+  int32_t xDeltaMouse() const { return xDeltaMouse_; }
+  int32_t yDeltaMouse() const { return yDeltaMouse_; }
+  bool hasTouches() const { return haveTouches_; }
+  // The node that received the present touch.
+  TouchTarget* nodeUnderMouse() const { return node_.get(); }
+
+ private:
+  enum Axis : uint8_t { NONE, HORIZONTAL, VERTICAL };
+  // A quick stroke of a finger that lifted while another was down.
+  struct Swipe {
+    Axis type;
+    int32_t dirX;
+    int32_t dirY;
+    double time;
+  };
+
+  void process(TouchPhase phase, int32_t id, double x, double y);
+  void touchBegin(int32_t id);
+  void touchMove(int32_t id);
+  void touchEnd(int32_t id);
+  bool recognise(const Touch& touch, double time);
+  TouchTarget* hit() const;
+  Touch* find(int32_t id);
+  Axis commonDirection() const;
+  const Touch* leading(Axis axis) const;
+  bool send(std::string_view type, int32_t x, int32_t y, int32_t dx, int32_t dy);
+  void setActive() const;
+
+  std::function<void()> active_;
+  double ratio_;
+  std::vector<Touch> currentTouches_;  // in the order in which they went down
+  std::map<int32_t, Swipe> swipes_;
+  rt::Ref<TouchTarget> node_;
+  bool enabled_ = true;
+  bool disableMultiTouch_ = false;
+  bool haveTouches_ = false;
+  int32_t xMouse_ = 0;
+  int32_t yMouse_ = 0;
+  int32_t xStartMouse_ = 0;
+  int32_t yStartMouse_ = 0;
+  int32_t xDeltaMouse_ = 0;
+  int32_t yDeltaMouse_ = 0;
+};
+
+}  // namespace ui
