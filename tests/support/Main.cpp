@@ -24,6 +24,10 @@ class NoneLeft : public testing::EmptyTestEventListener {
 
 std::vector<std::string> takeUncaught() { return std::exchange(uncaught, {}); }
 
+// The font library keeps what it found until the program ends.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);

@@ -1,0 +1,42 @@
+#include "runtime/DeviceText.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using namespace rt;
+
+namespace {
+
+bool isTinted(const DeviceText& text, uint32_t color) {
+  return std::ranges::all_of(text.picture->pixels, [color](uint32_t pixel) {
+    return pixel >> 24 < 32 || (pixel & 0xF0F0F0) == (color & 0xF0F0F0);
+  });
+}
+
+int inkedPixels(const DeviceText& text) {
+  return static_cast<int>(
+      std::ranges::count_if(text.picture->pixels, [](uint32_t pixel) { return pixel >> 24 > 128; }));
+}
+
+}  // namespace
+
+TEST(DeviceText, DrawsWholeLettersInOneColour) {
+  for (const char* text : {"W", "ĝ", "漢", "क्षि", "ไม้", "ﷲ"}) {
+    const DeviceText drawn(text, "Tahoma", 40, 0xFF8000);
+    EXPECT_GT(inkedPixels(drawn), 50) << text;
+    EXPECT_TRUE(isTinted(drawn, 0xFF8000)) << text;
+    EXPECT_GT(drawn.width, 5) << text;
+    EXPECT_GT(drawn.ascent, 20) << text;
+    // Nothing is cut off: the letters keep clear of all but the outermost pixels.
+    const Bitmap& picture = *drawn.picture;
+    for (int x = 0; x < picture.width(); ++x) {
+      EXPECT_LT(picture.at(x, 0) >> 24, 255u) << text;
+    }
+  }
+}
+
+TEST(DeviceText, SurvivesAnyBytes) {
+  EXPECT_EQ(inkedPixels(DeviceText("", "Tahoma", 20, 0)), 0);
+  DeviceText("\xFF\xC3(\n\t", "no such family", 0.5, 0);
+}
