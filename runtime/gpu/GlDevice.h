@@ -1,0 +1,113 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "runtime/Bitmap.h"
+#include "runtime/gpu/GpuDevice.h"
+
+namespace rt {
+
+// A picture in memory that somebody else owns: premultiplied pixels of four bytes (blue, green, red, alpha).
+struct Surface {
+  const uint8_t* pixels = nullptr;
+  int width = 0;
+  int height = 0;
+  int stride = 0;  // bytes from one row to the next
+};
+
+// The device over OpenGL ES 3. It takes the thread's current context over when it is made and never draws to the window
+// itself: the back buffer is a texture, which `compose` shows with another picture on top of it.
+class GlDevice : public GpuDevice {
+ public:
+  // Whether the driver's own support for compressed textures is used; without it they are decoded on the processor.
+  enum class Compression { Driver, Processor };
+
+  explicit GlDevice(std::function<void()> onPresent = {}, Compression compression = Compression::Driver);
+
+  // ---- For the window
+
+  void setOverlay(const Surface& surface);
+  // Fills the window with the back buffer, or black, and the overlay.
+  void compose(int width, int height, bool showBackBuffer, bool showOverlay);
+  // What `compose` would show.
+  Ref<Bitmap> capture(int width, int height, bool showBackBuffer, bool showOverlay);
+  // Whether the driver has taken the context away.
+  bool isLost() const noexcept;
+
+  // ---- GpuDevice
+
+  int maxTextureSize() const noexcept override { return maxTextureSize_; }
+  Ref<GpuTexture> createTexture(int width, int height, TextureFormat format, bool renderTarget) override;
+  Ref<GpuVertexBuffer> createVertexBuffer(int vertices, int vertexSize) override;
+  Ref<GpuIndexBuffer> createIndexBuffer(int count) override;
+  Ref<GpuProgram> createProgram(const ProgramText& text) override;
+  void upload(GpuTexture& texture, std::span<const uint8_t> data) override;
+  void upload(GpuVertexBuffer& buffer, int firstVertex, int vertices, const void* data) override;
+  void upload(GpuIndexBuffer& buffer, std::span<const uint16_t> indices) override;
+  void setProgram(GpuProgram* program) override;
+  void setVertexConstants(int firstRegister, std::span<const float> values) override;
+  void setFragmentConstants(int firstRegister, std::span<const float> values) override;
+  void setTexture(int sampler, GpuTexture* texture) override;
+  void setVertexInput(int slot, GpuVertexBuffer* buffer, int offset, VertexFormat format) override;
+  void setBlendFactors(BlendFactor source, BlendFactor destination) override;
+  void setScissor(const std::optional<Rectangle>& area) override;
+  void configureBackBuffer(int width, int height) override;
+  void setRenderTarget(GpuTexture* texture) override;
+  void clear(float red, float green, float blue, float alpha) override;
+  void drawTriangles(GpuIndexBuffer& indices, int firstIndex, int triangles) override;
+  void present() override;
+
+ protected:
+  void free(GpuHandle::Kind kind, uint32_t name) noexcept override;
+  void close() noexcept override { program_ = nullptr; }  // the context dies with all that lives there
+
+ private:
+  struct Program;
+  // A stage's registers. Programs remember which version they have seen.
+  struct Registers {
+    std::array<float, REGISTERS * 4> values{};
+    uint32_t version = 1;
+    void set(int first, std::span<const float> numbers);
+  };
+  struct Target {
+    uint32_t framebuffer = 0;
+    uint32_t texture = 0;
+    int width = 0;
+    int height = 0;
+  };
+
+  bool isUsable() const noexcept { return !isDisposed(); }
+  void bindTarget();
+  void applyScissor();
+  void applyBlend();
+  void applyProgram();
+  void drawLayers(int width, int height, bool showBackBuffer, bool showOverlay);
+  void restoreState();
+
+  std::function<void()> onPresent_;
+  int maxTextureSize_ = 0;
+  bool compressed_ = false;
+  std::array<uint32_t, 4> samplers_{};  // by repeating (2) and smoothing (1)
+
+  Registers vertexRegisters_;
+  Registers fragmentRegisters_;
+  Ref<GpuProgram> program_;
+  std::array<uint32_t, SAMPLERS> textures_{};
+  std::optional<Rectangle> scissor_;
+  BlendFactor blendSource_ = BlendFactor::One;
+  BlendFactor blendDestination_ = BlendFactor::Zero;
+
+  Target backBuffer_;
+  Target texturedTarget_;
+  Target* target_ = &backBuffer_;
+
+  uint32_t inputs_ = 0;         // vertex array object of the UI's draws
+  uint32_t composeInputs_ = 0;  // and of the composition's, which has none
+  uint32_t composeProgram_ = 0;
+  uint32_t overlay_ = 0;
+  int overlayWidth_ = 0;
+  int overlayHeight_ = 0;
+};
+
+}  // namespace rt

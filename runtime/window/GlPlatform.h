@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace rt {
+
+// Where OpenGL draws: a window of the system, or nowhere at all.
+class GlPlatform {
+ public:
+  virtual ~GlPlatform() = default;
+  // Destroys the present context with everything that lives there and makes a new one current. Throws when the system
+  // has none to give.
+  virtual void renewContext() = 0;
+  // Shows what was drawn.
+  virtual void swap() = 0;
+  // In pixels.
+  virtual int width() const = 0;
+  virtual int height() const = 0;
+};
+
+std::unique_ptr<GlPlatform> openHeadless(int width, int height);
+std::unique_ptr<GlPlatform> openWindow(const std::string& title, int width, int height);
+
+// Of the screen that the window is on; 0 where the system doesn't know, or there is no window.
+double screenDotsPerInch();
+
+}  // namespace rt
