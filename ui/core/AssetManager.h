@@ -9,6 +9,7 @@
 #include "runtime/Bitmap.h"
 #include "runtime/Loop.h"
 #include "ui/core/AtlasTexture.h"
+#include "ui/core/BitmapDataTexture.h"
 #include "ui/core/SubTexture.h"
 
 namespace ui {
@@ -23,6 +24,9 @@ class BitmapFont;
 class AssetManager : public rt::Object {
  public:
   using Ready = std::function<void()>;
+
+  AssetManager();
+  ~AssetManager() override;
 
   // ---- Atlases. A line of a descriptor reads: name, x, y, width, height, frameX, frameY.
 
@@ -72,7 +76,9 @@ class AssetManager : public rt::Object {
  private:
   AtlasTexture& prepareAtlas(const std::string& name, int width, int height, rt::TextureFormat format,
                              bool premultiplied);
-  void parseAtlasSubTextures(AtlasTexture& atlas);
+  void parseAtlasSubTextures(const rt::Ref<AtlasTexture>& atlas);
+  // `create` uploads the source and hands the GPU texture to the completion.
+  static void upload(AtlasTexture& atlas, Ready ready, std::function<void(const BitmapDataTexture::Completed&)> create);
 
   template <class T>
   using Table = std::map<std::string, T, std::less<>>;

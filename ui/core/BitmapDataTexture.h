@@ -1,7 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <vector>
+#include <span>
+#include <string>
 
 #include "runtime/Bitmap.h"
 #include "runtime/gpu/GpuDevice.h"
@@ -21,9 +22,9 @@ class BitmapDataTexture {
   // Uploads the picture, multiplied by its alpha, into a texture whose sides are powers of two. The completion runs
   // before the call returns.
   static rt::Ref<rt::GpuTexture> createNative(const rt::Bitmap& picture, const Completed& completed = {});
-  // Uploads a compressed texture (`runtime/gpu/TextureFile.h`) in a later turn.
-  static void createNativeCompressed(std::vector<uint8_t> file, const std::string& name, Completed completed = {});
-  // Fills an existing texture of the picture's size anew; throws when that fails.
+  // Uploads a compressed texture (`runtime/gpu/TextureFile.h`); the completion runs in a later turn.
+  static void createNativeCompressed(std::span<const uint8_t> file, const std::string& name, Completed completed = {});
+  // Puts another picture into a texture, at its top left; throws when that fails.
   static void upload(rt::GpuTexture& texture, const rt::Bitmap& picture);
 };
 

@@ -9,6 +9,8 @@
 
 namespace ui {
 
+class Renderer;
+
 // Something that draws on the GPU context itself, after the quads of its layer. These may still be pending: one that
 // must lie above them flushes the renderer first.
 class IDrawer {
@@ -22,7 +24,7 @@ class IDrawer {
 // another, the newest first. A group owns its layers and lends them to the `LayerManager` while it draws.
 class Layer {
  public:
-  explicit Layer(int number) : val(number) {}
+  explicit Layer(int number);
   Layer(const Layer&) = delete;
   Layer& operator=(const Layer&) = delete;
 
@@ -48,7 +50,7 @@ class Layer {
   };
 
   bool isOutside(const RenderQuad& quad) const;
-  void draw(const Chains& chains, bool clipped) const;
+  void draw(Renderer& renderer, const Chains& chains, bool clipped) const;
 
   std::map<int, Chains> indexed_;
   Chains normal_;

@@ -27,6 +27,8 @@ class LayerManager {
   void reset();
 
  private:
+  void forget(const Layer* layer);
+
   std::vector<Layer*> layers_;  // the last of a number is the open one
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <cstring>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -108,5 +109,21 @@ class RenderQuad {
   rt::Ref<AtlasTexture> atlas_;
   std::unique_ptr<Extra> extra_;
 };
+
+// Four vertices in some fifteen instructions; a frame has tens of thousands of them.
+inline void RenderQuad::writeCorners(Vertex* out) const {
+  using Ints = int32_t __attribute__((vector_size(16)));
+  using Floats = float __attribute__((vector_size(16)));
+  const Floats xy = __builtin_convertvector((Ints{x1, y1, x2, y2}), Floats);
+  const Floats uv = {u0, v0, u1, v1};
+  const Floats corners[4] = {
+      __builtin_shufflevector(xy, uv, 0, 1, 4, 5),
+      __builtin_shufflevector(xy, uv, 0, 3, 4, 7),
+      __builtin_shufflevector(xy, uv, 2, 3, 6, 7),
+      __builtin_shufflevector(xy, uv, 2, 1, 6, 5),
+  };
+  static_assert(sizeof corners == 4 * sizeof(Vertex));
+  std::memcpy(static_cast<void*>(out), corners, sizeof corners);
+}
 
 }  // namespace ui

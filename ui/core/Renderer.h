@@ -76,18 +76,23 @@ class Renderer : public rt::Object {
   // Called when the pending quads were drawn.
   virtual void batchDrawn() { clearCounters(); }
   void clearCounters();
-
   void grow(int quads);
-  void bindBuffers(int firstQuad = 0);
+
+  void bindBuffers(int page = 0);
+  void drawQuads(int first, int count);
   void uploadTransform(const rt::Matrix3D& matrix);
+  // The clip at the top of the stack, cut by one more.
+  void applyScissor(const rt::Rectangle* further = nullptr);
   void setScissorRectangleContext(const std::optional<rt::Rectangle>& area);
-  void draw(const DrawCall& call);
 
   std::vector<DrawCall>* log_ = nullptr;  // where draws are written down
   int addedQuadCount_ = 0;                // written
   int startQuad_ = 0;                     // the first that isn't drawn yet
+  int room_;                              // quads are added below it
 
  private:
+  friend class DrawState;
+
   // Neighbours that share all they point to: one comparison serves for all of them when the batch is drawn.
   struct Run {
     RenderQuad* quad;  // the first
@@ -95,10 +100,11 @@ class Renderer : public rt::Object {
     const BlendMode3D* blendMode;
     const Color* color;
     int quads;
+    bool special;  // has a program or a clip of its own
   };
-  friend class DrawState;
 
   void assemble() override;
+  void add(RenderQuad& quad, int quads, bool special);
   void uploadBuffers();
 
   rt::Ref<rt::GpuDevice> context_;
@@ -110,8 +116,9 @@ class Renderer : public rt::Object {
   rt::Matrix3D projection_;
   double scaleX_;
   double scaleY_;
-  int maxQuadsCount_;
+  int boundPage_ = 0;
   int curLayer_ = NO_LAYER;
+  bool isMain_;
   bool disposed_ = false;
 };
 
@@ -127,6 +134,8 @@ class RenderTarget {
 
  private:
   friend class Renderer;
+  rt::Rectangle toPixels(const rt::Rectangle& stage) const;
+
   rt::Ref<Renderer> renderer_;
   rt::Ref<rt::GpuTexture> texture_;
   rt::Rectangle area_;

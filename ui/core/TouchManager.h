@@ -72,8 +72,11 @@ class TouchManager : public rt::EventDispatcher {
   static inline int32_t EMULATED_DOUBLE_TOUCH_DELTA = 0;  // 10 dp
   static inline int32_t MIN_DRAG_DELTA = 0;               // 7 dp: further on, lists and navigators see a drag
 
+  // Finds the node at a point of the stage, or none.
+  using HitTest = std::function<TouchTarget*(int32_t x, int32_t y)>;
+
   // `active` runs whenever a node is touched; the ratio turns window pixels into stage pixels.
-  explicit TouchManager(std::function<void()> active = {}, double ratio = 1);
+  TouchManager(HitTest hitTest, std::function<void()> active, double ratio);
 
   // ---- Input, in window pixels. Ids are those of the fingers; the mouse is finger 0.
 
@@ -115,14 +118,16 @@ class TouchManager : public rt::EventDispatcher {
   void touchBegin(int32_t id);
   void touchMove(int32_t id);
   void touchEnd(int32_t id);
-  bool recognise(const Touch& touch, double time);
-  TouchTarget* hit() const;
+  // Sends the swipe or drag that ends with this finger; false when nobody listens to it.
+  bool sendGesture(const Touch& touch, double time);
+  bool endsPair(Axis axis, int32_t dirX, int32_t dirY, double time) const;
   Touch* find(int32_t id);
+  static Axis axisOf(int32_t dx, int32_t dy, int32_t leastLength);
   Axis commonDirection() const;
-  const Touch* leading(Axis axis) const;
+  bool isLeading(const Touch& touch, Axis axis) const;
   bool send(std::string_view type, int32_t x, int32_t y, int32_t dx, int32_t dy);
-  void setActive() const;
 
+  HitTest hitTest_;
   std::function<void()> active_;
   double ratio_;
   std::vector<Touch> currentTouches_;  // in the order in which they went down

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -110,7 +111,6 @@ class ZeltoUI : public rt::EventDispatcher {
   void onCreateContext3D();
   void onContextError(rt::GpuErrorEvent& event);
   void onEnterFrame();
-  void drawFrame(int time);
 
   std::function<void(const std::string&)> log_;
   rt::Ref<rt::GpuLayer> layer_;

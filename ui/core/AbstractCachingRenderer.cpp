@@ -1,0 +1,28 @@
+#include "ui/core/AbstractCachingRenderer.h"
+
+namespace ui {
+
+void AbstractCachingRenderer::clearCache() {
+  isCached_ = false;
+  clearCounters();
+}
+
+// What was drawn stays; the next flush goes on behind it.
+void AbstractCachingRenderer::batchDrawn() {
+  int written = addedQuadCount_;
+  clearCounters();
+  startQuad_ = addedQuadCount_ = written;
+}
+
+void AbstractCachingRenderer::setMatrixTransform(const rt::Matrix3D& matrix) {
+  baseTransform_ = matrix;
+  baseTransform_.append(matrixTransform());
+  uploadTransform(baseTransform_);
+}
+
+void AbstractCachingRenderer::clearTransform() {
+  restoreProjection();
+  setScissorRectangleContext({});
+}
+
+}  // namespace ui

@@ -1,0 +1,107 @@
+#include "ui/core/BitmapDataTexture.h"
+
+#include <stdexcept>
+
+#include "runtime/Loop.h"
+#include "runtime/gpu/TextureFile.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace ui {
+
+namespace {
+
+const rt::Ref<rt::GpuDevice>& context() { return ZeltoUI::instance->context3D(); }
+
+std::string driverInfo() { return context() ? context()->driverInfo() : "null"; }
+
+std::string sizeText(int width, int height) { return "[" + std::to_string(width) + "x" + std::to_string(height) + "]"; }
+
+[[noreturn]] void throwTextureError(const std::string& text, const std::exception& error) {
+  const ZeltoUI& root = *ZeltoUI::instance;
+  root.log("[ERROR] BitmapDataTexture::throwTextureError - can't create texture (" + text + ") Error: " + error.what());
+  root.log("[ERROR] BitmapDataTexture::throwTextureError - context: [" + driverInfo() + "]");
+  root.log(error.what());
+  throw;
+}
+
+uint8_t times(uint32_t color, uint32_t alpha) {
+  uint32_t product = color * alpha + 128;
+  return static_cast<uint8_t>((product + (product >> 8)) >> 8);  // divided by 255 and rounded
+}
+
+// Multiplied by alpha; what the texture has beyond the picture stays transparent.
+std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int height) {
+  std::vector<uint8_t> pixels(rt::GpuTexture::dataSize(width, height, rt::TextureFormat::Bgra));
+  const uint32_t* in = picture.pixels.data();
+  for (int y = 0; y < picture.height(); ++y) {
+    uint8_t* out = &pixels[static_cast<size_t>(y) * static_cast<size_t>(width) * 4];
+    for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
+      uint32_t alpha = *in >> 24;
+      out[0] = times(*in & 255, alpha);
+      out[1] = times(*in >> 8 & 255, alpha);
+      out[2] = times(*in >> 16 & 255, alpha);
+      out[3] = static_cast<uint8_t>(alpha);
+    }
+  }
+  return pixels;
+}
+
+}  // namespace
+
+int BitmapDataTexture::nextSizeOf2(int value) {
+  int size = 1;
+  while (size < value && size < 1 << 30) size *= 2;
+  return size;
+}
+
+rt::Ref<rt::GpuTexture> BitmapDataTexture::createNative(const rt::Bitmap& picture, const Completed& completed) {
+  int width = nextSizeOf2(picture.width());
+  int height = nextSizeOf2(picture.height());
+  std::string text = sizeText(width, height) + " from a picture";
+  if (!ZeltoUI::instance->contextValid()) {
+    ZeltoUI::instance->log("[BitmapDataTexture]::createNative - ERROR: Context not valid: [" + driverInfo() +
+                           "] texture: " + text);
+    return nullptr;
+  }
+  rt::Ref<rt::GpuTexture> texture;
+  try {
+    texture = context()->createTexture(width, height, rt::TextureFormat::Bgra);
+    upload(*texture, picture);
+  } catch (const std::exception& error) {
+    throwTextureError(text, error);
+  }
+  ZeltoUI::instance->log("[BitmapDataTexture]::createNative - " + text);
+  if (completed) completed(texture);
+  return texture;
+}
+
+void BitmapDataTexture::upload(rt::GpuTexture& texture, const rt::Bitmap& picture) {
+  if (picture.width() > texture.width() || picture.height() > texture.height()) {
+    throw std::out_of_range("The picture is larger than its texture");
+  }
+  context()->upload(texture, premultiplied(picture, texture.width(), texture.height()));
+}
+
+void BitmapDataTexture::createNativeCompressed(std::span<const uint8_t> bytes, const std::string& name,
+                                               Completed completed) {
+  auto file = rt::TextureFile::read(bytes);
+  std::string text = name + " " + (file ? sizeText(file->width, file->height) : "[damaged]") + " " +
+                     std::to_string(bytes.size()) + " bytes";
+  if (!ZeltoUI::instance->contextValid()) {
+    ZeltoUI::instance->log("[BitmapDataTexture]::createNativeCompressed - ERROR: Context not valid: [" + driverInfo() +
+                           "] texture: " + text);
+    return;
+  }
+  rt::Ref<rt::GpuTexture> texture;
+  try {
+    if (!file) throw std::runtime_error("Damaged texture file");
+    texture = context()->createTexture(file->width, file->height, file->format);
+    context()->upload(*texture, file->blocks);
+  } catch (const std::exception& error) {
+    throwTextureError(text, error);
+  }
+  ZeltoUI::instance->log("[BitmapDataTexture]::createNativeCompressed - " + text);
+  if (completed) rt::Loop::get().defer([texture, completed = std::move(completed)] { completed(texture); });
+}
+
+}  // namespace ui

@@ -1,0 +1,62 @@
+#include "ui/core/DrawState.h"
+
+namespace ui {
+
+namespace {
+
+bool sameClip(const rt::Rectangle* a, const rt::Rectangle* b) { return a == b || (a && b && *a == *b); }
+
+}  // namespace
+
+DrawState::~DrawState() {
+  if (shader_) shader_->clearGPU(&device_);
+  if (clip_) renderer_.applyScissor();
+}
+
+bool DrawState::specialDiffers(const Source& next) const {
+  ICustomShader* shader = next.quad.customShader();
+  return shader != shader_ || (shader && !shader_->equal(*shader)) || !sameClip(next.quad.clipRect(), clip_);
+}
+
+void DrawState::apply(const Source& next) {
+  bool first = atlas_ == nullptr;
+  // The same text object stands for the same kind of texture.
+  bool otherKind = first || &next.atlas->texFlag != &atlas_->texFlag;
+
+  if (first || next.blendMode != blendMode_) device_.setBlendFactors(next.blendMode->src, next.blendMode->dst);
+  if (first || next.atlas->texture() != atlas_->texture()) {
+    device_.setTexture(0, next.atlas->texture());
+    ++textureBindings_;
+  }
+
+  ICustomShader* shader = next.special ? next.quad.customShader() : nullptr;
+  bool otherShader = first || shader != shader_;
+  if (shader_ && otherShader) shader_->clearGPU(&device_);
+  if (shader) {
+    if (otherShader || otherKind) device_.setProgram(program_ = shader->getProgram(*next.atlas));
+    if (otherShader || !shader_->equal(*shader)) shader->uploadConstantsToGPU(&device_);
+  } else if (otherShader || otherKind || !(*next.color == *color_)) {
+    if (next.color->isWhite()) {
+      program_ = next.atlas->simpleShader();
+    } else {
+      const float values[] = {static_cast<float>(next.color->r), static_cast<float>(next.color->g),
+                              static_cast<float>(next.color->b), static_cast<float>(next.color->a)};
+      device_.setFragmentConstants(0, values);
+      program_ = next.atlas->colorShader();
+    }
+    device_.setProgram(program_);
+  }
+
+  const rt::Rectangle* clip = next.special ? next.quad.clipRect() : nullptr;
+  if (!sameClip(clip, clip_)) renderer_.applyScissor(clip);
+
+  atlas_ = next.atlas;
+  blendMode_ = next.blendMode;
+  color_ = next.color;
+  shader_ = shader;
+  clip_ = clip;
+  special_ = next.special;
+  canDraw_ = program_ && next.atlas->isReady();
+}
+
+}  // namespace ui

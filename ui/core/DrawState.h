@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/core/Renderer.h"
+
+namespace ui {
+
+// The state in which a renderer draws: tells whether the next quads fit into it, and switches only what differs.
+class DrawState {
+ public:
+  // What a draw takes from its first quad.
+  struct Source {
+    RenderQuad& quad;
+    AtlasTexture* atlas;
+    const BlendMode3D* blendMode;
+    const Color* color;
+    bool special;
+  };
+
+  explicit DrawState(Renderer& renderer) : renderer_(renderer), device_(*renderer.context3D()) {}
+  ~DrawState();
+  DrawState(const DrawState&) = delete;
+  DrawState& operator=(const DrawState&) = delete;
+
+  bool fits(const Source& next) const {
+    return (next.atlas == atlas_ || (atlas_ && next.atlas->texture() == atlas_->texture())) &&
+           next.blendMode == blendMode_ && (next.color == color_ || *next.color == *color_) &&
+           !(next.special || special_ ? specialDiffers(next) : false);
+  }
+  void apply(const Source& next);
+  // False while the texture or the program is missing.
+  bool canDraw() const { return canDraw_; }
+  int textureBindings() const { return textureBindings_; }
+
+ private:
+  bool specialDiffers(const Source& next) const;
+
+  Renderer& renderer_;
+  rt::GpuDevice& device_;
+  AtlasTexture* atlas_ = nullptr;
+  const BlendMode3D* blendMode_ = nullptr;
+  const Color* color_ = nullptr;
+  ICustomShader* shader_ = nullptr;
+  const rt::Rectangle* clip_ = nullptr;
+  rt::GpuProgram* program_ = nullptr;
+  int textureBindings_ = 0;
+  bool special_ = false;
+  bool canDraw_ = false;
+};
+
+}  // namespace ui

@@ -1,0 +1,59 @@
+#include "ui/core/LayerManager.h"
+
+#include <algorithm>
+
+namespace ui {
+
+void LayerManager::defineLayers(std::span<Layer* const> layers) {
+  layers_.insert(layers_.end(), layers.begin(), layers.end());
+}
+
+Layer* LayerManager::getLayer(int number) const {
+  auto found = std::find_if(layers_.rbegin(), layers_.rend(), [&](const Layer* layer) { return layer->val == number; });
+  return found == layers_.rend() ? nullptr : *found;
+}
+
+void LayerManager::addQuad(RenderQuad& quad, int number) {
+  if (Layer* layer = getLayer(number)) layer->addQuad(quad);
+}
+
+void LayerManager::undefineLayersWithCleanup(std::span<int> numbers, const std::optional<rt::Rectangle>& clip) {
+  std::sort(numbers.begin(), numbers.end());
+  for (int number : numbers) {
+    Layer* layer = getLayer(number);
+    if (!layer) continue;
+    forget(layer);  // first, so that its quads reach an outer layer of the same number
+    layer->clipRect = clip;
+    layer->render();
+    layer->clear();
+  }
+}
+
+void LayerManager::undefineLayers(std::span<int> numbers) {
+  std::sort(numbers.begin(), numbers.end());
+  for (int number : numbers) {
+    Layer* layer = getLayer(number);
+    if (!layer) continue;
+    forget(layer);
+    layer->render();
+  }
+}
+
+void LayerManager::forget(const Layer* layer) {
+  layers_.erase(std::find(layers_.rbegin(), layers_.rend(), layer).base() - 1);
+}
+
+std::vector<int> LayerManager::currentLayers() const {
+  std::vector<int> numbers;
+  for (const Layer* layer : layers_) numbers.push_back(layer->val);
+  std::sort(numbers.begin(), numbers.end());
+  numbers.erase(std::unique(numbers.begin(), numbers.end()), numbers.end());
+  return numbers;
+}
+
+void LayerManager::reset() {
+  for (Layer* layer : layers_) layer->clear();
+  layers_.clear();
+}
+
+}  // namespace ui

@@ -1,0 +1,241 @@
+#include "ui/core/TouchManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "runtime/Loop.h"
+#include "runtime/Number.h"
+#include "ui/core/dpi.h"
+
+namespace ui {
+
+using E = TouchManagerEvent;
+
+namespace {
+
+int32_t sign(int32_t value) { return (value > 0) - (value < 0); }
+
+}  // namespace
+
+TouchManager::TouchManager(HitTest hitTest, std::function<void()> active, double ratio)
+    : hitTest_(std::move(hitTest)), active_(std::move(active)), ratio_(ratio) {
+  MIN_SWIPE_LENGTH = rt::toInt32(20 * dpi);
+  EMULATED_DOUBLE_TOUCH_DELTA = rt::toInt32(10 * dpi);
+  MIN_DRAG_DELTA = rt::toInt32(7 * dpi);
+}
+
+void TouchManager::setEnabled(bool value) {
+  if (enabled_ == value) return;
+  enabled_ = value;
+  // The fingers' ends will not be heard: whoever stayed in the list would keep later touches from being clicks.
+  node_ = nullptr;
+  currentTouches_.clear();
+  swipes_.clear();
+  haveTouches_ = false;
+}
+
+void TouchManager::setDisableMultiTouch(bool value) {
+  disableMultiTouch_ = value;
+  if (value && currentTouches_.size() > 1) currentTouches_.resize(1, {});
+}
+
+// ---- Input
+
+void TouchManager::onTouch(TouchPhase phase, int32_t id, double x, double y) {
+  if (!enabled_) return;
+  process(phase, id, x * ratio_, y * ratio_);
+  if (emulateDoubleTouch && id == 0) {
+    process(phase, 1, x * ratio_, (y + EMULATED_DOUBLE_TOUCH_DELTA) * ratio_);
+  }
+}
+
+void TouchManager::process(TouchPhase phase, int32_t id, double x, double y) {
+  xMouse_ = rt::toInt32(x);
+  yMouse_ = rt::toInt32(y);
+  bool isFurther = disableMultiTouch_ && !currentTouches_.empty() && currentTouches_.front().id != id;
+  switch (phase) {
+    case TouchPhase::BEGAN:
+      if (!disableMultiTouch_ || currentTouches_.empty()) touchBegin(id);
+      break;
+    case TouchPhase::MOVED:
+      if (!isFurther) touchMove(id);
+      break;
+    case TouchPhase::ENDED:
+      if (isFurther) {
+        std::erase_if(currentTouches_, [&](const Touch& touch) { return touch.id == id; });
+      } else {
+        touchEnd(id);
+      }
+      break;
+  }
+}
+
+void TouchManager::touchBegin(int32_t id) {
+  int32_t x = xStartMouse_ = xMouse_;
+  int32_t y = yStartMouse_ = yMouse_;
+  xDeltaMouse_ = yDeltaMouse_ = 0;
+  haveTouches_ = true;
+  if (node_) {
+    node_->touchEnd(false);  // a second finger cancels the press
+  } else if ((node_ = hitTest_(x, y))) {
+    active_();
+    rt::Ref<TouchTarget> node = node_;
+    node->touchMoveOver();
+    node->touchBegan();
+  }
+  if (!find(id)) currentTouches_.push_back({.id = id});
+  send(E::TOUCH_START, x, y, 0, 0);
+  if (Touch* touch = find(id)) *touch = {id, x, y, x, y, rt::Loop::get().clock().now()};
+}
+
+void TouchManager::touchMove(int32_t id) {
+  if (currentTouches_.empty()) return;
+  int32_t x = xMouse_;
+  int32_t y = yMouse_;
+  xDeltaMouse_ = x - xStartMouse_;
+  yDeltaMouse_ = y - yStartMouse_;
+  active_();
+  if (rt::Ref<TouchTarget> node = node_; node && node->mouseEnabled()) {
+    if (hitTest_(x, y) == node.get()) {
+      node->touchMoveOver();
+    } else {
+      node->touchMoveOut();
+    }
+    node->touchMove();
+  }
+  Touch* touch = find(id);
+  if (!touch) return;
+  touch->stageX = x;
+  touch->stageY = y;
+  int32_t dx = x - touch->startStageX;
+  int32_t dy = y - touch->startStageY;
+  if (currentTouches_.size() > 1) {
+    Axis axis = commonDirection();
+    if (axis != NONE && isLeading(*touch, axis)) {
+      send(axis == HORIZONTAL ? E::DOUBLE_HORIZONTAL_DRAG_PROCESS : E::DOUBLE_VERTICAL_DRAG_PROCESS, x, y, dx, dy);
+    }
+  } else {
+    // Short and diagonal moves count as vertical: listeners have thresholds of their own.
+    bool horizontal = axisOf(dx, dy, MIN_SWIPE_LENGTH) == HORIZONTAL;
+    send(horizontal ? E::HORIZONTAL_DRAG_PROCESS : E::VERTICAL_DRAG_PROCESS, x, y, dx, dy);
+  }
+  send(E::TOUCH_MOVE, x, y, dx, dy);
+}
+
+void TouchManager::touchEnd(int32_t id) {
+  Touch* tracked = find(id);
+  if (!tracked) return;
+  Touch touch = *tracked;
+  int32_t x = xMouse_;
+  int32_t y = yMouse_;
+  int32_t dx = x - touch.startStageX;
+  int32_t dy = y - touch.startStageY;
+  bool consumed = sendGesture(touch, rt::Loop::get().clock().now());
+
+  std::erase_if(currentTouches_, [&](const Touch& other) { return other.id == id; });
+  if (currentTouches_.empty()) {
+    haveTouches_ = false;
+    swipes_.clear();
+  }
+  if (rt::Ref<TouchTarget> node = node_) {
+    active_();
+    if (!node->isDisposed()) {
+      bool inside = !consumed && !haveTouches_ && hitTest_(x, y) == node.get();
+      node->touchMoveOut();
+      node->touchEnd(inside);
+    }
+    node_ = nullptr;
+  }
+  send(E::TOUCH_END, x, y, dx, dy);
+}
+
+void TouchManager::onDoubleClick(double x, double y) {
+  if (!enabled_ || !hasEventListener(E::DOUBLE_TOUCH)) return;
+  rt::Ref<TouchTarget> found = hitTest_(rt::toInt32(x * ratio_), rt::toInt32(y * ratio_));
+  if (node_ && node_ != found) rt::Ref<TouchTarget>(node_)->touchEnd(false);
+  node_ = found;
+  send(E::DOUBLE_TOUCH, xMouse_, yMouse_, 0, 0);
+  if (node_ && !node_->isDown()) node_ = nullptr;
+}
+
+// ---- Gestures
+
+bool TouchManager::sendGesture(const Touch& touch, double time) {
+  int32_t x = xMouse_;
+  int32_t y = yMouse_;
+  int32_t dx = x - touch.startStageX;
+  int32_t dy = y - touch.startStageY;
+  bool isAlone = currentTouches_.size() == 1;
+
+  if (time - touch.timeBegin < SWIPE_TIME) {
+    Axis axis = axisOf(dx, dy, MIN_SWIPE_LENGTH);
+    if (axis == NONE) return false;
+    if (!isAlone) {
+      swipes_[touch.id] = {axis, sign(dx), sign(dy), time};
+      return false;
+    }
+    bool pair = endsPair(axis, sign(dx), sign(dy), time);
+    if (axis == HORIZONTAL) return send(pair ? E::DOUBLE_HORIZONTAL_SWIPE : E::HORIZONTAL_SWIPE, x, y, dx, dy);
+    return send(pair ? E::DOUBLE_VERTICAL_SWIPE : E::VERTICAL_SWIPE, x, y, dx, dy);
+  }
+
+  Axis axis = isAlone ? axisOf(dx, dy, -1) : commonDirection();
+  if (axis == NONE) return false;
+  if (axis == HORIZONTAL) return send(isAlone ? E::HORIZONTAL_DRAG_END : E::DOUBLE_HORIZONTAL_DRAG_END, x, y, dx, dy);
+  return send(isAlone ? E::VERTICAL_DRAG_END : E::DOUBLE_VERTICAL_DRAG_END, x, y, dx, dy);
+}
+
+bool TouchManager::endsPair(Axis axis, int32_t dirX, int32_t dirY, double time) const {
+  return std::any_of(swipes_.begin(), swipes_.end(), [&](const auto& entry) {
+    const Swipe& swipe = entry.second;
+    return time - swipe.time < MULTI_SWIPE_TIMEOUT && swipe.type == axis &&
+           (axis == HORIZONTAL ? swipe.dirX == dirX : swipe.dirY == dirY);
+  });
+}
+
+// The axis along which a stroke runs clearly, and far enough.
+TouchManager::Axis TouchManager::axisOf(int32_t dx, int32_t dy, int32_t leastLength) {
+  int32_t ax = std::abs(dx);
+  int32_t ay = std::abs(dy);
+  if (ax < SWIPE_OFFSET * ay && ay > leastLength) return VERTICAL;
+  if (ay < SWIPE_OFFSET * ax && ax > leastLength) return HORIZONTAL;
+  return NONE;
+}
+
+// A finger that hasn't moved is skipped before the first that has, and spoils the answer after it.
+TouchManager::Axis TouchManager::commonDirection() const {
+  Axis common = NONE;
+  for (const Touch& touch : currentTouches_) {
+    int32_t ax = std::abs(touch.stageX - touch.startStageX);
+    int32_t ay = std::abs(touch.stageY - touch.startStageY);
+    Axis axis = ax < ay ? VERTICAL : ax > ay ? HORIZONTAL : NONE;
+    if (common != NONE && axis != common) return NONE;
+    common = axis;
+  }
+  return common;
+}
+
+// Whether the finger has travelled farthest; among equals the later one has.
+bool TouchManager::isLeading(const Touch& touch, Axis axis) const {
+  auto travel = [axis](const Touch& t) {
+    return std::abs(axis == HORIZONTAL ? t.stageX - t.startStageX : t.stageY - t.startStageY);
+  };
+  const Touch* leader = &currentTouches_.front();
+  for (const Touch& other : currentTouches_) {
+    if (travel(other) >= travel(*leader)) leader = &other;
+  }
+  return leader == &touch;
+}
+
+Touch* TouchManager::find(int32_t id) {
+  auto found = std::find_if(currentTouches_.begin(), currentTouches_.end(), [&](const Touch& t) { return t.id == id; });
+  return found == currentTouches_.end() ? nullptr : &*found;
+}
+
+bool TouchManager::send(std::string_view type, int32_t x, int32_t y, int32_t dx, int32_t dy) {
+  if (!hasEventListener(type)) return false;
+  dispatchEvent(rt::make<TouchManagerEvent>(type, x, y, dx, dy));
+  return true;
+}
+
+}  // namespace ui

@@ -1,0 +1,212 @@
+#include "ui/core/ZeltoUI.h"
+
+#include <stdexcept>
+
+#include "runtime/Loop.h"
+#include "runtime/Number.h"
+#include "ui/core/AccelerometerManager.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/FPS.h"
+#include "ui/core/LayerManager.h"
+#include "ui/core/ObjectPool.h"
+#include "ui/core/Renderer.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/AnimationManager.h"
+#include "ui/scene/LayoutManager.h"
+#include "ui/scene/Scene.h"
+#include "ui/scene/ThemeManager.h"
+
+namespace ui {
+
+namespace {
+
+// Tries feature levels in turn until one gives a context worth having. Its listeners run before the root's, which hears
+// only of the one that counts.
+class ContextRequest : public rt::Object {
+ public:
+  ContextRequest(const rt::Ref<rt::GpuLayer>& layer, rt::RenderMode mode, std::vector<rt::GpuLevel> levels)
+      : layer_(layer), mode_(mode), levels_(std::move(levels)) {}
+
+  void start() {
+    self_ = this;
+    layer_->listen(rt::GpuLayer::CONTEXT_CREATED, this, &ContextRequest::onCreated, PRIORITY);
+    layer_->listen(rt::GpuErrorEvent::ERROR, this, &ContextRequest::onError, PRIORITY);
+    next();
+  }
+
+ private:
+  static constexpr int PRIORITY = 100;
+
+  void next() {
+    rt::GpuLevel level = levels_.front();
+    levels_.erase(levels_.begin());
+    layer_->requestContext(mode_, level);
+  }
+
+  void onCreated(rt::Event& event) {
+    bool isSoftware = layer_->device()->driverInfo().find("Software") != std::string::npos;
+    if (mode_ == rt::RenderMode::Automatic && !levels_.empty() && isSoftware) {
+      retry(event);
+    } else {
+      finish();
+    }
+  }
+  void onError(rt::Event& event) {
+    if (levels_.empty()) {
+      finish();
+    } else {
+      retry(event);
+    }
+  }
+
+  void retry(rt::Event& event) {
+    event.stopImmediatePropagation();
+    rt::after(1, this, &ContextRequest::next);
+  }
+  void finish() {
+    layer_->unlisten(rt::GpuLayer::CONTEXT_CREATED, this, &ContextRequest::onCreated);
+    layer_->unlisten(rt::GpuErrorEvent::ERROR, this, &ContextRequest::onError);
+    self_ = nullptr;
+  }
+
+  rt::Ref<rt::GpuLayer> layer_;
+  rt::RenderMode mode_;
+  std::vector<rt::GpuLevel> levels_;
+  rt::Ref<ContextRequest> self_;  // while the request runs
+};
+
+}  // namespace
+
+// ---- Making
+
+ZeltoUI::ZeltoUI(std::function<void(const std::string&)> logFunction)
+    : log_(std::move(logFunction)),
+      layoutManager_(rt::make<LayoutManager>()),
+      themeManager_(rt::make<ThemeManager>()),
+      assetManager_(rt::make<AssetManager>()),
+      soundManager_(rt::make<SoundManager>()),
+      animationManager_(rt::make<AnimationManager>()),
+      layerManager_(std::make_unique<LayerManager>()) {}
+
+ZeltoUI::~ZeltoUI() = default;
+
+void ZeltoUI::init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stageHeight, int screenWidth,
+                   int screenHeight) {
+  stageWidth_ = stageWidth;
+  stageHeight_ = stageHeight;
+  stageWidthDp_ = rt::toInt32(stageWidth / dpi);
+  stageHeightDp_ = rt::toInt32(stageHeight / dpi);
+  screenWidth_ = screenWidth;
+  screenHeight_ = screenHeight;
+  touchManager_ = rt::make<TouchManager>([this](int x, int y) { return scene_->getNodeUnderMouse(x, y); },
+                                         [this] { boost(); }, static_cast<double>(stageWidth) / screenWidth);
+  accelerometerManager_ = rt::make<AccelerometerManager>();
+  scene_ = rt::make<Scene>(stageWidth, stageHeight);
+
+  layer_ = layer;
+  layer_->setVisible(needRender_);
+  layer_->listen(rt::GpuLayer::CONTEXT_CREATED, this, &ZeltoUI::onCreateContext3D, 10);
+  layer_->listen(rt::GpuErrorEvent::ERROR, this, &ZeltoUI::onContextError, 10);
+  requestContext3D(layer_, rt::RenderMode::Automatic);
+  frameCounter_ = rt::make<FPS>();
+  frameCounter_->start();
+}
+
+void ZeltoUI::log(const std::string& text) const {
+  if (log_) log_(text);
+}
+
+// ---- The GPU context
+
+void ZeltoUI::requestContext3D(const rt::Ref<rt::GpuLayer>& layer, rt::RenderMode mode,
+                               std::vector<rt::GpuLevel> profile) {
+  using enum rt::GpuLevel;
+  if (profile.empty()) {
+    profile = {StandardExtended, Standard, StandardConstrained, BaselineExtended, Baseline, BaselineConstrained};
+  }
+  rt::make<ContextRequest>(layer, mode, std::move(profile))->start();
+}
+
+void ZeltoUI::onCreateContext3D() {
+  bool isFirst = !context_;
+  if (context_) context_->dispose();
+  context_ = layer_->device();
+  mainRenderer_ = rt::make<Renderer>(context_, 2.0 / stageWidth_, -2.0 / stageHeight_);
+  renderer_ = mainRenderer_.get();
+  context_->configureBackBuffer(screenWidth_, screenHeight_);
+  log("ZeltoUI::onCreateContext3D - driverInfo: " + context_->driverInfo());
+  log("ZeltoUI::onCreateContext3D - totalGPUMemory: " + std::to_string(context_->totalGPUMemory()));
+  if (isFirst) {
+    dispatch<ZeltoUIEvent>(ZeltoUIEvent::INITIALIZED);
+    boost();
+    rt::Loop::get().frames().listen(rt::Loop::ENTER_FRAME, this, &ZeltoUI::onEnterFrame);
+  } else {
+    dispatch<ZeltoUIEvent>(ZeltoUIEvent::LOST_CONTEXT);
+    scene_->setWasChanged(true);
+    unboost();
+  }
+}
+
+void ZeltoUI::onContextError(rt::GpuErrorEvent& event) {
+  throw std::runtime_error("ZeltoUI Error: " + std::to_string(event.errorCode()) + " " + event.toString());
+}
+
+bool ZeltoUI::contextValid() const { return context_ && !context_->driverInfo().empty() && !context_->isDisposed(); }
+
+bool ZeltoUI::isContextDisposed() const { return !context_ || context_->isDisposed(); }
+
+void ZeltoUI::testLostContext() { dispatch<ZeltoUIEvent>(ZeltoUIEvent::LOST_CONTEXT); }
+
+void ZeltoUI::unloadTextures() {
+  assetManager_->unloadAtlasTextures();
+  dispatch<ZeltoUIEvent>(ZeltoUIEvent::UNLOAD_TEXTURES);
+}
+
+void ZeltoUI::restoreTextures() {
+  if (!assetManager_->isUnload) return;
+  assetManager_->isUnload = false;
+  dispatch<ZeltoUIEvent>(ZeltoUIEvent::RESTORE_TEXTURES);
+}
+
+// ---- The frame
+
+void ZeltoUI::onEnterFrame() {
+  if (!needRender_ || !contextValid()) return;
+  auto time = static_cast<int>(rt::Loop::get().now());
+  layoutManager_->validate();
+  layerManager_->reset();
+  renderer_->begin();
+  // A node that throws costs its frame the rest of the tree, not the program its picture.
+  rt::guarded([&] {
+    scene_->preRender(time);
+    scene_->render(time);
+  });
+  renderer_->end();
+  if (scene_->wasChanged()) scene_->setWasChanged(false);
+  ObjectPool::resetAll();
+}
+
+void ZeltoUI::setNeedRender(bool value) {
+  needRender_ = value;
+  if (layer_) layer_->setVisible(value);
+  boost();
+}
+
+void ZeltoUI::boost() {
+  if (rt::Loop::get().frameRate() < ACTIVE_FRAMERATE) rt::Loop::get().setFrameRate(ACTIVE_FRAMERATE);
+}
+
+void ZeltoUI::unboost() {
+  if (rt::Loop::get().frameRate() > INACTIVE_FRAMERATE) rt::Loop::get().setFrameRate(INACTIVE_FRAMERATE);
+}
+
+int ZeltoUI::fps() const { return frameCounter_ ? frameCounter_->fps() : 0; }
+
+// ---- RendererScope
+
+RendererScope::RendererScope(Renderer& renderer) : former_(std::exchange(ZeltoUI::instance->renderer_, &renderer)) {}
+RendererScope::~RendererScope() { ZeltoUI::instance->renderer_ = former_; }
+
+}  // namespace ui
