@@ -1,5 +1,6 @@
 #include "runtime/Geometry.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <utility>
@@ -33,6 +34,58 @@ std::pair<double, double> sineAndCosine(double degrees) {
 }
 
 }  // namespace
+
+Rectangle Rectangle::united(const Rectangle& other) const {
+  if (isEmpty()) return other;
+  if (other.isEmpty()) return *this;
+  double left = std::min(x, other.x);
+  double top = std::min(y, other.y);
+  return {left, top, std::max(right(), other.right()) - left, std::max(bottom(), other.bottom()) - top};
+}
+
+Rectangle Rectangle::intersected(const Rectangle& other) const {
+  double left = std::max(x, other.x);
+  double top = std::max(y, other.y);
+  Rectangle common{left, top, std::min(right(), other.right()) - left, std::min(bottom(), other.bottom()) - top};
+  return common.isEmpty() ? Rectangle{} : common;
+}
+
+Matrix Matrix::placing(double x, double y, double scaleX, double scaleY, double degrees) {
+  auto [sine, cosine] = sineAndCosine(degrees);
+  return {scaleX * cosine, scaleX * sine, -scaleY * sine, scaleY * cosine, x, y};
+}
+
+Matrix Matrix::then(const Matrix& next) const {
+  return {a * next.a + b * next.c,
+          a * next.b + b * next.d,
+          c * next.a + d * next.c,
+          c * next.b + d * next.d,
+          tx * next.a + ty * next.c + next.tx,
+          tx * next.b + ty * next.d + next.ty};
+}
+
+Matrix Matrix::inverted() const {
+  double determinant = a * d - b * c;
+  if (determinant == 0) return {0, 0, 0, 0, 0, 0};
+  return {d / determinant,
+          -b / determinant,
+          -c / determinant,
+          a / determinant,
+          (c * ty - d * tx) / determinant,
+          (b * tx - a * ty) / determinant};
+}
+
+Point Matrix::transform(const Point& point) const {
+  return {a * point.x + c * point.y + tx, b * point.x + d * point.y + ty};
+}
+
+Rectangle Matrix::transform(const Rectangle& area) const {
+  const Point corners[] = {transform(Point{area.x, area.y}), transform(Point{area.right(), area.y}),
+                           transform(Point{area.x, area.bottom()}), transform(Point{area.right(), area.bottom()})};
+  auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  return {left, top, right - left, bottom - top};
+}
 
 void Matrix3D::append(const Matrix3D& next) { *this = product(next, *this); }
 void Matrix3D::prepend(const Matrix3D& first) { *this = product(*this, first); }

@@ -2,7 +2,7 @@
 
 #include <array>
 
-// Points, rectangles and 4x4 matrices of real numbers.
+// Points, rectangles and matrices of real numbers.
 namespace rt {
 
 struct Point {
@@ -27,10 +27,35 @@ struct Rectangle {
   double right() const { return x + width; }
   double bottom() const { return y + height; }
   bool isEmpty() const { return width <= 0 || height <= 0; }
+  bool contains(const Point& point) const {
+    return point.x >= x && point.y >= y && point.x < right() && point.y < bottom();
+  }
+  // The smallest rectangle around both; an empty one counts for nothing.
+  Rectangle united(const Rectangle& other) const;
+  Rectangle intersected(const Rectangle& other) const;
   bool operator==(const Rectangle&) const = default;
 };
 
-// Moves points. In a chain of `append...` calls each later step acts on the result of the one before it.
+// Moves points of the plane: x' = a*x + c*y + tx, y' = b*x + d*y + ty.
+struct Matrix {
+  double a = 1;
+  double b = 0;
+  double c = 0;
+  double d = 1;
+  double tx = 0;
+  double ty = 0;
+
+  // Scales, turns and then moves.
+  static Matrix placing(double x, double y, double scaleX, double scaleY, double degrees);
+  // This one first, then the other.
+  Matrix then(const Matrix& next) const;
+  Matrix inverted() const;  // all zeros when the matrix flattens the plane
+  Point transform(const Point& point) const;
+  Rectangle transform(const Rectangle& area) const;  // the smallest upright rectangle around the moved one
+  bool operator==(const Matrix&) const = default;
+};
+
+// Moves points of space. In a chain of `append...` calls each later step acts on the result of the one before it.
 class Matrix3D {
  public:
   // Four rows of four; a column of (x, y, z, 1) stands to their right. Row 0 gives the new x.

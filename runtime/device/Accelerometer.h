@@ -1,0 +1,49 @@
+#pragma once
+
+#include "runtime/Event.h"
+#include "runtime/Loop.h"
+
+namespace rt {
+
+// One sample, in units of gravity.
+class AccelerometerEvent : public Event {
+  RT_CLASS(AccelerometerEvent, Event)
+ public:
+  static constexpr const char* UPDATE = "update";
+
+  explicit AccelerometerEvent(double x = 0, double y = 0, double z = 0, double time = 0)
+      : Event(UPDATE), accelerationX(x), accelerationY(y), accelerationZ(z), timestamp(time) {}
+  Ref<Event> clone() const override {
+    return make<AccelerometerEvent>(accelerationX, accelerationY, accelerationZ, timestamp);
+  }
+
+  const double accelerationX;
+  const double accelerationY;
+  const double accelerationZ;
+  const double timestamp;  // milliseconds
+};
+
+// The device's motion sensor. It runs while somebody listens to `AccelerometerEvent::UPDATE`.
+class Accelerometer : public EventDispatcher {
+  RT_CLASS(Accelerometer, EventDispatcher)
+ public:
+  static bool isSupported();
+
+  ~Accelerometer() override;
+
+  bool muted() const { return !isSupported(); }
+  void setRequestedUpdateInterval(double milliseconds);
+
+  void addEventListener(std::string_view type, const Listener& listener, bool capture = false, int priority = 0,
+                        bool weak = false) override;
+  void removeEventListener(std::string_view type, const Listener& listener, bool capture = false) override;
+
+ private:
+  void schedule();
+  void sample();
+
+  double interval_ = 100;
+  Loop::TimerId pending_ = 0;
+};
+
+}  // namespace rt

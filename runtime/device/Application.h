@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Event.h"
+
+namespace rt {
+
+// How the system called the application up.
+class InvokeEvent : public Event {
+  RT_CLASS(InvokeEvent, Event)
+ public:
+  static constexpr const char* INVOKE = "invoke";
+
+  static constexpr const char* STANDARD = "standard";
+  static constexpr const char* LOGIN = "login";
+  static constexpr const char* OPEN_URL = "openUrl";
+  static constexpr const char* NOTIFICATION = "notification";
+
+  explicit InvokeEvent(std::string why = STANDARD, std::string address = {}, std::string from = {})
+      : Event(INVOKE), reason(std::move(why)), url(std::move(address)), caller(std::move(from)) {}
+  Ref<Event> clone() const override { return make<InvokeEvent>(reason, url, caller); }
+
+  const std::string reason;
+  const std::string url;
+  const std::string caller;  // who opened the URL, where the system tells
+};
+
+// The running program, as the system treats it.
+class Application : public EventDispatcher {
+  RT_CLASS(Application, EventDispatcher)
+ public:
+  static constexpr const char* ACTIVATE = "activate";
+  static constexpr const char* DEACTIVATE = "deactivate";
+
+  static Application& get();
+
+  // Whether the player has it in front. Set by the window; announces the change.
+  bool active() const { return active_; }
+  void setActive(bool value);
+  // Announces an invocation: one with an argument opens a URL.
+  void invoke(const std::string& url = {}, const std::string& caller = {});
+
+  // Whether the screen stays on although nobody touches it.
+  bool keepAwake() const { return keepAwake_; }
+  void setKeepAwake(bool value);
+
+ private:
+  bool active_ = true;
+  bool keepAwake_ = false;
+};
+
+}  // namespace rt

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "runtime/stage/Stage.h"
+
+namespace rt {
+
+// Hands what the window system has waiting to the stage and to the application: touches, the mouse as one touch, keys,
+// texts, the way to the background and back, and the closing of the window, which ends the loop. The window calls it
+// when the display has news and once a frame.
+void pumpInput(Stage& stage);
+
+}  // namespace rt

@@ -1,0 +1,145 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "runtime/Bitmap.h"
+#include "runtime/Event.h"
+#include "runtime/Geometry.h"
+
+// The 2D display list: what is drawn without the GPU. Load screens, text fields and alerts stand here, above the GPU
+// layer; they work before there is a GPU context and while it is lost.
+//
+// A container owns its children and clears their `parent`. Nothing is drawn when something changes, but once a frame,
+// and only where it changed.
+namespace rt {
+
+class Container;
+class Painter;
+class Stage;
+
+enum class Blend : uint8_t { Normal, Multiply, Overlay };
+
+// The object's outline beneath it in one colour: a drop shadow or, where it isn't moved, a glow.
+struct Shadow {
+  double x = 0;
+  double y = 0;
+  uint32_t color = 0xFF000000;  // 0xAARRGGBB
+  double blur = 0;              // how far its edge runs out
+  bool operator==(const Shadow&) const = default;
+};
+
+class DisplayObject : public EventDispatcher {
+  RT_CLASS(DisplayObject, EventDispatcher)
+ public:
+  static constexpr const char* ADDED_TO_STAGE = "addedToStage";  // these pass the ancestors' capture listeners
+  static constexpr const char* REMOVED_FROM_STAGE = "removedFromStage";
+
+  static void describe(Members<DisplayObject>& m);
+  ~DisplayObject() override;
+
+  // ---- Tree
+
+  Container* parent() const { return parent_; }
+  Stage* stage() const;  // null while the object isn't shown on one
+  const std::string& name() const { return name_; }
+  void setName(std::string value) { name_ = std::move(value); }
+  void removeFromParent();
+
+  // ---- Place, as the parent sees it
+
+  double x() const { return x_; }
+  double y() const { return y_; }
+  void setX(double value) { place(x_, value); }
+  void setY(double value) { place(y_, value); }
+  void move(double x, double y);
+  double scaleX() const { return scaleX_; }
+  double scaleY() const { return scaleY_; }
+  void setScaleX(double value) { place(scaleX_, value); }
+  void setScaleY(double value) { place(scaleY_, value); }
+  double rotation() const { return rotation_; }  // degrees, clockwise
+  void setRotation(double value) { place(rotation_, value); }
+  // Of what is drawn. Setting them scales the object; a text field sizes its box instead.
+  virtual double width() const;
+  virtual double height() const;
+  virtual void setWidth(double value);
+  virtual void setHeight(double value);
+
+  // ---- Looks
+
+  double alpha() const { return alpha_; }
+  void setAlpha(double value) { place(alpha_, value); }
+  bool visible() const { return visible_; }  // what is not takes no touches either
+  void setVisible(bool value) { place(visible_, value); }
+  Blend blendMode() const { return blendMode_; }  // with what the stage shows beneath, not with the GPU layer
+  void setBlendMode(Blend value) { place(blendMode_, value); }
+  const std::vector<Shadow>& shadows() const { return shadows_; }
+  void setShadows(std::vector<Shadow> value);
+  // Shows the object only where the other one is drawn, which itself then isn't shown.
+  DisplayObject* mask() const { return mask_.get(); }
+  void setMask(const Ref<DisplayObject>& value);
+
+  // ---- Geometry
+
+  Matrix matrix() const { return Matrix::placing(x_, y_, scaleX_, scaleY_, rotation_); }  // to the parent's space
+  Matrix stageMatrix() const;                                                             // to the topmost space
+  Point localToStage(const Point& point) const { return stageMatrix().transform(point); }
+  Point stageToLocal(const Point& point) const { return stageMatrix().inverted().transform(point); }
+  // Of all that is drawn, in the space of another object or, without one, in its own.
+  Rectangle bounds(const DisplayObject* space = nullptr) const;
+  // Whether something of the object is there, shown or not.
+  bool hits(const Point& stagePoint) const;
+
+  // Draws the object's content, as its own space has it, into a picture.
+  void drawTo(Bitmap& picture, const Matrix& matrix = {}) const;
+
+ protected:
+  // The area that the object draws on beside its children, in its own space.
+  virtual Rectangle ownBounds() const { return {}; }
+  virtual void drawOwn(Painter&) const {}
+  // What it looks like has changed.
+  void markChanged();
+
+ private:
+  friend class Container;
+  friend class Stage;
+
+  template <class T>
+  void place(T& field, T value) {
+    if (field == value) return;
+    field = value;
+    markChanged();
+  }
+  virtual Rectangle boundsThrough(const Matrix& matrix) const { return matrix.transform(ownBounds()); }
+  virtual void drawAll(Painter& painter) const { drawOwn(painter); }
+  void draw(Painter& painter) const;
+
+  Container* parent_ = nullptr;
+  std::string name_;
+  double x_ = 0;
+  double y_ = 0;
+  double scaleX_ = 1;
+  double scaleY_ = 1;
+  double rotation_ = 0;
+  double alpha_ = 1;
+  std::vector<Shadow> shadows_;
+  Ref<DisplayObject> mask_;
+  DisplayObject* masked_ = nullptr;  // whom it masks
+  Blend blendMode_ = Blend::Normal;
+  bool visible_ = true;
+  bool changed_ = true;
+  Rectangle drawn_;  // where the stage shows the object, children included
+};
+
+// What can take touches.
+class InteractiveObject : public DisplayObject {
+  RT_CLASS(InteractiveObject, DisplayObject)
+ public:
+  bool mouseEnabled() const { return mouseEnabled_; }
+  void setMouseEnabled(bool value) { mouseEnabled_ = value; }
+
+ private:
+  bool mouseEnabled_ = true;
+};
+
+}  // namespace rt

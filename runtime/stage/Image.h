@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/stage/DisplayObject.h"
+
+namespace rt {
+
+// Shows a picture.
+class Image : public DisplayObject {
+  RT_CLASS(Image, DisplayObject)
+ public:
+  explicit Image(Ref<Bitmap> bitmap = nullptr, bool smoothing = false)
+      : bitmap_(std::move(bitmap)), smoothing_(smoothing) {}
+
+  const Ref<Bitmap>& bitmap() const { return bitmap_; }
+  void setBitmap(Ref<Bitmap> value);
+  // Call this after drawing on the bitmap.
+  void bitmapChanged() { markChanged(); }
+
+  bool smoothing() const { return smoothing_; }
+  void setSmoothing(bool value);
+
+ protected:
+  Rectangle ownBounds() const override;
+  void drawOwn(Painter& painter) const override;
+
+ private:
+  Ref<Bitmap> bitmap_;
+  bool smoothing_;
+};
+
+}  // namespace rt

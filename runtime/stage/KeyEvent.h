@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace rt {
+
+// Codes of the keys that the runtime itself looks at. Letters and digits are the codes of "A" to "Z" and "0" to "9", F1
+// is 112; `core/ui/KeyboardCode.h` names them all.
+struct Key {
+  static constexpr uint32_t BACKSPACE = 8;
+  static constexpr uint32_t ENTER = 13;
+  static constexpr uint32_t END = 35;
+  static constexpr uint32_t HOME = 36;
+  static constexpr uint32_t LEFT = 37;
+  static constexpr uint32_t UP = 38;
+  static constexpr uint32_t RIGHT = 39;
+  static constexpr uint32_t DOWN = 40;
+  static constexpr uint32_t DELETE = 46;
+
+  uint32_t code = 0;
+  uint32_t character = 0;  // that the key stands for, or 0
+  bool ctrl = false;
+  bool alt = false;
+  bool shift = false;
+};
+
+// A key, dispatched at the object with the focus, or at the stage. Cancelling it keeps a text field from acting on it.
+class KeyEvent : public Event {
+  RT_CLASS(KeyEvent, Event)
+ public:
+  static constexpr const char* DOWN = "keyDown";  // again and again while it is held
+  static constexpr const char* UP = "keyUp";
+
+  explicit KeyEvent(std::string_view type = {}, const Key& pressed = {}) : Event(type, true, true), key(pressed) {}
+  Ref<Event> clone() const override { return make<KeyEvent>(type(), key); }
+
+  const Key key;
+};
+
+}  // namespace rt

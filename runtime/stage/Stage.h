@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "runtime/stage/Container.h"
+#include "runtime/stage/KeyEvent.h"
+
+namespace rt {
+
+class TextField;
+
+class FocusEvent : public Event {
+  RT_CLASS(FocusEvent, Event)
+ public:
+  static constexpr const char* FOCUS_IN = "focusIn";
+  static constexpr const char* FOCUS_OUT = "focusOut";
+
+  explicit FocusEvent(std::string_view type = {}) : Event(type, true) {}
+};
+
+// The root of the display list. The window gives it its size and the input, and shows what `update` has drawn.
+class Stage : public Container {
+  RT_CLASS(Stage, Container)
+ public:
+  static constexpr const char* RESIZE = "resize";
+
+  Stage(int width, int height) : stageWidth_(width), stageHeight_(height) {}
+
+  int stageWidth() const { return stageWidth_; }  // pixels
+  int stageHeight() const { return stageHeight_; }
+
+  // ---- Focus
+
+  // Who gets the keys; null when nobody in particular does. Going down on something else takes the focus from a text
+  // field.
+  InteractiveObject* focus() const { return focus_.get(); }
+  void setFocus(InteractiveObject* object);
+
+  // Everything shown at the point, bottom-most first.
+  std::vector<DisplayObject*> objectsUnderPoint(const Point& point) const;
+  // Who takes a touch there; the stage itself where there is nothing.
+  InteractiveObject* touchTarget(const Point& point);
+
+  // ---- For the window
+
+  void resize(int width, int height);
+
+  // Draws what has changed since the last call and tells where; empty when nothing did.
+  Rectangle update();
+  // Rows of `stageWidth` pixels, multiplied by their alpha; null while the stage has nothing to show.
+  const uint32_t* pixels() const { return pixels_.empty() ? nullptr : pixels_.data(); }
+
+  void touchBegin(int id, double x, double y);
+  void touchMove(int id, double x, double y);
+  void touchEnd(int id, double x, double y);
+  void keyDown(const Key& key);
+  void keyUp(const Key& key);
+  void textInput(std::string_view text);                   // typed, or finished by an input method
+  void textComposition(std::string_view text, int caret);  // still in the making; an empty one ends it
+
+  // Shows or hides the soft keyboard and places an input method's window. Called with the edited line's place, or null
+  // when nothing is edited any more.
+  std::function<void(const Rectangle* line)> onKeyboard;
+
+ private:
+  struct Touch {
+    Weak<InteractiveObject> began;
+    std::vector<Weak<InteractiveObject>> over;  // whom the finger is on, with all ancestors
+  };
+
+  int stageWidth_;
+  int stageHeight_;
+  Weak<InteractiveObject> focus_;
+  std::map<int, Touch> touches_;
+  Weak<InteractiveObject> tapped_;
+  Point tappedAt_;
+  int64_t tappedTime_ = 0;
+  Rectangle damage_;
+  std::vector<uint32_t> pixels_;
+};
+
+}  // namespace rt
