@@ -54,4 +54,11 @@ const Class* Class::find(std::string_view qualifiedName) {
   return found == definitions().end() ? nullptr : found->second;
 }
 
+std::string_view Class::qualifiedName() const {
+  for (const auto& [name, type] : definitions()) {
+    if (type == this) return name;
+  }
+  return name_;
+}
+
 }  // namespace rt

@@ -58,9 +58,11 @@ class Class {
   const std::vector<Property>& ownProperties() const noexcept { return properties_; }
   const std::vector<Static>& ownStatics() const noexcept { return statics_; }
 
-  // The classes that can be looked up by a qualified name, registered by an explicit call at start-up.
+  // The classes that can be looked up by a qualified name such as "zelto.core.utils::BaseUtils", registered by an
+  // explicit call at start-up.
   static void define(std::string_view qualifiedName, const Class& type);
   static const Class* find(std::string_view qualifiedName);
+  std::string_view qualifiedName() const;  // the plain name where the class isn't registered
 
   Class(std::string_view name, const Class* base) : name_(name), base_(base) {}
   Class(const Class&) = delete;

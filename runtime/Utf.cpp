@@ -1,6 +1,9 @@
 #include "runtime/Utf.h"
 
+#include <glib.h>
+
 #include <algorithm>
+#include <memory>
 
 namespace rt {
 
@@ -71,6 +74,31 @@ size_t utf16Length(std::string_view text) noexcept {
     if (nextCodePoint(text, at) >= 0x10000) ++length;
   }
   return length;
+}
+
+std::string lowerCase(std::string_view text) {
+  std::string valid = validUtf8(text);
+  std::unique_ptr<char, decltype(&g_free)> lower(g_utf8_strdown(valid.data(), static_cast<gssize>(valid.size())),
+                                                 g_free);
+  return lower.get();
+}
+
+std::string upperCase(std::string_view text) {
+  std::string valid = validUtf8(text);
+  std::unique_ptr<char, decltype(&g_free)> upper(g_utf8_strup(valid.data(), static_cast<gssize>(valid.size())), g_free);
+  return upper.get();
+}
+
+int compareUtf16(std::string_view a, std::string_view b) noexcept {
+  size_t length = std::min(a.size(), b.size());
+  size_t at = 0;
+  while (at < length && a[at] == b[at]) ++at;
+  if (at == length) return a.size() < b.size() ? -1 : a.size() > b.size();
+  auto x = static_cast<unsigned char>(a[at]);
+  auto y = static_cast<unsigned char>(b[at]);
+  // Four bytes are a pair of surrogates, which stand before U+E000.
+  if (x >= 0xEE && y >= 0xEE && (x >= 0xF0) != (y >= 0xF0)) return x >= 0xF0 ? -1 : 1;
+  return x < y ? -1 : 1;
 }
 
 std::string validUtf8(std::string_view text) {

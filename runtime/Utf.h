@@ -19,6 +19,12 @@ std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);
 size_t utf16Length(std::string_view text) noexcept;  // without converting
 
+std::string lowerCase(std::string_view text);
+std::string upperCase(std::string_view text);
+
+// Negative, 0 or positive, in the order of their UTF-16 units.
+int compareUtf16(std::string_view a, std::string_view b) noexcept;
+
 constexpr bool isHighSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
 constexpr bool isLowSurrogate(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
 

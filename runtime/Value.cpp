@@ -5,6 +5,7 @@
 
 #include "runtime/Class.h"
 #include "runtime/Number.h"
+#include "runtime/Utf.h"
 
 namespace rt {
 
@@ -194,6 +195,11 @@ bool Value::operator==(const Value& other) const noexcept {
     default:
       return object_ == other.object_;
   }
+}
+
+std::partial_ordering Value::order(const Value& other) const {
+  if (isText() && other.isText()) return compareUtf16(*text(), *other.text()) <=> 0;
+  return toNumber() <=> other.toNumber();
 }
 
 // ---- Map

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <compare>
 #include <concepts>
 #include <cstdint>
 #include <functional>
@@ -110,6 +111,8 @@ class Value {
   // identity in both.
   bool looselyEquals(const Value& other) const;
   bool operator==(const Value& other) const noexcept;
+  // Two texts by their characters, all else as numbers; unordered where one is none.
+  std::partial_ordering order(const Value& other) const;
 
  private:
   struct SharedText;

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+// What the data model raises. Their texts read "DuplicateKeyError #0: User 5 already exists".
+namespace core::quarnzelto {
+
+template <class Base>
+class CodedError : public Base {
+ public:
+  const std::string& message() const { return message_; }
+  int code() const { return code_; }
+
+ protected:
+  CodedError(const char* name, const std::string& message, int code)
+      : Base(std::string(name) + " #" + std::to_string(code) + ": " + message), message_(message), code_(code) {}
+
+ private:
+  std::string message_;
+  int code_;
+};
+
+// A request that the object can't serve.
+class NotSupportedError : public CodedError<std::runtime_error> {
+ public:
+  explicit NotSupportedError(const std::string& message = "", int code = 0)
+      : CodedError("NotSupportedError", message, code) {}
+};
+
+// A second entry under a key that must be unique.
+class DuplicateKeyError : public CodedError<std::invalid_argument> {
+ public:
+  explicit DuplicateKeyError(const std::string& message = "", int code = 0)
+      : CodedError("DuplicateKeyError", message, code) {}
+};
+
+// An operation that a base class leaves to its subclasses, or a case that isn't handled.
+class NotImplementedError : public CodedError<std::runtime_error> {
+ public:
+  explicit NotImplementedError(const std::string& message = "", int code = 0)
+      : CodedError("NotImplementedError", message, code) {}
+};
+
+}  // namespace core::quarnzelto
