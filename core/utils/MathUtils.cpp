@@ -46,7 +46,7 @@ double MathUtils::distanceToRect(const Rectangle& r, Point point) {
                    distance(point, {r.right(), r.bottom()})});
 }
 
-Point MathUtils::transformPoint(const Matrix& m, double x, double y) { return m.transform({x, y}); }
+Point MathUtils::transformPoint(const Matrix& m, double x, double y) { return m.transform(Point{x, y}); }
 
 double MathUtils::logBase(double value, double base) { return std::log(value) / std::log(base); }
 
