@@ -108,7 +108,8 @@ template <class T>
 struct SetterArgument;
 template <class R, class C, class A>
 struct SetterArgument<R (C::*)(A)> {
-  using Type = std::remove_cvref_t<A>;
+  using Plain = std::remove_cvref_t<A>;
+  using Type = std::conditional_t<std::is_same_v<Plain, std::string_view>, std::string, Plain>;
 };
 template <class R, class C, class A>
 struct SetterArgument<R (C::*)(A) noexcept> : SetterArgument<R (C::*)(A)> {};
@@ -143,15 +144,16 @@ class Members {
     if constexpr (detail::Number<Type>) {
       p.number = [](const Object& object) { return static_cast<double>((static_cast<const T&>(object).*Get)()); };
     }
-    if constexpr (!std::is_null_pointer_v<decltype(Set)>) {
-      using Argument = typename detail::SetterArgument<decltype(Set)>::Type;
-      p.set = [](Object& object, const Value& value) { (static_cast<T&>(object).*Set)(fromValue<Argument>(value)); };
-      if constexpr (detail::Number<Argument>) {
-        p.setNumber = [](Object& object, double number) {
-          (static_cast<T&>(object).*Set)(detail::fromNumber<Argument>(number));
-        };
-      }
-    }
+    if constexpr (!std::is_null_pointer_v<decltype(Set)>) setBy<Set>(p);
+    type_.properties_.push_back(p);
+  }
+
+  // A property that can only be written; reading it gives nothing.
+  template <auto Set>
+  void setter(std::string_view name) {
+    Property p{.name = name};
+    p.get = [](const Object&) { return Value(); };
+    setBy<Set>(p);
     type_.properties_.push_back(p);
   }
 
@@ -189,6 +191,17 @@ class Members {
   void factory(Class::Factory create) { type_.factory_ = create; }
 
  private:
+  template <auto Set>
+  static void setBy(Property& p) {
+    using Argument = typename detail::SetterArgument<decltype(Set)>::Type;
+    p.set = [](Object& object, const Value& value) { (static_cast<T&>(object).*Set)(fromValue<Argument>(value)); };
+    if constexpr (detail::Number<Argument>) {
+      p.setNumber = [](Object& object, double number) {
+        (static_cast<T&>(object).*Set)(detail::fromNumber<Argument>(number));
+      };
+    }
+  }
+
   Class& type_;
 };
 

@@ -125,7 +125,7 @@ bool EventDispatcher::dispatchEvent(Event& event) { return deliver(event, false)
 bool EventDispatcher::dispatchOrThrow(Event& event) { return deliver(event, true); }
 
 bool EventDispatcher::deliver(Event& event, bool throwing) {
-  if (!willTrigger(event.type_)) return !event.prevented_;
+  if (!EventDispatcher::willTrigger(event.type_)) return !event.prevented_;
   Turn turn;
   // An event that a listener sends on keeps its first target for the listeners that are still to come.
   struct Sent {

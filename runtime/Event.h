@@ -147,7 +147,7 @@ class EventDispatcher : public Object {
   // Listeners whose object is gone don't count.
   bool hasEventListener(std::string_view type) const noexcept;
   // Here or at an ancestor that a bubbling or captured event would pass.
-  bool willTrigger(std::string_view type) const noexcept;
+  virtual bool willTrigger(std::string_view type) const noexcept;
 
   // Where a bubbling event goes next.
   virtual EventDispatcher* eventParent() const { return nullptr; }

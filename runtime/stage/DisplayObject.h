@@ -16,7 +16,6 @@ namespace rt {
 
 class Container;
 class Painter;
-struct Key;
 class Stage;
 
 enum class Blend : uint8_t { Normal, Multiply, Overlay };
@@ -114,9 +113,6 @@ class DisplayObject : public EventDispatcher {
   virtual Rectangle boundsThrough(const Matrix& matrix) const { return matrix.transform(ownBounds()); }
   virtual void drawAll(Painter& painter) const { drawOwn(painter); }
   void draw(Painter& painter) const;
-  // Whether it is seen where its parent is.
-  bool isShown() const { return visible_ && alpha_ > 0 && !masked_; }
-  const DisplayObject& top() const;
 
   Container* parent_ = nullptr;
   std::string name_;
@@ -132,28 +128,15 @@ class DisplayObject : public EventDispatcher {
   Blend blendMode_ = Blend::Normal;
   bool visible_ = true;
   bool changed_ = true;
-  Rectangle drawn_;  // where the stage shows the object, its children and shadows
+  Rectangle drawn_;  // where the stage shows the object, children included
 };
 
-// What can take touches and the focus.
+// What can take touches.
 class InteractiveObject : public DisplayObject {
   RT_CLASS(InteractiveObject, DisplayObject)
  public:
   bool mouseEnabled() const { return mouseEnabled_; }
   void setMouseEnabled(bool value) { mouseEnabled_ = value; }
-
- protected:
-  friend class Stage;
-
-  // What the object itself does with its input, after the listeners.
-  virtual bool takesFocus() const { return false; }  // when it is touched
-  virtual bool takesText() const { return false; }
-  virtual void focusChanged(bool) {}
-  virtual void touched(const Point&, int /*taps*/) {}  // in its own space
-  virtual void dragged(const Point&) {}
-  virtual void keyPressed(const Key&) {}
-  virtual void textTyped(std::string_view) {}
-  virtual void textComposed(std::string_view, int /*caret*/) {}
 
  private:
   bool mouseEnabled_ = true;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/stage/Painter.h"
+#include "runtime/stage/DisplayObject.h"
 
 namespace rt {
 
@@ -9,12 +9,12 @@ class Image : public DisplayObject {
   RT_CLASS(Image, DisplayObject)
  public:
   explicit Image(Ref<Bitmap> bitmap = nullptr, bool smoothing = false)
-      : texture_(std::move(bitmap)), smoothing_(smoothing) {}
+      : bitmap_(std::move(bitmap)), smoothing_(smoothing) {}
 
-  const Ref<Bitmap>& bitmap() const { return texture_.bitmap(); }
+  const Ref<Bitmap>& bitmap() const { return bitmap_; }
   void setBitmap(Ref<Bitmap> value);
   // Call this after drawing on the bitmap.
-  void bitmapChanged();
+  void bitmapChanged() { markChanged(); }
 
   bool smoothing() const { return smoothing_; }
   void setSmoothing(bool value);
@@ -24,7 +24,7 @@ class Image : public DisplayObject {
   void drawOwn(Painter& painter) const override;
 
  private:
-  Texture texture_;
+  Ref<Bitmap> bitmap_;
   bool smoothing_;
 };
 

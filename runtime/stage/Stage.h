@@ -8,6 +8,8 @@
 
 namespace rt {
 
+class TextField;
+
 class FocusEvent : public Event {
   RT_CLASS(FocusEvent, Event)
  public:
@@ -62,29 +64,18 @@ class Stage : public Container {
   std::function<void(const Rectangle* line)> onKeyboard;
 
  private:
-  friend class Container;
-
   struct Touch {
-    Ref<InteractiveObject> began;
-    std::vector<Ref<InteractiveObject>> over;  // whom the finger is on, with all ancestors
+    Weak<InteractiveObject> began;
+    std::vector<Weak<InteractiveObject>> over;  // whom the finger is on, with all ancestors
   };
-
-  void dispatchTouch(InteractiveObject& target, const char* type, int id, const Point& at);
-  void onRemoved(const DisplayObject& object);
-  void placeKeyboard();
-
-  // Where something has changed, and where each object is now.
-  void collectDamage(DisplayObject& object, const Matrix& toStage);
-  void locate(DisplayObject& object, const Matrix& toStage);
-  bool widenDamage(const Container& container);
 
   int stageWidth_;
   int stageHeight_;
-  Ref<InteractiveObject> focus_;
-  std::map<int, Touch> touches_;  // the fingers that are down
+  Weak<InteractiveObject> focus_;
+  std::map<int, Touch> touches_;
+  Weak<InteractiveObject> tapped_;
   Point tappedAt_;
   int64_t tappedTime_ = 0;
-  int taps_ = 0;  // quick ones in a row
   Rectangle damage_;
   std::vector<uint32_t> pixels_;
 };

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace rt {
+
+// Presses and clicks, of the mouse or a finger.
+class MouseEvent : public Event {
+  RT_CLASS(MouseEvent, Event)
+ public:
+  static constexpr const char* CLICK = "click";
+  static constexpr const char* MOUSE_DOWN = "mouseDown";
+
+  using Event::Event;
+  Ref<Event> clone() const override { return make<MouseEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace rt
