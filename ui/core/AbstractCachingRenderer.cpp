@@ -14,13 +14,14 @@ void AbstractCachingRenderer::batchDrawn() {
   startQuad_ = addedQuadCount_ = written;
 }
 
-void AbstractCachingRenderer::setMatrixTransform(const rt::Matrix3D& matrix) {
+void AbstractCachingRenderer::setMatrixTransform(const rt::Matrix3D& matrix, const rt::Matrix3D& around) {
   baseTransform_ = matrix;
-  baseTransform_.append(matrixTransform());
+  baseTransform_.append(around);
   uploadTransform(baseTransform_);
 }
 
 void AbstractCachingRenderer::clearTransform() {
+  baseTransform_ = matrixTransform();
   restoreProjection();
   setScissorRectangleContext({});
 }

@@ -31,9 +31,11 @@ class AbstractCachingRenderer : public Renderer {
     renderBatch();
   }
 
-  // Moves all that is drawn from now on; the projection follows.
-  void setMatrixTransform(const rt::Matrix3D& matrix);
+  // Moves all that is drawn from now on; the projection follows, or the transform of the renderer around this one.
+  void setMatrixTransform(const rt::Matrix3D& matrix) { setMatrixTransform(matrix, matrixTransform()); }
+  void setMatrixTransform(const rt::Matrix3D& matrix, const rt::Matrix3D& around);
   const rt::Matrix3D& baseTransform() const { return baseTransform_; }
+  const rt::Matrix3D& transform() const override { return baseTransform_; }
   // Back to the plain projection, without a scissor.
   void clearTransform();
 

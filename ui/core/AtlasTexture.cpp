@@ -11,7 +11,9 @@ AtlasTexture::AtlasTexture(std::string atlasName, rt::Ref<rt::GpuTexture> textur
       textureFormat(format),
       premultiplied(isPremultiplied),
       texFlag(Shader::getImageProgramName(format, isPremultiplied, true)),
-      texture_(std::move(texture)) {}
+      texture_(std::move(texture)) {
+  markHandler();  // quads that wait to be drawn point at it until the frame ends
+}
 
 rt::GpuProgram* AtlasTexture::colorShader() {
   return colorShader_.get("ColorShader", texFlag, [this] {

@@ -242,6 +242,10 @@ bool Renderer::revertScissorRectangle() {
   return true;
 }
 
+bool Renderer::isWithin(const rt::Rectangle& area) const {
+  return !scissors_.empty() && scissors_.back() && RectangleUtil::intersect(area, *scissors_.back()) == scissors_.back();
+}
+
 void Renderer::applyScissor(const rt::Rectangle* further) {
   const auto& top = scissors_.empty() ? std::nullopt : scissors_.back();
   if (!further) {

@@ -58,12 +58,16 @@ class Renderer : public rt::Object {
 
   void setScissorRectangle(const std::optional<rt::Rectangle>& area);
   bool revertScissorRectangle();  // false when there was nothing to take back
+  // Whether the clip in force lies in that area, so that cutting there changes nothing.
+  bool isWithin(const rt::Rectangle& area) const;
 
   // ---- For those who draw on the context themselves
 
   const rt::Ref<rt::GpuDevice>& context3D() const { return context_; }
   const rt::Matrix3D& matrixTransform() const { return projection_; }
-  void restoreProjection() { uploadTransform(projection_); }
+  // From stage pixels to clip space, as this renderer draws now.
+  virtual const rt::Matrix3D& transform() const { return projection_; }
+  void restoreProjection() { uploadTransform(transform()); }
   double scaleX() const { return scaleX_; }
   double scaleY() const { return scaleY_; }
 
