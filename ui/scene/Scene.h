@@ -1,23 +1,48 @@
 #pragma once
 
-#include "ui/core/TouchTarget.h"
+#include "ui/scene/GroupProxy.h"
 
 namespace ui {
 
-// The root of the tree.
-class Scene : public TouchTarget {
-  RT_CLASS(Scene, TouchTarget)
- public:
-  Scene(int /*width*/, int /*height*/) {}
+class LockScreen;
+class NotifyNavigator;
+class PopupNavigator;
 
-  virtual void preRender(int /*time*/) {}
-  virtual void render(int /*time*/) {}
-  bool wasChanged() const { return wasChanged_; }
-  virtual void setWasChanged(bool value) { wasChanged_ = value; }
-  virtual TouchTarget* getNodeUnderMouse(int /*x*/, int /*y*/) { return nullptr; }
+// The root of the tree. Its children are the application's screens; above them lie the popups, the toasts and the lock
+// screen, in this order. Bubbling events of all nodes end here.
+class Scene : public GroupProxy {
+  RT_CLASS(Scene, GroupProxy)
+ public:
+  // In stage pixels. Nothing resizes the scene later.
+  Scene(int32_t width, int32_t height);
+
+  // Names the classes of the upper layers. Called once at start-up, before the root makes its scene.
+  template <class Popups, class Notify, class Lock>
+  static void setOverlays() {
+    makeOverlays_ = [](Scene& scene) {
+      scene.addOverlay(scene.popups_ = rt::make<Popups>().get());
+      scene.addOverlay(scene.notifyNavigator_ = rt::make<Notify>().get());
+      scene.addOverlay(scene.lockScreen_ = rt::make<Lock>().get());
+    };
+  }
+  PopupNavigator* popups() const { return popups_; }
+  NotifyNavigator* notifyNavigator() const { return notifyNavigator_; }
+  LockScreen* lockScreen() const { return lockScreen_; }
+
+  // Lowering the scene's mark ends a frame: it lowers the marks of all nodes.
+  void setWasChanged(bool changed) override;
 
  private:
-  bool wasChanged_ = true;
+  void assemble() override;
+  void addOverlay(const rt::Ref<Group>& overlay);
+
+  static inline void (*makeOverlays_)(Scene&) = nullptr;
+  int32_t stageWidth_;
+  int32_t stageHeight_;
+  // Among the scene's own children.
+  PopupNavigator* popups_ = nullptr;
+  NotifyNavigator* notifyNavigator_ = nullptr;
+  LockScreen* lockScreen_ = nullptr;
 };
 
 }  // namespace ui

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/scene/LayoutBase.h"
+
+namespace ui {
+
+// Places each child by its own anchors; the group is as large as its largest child. Groups have this layout unless
+// they ask for another.
+class AnchorLayout : public LayoutBase {
+  RT_CLASS(AnchorLayout, LayoutBase)
+ public:
+  void layoutUp() override;
+  void layoutDown() override;
+};
+
+}  // namespace ui

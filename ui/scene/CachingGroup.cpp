@@ -1,0 +1,291 @@
+#include "ui/scene/CachingGroup.h"
+
+#include <algorithm>
+
+#include "runtime/Number.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/CachingRenderer.h"
+#include "ui/core/LayerManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace ui {
+
+CachingGroup::CachingGroup(int32_t maxSpriteCount)
+    : maxSpriteCount_(maxSpriteCount > 0 ? maxSpriteCount : Renderer::MAX_QUADS) {}
+
+CachingGroup::~CachingGroup() = default;
+
+void CachingGroup::describe(rt::Members<CachingGroup>& members) {
+  members.property<&CachingGroup::rotation, &CachingGroup::setRotation>("rotation");
+  members.property<&CachingGroup::rotationY, &CachingGroup::setRotationY>("rotationY");
+  members.property<&CachingGroup::isCachingOn, &CachingGroup::setIsCachingOn>("isCachingOn");
+}
+
+CachingGroup::State& CachingGroup::state() {
+  if (!state_) {
+    state_ = std::make_unique<State>();
+    updateMatrixTransform();
+  }
+  return *state_;
+}
+
+void CachingGroup::dispose() {
+  Group::dispose();
+  if (state_) state_->externals.clear();
+}
+
+void CachingGroup::setIsCachingOn(bool caching) {
+  if (isCachingOn_ == caching) return;
+  isCachingOn_ = caching;
+  setWasChanged(true);
+  if (state_) {
+    for (const auto& external : state_->externals) {
+      if (external) external->setIsCached(caching);
+    }
+  }
+  if (caching) createRenderer();
+}
+
+// ---- The transform
+
+void CachingGroup::updateMatrixTransform() {
+  if (!state_) return;
+  rt::Matrix3D& matrix = state_->matrixTransform;
+  matrix.identity();
+  matrix.appendTranslation(-xGlobal(), -yGlobal(), 0);
+  matrix.append(state_->localTransform);
+  matrix.appendTranslation(xGlobal(), yGlobal(), 0);
+}
+
+const rt::Matrix3D& CachingGroup::matrixTransform() const {
+  static const rt::Matrix3D identity;
+  return state_ ? state_->matrixTransform : identity;
+}
+
+void CachingGroup::setLocalTransform(const rt::Matrix3D& transform) {
+  State& own = state();
+  if (&transform != &own.localTransform) {
+    own.localTransform = transform;
+    own.rotation = own.rotationY = 0;
+  } else if (own.scrolledY != transform.translationY()) {
+    own.scrolledY = transform.translationY();
+    if (own.renderer) own.renderer->clearCache();
+    markChanged();
+  }
+  updateMatrixTransform();
+}
+
+void CachingGroup::setRotation(double degrees) {
+  if (rotation() == degrees) return;
+  state().localTransform.appendRotationZ(degrees - state_->rotation);
+  state_->rotation = degrees;
+  updateMatrixTransform();
+}
+
+void CachingGroup::setRotationY(double degrees) {
+  if (rotationY() == degrees) return;
+  const rt::Point& pivot = state().pivot.value();
+  state_->rotationY = degrees;
+  rt::Matrix3D& matrix = state_->localTransform;
+  matrix.identity();
+  matrix.appendTranslation(-pivot.x, -pivot.y, 0);
+  matrix.appendRotationY(degrees);
+  matrix.appendTranslation(pivot.x, pivot.y, 0);
+  updateMatrixTransform();
+}
+
+const std::optional<rt::Point>& CachingGroup::pivotPoint() const {
+  static const std::optional<rt::Point> none;
+  return state_ ? state_->pivot : none;
+}
+
+bool CachingGroup::setPosInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal) {
+  if (!Group::setPosInternal(x, y, xGlobal, yGlobal)) return false;
+  updateMatrixTransform();
+  return true;
+}
+
+double CachingGroup::locPosY() const {
+  return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0);
+}
+
+rt::Matrix3D CachingGroup::parentTransform() const {
+  rt::Matrix3D transform = Group::parentTransform();
+  if (state_) transform.append(state_->matrixTransform);
+  return transform;
+}
+
+Node* CachingGroup::getNodeUnderMouse(int32_t x, int32_t y) {
+  if (!state_) return Group::getNodeUnderMouse(x, y);
+  rt::Matrix3D back = state_->matrixTransform;
+  if (!back.invert()) return nullptr;
+  clipContent_ = false;
+  rt::Point3D point = back.transform({static_cast<double>(x), static_cast<double>(y), 0});
+  return Group::getNodeUnderMouse(rt::toInt32(point.x), rt::toInt32(point.y));
+}
+
+// ---- Clips: while caching, the clip is a scissor around the capture and doesn't go down to the children
+
+bool CachingGroup::validateClipRect(const ClipRect* parentClip) {
+  if (!isCachingOn_) return Group::validateClipRect(parentClip);
+  hasClip_ = false;
+  std::optional<rt::Rectangle>& clip = state().clip;
+  clip.reset();
+  if (parentClip) {
+    clip = rt::Rectangle{static_cast<double>(parentClip->x1), static_cast<double>(parentClip->y1),
+                         static_cast<double>(parentClip->x2) - parentClip->x1,
+                         static_cast<double>(parentClip->y2) - parentClip->y1};
+  }
+  return true;
+}
+
+void CachingGroup::setClipContent(bool clip) { Group::setClipContent(clip && !isCachingOn_); }
+
+const rt::Rectangle* CachingGroup::screenClipRect() const {
+  if (state_ && state_->clip) return &*state_->clip;
+  return parent() ? parent()->screenClipRect() : nullptr;
+}
+
+void CachingGroup::finishLayerRender(Renderer& renderer, int32_t previousLayer) {
+  std::optional<rt::Rectangle> clip;
+  if (state_ && state_->clip) {
+    clip = state_->clip;
+    clip->y -= state_->localTransform.translationY();
+  }
+  closeLayers(renderer, previousLayer, clip);
+}
+
+// ---- Externals
+
+void CachingGroup::addExternal(Node* node) {
+  auto& externals = state().externals;
+  bool isKnown = std::any_of(externals.begin(), externals.end(), [&](const auto& it) { return it.get() == node; });
+  if (!isKnown) externals.emplace_back(node);
+}
+
+void CachingGroup::removeExternal(Node* node) {
+  if (state_) std::erase_if(state_->externals, [&](const auto& it) { return it.get() == node || !it; });
+}
+
+// ---- The caching renderer
+
+void CachingGroup::createRenderer() {
+  ZeltoUI* ui = ZeltoUI::instance.get();
+  if (!ui || !ui->renderer()) return;
+  ui->listen(ZeltoUIEvent::LOST_CONTEXT, this, &CachingGroup::onLostContext);
+  disposeRenderer();
+  if (AssetManager::isApplicationActive()) state().renderer = createRendererImpl();
+}
+
+rt::Ref<AbstractCachingRenderer> CachingGroup::createRendererImpl() {
+  return rt::make<CachingRenderer>(*ZeltoUI::instance->renderer(), maxSpriteCount_);
+}
+
+void CachingGroup::disposeRenderer() {
+  if (state_ && state_->renderer) std::exchange(state_->renderer, nullptr)->dispose();
+}
+
+void CachingGroup::remove() {
+  if (!state_) return;
+  disposeRenderer();
+  ZeltoUI::instance->unlisten(ZeltoUIEvent::LOST_CONTEXT, this, &CachingGroup::onLostContext);
+}
+
+void CachingGroup::onAddToStage() {
+  if (isCachingOn_) createRenderer();
+  markChanged();
+}
+
+void CachingGroup::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  remove();
+}
+
+// ---- Capturing
+
+bool CachingGroup::isStale() const {
+  const AbstractCachingRenderer* renderer = cachingRenderer();
+  if (wasChanged() || !renderer || !renderer->isCached() || state_->quietCaptures < 1) return true;
+  return std::any_of(state_->externals.begin(), state_->externals.end(),
+                     [](const auto& external) { return external && external->wasChanged(); });
+}
+
+void CachingGroup::checkRenderChanges() {
+  if (state_ && wasChanged()) state_->quietCaptures = 0;
+}
+
+void CachingGroup::countCapture() { state_->quietCaptures = wasChanged() ? 0 : state_->quietCaptures + 1; }
+
+void CachingGroup::captureChildren(int time) {
+  cachingRenderer()->capture([&] {
+    Group::render(time);
+    for (const auto& watched : std::vector(state_->externals)) {
+      rt::Ref<Node> external = watched.lock();
+      if (!external || !external->renderWasCalled()) continue;
+      external->setIsCached(false);
+      external->render(time);
+      external->setIsCached(true);
+      external->setRenderWasCalled(false);
+    }
+  });
+}
+
+// Puts the group's drawing where its transform says, under its clip.
+template <class Draw>
+void CachingGroup::drawTransformed(Draw&& draw) {
+  Renderer& around = *ZeltoUI::instance->renderer();
+  AbstractCachingRenderer& own = *cachingRenderer();
+  around.renderBatch();
+  own.setMatrixTransform(matrixTransform(), around.transform());
+  const rt::Rectangle* clip = screenClipRect();
+  if (clip) own.setScissorRectangle(*clip);
+  draw(own);
+  if (clip) own.revertScissorRectangle();
+  own.clearTransform();
+  around.restoreProjection();
+}
+
+void CachingGroup::draw() {
+  drawTransformed([](AbstractCachingRenderer& own) { own.drawFromCache(); });
+}
+
+void CachingGroup::render(int time) {
+  if (!visible()) return;
+  Renderer& around = *ZeltoUI::instance->renderer();
+  if (!isCachingOn_) {
+    renderPlain(around, time);
+    return;
+  }
+  // Whoever captures this group can't repeat it: the drawing is in the group's own buffers.
+  if (parent() && dynamic_cast<AbstractCachingRenderer*>(&around)) parent()->bubbleChangeUp();
+  if (!cachingRenderer()) state().renderer = createRendererImpl();
+  checkRenderChanges();
+  if (isStale()) {
+    drawTransformed([&](AbstractCachingRenderer& own) {
+      own.clearCache();
+      own.startCaching();
+      captureChildren(time);
+      own.stopCaching();
+    });
+    countCapture();
+  } else if (Layer* drawnIn = ZeltoUI::instance->layerManager()->getLayer(layer())) {
+    drawnIn->addDrawer(*this);
+  } else {
+    draw();
+  }
+}
+
+void CachingGroup::renderPlain(Renderer& renderer, int time) {
+  const rt::Rectangle* clip = screenClipRect();
+  if (!clip || renderer.isWithin(*clip)) {
+    Group::render(time);
+    return;
+  }
+  renderer.renderBatch();
+  renderer.setScissorRectangle(*clip);
+  Group::render(time);
+  renderer.renderBatch();
+  renderer.revertScissorRectangle();
+}
+
+}  // namespace ui

@@ -1,0 +1,405 @@
+#include "ui/scene/Group.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "runtime/Number.h"
+#include "ui/core/LayerManager.h"
+#include "ui/core/Renderer.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/AnchorLayout.h"
+#include "ui/scene/CachingGroup.h"
+
+namespace ui {
+
+// The render layers that exist while the group draws.
+struct Group::Layers {
+  std::vector<int32_t> numbers;
+  std::vector<std::unique_ptr<Layer>> owned;
+  std::vector<Layer*> layers;
+};
+
+Group::Group() = default;
+
+Group::~Group() {
+  // Children that others hold go on without a parent.
+  for (const auto& child : children_) child->parent_ = nullptr;
+  if (backgroundSkin_) backgroundSkin_->parent_ = nullptr;
+}
+
+void Group::describe(rt::Members<Group>& members) {
+  members.property<&Group::horizontalGap>("horizontalGap");
+  members.property<&Group::verticalGap>("verticalGap");
+  members.setter<&Group::setGapDp>("gapDp");
+  members.setter<&Group::setHorizontalGapDp>("horizontalGapDp");
+  members.setter<&Group::setVerticalGapDp>("verticalGapDp");
+  members.setter<&Group::setPaddingDp>("paddingDp");
+  members.setter<&Group::setPaddingLeftDp>("paddingLeftDp");
+  members.setter<&Group::setPaddingTopDp>("paddingTopDp");
+  members.setter<&Group::setPaddingRightDp>("paddingRightDp");
+  members.setter<&Group::setPaddingBottomDp>("paddingBottomDp");
+}
+
+void Group::assemble() {
+  bindLayout(getLayout());
+}
+
+rt::Ref<LayoutBase> Group::getLayout() { return rt::make<AnchorLayout>(); }
+
+void Group::bindLayout(const rt::Ref<LayoutBase>& layout) {
+  layout_ = layout;
+  if (layout_) layout_->init(this);
+  invalidate();
+}
+
+void Group::dispose() {
+  if (isDisposed_) return;
+  Children children = std::exchange(children_, {});
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    (*child)->dispose();
+    (*child)->parent_ = nullptr;
+  }
+  blendMode_ = nullptr;
+  DisplayObject::dispose();
+  if (backgroundSkin_ && !backgroundSkin_->isDisposed()) backgroundSkin_->dispose();
+  backgroundSkin_ = nullptr;
+  layout_ = nullptr;
+  layers_ = nullptr;
+}
+
+// ---- Writing trees
+
+void Group::add(std::initializer_list<rt::Ref<Node>> nodes) {
+  for (const auto& node : nodes) addChild(node);
+}
+
+void Group::place(const Box& box) {
+  DisplayObject::place(box);
+  if (box.gap != Box::UNSET) setGapDp(box.gap);
+  if (box.padding != Box::UNSET) setPaddingDp(box.padding);
+  if (box.align != Align::Left) setHorizontalAlign(box.align);
+  if (box.valign != Align::Top) setVerticalAlign(box.valign);
+}
+
+// ---- Children
+
+size_t Group::ownIndex(const Node* node) const {
+  auto found = std::find(children_.begin(), children_.end(), node);
+  if (found == children_.end()) {
+    throw std::invalid_argument(toString() + " does not contain " + (node ? node->toString() : "null"));
+  }
+  return static_cast<size_t>(found - children_.begin());
+}
+
+Node* Group::getChildAt(int32_t index) const {
+  if (index < 0 || index >= numChildren()) throw std::out_of_range("There is no child " + std::to_string(index));
+  return children()[static_cast<size_t>(index)].get();
+}
+
+int32_t Group::getChildIndex(const Node* node) const {
+  const Children& nodes = children();
+  auto found = std::find(nodes.begin(), nodes.end(), node);
+  return found == nodes.end() ? -1 : static_cast<int32_t>(found - nodes.begin());
+}
+
+void Group::addChildAt(const rt::Ref<Node>& node, int32_t index) { insertOwn(node, index); }
+void Group::removeChild(Node* node) { removeOwn(node); }
+void Group::removeAllChildren(int32_t from) { removeAllOwn(from); }
+void Group::setChildIndex(Node* node, int32_t index) { moveOwn(node, index); }
+
+void Group::insertOwn(const rt::Ref<Node>& added, int32_t index) {
+  rt::Ref<Node> node = added;  // the caller's reference may lie in the list that it leaves
+  if (node->parent_ == this && node != backgroundSkin_) {
+    moveOwn(node.get(), std::min(index, static_cast<int32_t>(children_.size()) - 1));
+  } else {
+    node->removeFromParent();
+    children_.insert(children_.begin() + std::clamp<ptrdiff_t>(index, 0, std::ssize(children_)), node);
+    node->setParent(this);
+  }
+  if (CachingGroup* drawnInto = cache()) node->setCache(drawnInto);
+  if (!blendMode_) return;
+  if (IBlendMode* blended = node->asBlendMode()) blended->setBlendMode(blendMode_);
+}
+
+void Group::removeOwn(Node* child) {
+  size_t index = ownIndex(child);
+  rt::Ref<Node> node = children_[index];
+  children_.erase(children_.begin() + static_cast<ptrdiff_t>(index));
+  dropped(*node);
+}
+
+void Group::removeAllOwn(int32_t from) {
+  auto first = children_.begin() + std::clamp<ptrdiff_t>(from, 0, std::ssize(children_));
+  Children removed(std::make_move_iterator(first), std::make_move_iterator(children_.end()));
+  children_.erase(first, children_.end());
+  for (const auto& node : removed) dropped(*node);
+}
+
+// A node that has left the list.
+void Group::dropped(Node& node) {
+  markChanged();
+  node.setParent(nullptr);
+  if (IBlendMode* blended = node.asBlendMode()) blended->setBlendMode(nullptr);
+}
+
+void Group::moveOwn(Node* node, int32_t index) {
+  size_t from = ownIndex(node);
+  size_t to = static_cast<size_t>(std::clamp<ptrdiff_t>(index, 0, std::ssize(children_) - 1));
+  if (from == to) return;
+  auto begin = children_.begin();
+  auto at = [&](size_t i) { return begin + static_cast<ptrdiff_t>(i); };
+  if (from < to) {
+    std::rotate(at(from), at(from + 1), at(to + 1));
+  } else {
+    std::rotate(at(to), at(from), at(from + 1));
+  }
+  markChanged();
+}
+
+void Group::setBackgroundSkin(const rt::Ref<DisplayObject>& skin) {
+  if (backgroundSkin_ == skin) return;
+  if (backgroundSkin_) std::exchange(backgroundSkin_, nullptr)->setParent(nullptr);
+  if (skin) {
+    if (Group* former = skin->parent()) {
+      if (former->backgroundSkin_ == skin) {
+        former->setBackgroundSkin(nullptr);
+      } else {
+        former->removeChild(skin.get());
+      }
+    }
+    backgroundSkin_ = skin;
+    skin->setParent(this);
+  }
+  invalidate();
+}
+
+// ---- Layout
+
+void Group::setPixels(int32_t& value, int32_t dp) {
+  value = toPixels(dp);
+  invalidate();
+}
+
+void Group::setHorizontalGapDp(int32_t dp) { setPixels(horizontalGap_, dp); }
+void Group::setVerticalGapDp(int32_t dp) { setPixels(verticalGap_, dp); }
+void Group::setPaddingLeftDp(int32_t dp) { setPixels(paddingLeft_, dp); }
+void Group::setPaddingTopDp(int32_t dp) { setPixels(paddingTop_, dp); }
+void Group::setPaddingRightDp(int32_t dp) { setPixels(paddingRight_, dp); }
+void Group::setPaddingBottomDp(int32_t dp) { setPixels(paddingBottom_, dp); }
+
+void Group::setGapDp(int32_t dp) {
+  setHorizontalGapDp(dp);
+  setVerticalGapDp(dp);
+}
+
+void Group::setPaddingDp(int32_t dp) {
+  setPaddingLeftDp(dp);
+  setPaddingTopDp(dp);
+  setPaddingRightDp(dp);
+  setPaddingBottomDp(dp);
+}
+
+void Group::setHorizontalAlign(Align align) {
+  if (horizontalAlign_ == align) return;
+  horizontalAlign_ = align;
+  invalidate();
+}
+
+void Group::setVerticalAlign(Align align) {
+  if (verticalAlign_ == align) return;
+  verticalAlign_ = align;
+  invalidate();
+}
+
+void Group::validateUp() {
+  if (layout_) layout_->layoutUp();
+}
+
+void Group::validateDown() {
+  if (layout_) layout_->layoutDown();
+}
+
+// ---- What a group hands down
+
+void Group::setAlpha(double alpha) {
+  DisplayObject::setAlpha(alpha);
+  if (backgroundSkin_) backgroundSkin_->setAlpha(alpha);
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setAlpha(alpha);
+}
+
+void Group::setMultiplyColor(const Color& color) {
+  DisplayObject::setMultiplyColor(color);
+  if (multiplyColor().isWhite()) return;
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setMultiplyColor(multiplyColor());
+}
+
+void Group::clearMultiplyColor() {
+  DisplayObject::clearMultiplyColor();
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->clearMultiplyColor();
+}
+
+void Group::setUiLevel(int32_t level) {
+  if (uiLevel() == level) return;
+  DisplayObject::setUiLevel(level);
+  // The hooks may have moved the group on.
+  if (backgroundSkin_) backgroundSkin_->setUiLevel(hasStage() ? uiLevel() + 1 : -1);
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setUiLevel(hasStage() ? uiLevel() + 1 : -1);
+}
+
+void Group::setWasChanged(bool changed) {
+  DisplayObject::setWasChanged(changed);
+  allChangedIn_ = changed ? frame_ : 0;
+}
+
+const rt::Rectangle* Group::screenClipRect() const {
+  return rare_ && rare_->screenClipRect ? &*rare_->screenClipRect : nullptr;
+}
+
+void Group::setScreenClipRect(const rt::Rectangle* band) {
+  if (!band && !rare_) return;
+  std::optional<rt::Rectangle> given;
+  if (band) given = *band;
+  if (rare().screenClipRect == given) return;
+  rare_->screenClipRect = given;
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setScreenClipRect(screenClipRect());
+}
+
+void Group::setCache(CachingGroup* cache) {
+  DisplayObject::setCache(cache);
+  if (backgroundSkin_) backgroundSkin_->setCache(cache);
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setCache(cache);
+}
+
+void Group::setRenderWasCalled(bool called) {
+  DisplayObject::setRenderWasCalled(called);
+  if (backgroundSkin_) backgroundSkin_->setRenderWasCalled(called);
+}
+
+void Group::setBlendMode(const BlendMode3D* mode) {
+  if (blendMode_ == mode) return;
+  blendMode_ = mode;
+  for (const auto& child : children_) {
+    if (IBlendMode* blended = child->asBlendMode()) blended->setBlendMode(mode);
+  }
+}
+
+void Group::setMouseChildren(bool enabled) {
+  mouseChildren_ = enabled;
+  for (const auto& child : children_) {
+    child->setMouseEnabled(enabled);
+    if (auto* group = dynamic_cast<Group*>(child.get())) group->setMouseChildren(enabled);
+  }
+}
+
+// ---- Touches
+
+Node* Group::getNodeUnderMouse(int32_t x, int32_t y) {
+  if (!visible()) return nullptr;
+  for (auto child = children_.rbegin(); child != children_.rend(); ++child) {
+    Node* hit = (*child)->getNodeUnderMouse(x, y);
+    if (hit && hit->mouseEnabled()) return hit;
+  }
+  return DisplayObject::getNodeUnderMouse(x, y);
+}
+
+rt::Matrix3D Group::parentTransform() const { return parent() ? parent()->parentTransform() : rt::Matrix3D(); }
+
+rt::Point Group::globalToLocal(int32_t x, int32_t y) const {
+  rt::Point3D origin = parentTransform().transform({});
+  return {x - xGlobal() - origin.x, y - yGlobal() - origin.y};
+}
+
+// ---- Drawing
+
+double Group::locPosY() const { return parent() ? parent()->locPosY() : 0; }
+
+bool Group::allClipped() const {
+  const rt::Rectangle* band = screenClipRect();
+  if (!band) return false;
+  double top = yGlobal() + (parent() ? parent()->locPosY() : 0);
+  return top + height() < band->y || top > band->bottom();
+}
+
+const std::vector<int32_t>& Group::childLayers() const {
+  static const std::vector<int32_t> none;
+  return layers_ ? layers_->numbers : none;
+}
+
+void Group::setChildLayers(std::vector<int32_t> numbers) {
+  if (numbers.empty()) {
+    layers_ = nullptr;
+    return;
+  }
+  auto layers = std::make_unique<Layers>();
+  for (int32_t number : numbers) {
+    layers->owned.push_back(std::make_unique<Layer>(number));
+    layers->layers.push_back(layers->owned.back().get());
+  }
+  layers->numbers = std::move(numbers);
+  layers_ = std::move(layers);
+}
+
+int32_t Group::startLayerRender(Renderer& renderer) {
+  int32_t previous = renderer.curLayer();
+  if (layers_) {
+    ZeltoUI::instance->layerManager()->defineLayers(layers_->layers);
+  } else if (layer() != NO_LAYER) {
+    if (previous != NO_LAYER) renderer.finishLayer(previous);
+    renderer.startLayer(layer());
+  }
+  return previous;
+}
+
+void Group::finishLayerRender(Renderer& renderer, int32_t previousLayer) { closeLayers(renderer, previousLayer, {}); }
+
+void Group::closeLayers(Renderer& renderer, int32_t previousLayer, const std::optional<rt::Rectangle>& clip) {
+  if (layers_) {
+    ZeltoUI::instance->layerManager()->undefineLayersWithCleanup(layers_->numbers, clip);
+  } else if (layer() != NO_LAYER) {
+    renderer.finishLayer(layer());
+    if (previousLayer != NO_LAYER) renderer.startLayer(previousLayer);
+  }
+}
+
+void Group::preRender(int time) {
+  if (!visible()) return;
+  for (size_t i = children_.size(); i-- > 0;) {
+    if (i < children_.size()) children_[i]->preRender(time);
+  }
+}
+
+void Group::render(int time) {
+  if (!visible()) return;
+  if (wasChangedIncludeInLayout()) {
+    setWasChangedIncludeInLayout(false);
+    return;
+  }
+  if (allClipped()) return;
+  if (isCached() && cache()) {
+    setRenderWasCalled(true);
+    return;
+  }
+  Renderer& renderer = *ZeltoUI::instance->renderer();
+  int32_t previous = startLayerRender(renderer);
+  if (backgroundSkin_ && !(backgroundSkin_->isCached() && backgroundSkin_->cache())) backgroundSkin_->render(time);
+  drawChildren(time);
+  finishLayerRender(renderer, previous);
+}
+
+// A child may take itself or others out while it is drawn.
+void Group::drawChildren(int time) {
+  size_t count = children_.size();
+  for (size_t i = 0; i < count; ++i) {
+    Node* child = children_[i].get();
+    child->render(time);
+    if (children_.size() != count) {
+      count = children_.size();
+      auto now = std::find(children_.begin(), children_.end(), child);
+      if (now != children_.end()) i = static_cast<size_t>(now - children_.begin());
+    }
+    if (child->isCached() && child->visible()) child->setRenderWasCalled(true);
+  }
+}
+
+}  // namespace ui

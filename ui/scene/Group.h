@@ -1,0 +1,188 @@
+#pragma once
+
+#include <initializer_list>
+#include <memory>
+#include <vector>
+
+#include "ui/scene/DisplayObject.h"
+#include "ui/scene/IBlendMode.h"
+#include "ui/scene/LayoutBase.h"
+#include "ui/scene/Ui.h"
+
+namespace ui {
+
+class Layer;
+class Renderer;
+
+// A node with children, the last of them on top. It owns them, a layout that places them, and an optional background
+// skin that lies below them over the whole group.
+//
+// Screens write their trees in `assemble`, one node a line (`ui/scene/Ui.h`). Children may come and go at any time, also
+// while the group is laid out or drawn. Taking a child out neither measures nor places the others again.
+class Group : public DisplayObject, public IBlendMode {
+  RT_CLASS(Group, DisplayObject)
+ public:
+  static void describe(rt::Members<Group>& members);
+
+  Group();
+  ~Group() override;
+
+  // ---- Writing trees
+
+  // A nameless node, and one that the class keeps in a field. What the field holds already is used as it is.
+  template <class T>
+  static Ui<T> ui(const Box& box) {
+    return ui(rt::make<T>(), box);
+  }
+  template <class T>
+  static Ui<T> ui(rt::Ref<T>& field, const Box& box) {
+    if (!field) field = rt::make<T>();
+    return ui(rt::Ref<T>(field), box);
+  }
+  template <class T>
+  static Ui<T> ui(rt::Ref<T>&& node, const Box& box) {
+    node->place(box);
+    return Ui<T>(std::move(node));
+  }
+  void add(std::initializer_list<rt::Ref<Node>> nodes);
+  void place(const Box& box);
+
+  // ---- Children
+
+  using Children = std::vector<rt::Ref<Node>>;
+  virtual const Children& children() const { return children_; }
+  int32_t numChildren() const { return static_cast<int32_t>(children().size()); }
+  bool hasChild(const Node* node) const { return getChildIndex(node) >= 0; }
+  Node* getChildAt(int32_t index) const;
+  int32_t getChildIndex(const Node* node) const;  // -1 where it is no child
+
+  // A node that has another parent leaves it; one that is a child already moves.
+  void addChild(const rt::Ref<Node>& node) { addChildAt(node, numChildren()); }
+  virtual void addChildAt(const rt::Ref<Node>& node, int32_t index);
+  // Throws where the node is no child.
+  virtual void removeChild(Node* node);
+  void removeChild(const rt::Ref<Node>& node) { removeChild(node.get()); }
+  void removeChildAt(int32_t index) { removeChild(getChildAt(index)); }
+  virtual void removeAllChildren(int32_t from = 0);
+  virtual void setChildIndex(Node* node, int32_t index);
+
+  // The background isn't among the children and takes no touches.
+  DisplayObject* backgroundSkin() const { return backgroundSkin_.get(); }
+  void setBackgroundSkin(const rt::Ref<DisplayObject>& skin);
+
+  // ---- Layout. Spacing is set in dp and kept in pixels.
+
+  LayoutBase* layout() const { return layout_.get(); }
+  virtual void setLayout(const rt::Ref<LayoutBase>& layout) { bindLayout(layout); }
+
+  virtual void setHorizontalGapDp(int32_t dp);
+  virtual void setVerticalGapDp(int32_t dp);
+  void setGapDp(int32_t dp);
+  virtual void setPaddingLeftDp(int32_t dp);
+  virtual void setPaddingTopDp(int32_t dp);
+  virtual void setPaddingRightDp(int32_t dp);
+  virtual void setPaddingBottomDp(int32_t dp);
+  void setPaddingDp(int32_t dp);
+  virtual void setHorizontalAlign(Align align);
+  virtual void setVerticalAlign(Align align);
+
+  int32_t horizontalGap() const { return horizontalGap_; }
+  int32_t verticalGap() const { return verticalGap_; }
+  int32_t paddingLeft() const { return paddingLeft_; }
+  int32_t paddingTop() const { return paddingTop_; }
+  int32_t paddingRight() const { return paddingRight_; }
+  int32_t paddingBottom() const { return paddingBottom_; }
+  Align horizontalAlign() const { return horizontalAlign_; }
+  Align verticalAlign() const { return verticalAlign_; }
+
+  // ---- Drawing
+
+  // Null leaves each child its own.
+  const BlendMode3D* blendMode() const override { return blendMode_; }
+  void setBlendMode(const BlendMode3D* mode) override;
+  // Render layers that exist while the group draws its children. Children send their quads there by `setLayer`; the
+  // layers are drawn above all else in the group, the lowest number first.
+  const std::vector<int32_t>& childLayers() const;
+  void setChildLayers(std::vector<int32_t> numbers);
+
+  // ---- Touches
+
+  // Sets `mouseEnabled` of everything below; children that come later keep their own.
+  bool mouseChildren() const { return mouseChildren_; }
+  void setMouseChildren(bool enabled);
+  rt::Point globalToLocal(int32_t x, int32_t y) const;
+
+  // ---- The frame, for subclasses
+
+  // The children that the layout places and the frame draws. A `GroupProxy` shows others as its `children`.
+  const Children& ownChildren() const { return children_; }
+  int32_t innerWidth() const { return width() - paddingLeft_ - paddingRight_; }
+  int32_t innerHeight() const { return height() - paddingTop_ - paddingBottom_; }
+
+  void bubbleChangeUp() { markChanged(); }  // without the children
+  // How the caching groups around it move what the group draws.
+  virtual rt::Matrix3D parentTransform() const;
+  virtual double locPosY() const;
+  bool allClipped() const;
+
+  void setWasChanged(bool changed) override;
+  void setAlpha(double alpha) override;
+  void setMultiplyColor(const Color& color) override;
+  void clearMultiplyColor() override;
+  void setUiLevel(int32_t level) override;
+  void setScreenClipRect(const rt::Rectangle* band) override;
+  const rt::Rectangle* screenClipRect() const override;
+  void setCache(CachingGroup* cache) override;
+  void setRenderWasCalled(bool called) override;
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
+  void preRender(int time) override;
+  void render(int time) override;
+  void validateUp() override;
+  void validateDown() override;
+  void dispose() override;
+  IBlendMode* asBlendMode() override { return this; }
+
+ protected:
+  // Subclasses call this first in their own.
+  void assemble() override;
+  // The layout that the group begins with.
+  virtual rt::Ref<LayoutBase> getLayout();
+  void bindLayout(const rt::Ref<LayoutBase>& layout);
+
+  // Around the drawing of the children.
+  int32_t startLayerRender(Renderer& renderer);  // gives the layer to go back to
+  virtual void finishLayerRender(Renderer& renderer, int32_t previousLayer);
+  void closeLayers(Renderer& renderer, int32_t previousLayer, const std::optional<rt::Rectangle>& clip);
+
+  // The child list itself, also where a subclass forwards the public calls to another group.
+  void insertOwn(const rt::Ref<Node>& node, int32_t index);
+  void removeOwn(Node* node);
+  void removeAllOwn(int32_t from);
+  void moveOwn(Node* node, int32_t index);
+
+ private:
+  friend class Node;
+  struct Layers;
+  size_t ownIndex(const Node* node) const;
+  void dropped(Node& node);
+  void drawChildren(int time);
+  void setPixels(int32_t& value, int32_t dp);
+
+  Children children_;
+  rt::Ref<LayoutBase> layout_;
+  rt::Ref<DisplayObject> backgroundSkin_;
+  const BlendMode3D* blendMode_ = nullptr;
+  std::unique_ptr<Layers> layers_;
+  int32_t horizontalGap_ = 0;
+  int32_t verticalGap_ = 0;
+  int32_t paddingLeft_ = 0;
+  int32_t paddingTop_ = 0;
+  int32_t paddingRight_ = 0;
+  int32_t paddingBottom_ = 0;
+  uint32_t allChangedIn_ = 0;  // the frame in which the whole subtree was marked
+  Align horizontalAlign_ = Align::Left;
+  Align verticalAlign_ = Align::Top;
+  bool mouseChildren_ = true;
+};
+
+}  // namespace ui

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/Object.h"
+
+namespace ui {
+
+// Shapes the progress of a tween.
+class IEaser : public rt::Object {
+ public:
+  // From the linear progress, 0 at the start, 1 at the end.
+  virtual double ease(double progress) const = 0;
+};
+
+}  // namespace ui

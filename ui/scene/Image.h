@@ -1,0 +1,114 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "ui/core/IResetable.h"
+#include "ui/core/RenderQuad.h"
+#include "ui/scene/DisplayObject.h"
+#include "ui/scene/IBlendMode.h"
+#include "ui/scene/IImage.h"
+#include "ui/scene/IScale.h"
+
+namespace ui {
+
+// Shows a texture, stretched over its box, as one quad. Without a size of its own it is as large as the texture.
+//
+// With a grid it shows several quads instead: nine slices, whose corners keep their size while the rest stretches or
+// repeats, or tiles. Ready-made kinds are in `ui/scene/Scale9Image.h` and `ui/scene/TiledImage.h`.
+class Image : public DisplayObject, public IImage, public IResetable, public IBlendMode, public IScale {
+  RT_CLASS(Image, DisplayObject)
+ public:
+  static void describe(rt::Members<Image>& members);
+
+  explicit Image(const rt::Ref<SubTexture>& texture = nullptr);
+  ~Image() override;
+
+  const rt::Ref<SubTexture>& texture() const override { return texture_; }
+  void setTexture(const rt::Ref<SubTexture>& texture) override;
+  // Takes a texture that may be the same object with another rectangle. Without `revalidate` the image keeps its size
+  // and place until a layout comes by.
+  void setTexture(const rt::Ref<SubTexture>& texture, bool revalidate);
+  // Follows a texture whose coordinates changed in place.
+  void checkTexture();
+
+  // Null takes the default of the texture's atlas. A mode once set stays, whatever the texture.
+  const BlendMode3D* blendMode() const override { return blendMode_; }
+  void setBlendMode(const BlendMode3D* mode) override;
+  // Null brings the default programs back.
+  void setCustomShader(const rt::Ref<ICustomShader>& shader);
+
+  // Scales the measured size; a negative scale mirrors the picture.
+  double scaleX() const override { return scaleX_; }
+  double scaleY() const override { return scaleY_; }
+  void setScaleX(double scale) override { setScaleXY(scale, scaleY_); }
+  void setScaleY(double scale) override { setScaleXY(scaleX_, scale); }
+  void setScale(double scale) { setScaleXY(scale, scale); }
+  void setScaleXY(double x, double y);
+
+  // ---- Grids. Setting one takes the other away.
+
+  // The middle cell in texture pixels. Corners keep their size, also where the image is lower than both caps: then they
+  // are squeezed.
+  const std::optional<rt::Rectangle>& scale9Grid() const;
+  void setScale9Grid(const std::optional<rt::Rectangle>& grid);
+  // Only its size counts: 0 by 0 shows no tiles.
+  const std::optional<rt::Rectangle>& tileGrid() const;
+  void setTileGrid(const std::optional<rt::Rectangle>& grid);
+  void setAllowTileMiddle(bool repeats);  // edges and middle of the nine slices repeat instead of stretching
+  void setFixedTileHeight(bool isFixed);  // tiles keep the texture's height also where the image has one of its own
+
+  // ---- The frame, for subclasses
+
+  // The quad in stage pixels, cut at the clip.
+  RenderQuad& renderQuad() { return quad_; }
+  // Sets the measured size; true when it changed.
+  bool validateImageSize();
+  // Fits the quad to the image's box and clip.
+  virtual void validateImagePos();
+
+  void setMultiplyColor(const Color& color) override;
+  void clearMultiplyColor() override;
+  void setAlpha(double alpha) override;
+  void validateUp() override;
+  void validateDown() override;
+  void render(int time) override;
+  void reset() override;
+  void dispose() override;
+  IBlendMode* asBlendMode() override { return this; }
+
+ protected:
+  void assemble() override;
+  // Builds the mesh of an image that has a grid, where anything that it depends on has changed.
+  virtual void setupVertices();
+
+  bool allClipped_ : 1 = false;  // nothing is left of the box
+  bool isRotated_ : 1 = false;   // drawn through a transform, so it can't be cut here
+
+ private:
+  class Grid;
+  void adopt(const rt::Ref<SubTexture>& texture);
+  void showColor() { quad_.multiplyColor = multiplyColor().isWhite() ? &Color::WHITE : &multiplyColor(); }
+  Grid& grid();
+  bool hasGrid() const;
+
+  RenderQuad quad_;
+  rt::Ref<SubTexture> texture_;
+  const BlendMode3D* blendMode_ = nullptr;
+  double scaleX_ = 1;
+  double scaleY_ = 1;
+  std::unique_ptr<Grid> grid_;
+};
+
+// An image that reports taps: `MouseEvent::CLICK`, to its own listeners only.
+class TouchableImage : public Image {
+  RT_CLASS(TouchableImage, Image)
+ public:
+  // Counts taps for the usage statistics.
+  static inline void (*clickStatCallback)(TouchableImage& image) = nullptr;
+
+  explicit TouchableImage(const rt::Ref<SubTexture>& texture = nullptr) : Image(texture) { setTouchable(true); }
+  void touchEnd(bool inside) override;
+};
+
+}  // namespace ui

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace ui {
+
+// Four margins.
+struct Padding {
+  double left = 0;
+  double right = 0;
+  double top = 0;
+  double bottom = 0;
+  bool operator==(const Padding&) const = default;
+};
+
+}  // namespace ui

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/scene/AnchorLayout.h"
+
+namespace ui {
+
+// Anchors, but children stay inside the group less a margin.
+class PopupLayout : public AnchorLayout {
+  RT_CLASS(PopupLayout, AnchorLayout)
+ public:
+  explicit PopupLayout(int32_t boundPadding = 0) : boundPadding_(boundPadding) {}  // in pixels
+  void layoutDown() override;
+
+ private:
+  int32_t boundPadding_;
+};
+
+}  // namespace ui

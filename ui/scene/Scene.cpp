@@ -1,0 +1,31 @@
+#include "ui/scene/Scene.h"
+
+namespace ui {
+
+Scene::Scene(int32_t width, int32_t height)
+    : GroupProxy(rt::make<Group>()), stageWidth_(width), stageHeight_(height) {}
+
+void Scene::assemble() {
+  GroupProxy::assemble();
+  setWidth(stageWidth_);
+  setHeight(stageHeight_);
+  setUiLevel(0);
+  addOverlay(inner());
+  if (makeOverlays_) makeOverlays_(*this);
+}
+
+void Scene::addOverlay(const rt::Ref<Group>& overlay) {
+  overlay->setPercentWidth(100);
+  overlay->setPercentHeight(100);
+  superAddChild(overlay);
+}
+
+void Scene::setWasChanged(bool changed) {
+  if (changed) {
+    GroupProxy::setWasChanged(true);
+  } else {
+    finishFrame();
+  }
+}
+
+}  // namespace ui

@@ -1,0 +1,200 @@
+#include "ui/scene/TextureCachingGroup.h"
+
+#include <stdexcept>
+
+#include "runtime/Loop.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace ui {
+
+namespace {
+
+// The renderer that draws into the textures. It goes with its context, before the groups make new textures.
+class SharedRenderer : public rt::Object {
+ public:
+  const rt::Ref<AbstractCachingRenderer>& get() {
+    if (!renderer_) {
+      ZeltoUI& ui = *ZeltoUI::instance;
+      renderer_ = rt::make<AbstractCachingRenderer>(*ui.renderer(), Renderer::MAX_QUADS);
+      ui.listen(ZeltoUIEvent::LOST_CONTEXT, this, &SharedRenderer::free, 100);
+    }
+    return renderer_;
+  }
+  void free() {
+    if (!renderer_) return;
+    std::exchange(renderer_, nullptr)->dispose();
+    if (ZeltoUI::instance) ZeltoUI::instance->unlisten(ZeltoUIEvent::LOST_CONTEXT, this, &SharedRenderer::free);
+  }
+
+ private:
+  rt::Ref<AbstractCachingRenderer> renderer_;
+};
+
+SharedRenderer& sharedRenderer() {
+  static SharedRenderer& shared = *rt::make<SharedRenderer>().leak();  // outlives all groups
+  return shared;
+}
+
+}  // namespace
+
+struct TextureCachingGroup::Picture {
+  RenderQuad quad;
+  Color color;
+  int32_t width = 0;  // of the texture; 0 calls for a new one
+  int32_t height = 0;
+  bool allClipped = false;  // above or below the screen's clip
+};
+
+TextureCachingGroup::TextureCachingGroup(int32_t maxSpriteCount) : CachingGroup(maxSpriteCount) {}
+TextureCachingGroup::~TextureCachingGroup() = default;
+
+void TextureCachingGroup::disposeCaches() { sharedRenderer().free(); }
+
+TextureCachingGroup::Picture& TextureCachingGroup::picture() {
+  if (!picture_) {
+    picture_ = std::make_unique<Picture>();
+    picture_->quad.multiplyColor = &picture_->color;
+  }
+  return *picture_;
+}
+
+Color& TextureCachingGroup::commonMultiplyColor() { return picture().color; }
+RenderQuad& TextureCachingGroup::renderQuad() { return picture().quad; }
+
+rt::Ref<AbstractCachingRenderer> TextureCachingGroup::createRendererImpl() {
+  picture().width = 0;
+  return sharedRenderer().get();
+}
+
+void TextureCachingGroup::onAddToStage() {
+  CachingGroup::onAddToStage();
+  if (picture_) picture_->width = 0;
+}
+
+void TextureCachingGroup::onRemoveFromStage() {
+  CachingGroup::onRemoveFromStage();
+  disposeTexture();
+}
+
+void TextureCachingGroup::dispose() {
+  disposeTexture();
+  CachingGroup::dispose();
+}
+
+// ---- The texture
+
+rt::Ref<AtlasTexture> TextureCachingGroup::createTexture(int32_t width, int32_t height) {
+  try {
+    auto texture = ZeltoUI::instance->context3D()->createTexture(width, height, rt::TextureFormat::Bgra, true);
+    std::string label = "TextCacheGroup_" + name() + "_" + (parent() ? parent()->name() : "_HZ");
+    return rt::make<AtlasTexture>(label, texture, width, height);
+  } catch (const std::exception&) {
+    ZeltoUI::instance->log("[ERROR] TextureCachingGroup::createTexture - " + std::to_string(width) + "x" +
+                           std::to_string(height) + " FAILED");
+    throw;
+  }
+}
+
+// Quads of this frame may still point at the texture.
+void TextureCachingGroup::disposeTexture() {
+  if (!picture_ || !picture_->quad.atlasTexture()) return;
+  rt::Loop::get().after(1, [former = rt::Ref<AtlasTexture>(picture_->quad.atlasTexture())] {
+    if (ZeltoUI::instance && former->texture()) ZeltoUI::instance->assetManager()->disposeTexture(former->texture());
+  });
+  picture_->quad.resetAtlasTexture();
+}
+
+void TextureCachingGroup::updateQuad() {
+  Picture& own = picture();
+  RenderQuad& quad = own.quad;
+  bool isResized = own.width != width() || own.height != height();
+  if ((isResized || !quad.atlasTexture()) && width() > 0 && height() > 0) {
+    disposeTexture();
+    setWasChanged(true);
+    own.width = 0;  // where it fails, the next frame tries again
+    quad.setAtlasTexture(createTexture(width(), height()).get());
+    own.width = width();
+    own.height = height();
+  }
+
+  const double top = yGlobal();
+  const double bottom = top + height();
+  double drawnTop = top;
+  double drawnBottom = bottom;
+  if (const rt::Rectangle* clip = screenClipRect()) {
+    own.allClipped = xGlobal() > clip->right() || xGlobal() + width() < clip->x || top > clip->bottom() ||
+                     bottom < clip->y;
+    if (own.allClipped) return;
+    drawnTop = std::max(top, clip->y);
+    drawnBottom = std::min(bottom, clip->bottom());
+  }
+  own.allClipped = false;
+  const double tall = std::max(height(), 1);
+  quad.update(quad.atlasTexture(), blendMode() ? blendMode() : &BlendMode3D::NORMAL, xGlobal(),
+              static_cast<int32_t>(drawnTop), xGlobal() + width(), static_cast<int32_t>(drawnBottom), 0,
+              static_cast<float>((drawnTop - top) / tall), 1, static_cast<float>(1 - (bottom - drawnBottom) / tall),
+              &own.color);
+}
+
+void TextureCachingGroup::renderToTexture(int time) {
+  Picture& own = picture();
+  if (!own.quad.atlasTexture() || !isStale()) return;
+  ZeltoUI& ui = *ZeltoUI::instance;
+  AbstractCachingRenderer& renderer = *cachingRenderer();
+  // The stage shrinks to the group's box, which then fills the texture.
+  rt::Matrix3D matrix;
+  matrix.appendTranslation(-xGlobal(), -yGlobal(), 0);
+  matrix.appendScale(static_cast<double>(ui.stageWidth()) / width(), static_cast<double>(ui.stageHeight()) / height(),
+                     1);
+  const int32_t ownLayer = layer();
+  setLayer(NO_LAYER);
+  renderer.clearCache();
+  renderer.startCaching();
+  {
+    RenderTarget target(renderer, *own.quad.texture(),
+                        {static_cast<double>(xGlobal()), static_cast<double>(yGlobal()), static_cast<double>(width()),
+                         static_cast<double>(height())});
+    renderer.setMatrixTransform(matrix);
+    captureChildren(time);
+  }
+  renderer.stopCaching();
+  renderer.clearTransform();
+  ui.renderer()->restoreProjection();
+  setLayer(ownLayer);
+  countCapture();
+}
+
+// ---- The frame
+
+void TextureCachingGroup::preRender(int time) {
+  CachingGroup::preRender(time);
+  if (!isCachingOn() || !visible()) return;
+  if (!cachingRenderer() || cachingRenderer()->disposed()) createRenderer();
+  if (!cachingRenderer()) {
+    picture().quad.resetAtlasTexture();
+    return;
+  }
+  // A group that gets no texture is missing from the frame; the others are drawn.
+  rt::guarded([&] {
+    updateQuad();
+    renderToTexture(time);
+  });
+}
+
+void TextureCachingGroup::render(int time) {
+  if (!isCachingOn()) {
+    CachingGroup::render(time);
+    return;
+  }
+  if (!visible() || !picture_ || !picture_->quad.atlasTexture() || picture_->allClipped) return;
+  checkRenderChanges();
+  Renderer& renderer = *ZeltoUI::instance->renderer();
+  int32_t previous = startLayerRender(renderer);
+  static const rt::Matrix3D unmoved;
+  picture_->quad.setTransform(matrixTransform() == unmoved ? nullptr : &matrixTransform());
+  renderer.render(picture_->quad);
+  finishLayerRender(renderer, previous);
+}
+
+}  // namespace ui

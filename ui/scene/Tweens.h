@@ -1,0 +1,55 @@
+#pragma once
+
+#include "ui/scene/BaseTween.h"
+
+namespace ui {
+
+using TweenList = std::vector<rt::Ref<BaseTween>>;
+
+// One tween after another. The delay of each counts from the end of the one before it.
+class SequenceTween : public BaseTween {
+ public:
+  explicit SequenceTween(TweenList tweens, const Completion& completion = {});
+
+  const TweenList& tweens() const { return tweens_; }
+  void start() override;
+  void stop() override;
+  void render(int time) override;
+
+ private:
+  void advance();
+
+  TweenList tweens_;
+  size_t position_ = 0;  // the current tween is the one before it
+};
+
+// Tweens side by side. It completes with the last of them.
+class ParallelTween : public BaseTween {
+ public:
+  explicit ParallelTween(TweenList tweens, const Completion& completion = {});
+
+  void start() override;
+  void stop() override;
+  void render(int time) override;
+
+ private:
+  void tweenCompleted();
+
+  TweenList tweens_;
+  size_t completed_ = 0;
+};
+
+// The running tweens of an owner. It drops those that have ended.
+class Tweens {
+ public:
+  void add(const rt::Ref<BaseTween>& tween);  // and starts it
+  void addParallel(TweenList tweens, const Completion& completion = {});
+  void addSequence(TweenList tweens, const Completion& completion = {});
+  void removeAll();  // stops them, and none completes
+  void render(int time);
+
+ private:
+  TweenList tweens_;
+};
+
+}  // namespace ui

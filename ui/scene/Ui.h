@@ -1,0 +1,82 @@
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+#include <utility>
+
+#include "runtime/MouseEvent.h"
+#include "ui/scene/Box.h"
+
+namespace ui {
+
+class Node;
+
+// The text of a dictionary key. The app puts its dictionaries here; without them a key stands for itself.
+inline std::string (*localized)(std::string_view key) = [](std::string_view key) { return std::string(key); };
+
+// A node under construction, as `Group::ui` makes it. It only lends the node a short way of writing: every call sets
+// something at once, and nothing stays behind but the node.
+//
+//   add({
+//     ui<VGroup>({.top = 48, .centerX = 0, .gap = 8}).add({
+//       ui(tableChips, {}).font(Fonts::FONT_13b),
+//       ui(slider, {.width = 220}).on(Event::CHANGE, this, &RebuyPopup::showButtons),
+//     }),
+//     ui(buyInButton, {.bottom = 12, .centerX = 0}).look("buttonBlueWide").click(this, &RebuyPopup::confirm),
+//   });
+template <class T>
+class Ui {
+ public:
+  explicit Ui(rt::Ref<T> node) : node_(std::move(node)) {}
+
+  // Children, from the bottom to the top.
+  Ui&& add(std::initializer_list<rt::Ref<Node>> nodes) && {
+    node_->add(nodes);
+    return std::move(*this);
+  }
+  // The style that the theme gives.
+  Ui&& look(std::string_view name) && {
+    node_->setName(name);
+    return std::move(*this);
+  }
+  // The text of a dictionary key.
+  Ui&& text(std::string_view key) && {
+    node_->setText(localized(key));
+    return std::move(*this);
+  }
+  template <class... A>
+  Ui&& font(A&&... font) && {
+    node_->setFont(std::forward<A>(font)...);
+    return std::move(*this);
+  }
+  template <class I>
+  Ui&& image(I&& texture) && {
+    node_->setTexture(std::forward<I>(texture));
+    return std::move(*this);
+  }
+  // Any other property: `set(&Slider::setMaximum, 100)`.
+  template <class S, class... A>
+  Ui&& set(S setter, A&&... values) && {
+    (node_.get()->*setter)(std::forward<A>(values)...);
+    return std::move(*this);
+  }
+
+  template <class O, class H>
+  Ui&& on(std::string_view type, O* object, H handler) && {
+    node_->listen(type, object, handler);
+    return std::move(*this);
+  }
+  template <class O, class H>
+  Ui&& click(O* object, H handler) && {
+    return std::move(*this).on(rt::MouseEvent::CLICK, object, handler);
+  }
+
+  T* get() const { return node_.get(); }
+  operator rt::Ref<Node>() && { return std::move(node_); }
+  operator rt::Ref<T>() && requires(!std::is_same_v<T, Node>) { return std::move(node_); }
+
+ private:
+  rt::Ref<T> node_;
+};
+
+}  // namespace ui
