@@ -1,0 +1,173 @@
+#include "runtime/net/Http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+
+#include "runtime/Loop.h"
+#include "runtime/net/Transfer.h"
+
+namespace rt {
+
+namespace {
+
+size_t onBody(char* bytes, size_t, size_t count, void* body) {
+  static_cast<std::string*>(body)->append(bytes, count);
+  return count;
+}
+
+bool isPlain(char c) {
+  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+         std::string_view("-_.!~*'()").find(c) != std::string_view::npos;
+}
+
+int hexDigit(char c) {
+  if (c >= '0' && c <= '9') return c - '0';
+  if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+  if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+  return -1;
+}
+
+}  // namespace
+
+Ref<Http> Http::send(HttpRequest request, Done done) {
+  auto http = make<Http>(std::move(request), std::move(done));
+  http->start();
+  return http;
+}
+
+Http::Http(HttpRequest request, Done done) : request_(std::move(request)), done_(std::move(done)) {}
+Http::~Http() = default;
+
+void Http::start() {
+  self_ = this;
+  transfer_ = std::make_unique<Transfer>();
+  CURL* handle = transfer_->handle();
+  bool post = request_.method == "POST";
+  std::string fields = encodeFields(request_.fields);
+  if (post && !fields.empty()) {
+    request_.body = fields;
+    request_.contentType.clear();
+  } else if (!fields.empty()) {
+    request_.url += (request_.url.find('?') == std::string::npos ? '?' : '&') + fields;
+  }
+  curl_easy_setopt(handle, CURLOPT_URL, request_.url.c_str());
+  curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+  curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+  curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, onBody);
+  curl_easy_setopt(handle, CURLOPT_WRITEDATA, &reply_.body);
+  transfer_->addHeader("Accept-Encoding: identity");  // so that sizes can be compared
+  transfer_->addHeader("Expect:");
+  for (auto& [name, value] : request_.headers) transfer_->addHeader(name + ": " + value);
+  if (post) {
+    if (!request_.contentType.empty()) transfer_->addHeader("Content-Type: " + request_.contentType);
+    curl_easy_setopt(handle, CURLOPT_POST, 1L);
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
+    curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request_.body.c_str());
+  }
+  transfer_->start([this] { moved(); }, [this](const std::string& error) { end(error); });
+  restartLimit();
+}
+
+void Http::restartLimit() {
+  Loop::get().cancel(limit_);
+  limit_ = Loop::get().after(request_.timeLimit, [this] { end("No progress within the time limit"); });
+}
+
+void Http::moved() {
+  restartLimit();
+  if (reply_.body.empty()) return;
+  tellStatus();
+  if (!running()) return;
+  curl_off_t total = 0;
+  curl_easy_getinfo(transfer_->handle(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
+  bytesTotal_ = total > 0 ? static_cast<size_t>(total) : 0;
+  dispatch(PROGRESS);
+}
+
+// Not before the body begins: until then it may still be a redirection's.
+void Http::tellStatus() {
+  if (reply_.status != 0) return;
+  long status = 0;
+  curl_easy_getinfo(transfer_->handle(), CURLINFO_RESPONSE_CODE, &status);
+  reply_.status = static_cast<int>(status);
+  if (status != 0) dispatch(STATUS);
+}
+
+void Http::end(const std::string& error) {
+  tellStatus();
+  if (!running()) return;
+  reply_.error = error;
+  if (error.empty() && reply_.status >= 400) reply_.error = "HTTP status " + std::to_string(reply_.status);
+  Done done = std::move(done_);
+  Ref<Http> alive(this);
+  cancel();
+  if (done) done(reply_);
+}
+
+void Http::cancel() {
+  Loop::get().cancel(limit_);
+  transfer_.reset();
+  Done dying = std::move(done_);  // may hold the last reference to whoever calls
+  Ref<Http> alive = std::move(self_);
+}
+
+// ---- Fields
+
+std::string encodeUriComponent(std::string_view text) {
+  static constexpr char DIGITS[] = "0123456789ABCDEF";
+  std::string encoded;
+  encoded.reserve(text.size());
+  for (char c : text) {
+    if (isPlain(c)) {
+      encoded += c;
+    } else {
+      auto byte = static_cast<unsigned char>(c);
+      encoded += {'%', DIGITS[byte >> 4], DIGITS[byte & 15]};
+    }
+  }
+  return encoded;
+}
+
+std::string decodeUriComponent(std::string_view text) {
+  std::string decoded;
+  decoded.reserve(text.size());
+  for (size_t i = 0; i < text.size(); ++i) {
+    int high = text[i] == '%' && i + 2 < text.size() ? hexDigit(text[i + 1]) : -1;
+    int low = high >= 0 ? hexDigit(text[i + 2]) : -1;
+    if (low < 0) {
+      decoded += text[i];
+    } else {
+      decoded += static_cast<char>(high << 4 | low);
+      i += 2;
+    }
+  }
+  return decoded;
+}
+
+std::string encodeFields(const HttpFields& fields) {
+  std::string text;
+  for (auto& [name, value] : fields) {
+    if (!text.empty()) text += '&';
+    text += encodeUriComponent(name) + '=' + encodeUriComponent(value);
+  }
+  return text;
+}
+
+HttpFields decodeFields(std::string_view text) {
+  HttpFields fields;
+  while (!text.empty()) {
+    std::string field(text.substr(0, text.find('&')));
+    text.remove_prefix(std::min(text.size(), field.size() + 1));
+    if (field.empty()) continue;
+    std::replace(field.begin(), field.end(), '+', ' ');
+    size_t equals = std::min(field.find('='), field.size());
+    fields.emplace_back(decodeUriComponent(std::string_view(field).substr(0, equals)),
+                        decodeUriComponent(std::string_view(field).substr(std::min(field.size(), equals + 1))));
+  }
+  return fields;
+}
+
+}  // namespace rt

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "runtime/Event.h"
+
+// HTTP requests, many side by side.
+//
+//   rt::Http::send({.url = url, .fields = {{"id", "7"}}}, [](const rt::HttpReply& reply) {
+//     if (reply) show(reply.body);
+//   });
+//
+// A request in flight keeps itself and whatever its completion holds alive until it ends or is cancelled; dropping the
+// handle doesn't cancel it. It always ends in a later turn of the loop.
+namespace rt {
+
+class Transfer;
+
+using HttpFields = std::vector<std::pair<std::string, std::string>>;
+
+struct HttpRequest {
+  std::string url;               // http or https
+  std::string method = "GET";    // or "POST"
+  HttpFields fields = {};        // join the query of a GET and make the body of a POST
+  std::string body = {};         // text or bytes, sent by a POST without fields
+  std::string contentType = {};  // a form's where it is empty
+  HttpFields headers = {};
+  double timeLimit = 30000;  // milliseconds without any progress
+};
+
+struct HttpReply {
+  int status = 0;     // 0 when no answer came
+  std::string body;   // kept with a status of 400 or above too
+  std::string error;  // empty on success; a status of 400 or above is an error
+
+  explicit operator bool() const noexcept { return error.empty(); }
+};
+
+class Http : public EventDispatcher {
+  RT_CLASS(Http, EventDispatcher)
+ public:
+  using Done = std::function<void(const HttpReply& reply)>;
+
+  static Ref<Http> send(HttpRequest request, Done done = {});
+  // Ends the request without calling its completion.
+  void cancel();
+  bool running() const noexcept { return transfer_ != nullptr; }
+
+  // ---- On the way
+
+  static constexpr const char* STATUS = "httpStatus";
+  static constexpr const char* PROGRESS = "progress";
+
+  int status() const noexcept { return reply_.status; }
+  size_t bytesLoaded() const noexcept { return reply_.body.size(); }
+  size_t bytesTotal() const noexcept { return bytesTotal_; }  // 0 while unknown
+
+  const HttpReply& reply() const noexcept { return reply_; }
+
+  ~Http() override;
+
+ private:
+  template <class T, class... A>
+  friend auto make(A&&... arguments);
+
+  Http(HttpRequest request, Done done);
+  void start();
+  void moved();
+  void tellStatus();
+  void restartLimit();
+  void end(const std::string& error);
+
+  HttpRequest request_;
+  Done done_;
+  HttpReply reply_;
+  size_t bytesTotal_ = 0;
+  std::unique_ptr<Transfer> transfer_;
+  uint64_t limit_ = 0;
+  Ref<Http> self_;  // while it runs
+};
+
+// "a=1&b=x%20y"
+std::string encodeFields(const HttpFields& fields);
+HttpFields decodeFields(std::string_view text);
+std::string encodeUriComponent(std::string_view text);
+std::string decodeUriComponent(std::string_view text);  // broken escapes stay as they are
+
+}  // namespace rt

@@ -1,0 +1,145 @@
+#include "runtime/net/Tcp.h"
+
+#include <curl/curl.h>
+#include <fcntl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+
+#include "runtime/Loop.h"
+#include "runtime/net/Transfer.h"
+
+namespace rt {
+
+namespace {
+
+constexpr size_t MOST_UNREAD = 256 << 10;
+
+}  // namespace
+
+Tcp::Tcp() = default;
+Tcp::~Tcp() { close(); }
+
+void Tcp::connect(const std::string& host, uint16_t port, double timeLimit) {
+  close();
+  arrived_.clear();
+  error_.clear();
+  connecting_ = std::make_unique<Transfer>();
+  CURL* handle = connecting_->handle();
+  bool isV6 = host.find(':') != std::string::npos && host.front() != '[';
+  curl_easy_setopt(handle, CURLOPT_URL, ("http://" + (isV6 ? "[" + host + "]" : host)).c_str());
+  curl_easy_setopt(handle, CURLOPT_PORT, static_cast<long>(port));
+  curl_easy_setopt(handle, CURLOPT_PROXY, "");
+  curl_easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
+  connecting_->start([] {},
+                     [this](const std::string& error) {
+                       if (error.empty()) {
+                         opened();
+                       } else {
+                         fail(error);
+                       }
+                     });
+  limit_ = Loop::get().after(timeLimit, [this] { fail("No connection within the time limit"); });
+}
+
+void Tcp::opened() {
+  curl_socket_t socket = CURL_SOCKET_BAD;
+  curl_easy_getinfo(connecting_->handle(), CURLINFO_ACTIVESOCKET, &socket);
+  // The library closes its own descriptor with the transfer; the connection lives on in this one.
+  socket_ = fcntl(socket, F_DUPFD_CLOEXEC, 0);
+  stopConnecting();
+  if (socket_ < 0) {
+    fail(std::strerror(errno));
+    return;
+  }
+  watch();
+  dispatch(CONNECT);
+}
+
+void Tcp::stopConnecting() {
+  Loop::get().cancel(limit_);
+  limit_ = 0;
+  connecting_.reset();
+}
+
+void Tcp::close() {
+  stopConnecting();
+  if (socket_ < 0) return;
+  Loop::get().unwatch(socket_);
+  ::close(socket_);
+  socket_ = -1;
+  watched_ = 0;
+  unsent_.clear();
+}
+
+void Tcp::fail(const std::string& error) {
+  close();
+  error_ = error;
+  dispatch(IO_ERROR);
+}
+
+void Tcp::write(std::string_view bytes) {
+  if (!connected()) return;
+  unsent_ += bytes;
+  watch();
+}
+
+std::string Tcp::read() {
+  std::string bytes = std::exchange(arrived_, {});
+  watch();
+  return bytes;
+}
+
+// Waits only for what can be handled: a descriptor that is ready for nothing would keep the loop awake.
+void Tcp::watch() {
+  if (!connected()) return;
+  int wanted = (arrived_.size() < MOST_UNREAD ? Loop::READ : 0) | (unsent_.empty() ? 0 : Loop::WRITE);
+  if (wanted == watched_) return;
+  watched_ = wanted;
+  if (wanted == 0) {
+    Loop::get().unwatch(socket_);
+  } else {
+    Loop::get().watch(socket_, wanted, [this](int what) { ready(what); });
+  }
+}
+
+void Tcp::ready(int what) {
+  Ref<Tcp> alive(this);
+  if (what & Loop::READ) receive();  // first, so that a peer's last words are heard
+  if (connected() && what & Loop::WRITE) flush();
+}
+
+void Tcp::flush() {
+  size_t sent = 0;
+  while (sent < unsent_.size()) {
+    ssize_t count = ::send(socket_, unsent_.data() + sent, unsent_.size() - sent, MSG_NOSIGNAL);
+    if (count < 0) {
+      if (errno == EINTR) continue;
+      if (errno == EAGAIN) break;
+      fail(std::strerror(errno));
+      return;
+    }
+    sent += static_cast<size_t>(count);
+  }
+  unsent_.erase(0, sent);
+  watch();
+}
+
+void Tcp::receive() {
+  char buffer[64 << 10];
+  ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
+  if (count > 0) {
+    arrived_.append(buffer, static_cast<size_t>(count));
+    watch();
+    dispatch(DATA);
+  } else if (count == 0) {
+    close();
+    dispatch(CLOSE);
+  } else if (errno != EAGAIN && errno != EINTR) {
+    fail(std::strerror(errno));
+  }
+}
+
+}  // namespace rt

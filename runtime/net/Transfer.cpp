@@ -1,0 +1,127 @@
+#include "runtime/net/Transfer.h"
+
+#include <curl/curl.h>
+
+#include <stdexcept>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/Loop.h"
+
+namespace rt {
+
+// All running transfers, driven by the loop: the library says which sockets and which time it waits for.
+class Transfers {
+ public:
+  static Transfers& get() {
+    static auto* transfers = new Transfers;
+    return *transfers;
+  }
+
+  void add(Transfer& transfer) {
+    running_.emplace(transfer.handle_, &transfer);
+    curl_easy_setopt(transfer.handle_, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFODATA, &transfer);
+    curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFOFUNCTION, onProgress);
+    curl_multi_add_handle(multi_, transfer.handle_);
+  }
+
+  void remove(Transfer& transfer) {
+    if (running_.erase(transfer.handle_) > 0) curl_multi_remove_handle(multi_, transfer.handle_);
+  }
+
+ private:
+  Transfers() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl_multi_init();
+    if (!multi_) throw std::runtime_error("HTTP: out of memory");
+    curl_multi_setopt(multi_, CURLMOPT_SOCKETFUNCTION, onSocket);
+    curl_multi_setopt(multi_, CURLMOPT_TIMERFUNCTION, onTimer);
+  }
+
+  static int onSocket(CURL*, curl_socket_t socket, int what, void*, void*) {
+    if (what == CURL_POLL_REMOVE) {
+      Loop::get().unwatch(socket);
+      return 0;
+    }
+    int wanted = (what & CURL_POLL_IN ? Loop::READ : 0) | (what & CURL_POLL_OUT ? Loop::WRITE : 0);
+    Loop::get().watch(socket, wanted, [socket](int ready) {
+      get().act(socket, (ready & Loop::READ ? CURL_CSELECT_IN : 0) | (ready & Loop::WRITE ? CURL_CSELECT_OUT : 0));
+    });
+    return 0;
+  }
+
+  static int onTimer(CURLM*, long milliseconds, void*) {
+    Transfers& self = get();
+    Loop::get().cancel(self.timer_);
+    self.timer_ = 0;
+    if (milliseconds < 0) return 0;
+    self.timer_ = Loop::get().after(static_cast<double>(milliseconds), [&self] {
+      self.timer_ = 0;
+      self.act(CURL_SOCKET_TIMEOUT, 0);
+    });
+    return 0;
+  }
+
+  static int onProgress(void* data, curl_off_t, curl_off_t in, curl_off_t, curl_off_t out) {
+    auto* transfer = static_cast<Transfer*>(data);
+    transfer->hasMoved_ = transfer->hasMoved_ || in + out != transfer->bytes_;
+    transfer->bytes_ = in + out;
+    return 0;
+  }
+
+  // Owners hear of it only when the library has returned, so that they may start and end transfers.
+  void act(curl_socket_t socket, int ready) {
+    int count = 0;
+    curl_multi_socket_action(multi_, socket, ready, &count);
+
+    std::vector<std::pair<CURL*, CURLcode>> ended;
+    while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
+      if (message->msg == CURLMSG_DONE) ended.emplace_back(message->easy_handle, message->data.result);
+    }
+    std::vector<CURL*> moved;
+    for (auto& [handle, transfer] : running_) {
+      if (std::exchange(transfer->hasMoved_, false)) moved.push_back(handle);
+    }
+    for (CURL* handle : moved) {
+      if (auto found = running_.find(handle); found != running_.end()) {
+        guarded([run = found->second->moved_] { run(); });
+      }
+    }
+    for (auto& [handle, code] : ended) {
+      if (auto found = running_.find(handle); found != running_.end()) {
+        guarded([run = std::move(found->second->ended_), result = code] {
+          run(result == CURLE_OK ? std::string() : curl_easy_strerror(result));
+        });
+      }
+    }
+  }
+
+  CURLM* multi_;
+  std::unordered_map<CURL*, Transfer*> running_;
+  Loop::TimerId timer_ = 0;
+};
+
+Transfer::Transfer() : handle_((Transfers::get(), curl_easy_init())) {
+  if (!handle_) throw std::runtime_error("HTTP: out of memory");
+  curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
+}
+
+Transfer::~Transfer() {
+  Transfers::get().remove(*this);
+  curl_easy_cleanup(handle_);
+  curl_slist_free_all(static_cast<curl_slist*>(headers_));
+}
+
+void Transfer::addHeader(const std::string& line) {
+  headers_ = curl_slist_append(static_cast<curl_slist*>(headers_), line.c_str());
+}
+
+void Transfer::start(std::function<void()> moved, std::function<void(const std::string& error)> ended) {
+  moved_ = std::move(moved);
+  ended_ = std::move(ended);
+  curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, headers_);
+  Transfers::get().add(*this);
+}
+
+}  // namespace rt

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// One transfer of the HTTP library, which shares the loop's single wait. Only `runtime/net/` includes this.
+namespace rt {
+
+class Transfer {
+ public:
+  Transfer();
+  ~Transfer();  // ends it silently; not from inside the library's own callbacks
+  Transfer(const Transfer&) = delete;
+  Transfer& operator=(const Transfer&) = delete;
+
+  void* handle() const noexcept { return handle_; }
+  void addHeader(const std::string& line);
+
+  // `moved` follows whenever bytes went in or out, `ended` once, with the error's text or an empty one. Either may
+  // delete the transfer.
+  void start(std::function<void()> moved, std::function<void(const std::string& error)> ended);
+
+ private:
+  friend class Transfers;
+
+  void* handle_;
+  void* headers_ = nullptr;
+  std::function<void()> moved_;
+  std::function<void(const std::string& error)> ended_;
+  int64_t bytes_ = 0;  // in and out
+  bool hasMoved_ = false;
+};
+
+}  // namespace rt
