@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace core {
+
+// An event of the data tree.
+class DataEvent : public rt::Event {
+  RT_CLASS(DataEvent, rt::Event)
+ public:
+  explicit DataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                     const rt::Ref<rt::Object>& node = nullptr)
+      : Event(type, bubbles, cancelable), data(node) {}
+
+  const rt::Ref<rt::Object> data;  // the node that it is about, or null
+
+  rt::Ref<rt::Event> clone() const override { return rt::make<DataEvent>(type(), bubbles(), cancelable(), data); }
+  std::string toString() const override;
+};
+
+}  // namespace core

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace core {
+
+// The server clock was set, and its time moved.
+class SystemTimerEvent : public rt::Event {
+  RT_CLASS(SystemTimerEvent, rt::Event)
+ public:
+  static constexpr const char* RELATIVE_SYNC = "relativeSync";
+  static constexpr const char* ABSOLUTE_SYNC = "absoluteSync";
+
+  explicit SystemTimerEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false, double moved = 0)
+      : Event(type, bubbles, cancelable), delta(moved) {}
+
+  const double delta;  // milliseconds forward
+
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<SystemTimerEvent>(type(), bubbles(), cancelable(), delta);
+  }
+  std::string toString() const override;
+};
+
+}  // namespace core

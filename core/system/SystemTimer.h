@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/event/SecureEventDispatcher.h"
+#include "core/events/SystemTimerEvent.h"
+
+namespace core {
+
+// The game server's clock, in milliseconds. Once set it runs on by itself: when the device's clock is put forward or
+// back by more than a second, this one isn't. It tells its listeners by how much it moved when it is set.
+class SystemTimer : public SecureEventDispatcher {
+  RT_CLASS(SystemTimer, SecureEventDispatcher)
+ public:
+  SystemTimer();
+
+  static SystemTimer& global();
+  static double now() { return global().getAbsoluteTime(); }
+  static double nowSec() { return now() / 1000; }
+
+  double getAbsoluteTime();  // since 1970
+  void setAbsoluteTime(double time);
+  void setAbsoluteTimeOffset(double offset);  // to the device's clock
+
+  double getRelativeTime() { return getAbsoluteTime() - relativeZero_; }
+  void setRelativeTimeStart(double absoluteTime);
+
+ private:
+  void announce(const char* type, double delta);
+
+  double offset_ = 0;
+  double anchorMonotonic_;  // both clocks, read at one moment
+  double anchorWall_;
+  double relativeZero_;
+};
+
+}  // namespace core

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "runtime/Event.h"
+
+namespace core {
+
+// Waits for several things at once. Each task waits for its markers; when the last of them is reported done, the task
+// calls its callbacks or is announced as an event of its name.
+//
+//   auto wait = rt::make<AsyncWait>(std::vector<AsyncWait::Task>{{"ready", {"start", "friends"}},
+//                                                                {{this, &Initializer::request}, {"friends"}}});
+//   wait->listen("ready", this, &Initializer::ready);
+//   wait->done("friends");
+class AsyncWait : public rt::EventDispatcher {
+  RT_CLASS(AsyncWait, rt::EventDispatcher)
+ public:
+  using Markers = std::vector<std::string>;
+
+  // Throws without any marker.
+  struct Task {
+    Task(std::string eventName, Markers markers);
+    Task(const rt::Callback& callback, Markers markers) : Task(std::vector{callback}, std::move(markers)) {}
+    Task(std::vector<rt::Callback> functions, Markers markers);
+
+    std::string name;
+    std::vector<rt::Callback> callbacks;
+    Markers lockers;  // the markers still to come
+  };
+
+  static inline bool DEBUG = false;  // logs each step
+
+  explicit AsyncWait(std::vector<Task> tasks);
+  // One task named "complete".
+  explicit AsyncWait(Markers markers) : AsyncWait(std::vector{Task(rt::Event::COMPLETE, std::move(markers))}) {}
+
+  void addTask(Task task);
+  // The first matching task that has the marker already ends the search.
+  void addLocker(std::string_view taskName, const std::string& marker);
+  void addLocker(const rt::Callback& callback, const std::string& marker);
+
+  void done(const std::string& marker);
+  // A listener that reports the marker done at its first event and then takes itself away.
+  rt::Ref<rt::Function> doneF(const std::string& marker);
+
+  bool allIsDone() const { return tasks_.empty(); }
+  Markers undones() const;
+  void clear() { tasks_.clear(); }
+
+  std::string toString() const override { return "AsyncWait"; }
+
+ private:
+  template <class Matches>
+  void addLockerWhere(Matches matches, const std::string& marker);
+
+  std::vector<std::shared_ptr<Task>> tasks_;
+};
+
+}  // namespace core

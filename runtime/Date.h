@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/Class.h"
+
+namespace rt {
+
+// A point in time as a value.
+class Date : public Object {
+  RT_CLASS(Date, Object)
+ public:
+  explicit Date(double milliseconds = 0) : time(milliseconds) {}
+
+  double time;  // milliseconds since 1970
+};
+
+}  // namespace rt
