@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Event.h"
+
+namespace core {
+
+// Reads one local file for a loader. The device layer supplies it. Dispatches `rt::Event::COMPLETE`,
+// `rt::ProgressEvent`s and `rt::ErrorEvent`s.
+class IAppFileLoader : public rt::EventDispatcher {
+ public:
+  virtual double fileSize() const = 0;
+  virtual void load(const std::string& url) = 0;  // throws when there is no such file
+  virtual void close() = 0;
+  virtual void readBytes(std::string& target) const = 0;  // appends what was read
+};
+
+}  // namespace core

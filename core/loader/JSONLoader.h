@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/loader/UniLoader.h"
+
+namespace core {
+
+// Loads a JSON reply. A broken one is reported and reads as an empty map.
+class JSONLoader : public UniLoader {
+  RT_CLASS(JSONLoader, UniLoader)
+ public:
+  using UniLoader::UniLoader;
+
+  rt::Value json();  // decoded at each call, unless it is kept
+  void setJSONCache(bool keep = true);
+  bool hasJSONCache() const { return !json_.isEmpty(); }
+
+  void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
+  void setData(const rt::Value& value) override;
+  void destroy() override;
+
+  // Sees each completion first and may stop it. Counts for loaders that are made later.
+  static inline std::function<void(rt::Event& event)> eventCompleteCallback;
+
+ protected:
+  void assemble() override;
+  virtual void parseSpecialOnComplete(rt::Event& event);
+
+ private:
+  rt::Value decode();
+
+  rt::Value json_;
+};
+
+}  // namespace core

@@ -1,0 +1,155 @@
+#pragma once
+
+#include <string>
+
+#include "core/net/URI.h"
+#include "runtime/Bytes.h"
+#include "runtime/Loop.h"
+#include "runtime/net/LoadEvents.h"
+#include "runtime/net/UrlRequest.h"
+
+namespace core {
+
+class IAppFileLoader;
+class IURLCache;
+class RevisionControlEntry;
+
+// Fetches anything: replies of the game host, static files, packaged files, and pictures from bytes in memory.
+//
+// It chooses the host for a relative path, puts the revision into the path of a static file, repeats critical loads,
+// compares the size with the revision list, and reads from the package or the device's cache where it can. One loader
+// runs one load at a time; a running one lives on without its owner until it ends.
+//
+//   auto loader = rt::make<UniLoader>("/s/client/a.png");
+//   loader->listen(rt::Event::COMPLETE, this, &Avatar::show);   // loader->data() is a picture
+//   loader->start();
+class UniLoader : public rt::EventDispatcher {
+  RT_CLASS(UniLoader, rt::EventDispatcher)
+ public:
+  // ---- What to load
+
+  static constexpr int SEVERITY_CRITICAL = 1;  // errors are repeated; the last one counts as a failed start
+  static constexpr int SEVERITY_NORMAL = 0;    // an error is final and reported
+  static constexpr int SEVERITY_SIDE = -1;     // an error is final and silent
+  static constexpr int MAX_REPEAT = 5;         // in the life of a loader
+
+  // Values of the attribute "dataFormat".
+  static constexpr const char* TEXT = "text";
+  static constexpr const char* BINARY = "binary";
+  static constexpr const char* VARIABLES = "variables";
+
+  // The source is a URL or path, an `rt::UrlRequest` or `rt::Bytes`; the query a map of fields or a body. Attributes:
+  // "severity", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat", "noLocalCache".
+  // Callers may keep keys of their own beside them.
+  explicit UniLoader(rt::Value source = {}, rt::Value query = {}, rt::Value attributes = {});
+  virtual void setRequest(const rt::Value& source, const rt::Value& query = {}, const rt::Value& attributes = {});
+
+  virtual int severity() const { return severity_; }
+  virtual void setSeverity(int value) { severity_ = value; }
+
+  URI uri;  // the caller's URL with the query's fields
+  rt::Ref<rt::UrlRequest> request;
+  rt::Ref<rt::Map> attrs;
+  double retryDelay = 0;  // milliseconds before each repetition
+  bool loadBytes = false;
+  bool cacheWithQuery = false;  // the cache may answer for a request with a query
+  bool appFileOnly = false;     // only a packaged file may serve
+  bool useFileStream = false;   // packaged files are read by the file reader
+  bool quiet = false;           // a final failure is logged but not reported
+  std::string id;               // shown in the log of a failure
+
+  // ---- Loading
+
+  virtual void load(const rt::Value& source = {}, const rt::Value& query = {});
+  virtual void start() { load(); }
+  // Ends for good whatever runs, without an event.
+  virtual void destroy();
+  void unload() { destroy(); }
+
+  static constexpr const char* LOAD_FINISHED = "UniLoader.loadFinished";  // with success, or for good without
+  static constexpr const char* LOAD_FAILED = "UniLoader.loadFailed";
+  static constexpr const char* SIZE_MISMATCH = "UniLoader.sizeMismatch";
+
+  // ---- On the way and at the end
+
+  virtual bool started() const { return started_; }
+  virtual bool loaded() const { return loaded_; }
+  bool failed() const { return failed_; }
+  std::string url() const { return request ? request->url : std::string(); }
+  bool takenFromCache() const { return takenFromCache_; }
+
+  // A text, `rt::Bytes`, a map of variables, an `rt::Bitmap` or an `rt::ClipLibrary`. A value that was set stands in
+  // for what was loaded.
+  rt::Value data() const;
+  virtual void setData(const rt::Value& value) { cachedData_ = value; }
+  const rt::Ref<rt::Bytes>& appFileBytes() const { return appFileBytes_; }  // what the file reader read
+
+  virtual double bytesLoaded() const;
+  virtual double bytesTotal() const;  // the listed size where it is known
+  double progress() const;
+  int percent() const { return static_cast<int>(progress() * 100); }
+  int64_t loadTime() const { return loaded_ || failed_ ? endTime_ - startTime_ : -1; }
+
+  // ---- For all loaders
+
+  // The request that a loader would send; the same object each time.
+  static rt::Ref<rt::UrlRequest> getRequest(const rt::Value& source, const rt::Value& query = {});
+
+  static inline bool LOG_STATIC_REQUESTS = false;
+  static inline bool LOG_NONSTATIC_REQUESTS = false;
+  static inline std::function<void(UniLoader& loader, const std::string& reason)> loadFailedHandler;
+  static inline std::function<rt::Ref<IAppFileLoader>()> appFileLoaderConstructor;
+
+ protected:
+  void assemble() override;
+
+ private:
+  void listenForDestroy();
+  void prepareUrl(const std::string& address, const rt::Value& query);
+  void takeOldQueryKeys(rt::Map& query);
+  bool askCache();
+  void fetch();
+  void fetchWeb();
+  void readFile();
+  void onFileComplete();
+  void received(std::string bytes);
+  bool sizeFits(size_t size);
+  void decode(const rt::Ref<rt::Bytes>& bytes);
+  void decoded(const rt::Value& content, const std::string& error);
+  void keepInCache(const std::string& bytes);
+  void complete();
+  void onError(const std::string& error);
+  void repeat(const std::string& error);
+  void loadFailed(const std::string& error, const std::string& reason);
+  void report(const std::string& error, const std::string& reason);
+  void onProgress(rt::ProgressEvent& event);
+  void dropReaders();
+
+  rt::Value source_;
+  rt::Value query_;
+  int severity_ = SEVERITY_NORMAL;
+  rt::Ref<RevisionControlEntry> revisionEntry_;
+  rt::Value sourceBytes_;
+  rt::Value cachedData_;
+  rt::Value content_;
+  rt::Ref<rt::Bytes> appFileBytes_;
+  rt::Ref<rt::Http> http_;
+  rt::Ref<IAppFileLoader> appFileLoader_;
+  int httpStatus_ = 0;
+  bool isGraphic_ = false;
+  bool isSwf_ = false;
+  bool isStatic_ = false;
+  bool started_ = false;
+  bool loaded_ = false;
+  bool failed_ = false;
+  bool takenFromCache_ = false;
+  bool repeatingRandomRev_ = false;
+  int repeatCount_ = 0;
+  uint32_t try_ = 0;  // what an earlier one brings is ignored
+  rt::Loop::TimerId repeatTimer_ = 0;
+  int64_t startTime_ = 0;
+  int64_t endTime_ = 0;
+  rt::Ref<UniLoader> self_;  // while it runs
+};
+
+}  // namespace core

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/unit/BaseUnit.h"
+
+namespace core {
+
+// The record of the signed-in client, built from the answer to the authorisation.
+class Client : public BaseUnit {
+  RT_CLASS(Client, BaseUnit)
+ public:
+  using BaseUnit::BaseUnit;
+};
+
+}  // namespace core

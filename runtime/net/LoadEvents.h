@@ -1,0 +1,33 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+// What everything that loads tells on its way. The end is `Event::COMPLETE` or an `ErrorEvent`.
+namespace rt {
+
+class ProgressEvent : public Event {
+  RT_CLASS(ProgressEvent, Event)
+ public:
+  static constexpr const char* PROGRESS = "progress";
+
+  explicit ProgressEvent(std::string_view type = PROGRESS, double loaded = 0, double total = 0)
+      : Event(type), bytesLoaded(loaded), bytesTotal(total) {}
+  Ref<Event> clone() const override { return make<ProgressEvent>(type(), bytesLoaded, bytesTotal); }
+
+  double bytesLoaded;
+  double bytesTotal;  // 0 while unknown
+};
+
+class ErrorEvent : public Event {
+  RT_CLASS(ErrorEvent, Event)
+ public:
+  static constexpr const char* IO_ERROR = "ioError";
+
+  explicit ErrorEvent(std::string_view type = IO_ERROR, std::string message = {})
+      : Event(type), text(std::move(message)) {}
+  Ref<Event> clone() const override { return make<ErrorEvent>(type(), text); }
+
+  std::string text;
+};
+
+}  // namespace rt

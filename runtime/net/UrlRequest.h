@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/Bytes.h"
+#include "runtime/net/Http.h"
+
+namespace rt {
+
+// What to fetch, as an object that several hands prepare before it is sent.
+class UrlRequest : public Object {
+  RT_CLASS(UrlRequest, Object)
+ public:
+  explicit UrlRequest(std::string address = {}) : url(std::move(address)) {}
+  std::string toString() const override { return url; }
+
+  std::string url;
+  std::string method = "GET";
+  Value data;  // a map of variables, a text, `Bytes`, or nothing
+  std::string contentType;
+  HttpFields headers;
+
+  Ref<UrlRequest> clone() const;  // shares the data
+  HttpRequest toHttp() const;     // with the variables as fields
+};
+
+}  // namespace rt
