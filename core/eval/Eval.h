@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "core/eval/Scope.h"
+#include "core/eval/SyntaxTreeNode.h"
+#include "runtime/Class.h"
+
+namespace core {
+
+namespace eval {
+class ScriptFunction;
+}
+
+// Runs short scripts that the server sends, over the live objects of the client. Whoever runs one has made sure before
+// where it comes from: a script reaches every class and member that is registered, and every object that it can name.
+// The language is described in SyntaxTreeBuilder.h.
+//
+// An unknown name reads as its own text. Both sides of "&&" and "||" are always evaluated. A loop ends after 10000
+// passes. What fails throws, and what the script did before stays done.
+class Eval : public rt::Object {
+  RT_CLASS(Eval, Object)
+ public:
+  Eval();
+
+  // The value that the script returned, else that of its only statement, else the list of its statements' values. The
+  // extra arguments are the script's `externalArguments`.
+  rt::Value string(std::string_view text, std::initializer_list<rt::Value> extra = {});
+  static rt::Value run(std::string_view text) { return rt::make<Eval>()->string(text); }
+
+  static rt::Map& globalDefinitions();  // names that every script can read
+  static rt::Map& globalVars();         // what scripts declared with "staticvar", for as long as the program runs
+
+  // Throws once a run has evaluated that many nodes. Not limited by default.
+  uint64_t maxSteps = UINT64_MAX;
+
+ private:
+  friend class eval::ScriptFunction;
+  using Node = eval::SyntaxTreeNode;
+  using Syntax = eval::Syntax;
+  using Scope = eval::Scope;
+
+  // What a statement came to; a mark makes the statements after it be skipped.
+  struct Result {
+    enum class Mark : uint8_t { None, Return, Continue, Break };
+    rt::Value value;
+    Mark mark = Mark::None;
+  };
+
+  Result execute(const Syntax& syntax, Scope& scope);
+  Result execute(const Node& node, Scope& scope);
+  rt::Value evaluate(const Syntax& syntax, Scope& scope) { return execute(syntax, scope).value; }
+  Result loop(const Node& node, Scope& scope);
+  Result branch(const Node& node, const rt::Value& condition, Scope& scope);
+  rt::Value call(const rt::Value& function, const std::vector<rt::Value>& arguments);
+  rt::Value operate(const Node& node, Scope& scope);
+  rt::Value assign(const Syntax& target, const rt::Value& value, Scope& scope);
+  void importClass(const std::string& qualifiedName);
+
+  rt::Map* getScope(std::string_view name, Scope& scope) const;
+  rt::Value getValue(const rt::Value& name, Scope& scope) const;
+  void setValue(std::string_view name, Scope& scope, const rt::Value& value);
+
+  rt::Ref<rt::Map> imports_;
+  uint64_t steps_ = 0;
+};
+
+}  // namespace core

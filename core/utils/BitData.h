@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/utils/Int64.h"
+#include "runtime/Members.h"
+
+namespace core {
+
+// Named bit fields packed into 64 bits, read and written by name. The first field lies at bit 0, each next one where
+// the one before it ends.
+class BitData : public rt::Object, public rt::DynamicMembers {
+  RT_CLASS(BitData, Object)
+ public:
+  struct Field {
+    std::string name;
+    int width = 0;
+    int offset = 0;
+  };
+  using Fields = std::vector<Field>;  // in the order of their declaration
+
+  // From name and width in turn: {"hide_history", 1, "layout", 2}. Throws when the widths add up to 0 or pass 64.
+  static Fields makeMap(const std::vector<rt::Value>& list);
+
+  // The value in any form that a `UInt64` takes.
+  BitData(const rt::Value& value, Fields fields);
+  BitData() : BitData({}, {}) {}
+
+  // Throws for a name that is no field, or for a value that has no room in it.
+  rt::Value get(std::string_view name) const;
+  void set(std::string_view name, const rt::Value& value);
+  bool has(std::string_view name) const { return find(name) != nullptr; }
+  void clear(std::string_view name) { set(name, 0); }
+
+  // All fields at once.
+  UInt64& value() { return *value_; }
+  void setValue(const rt::Value& value) { value_ = rt::make<UInt64>(value); }
+  std::string toString() const override { return value_->toString(); }
+  rt::Ref<rt::Map> toHash() const;
+
+  std::vector<std::string> memberNames() const override;
+  bool hasMember(std::string_view name) const override { return has(name); }
+  rt::Value member(std::string_view name) const override { return get(name); }
+  void setMember(std::string_view name, const rt::Value& value) override { set(name, value); }
+
+ private:
+  const Field* find(std::string_view name) const;
+  const Field& field(std::string_view name) const;
+
+  rt::Ref<UInt64> value_;
+  Fields fields_;
+};
+
+}  // namespace core
