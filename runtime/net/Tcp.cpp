@@ -35,25 +35,25 @@ void Tcp::connect(const std::string& host, uint16_t port, double timeLimit) {
   curl_easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
   connecting_->start([] {},
                      [this](const std::string& error) {
-                       if (error.empty()) {
-                         opened();
-                       } else {
+                       if (!error.empty()) {
                          fail(error);
+                         return;
                        }
+                       curl_socket_t socket = CURL_SOCKET_BAD;
+                       curl_easy_getinfo(connecting_->handle(), CURLINFO_ACTIVESOCKET, &socket);
+                       // The library closes its own descriptor with the transfer; the connection lives on in this one.
+                       adopt(fcntl(socket, F_DUPFD_CLOEXEC, 0));
                      });
   limit_ = Loop::get().after(timeLimit, [this] { fail("No connection within the time limit"); });
 }
 
-void Tcp::opened() {
-  curl_socket_t socket = CURL_SOCKET_BAD;
-  curl_easy_getinfo(connecting_->handle(), CURLINFO_ACTIVESOCKET, &socket);
-  // The library closes its own descriptor with the transfer; the connection lives on in this one.
-  socket_ = fcntl(socket, F_DUPFD_CLOEXEC, 0);
-  stopConnecting();
-  if (socket_ < 0) {
+void Tcp::adopt(int socket) {
+  close();
+  if (socket < 0) {
     fail(std::strerror(errno));
     return;
   }
+  socket_ = socket;
   watch();
   dispatch(CONNECT);
 }

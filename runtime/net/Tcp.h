@@ -27,6 +27,8 @@ class Tcp : public EventDispatcher {
 
   // Gives up a former connection without an event.
   void connect(const std::string& host, uint16_t port, double timeLimit = 15000);
+  // Takes over a socket that is connected already.
+  void adopt(int socket);
   void close();
   bool connected() const noexcept { return socket_ >= 0; }
   const std::string& error() const noexcept { return error_; }
@@ -37,7 +39,6 @@ class Tcp : public EventDispatcher {
   size_t bytesUnsent() const noexcept { return unsent_.size(); }
 
  private:
-  void opened();
   void stopConnecting();
   void fail(const std::string& error);
   void watch();
