@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "runtime/Geometry.h"
 #include "runtime/Object.h"
 
 namespace rt {
@@ -13,6 +14,8 @@ class Bitmap : public Object {
  public:
   Bitmap(int width, int height, uint32_t color = 0)
       : width_(width), height_(height), pixels(static_cast<size_t>(width) * static_cast<size_t>(height), color) {}
+  Bitmap(int width, int height, std::vector<uint32_t> content)
+      : width_(width), height_(height), pixels(std::move(content)) {}
 
   int width() const { return width_; }
   int height() const { return height_; }
@@ -21,6 +24,17 @@ class Bitmap : public Object {
   }
   uint32_t at(int x, int y) const { return const_cast<Bitmap*>(this)->at(x, y); }
 
+  // Areas and places are cut to whole pixels; what lies outside of a picture is left out.
+
+  void fill(const Rectangle& area, uint32_t color);
+  // Puts a part of another picture here, with its top left corner at the place: in place of what is there, or over it.
+  enum class Copy : uint8_t { Replace, Over };
+  void copy(const Bitmap& source, const Rectangle& part, const Point& place, Copy how = Copy::Replace);
+  // Multiplies the alpha by that of another picture, whose top left corner lies at the place. Beyond it nothing stays.
+  void multiplyAlpha(const Bitmap& mask, const Point& place);
+  // The smallest area around all that isn't fully transparent.
+  Rectangle visibleBounds() const;
+
  private:
   int width_;
   int height_;
@@ -28,5 +42,9 @@ class Bitmap : public Object {
  public:
   std::vector<uint32_t> pixels;
 };
+
+// Colours multiplied by their alpha, as painters and the GPU want them, and back.
+uint32_t premultiplied(uint32_t pixel) noexcept;
+uint32_t unmultiplied(uint32_t pixel) noexcept;
 
 }  // namespace rt

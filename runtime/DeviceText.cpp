@@ -32,16 +32,6 @@ PangoLayout* sharedLayout() {
   return layout;
 }
 
-// The device's pixels are multiplied by their alpha.
-uint32_t unmultiplied(uint32_t pixel) {
-  const uint32_t alpha = pixel >> 24;
-  if (alpha == 0 || alpha == 255) return pixel;
-  const auto channel = [=](int shift) {
-    return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
-  };
-  return alpha << 24 | channel(16) | channel(8) | channel(0);
-}
-
 }  // namespace
 
 DeviceText::DeviceText(std::string_view text, const std::string& family, double size, uint32_t color) {

@@ -101,6 +101,14 @@ int compareUtf16(std::string_view a, std::string_view b) noexcept {
   return x < y ? -1 : 1;
 }
 
+size_t utf8Offset(std::string_view text, size_t units) noexcept {
+  size_t at = 0;
+  for (size_t passed = 0; at < text.size() && passed < units; ++passed) {
+    if (nextCodePoint(text, at) >= 0x10000) ++passed;
+  }
+  return at;
+}
+
 std::string validUtf8(std::string_view text) {
   auto plain = std::find_if(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0x80; });
   std::string result(text.begin(), plain);

@@ -18,6 +18,8 @@ void appendUtf16(std::u16string& text, char32_t codePoint);
 std::u16string toUtf16(std::string_view text);
 std::string toUtf8(std::u16string_view text);
 size_t utf16Length(std::string_view text) noexcept;  // without converting
+// Where a UTF-8 text's character after that many UTF-16 units begins; the end where it has no more.
+size_t utf8Offset(std::string_view text, size_t units) noexcept;
 
 std::string lowerCase(std::string_view text);
 std::string upperCase(std::string_view text);

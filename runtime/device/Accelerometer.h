@@ -31,17 +31,16 @@ class Accelerometer : public EventDispatcher {
 
   ~Accelerometer() override;
 
-  bool muted() const { return !isSupported(); }
-  void setRequestedUpdateInterval(double milliseconds);
-
+  bool muted() const { return !sensor_; }  // gives no samples
+  void setRequestedUpdateInterval(double milliseconds) { interval_ = milliseconds; }
   void addEventListener(std::string_view type, const Listener& listener, bool capture = false, int priority = 0,
                         bool weak = false) override;
-  void removeEventListener(std::string_view type, const Listener& listener, bool capture = false) override;
 
  private:
-  void schedule();
+  void assemble() override;
   void sample();
 
+  void* sensor_ = nullptr;
   double interval_ = 100;
   Loop::TimerId pending_ = 0;
 };

@@ -17,15 +17,15 @@
 //     "labels": {"loop": 5},
 //     "children": {"hand": {"width": 40, "height": 20, "keys": [[1, 0, 0], [2, 3, 1, 0.5], [20]]}}}}
 //
-// Between two keys nothing is interpolated unless the child says "tween": true.
+// A child that says "tween": true moves evenly from key to key instead of jumping.
 namespace rt {
 
 // What all clips of one name share.
 class ClipType : public Object {
  public:
   struct Key {
-    int frame;
-    bool present;
+    int frame = 1;
+    bool present = true;
     double x = 0;
     double y = 0;
     double alpha = 1;
@@ -52,8 +52,8 @@ class ClipType : public Object {
 
 class ClipLibrary : public Object {
  public:
-  // Null, with a reason, for what is no library.
-  static Ref<ClipLibrary> parse(std::string_view json, std::string* error = nullptr);
+  // Throws std::runtime_error, whose text says what is wrong with the library.
+  static Ref<ClipLibrary> parse(std::string_view json);
   Ref<ClipType> find(std::string_view name) const;
 
  private:
@@ -77,7 +77,7 @@ class Clip : public Container {
   void gotoAndStop(int frame);               // the nearest one that exists
   bool gotoAndStop(std::string_view label);  // false when there is no such label
   void nextFrame() { gotoAndStop(currentFrame_ + 1); }
-  // One step of a playing clip, back to the first frame after the last. Clips inside move on too.
+  // One step of a playing clip, back to the first frame after the last.
   void advance();
 
   // Runs whenever the clip comes to the frame; an empty function takes it back.

@@ -16,6 +16,7 @@ namespace rt {
 
 class Container;
 class Painter;
+struct Key;
 class Stage;
 
 enum class Blend : uint8_t { Normal, Multiply, Overlay };
@@ -41,6 +42,7 @@ class DisplayObject : public EventDispatcher {
   // ---- Tree
 
   Container* parent() const { return parent_; }
+  EventDispatcher* eventParent() const override;
   Stage* stage() const;  // null while the object isn't shown on one
   const std::string& name() const { return name_; }
   void setName(std::string value) { name_ = std::move(value); }
@@ -113,6 +115,9 @@ class DisplayObject : public EventDispatcher {
   virtual Rectangle boundsThrough(const Matrix& matrix) const { return matrix.transform(ownBounds()); }
   virtual void drawAll(Painter& painter) const { drawOwn(painter); }
   void draw(Painter& painter) const;
+  // Whether it is seen where its parent is.
+  bool isShown() const { return visible_ && alpha_ > 0 && !masked_; }
+  const DisplayObject& top() const;
 
   Container* parent_ = nullptr;
   std::string name_;
@@ -128,15 +133,29 @@ class DisplayObject : public EventDispatcher {
   Blend blendMode_ = Blend::Normal;
   bool visible_ = true;
   bool changed_ = true;
-  Rectangle drawn_;  // where the stage shows the object, children included
+  bool leaving_ = false;  // the stage, while its listeners hear of it
+  Rectangle drawn_;       // where the stage shows the object, its children and shadows
 };
 
-// What can take touches.
+// What can take touches and the focus.
 class InteractiveObject : public DisplayObject {
   RT_CLASS(InteractiveObject, DisplayObject)
  public:
   bool mouseEnabled() const { return mouseEnabled_; }
   void setMouseEnabled(bool value) { mouseEnabled_ = value; }
+
+ protected:
+  friend class Stage;
+
+  // What the object itself does with its input, after the listeners.
+  virtual bool takesFocus() const { return false; }  // when it is touched
+  virtual bool takesText() const { return false; }
+  virtual void focusChanged(bool) {}
+  virtual void touched(const Point&, int /*taps*/) {}  // in its own space
+  virtual void dragged(const Point&) {}
+  virtual void keyPressed(const Key&) {}
+  virtual void textTyped(std::string_view) {}
+  virtual void textComposed(std::string_view, int /*caret*/) {}
 
  private:
   bool mouseEnabled_ = true;

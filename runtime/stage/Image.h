@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/stage/DisplayObject.h"
+#include "runtime/stage/Painter.h"
 
 namespace rt {
 
@@ -9,12 +9,12 @@ class Image : public DisplayObject {
   RT_CLASS(Image, DisplayObject)
  public:
   explicit Image(Ref<Bitmap> bitmap = nullptr, bool smoothing = false)
-      : bitmap_(std::move(bitmap)), smoothing_(smoothing) {}
+      : texture_(std::move(bitmap)), smoothing_(smoothing) {}
 
-  const Ref<Bitmap>& bitmap() const { return bitmap_; }
+  const Ref<Bitmap>& bitmap() const { return texture_.bitmap(); }
   void setBitmap(Ref<Bitmap> value);
   // Call this after drawing on the bitmap.
-  void bitmapChanged() { markChanged(); }
+  void bitmapChanged();
 
   bool smoothing() const { return smoothing_; }
   void setSmoothing(bool value);
@@ -24,7 +24,7 @@ class Image : public DisplayObject {
   void drawOwn(Painter& painter) const override;
 
  private:
-  Ref<Bitmap> bitmap_;
+  Texture texture_;
   bool smoothing_;
 };
 

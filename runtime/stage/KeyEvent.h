@@ -9,6 +9,7 @@ namespace rt {
 struct Key {
   static constexpr uint32_t BACKSPACE = 8;
   static constexpr uint32_t ENTER = 13;
+  static constexpr uint32_t ESCAPE = 27;
   static constexpr uint32_t END = 35;
   static constexpr uint32_t HOME = 36;
   static constexpr uint32_t LEFT = 37;
@@ -16,6 +17,7 @@ struct Key {
   static constexpr uint32_t RIGHT = 39;
   static constexpr uint32_t DOWN = 40;
   static constexpr uint32_t DELETE = 46;
+  static constexpr uint32_t BACK = 166;  // of a phone
 
   uint32_t code = 0;
   uint32_t character = 0;  // that the key stands for, or 0

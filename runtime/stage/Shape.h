@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/stage/DisplayObject.h"
+#include "runtime/stage/Painter.h"
 
 namespace rt {
 
@@ -24,7 +24,7 @@ class Shape : public DisplayObject {
     Rectangle area;
     uint32_t color = 0;
     double cornerRadius = 0;
-    Ref<Bitmap> picture;
+    Texture picture;
     bool smoothing = false;
   };
   std::vector<Fill> fills_;

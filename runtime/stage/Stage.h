@@ -8,8 +8,6 @@
 
 namespace rt {
 
-class TextField;
-
 class FocusEvent : public Event {
   RT_CLASS(FocusEvent, Event)
  public:
@@ -32,7 +30,7 @@ class Stage : public Container {
 
   // ---- Focus
 
-  // Who gets the keys; null when nobody in particular does. Going down on something else takes the focus from a text
+  // Who gets the keys; null when nobody but the stage does. Going down on something else takes the focus from a text
   // field.
   InteractiveObject* focus() const { return focus_.get(); }
   void setFocus(InteractiveObject* object);
@@ -64,18 +62,29 @@ class Stage : public Container {
   std::function<void(const Rectangle* line)> onKeyboard;
 
  private:
+  friend class Container;
+
   struct Touch {
     Weak<InteractiveObject> began;
-    std::vector<Weak<InteractiveObject>> over;  // whom the finger is on, with all ancestors
+    Weak<InteractiveObject> over;  // whom the finger is on
   };
+
+  void dispatchTouch(InteractiveObject& target, const char* type, int id, const Point& at);
+  void onRemoved(const DisplayObject& object);
+  void placeKeyboard();
+
+  // Where something has changed, and where each object is now.
+  void collectDamage(DisplayObject& object, const Matrix& toStage);
+  void locate(DisplayObject& object, const Matrix& toStage);
+  bool widenDamage(const Container& container);
 
   int stageWidth_;
   int stageHeight_;
-  Weak<InteractiveObject> focus_;
-  std::map<int, Touch> touches_;
-  Weak<InteractiveObject> tapped_;
+  Ref<InteractiveObject> focus_;
+  std::map<int, Touch> touches_;  // the fingers that are down
   Point tappedAt_;
   int64_t tappedTime_ = 0;
+  int taps_ = 0;  // quick ones in a row
   Rectangle damage_;
   std::vector<uint32_t> pixels_;
 };

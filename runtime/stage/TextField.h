@@ -3,7 +3,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "runtime/Loop.h"
 #include "runtime/stage/DisplayObject.h"
 #include "runtime/stage/KeyEvent.h"
 #include "runtime/stage/TextFormat.h"
@@ -11,6 +13,7 @@
 namespace rt {
 
 class TextLayout;
+struct TextRun;
 
 enum class AutoSize : uint8_t { None, Left, Center, Right };  // which edge or middle stays where it is
 
@@ -30,8 +33,8 @@ class TextField : public InteractiveObject {
 
   const std::string& text() const { return text_; }
   void setText(std::string_view value);
-  // Understands <b>, <i>, <u>, <br>, <p align>, <font face size color> and character references; unknown tags are left
-  // out.
+  // Understands <b>, <i>, <u>, <br>, <p align>, <font face size color> and character references. Other tags are left
+  // out, their content stays.
   void setHtmlText(std::string_view value);
   int length() const;
 
@@ -83,29 +86,49 @@ class TextField : public InteractiveObject {
   Rectangle ownBounds() const override;
   void drawOwn(Painter& painter) const override;
 
- private:
-  friend class Stage;
+  bool takesFocus() const override { return selectable_ || editable_; }
+  bool takesText() const override { return editable_; }
+  void focusChanged(bool focused) override;
+  void touched(const Point& at, int taps) override;
+  void dragged(const Point& to) override;
+  void keyPressed(const Key& key) override;
+  void textTyped(std::string_view text) override;
+  void textComposed(std::string_view text, int caret) override;
 
-  struct Run {
-    size_t end;  // byte behind the last one
-    TextFormat format;
-  };
+ private:
+  const TextLayout& layout() const;
+  void textChanged();
+  void select(size_t anchor, size_t caret);
+  void replace(size_t begin, size_t end, std::string_view text);
+  void erase(int direction, bool word);
+  void type(std::string_view text);
+  bool isAllowed(char32_t character) const;
+  size_t positionAt(const Point& at) const;
+  void blink();
+  size_t first() const { return anchor_ < caret_ ? anchor_ : caret_; }
+  size_t last() const { return anchor_ < caret_ ? caret_ : anchor_; }
 
   std::string text_;
-  std::vector<Run> runs_;
+  std::vector<TextRun> runs_;  // never empty; the last one ends with the text
   TextFormat defaultFormat_;
   std::string restrict_;
   mutable std::unique_ptr<TextLayout> layout_;
+  mutable double scroll_ = 0;  // how far the caret has pushed a long line to the left
   double width_ = 100;
   double height_ = 100;
-  size_t anchor_ = 0;  // bytes
+  size_t anchor_ = 0;  // bytes, as all positions inside
   size_t caret_ = 0;
+  std::string composition_;  // what an input method shows at the caret and may still change
+  size_t compositionCaret_ = 0;
+  Loop::TimerId blinking_ = 0;
   int maxChars_ = 0;
   AutoSize autoSize_ = AutoSize::None;
   bool multiline_ = false;
   bool wordWrap_ = false;
   bool selectable_ = true;
   bool editable_ = false;
+  bool focused_ = false;
+  bool caretShown_ = false;
 };
 
 }  // namespace rt

@@ -1,0 +1,34 @@
+#include "runtime/device/Application.h"
+
+#include <SDL.h>
+
+namespace rt {
+
+Application& Application::get() {
+  static const Ref<Application> application = make<Application>();
+  return *application;
+}
+
+void Application::setActive(bool value) {
+  if (active_ == value) return;
+  active_ = value;
+  // The system may have forgotten it meanwhile.
+  if (active_) setKeepAwake(keepAwake_);
+  dispatch(active_ ? ACTIVATE : DEACTIVATE);
+}
+
+void Application::invoke(const std::string& url, const std::string& caller) {
+  dispatchEvent(make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller));
+}
+
+void Application::setKeepAwake(bool value) {
+  keepAwake_ = value;
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+  if (value) {
+    SDL_DisableScreenSaver();
+  } else {
+    SDL_EnableScreenSaver();
+  }
+}
+
+}  // namespace rt

@@ -1,0 +1,80 @@
+#include "runtime/device/Device.h"
+
+#include <SDL.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <fstream>
+
+namespace rt {
+
+namespace {
+
+std::string firstLine(const char* file) {
+  std::ifstream in(file);
+  std::string line;
+  std::getline(in, line);
+  return line;
+}
+
+// What stands in for the system's clipboard where there is no display.
+std::string& ownClipboard() {
+  static std::string text;
+  return text;
+}
+
+}  // namespace
+
+std::string Device::system() {
+  utsname names = {};
+  uname(&names);
+  return std::string(names.sysname) + " " + names.release;
+}
+
+std::string Device::manufacturer() { return firstLine("/sys/class/dmi/id/sys_vendor"); }
+std::string Device::model() { return firstLine("/sys/class/dmi/id/product_name"); }
+
+std::string Device::locale() {
+  std::string locale = "en_US";
+  if (SDL_Locale* preferred = SDL_GetPreferredLocales()) {
+    // The "C" of a system without a language isn't one.
+    if (preferred->language && SDL_strlen(preferred->language) > 1) {
+      locale = preferred->language;
+      if (preferred->country) locale += std::string("_") + preferred->country;
+    }
+    SDL_free(preferred);
+  }
+  return locale;
+}
+
+int64_t Device::memoryInUse() {
+  std::ifstream pages("/proc/self/statm");
+  int64_t whole = 0;
+  int64_t resident = 0;
+  pages >> whole >> resident;
+  return resident * sysconf(_SC_PAGESIZE);
+}
+
+std::string Device::clipboard() {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard();
+  char* text = SDL_GetClipboardText();
+  std::string result = text ? text : "";
+  SDL_free(text);
+  return result;
+}
+
+bool Device::setClipboard(const std::string& text) {
+  if (SDL_WasInit(SDL_INIT_VIDEO)) return SDL_SetClipboardText(text.c_str()) == 0;
+  ownClipboard() = text;
+  return true;
+}
+
+bool Device::openUrl(const std::string& url) {
+  const bool web = SDL_strncasecmp(url.c_str(), "http://", 7) == 0 || SDL_strncasecmp(url.c_str(), "https://", 8) == 0;
+  const bool clean =
+      std::ranges::none_of(url, [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
+  return web && clean && SDL_OpenURL(url.c_str()) == 0;
+}
+
+}  // namespace rt

@@ -1,0 +1,170 @@
+#include "runtime/device/Input.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <map>
+
+#include "runtime/Loop.h"
+#include "runtime/device/Application.h"
+
+namespace rt {
+
+namespace {
+
+uint32_t codeOf(const SDL_Keysym& pressed) {
+  static const std::map<SDL_Keycode, uint32_t> CODES = {{SDLK_BACKSPACE, Key::BACKSPACE},
+                                                        {SDLK_TAB, 9},
+                                                        {SDLK_RETURN, Key::ENTER},
+                                                        {SDLK_LGUI, 15},
+                                                        {SDLK_RGUI, 15},
+                                                        {SDLK_LSHIFT, 16},
+                                                        {SDLK_RSHIFT, 16},
+                                                        {SDLK_LCTRL, 17},
+                                                        {SDLK_RCTRL, 17},
+                                                        {SDLK_LALT, 18},
+                                                        {SDLK_RALT, 18},
+                                                        {SDLK_CAPSLOCK, 20},
+                                                        {SDLK_ESCAPE, Key::ESCAPE},
+                                                        {SDLK_SPACE, 32},
+                                                        {SDLK_PAGEUP, 33},
+                                                        {SDLK_PAGEDOWN, 34},
+                                                        {SDLK_END, Key::END},
+                                                        {SDLK_HOME, Key::HOME},
+                                                        {SDLK_LEFT, Key::LEFT},
+                                                        {SDLK_UP, Key::UP},
+                                                        {SDLK_RIGHT, Key::RIGHT},
+                                                        {SDLK_DOWN, Key::DOWN},
+                                                        {SDLK_INSERT, 45},
+                                                        {SDLK_DELETE, Key::DELETE},
+                                                        {SDLK_KP_0, 96},
+                                                        {SDLK_KP_MULTIPLY, 106},
+                                                        {SDLK_KP_PLUS, 107},
+                                                        {SDLK_KP_ENTER, 108},
+                                                        {SDLK_KP_MINUS, 109},
+                                                        {SDLK_KP_PERIOD, 110},
+                                                        {SDLK_KP_DIVIDE, 111},
+                                                        {SDLK_SEMICOLON, 186},
+                                                        {SDLK_EQUALS, 187},
+                                                        {SDLK_COMMA, 188},
+                                                        {SDLK_MINUS, 189},
+                                                        {SDLK_PERIOD, 190},
+                                                        {SDLK_SLASH, 191},
+                                                        {SDLK_BACKQUOTE, 192},
+                                                        {SDLK_LEFTBRACKET, 219},
+                                                        {SDLK_BACKSLASH, 220},
+                                                        {SDLK_RIGHTBRACKET, 221},
+                                                        {SDLK_QUOTE, 222},
+                                                        {SDLK_AC_BACK, Key::BACK}};
+  if (auto found = CODES.find(pressed.sym); found != CODES.end()) return found->second;
+  const auto within = [](auto value, auto first, auto last) { return value >= first && value <= last; };
+  if (within(pressed.sym, 'a', 'z')) return static_cast<uint32_t>(pressed.sym - 'a' + 'A');
+  if (within(pressed.sym, '0', '9')) return static_cast<uint32_t>(pressed.sym);
+  if (within(pressed.sym, SDLK_KP_1, SDLK_KP_9)) return static_cast<uint32_t>(97 + pressed.sym - SDLK_KP_1);
+  if (within(pressed.sym, SDLK_F1, SDLK_F12)) return static_cast<uint32_t>(112 + pressed.sym - SDLK_F1);
+  if (within(pressed.sym, SDLK_F13, SDLK_F15)) return static_cast<uint32_t>(124 + pressed.sym - SDLK_F13);
+  // Shortcuts work on layouts of other scripts too.
+  if (within(pressed.scancode, SDL_SCANCODE_A, SDL_SCANCODE_Z)) {
+    return static_cast<uint32_t>('A' + pressed.scancode - SDL_SCANCODE_A);
+  }
+  return 0;
+}
+
+Key keyOf(const SDL_Keysym& pressed) {
+  const bool prints = pressed.sym > 0 && (pressed.sym & SDLK_SCANCODE_MASK) == 0;
+  return {.code = codeOf(pressed),
+          .character = prints ? static_cast<uint32_t>(pressed.sym) : 0,
+          .ctrl = (pressed.mod & KMOD_CTRL) != 0,
+          .alt = (pressed.mod & KMOD_ALT) != 0,
+          .shift = (pressed.mod & KMOD_SHIFT) != 0};
+}
+
+// The system's ids are any numbers; the first finger down is 0.
+int fingerOf(SDL_FingerID id, bool lifts) {
+  static std::map<SDL_FingerID, int> fingers;
+  auto found = fingers.find(id);
+  if (found == fingers.end()) {
+    int free = 0;
+    while (std::ranges::any_of(fingers, [&](const auto& entry) { return entry.second == free; })) ++free;
+    found = fingers.emplace(id, free).first;
+  }
+  const int finger = found->second;
+  if (lifts) fingers.erase(found);
+  return finger;
+}
+
+// Mouse positions come in points of the window, which may be larger than pixels.
+Point pixelsOf(const Stage& stage, uint32_t windowId, int x, int y) {
+  int width = 0;
+  int height = 0;
+  if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+  if (width <= 0 || height <= 0) return {static_cast<double>(x), static_cast<double>(y)};
+  return {static_cast<double>(x) * stage.stageWidth() / width, static_cast<double>(y) * stage.stageHeight() / height};
+}
+
+void showKeyboard(const Rectangle* line) {
+  if (!line) return SDL_StopTextInput();
+  const SDL_Rect place{static_cast<int>(line->x), static_cast<int>(line->y), static_cast<int>(line->width),
+                       static_cast<int>(line->height)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+void handle(Stage& stage, const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return Loop::get().quit();
+    case SDL_APP_DIDENTERBACKGROUND:
+      return Application::get().setActive(false);
+    case SDL_APP_WILLENTERFOREGROUND:
+      return Application::get().setActive(true);
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Application::get().setActive(false);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) Application::get().setActive(true);
+      return;
+
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      const int finger = fingerOf(event.tfinger.fingerId, event.type == SDL_FINGERUP);
+      const double x = event.tfinger.x * stage.stageWidth();
+      const double y = event.tfinger.y * stage.stageHeight();
+      if (event.type == SDL_FINGERDOWN) return stage.touchBegin(finger, x, y);
+      if (event.type == SDL_FINGERMOTION) return stage.touchMove(finger, x, y);
+      return stage.touchEnd(finger, x, y);
+    }
+    case SDL_MOUSEMOTION:
+      if (event.motion.which != SDL_TOUCH_MOUSEID) {
+        const Point at = pixelsOf(stage, event.motion.windowID, event.motion.x, event.motion.y);
+        stage.touchMove(0, at.x, at.y);
+      }
+      return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
+        const Point at = pixelsOf(stage, event.button.windowID, event.button.x, event.button.y);
+        if (event.type == SDL_MOUSEBUTTONDOWN) return stage.touchBegin(0, at.x, at.y);
+        return stage.touchEnd(0, at.x, at.y);
+      }
+      return;
+
+    case SDL_KEYDOWN:
+      return stage.keyDown(keyOf(event.key.keysym));
+    case SDL_KEYUP:
+      return stage.keyUp(keyOf(event.key.keysym));
+    case SDL_TEXTINPUT:
+      return stage.textInput(event.text.text);
+    case SDL_TEXTEDITING:
+      return stage.textComposition(event.edit.text, event.edit.start);
+  }
+}
+
+}  // namespace
+
+void pumpInput(Stage& stage) {
+  if (!stage.onKeyboard) stage.onKeyboard = showKeyboard;
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) handle(stage, event);
+}
+
+}  // namespace rt

@@ -1,0 +1,41 @@
+#include "runtime/stage/Fonts.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+#include <pango/pangofc-fontmap.h>
+
+#include <map>
+
+namespace rt {
+
+namespace {
+
+std::map<std::string, std::string>& registered() {
+  static std::map<std::string, std::string> fonts;
+  return fonts;
+}
+
+}  // namespace
+
+bool Fonts::add(const std::string& name, const std::string& file) {
+  int faces = 0;
+  const auto* path = reinterpret_cast<const FcChar8*>(file.c_str());
+  FcPattern* pattern = FcFreeTypeQuery(path, 0, nullptr, &faces);
+  if (!pattern) return false;
+  PangoFontDescription* description = pango_fc_font_description_from_pattern(pattern, FALSE);
+  char* text = pango_font_description_to_string(description);
+  registered()[name] = text;
+  g_free(text);
+  pango_font_description_free(description);
+  FcPatternDestroy(pattern);
+  const bool added = FcConfigAppFontAddFile(FcConfigGetCurrent(), path) == FcTrue;
+  pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_cairo_font_map_get_default()));
+  return added;
+}
+
+std::string Fonts::describe(const std::string& name) {
+  const auto found = registered().find(name);
+  return found == registered().end() ? std::string() : found->second;
+}
+
+}  // namespace rt

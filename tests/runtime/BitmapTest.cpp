@@ -1,0 +1,29 @@
+#include "runtime/Bitmap.h"
+
+#include <gtest/gtest.h>
+
+using namespace rt;
+
+TEST(BitmapTest, CopiesWhatLiesInBothPictures) {
+  auto source = make<Bitmap>(4, 4, 0xFF112233);
+  source->at(3, 3) = 0x80FFFFFF;
+  auto target = make<Bitmap>(4, 4, 0xFF000000);
+  target->copy(*source, {2, 2, 10, 10}, {-1, 3});
+  EXPECT_EQ(target->at(0, 3), 0xFF112233u) << "the first column fell out on the left";
+  EXPECT_EQ(target->at(1, 3), 0xFF000000u);
+  target->copy(*source, {3, 3, 1, 1}, {0, 0}, Bitmap::Copy::Over);
+  EXPECT_EQ(target->at(0, 0), 0xFF808080u);
+  target->copy(*source, {3, 3, 1, 1}, {0, 0});
+  EXPECT_EQ(target->at(0, 0), 0x80FFFFFFu);
+  target->copy(*source, {0, 0, 4, 4}, {40, 0});
+}
+
+TEST(BitmapTest, TakesItsAlphaFromAMask) {
+  auto picture = make<Bitmap>(3, 1, 0x80123456);
+  auto mask = make<Bitmap>(1, 1, 0x80000000);
+  picture->multiplyAlpha(*mask, {1, 0});
+  EXPECT_EQ(picture->pixels, (std::vector<uint32_t>{0x00123456, 0x40123456, 0x00123456}));
+  EXPECT_EQ(picture->visibleBounds(), (Rectangle{1, 0, 1, 1}));
+  picture->fill({0, 0, 3, 1}, 0);
+  EXPECT_EQ(picture->visibleBounds(), Rectangle{});
+}
