@@ -1,0 +1,209 @@
+#include "tests/host/GameHost.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "core/encode/Base64.h"
+#include "runtime/Json.h"
+#include "runtime/Zlib.h"
+
+namespace host {
+
+namespace {
+
+// The words of a frame; the last one holds the rest.
+std::vector<std::string> split(const std::string& text, size_t count) {
+  std::vector<std::string> words;
+  size_t at = 0;
+  while (words.size() + 1 < count) {
+    size_t space = text.find(' ', at);
+    if (space == std::string::npos) break;
+    words.push_back(text.substr(at, space - at));
+    at = space + 1;
+  }
+  words.push_back(text.substr(at));
+  words.resize(count);
+  return words;
+}
+
+}  // namespace
+
+std::string packText(std::string_view text) { return "D" + core::Base64::encode(rt::pack(text)); }
+
+// One socket. It belongs to a session from the authorisation or restore on.
+class Session::Link : public rt::EventDispatcher {
+ public:
+  Link(GameHost& host, rt::Ref<rt::Tcp> connection) : host_(&host), connection_(std::move(connection)) {
+    connection_->listen(rt::Tcp::DATA, this, &Link::onData);
+    connection_->listen(rt::Tcp::CLOSE, this, &Link::leave);
+    connection_->listen(rt::Tcp::IO_ERROR, this, &Link::leave);
+  }
+
+  void write(std::string_view frame) {
+    writeBytes(frame);
+    writeBytes(std::string_view("\0", 1));
+  }
+
+  void writeBytes(std::string_view bytes) {
+    if (!host_) return;
+    if (host_->pieceSize == 0) {
+      connection_->write(bytes);
+      return;
+    }
+    pieces_ += bytes;
+    if (!isCutting_) writePiece();
+  }
+
+  void leave() {
+    connection_->close();
+    rt::Loop::get().cancel(timer_);
+    if (session_) session_->link_ = nullptr;
+    session_ = nullptr;
+    if (host_) std::erase(std::exchange(host_, nullptr)->links_, this);
+  }
+
+ private:
+  void writePiece() {
+    connection_->write(std::string_view(pieces_).substr(0, host_ ? host_->pieceSize : 0));
+    pieces_.erase(0, host_ ? host_->pieceSize : std::string::npos);
+    isCutting_ = !pieces_.empty();
+    if (isCutting_) rt::Loop::get().after(0, [self = rt::Ref<Link>(this)] { self->writePiece(); });
+  }
+
+  void onData() {
+    received_ += connection_->read();
+    size_t from = 0;
+    for (size_t end; (end = received_.find('\0', from)) != std::string::npos; from = end + 1) {
+      onFrame(received_.substr(from, end - from));
+    }
+    received_.erase(0, from);
+  }
+
+  void onFrame(const std::string& frame) {
+    if (!host_) return;
+    host_->received.push_back(frame);
+    if (host_->isSilent || frame == "NOOP") return;
+    if (frame == "HELO") {
+      write("HI");
+    } else if (frame.starts_with("SYN QUE ")) {
+      authorize(frame);
+    } else if (frame.starts_with("RSY ")) {
+      restore(frame);
+    } else if (session_) {
+      onMessage(frame);
+    } else {
+      write("ERR unauthorized");
+    }
+  }
+
+  void authorize(const std::string& frame) {
+    auto words = split(frame, 5);
+    if (!host_->refusal.empty()) {
+      write("ERR " + host_->refusal);
+      return;
+    }
+    rt::Value extra = rt::readJson(core::Base64::decodeBytes(words[4]).value_or("")).value;
+    std::string key = "key" + std::to_string(host_->sessions_.size() + 1);
+    take(host_->sessions_.emplace_back(rt::make<Session>(key, words[2], words[3], extra)));
+    std::string startup = rt::writeJson(host_->startup);
+    write("ACK " + key + " " + (host_->isStartupPacked ? packText(startup) : startup));
+    if (host_->onSession) host_->onSession(*session_);
+  }
+
+  void restore(const std::string& frame) {
+    auto words = split(frame, 3);
+    auto found = std::find_if(host_->sessions_.begin(), host_->sessions_.end(),
+                              [&](const rt::Ref<Session>& session) { return session->key == words[1]; });
+    if (found == host_->sessions_.end()) {
+      write("ERR session.unknown");
+      return;
+    }
+    take(*found);
+    write("RSY " + std::to_string(session_->lastReceived));
+    auto& frames = session_->unconfirmed_;
+    int confirmed = std::atoi(words[2].c_str());
+    std::erase_if(frames, [&](const Session::Frame& sent) { return sent.number <= confirmed; });
+    for (auto& sent : frames) write(sent.text);
+  }
+
+  void take(const rt::Ref<Session>& session) {
+    if (session->link_) session->link_->leave();
+    session_ = session;
+    session_->link_ = this;
+    tellTime();
+  }
+
+  void tellTime() {
+    if (!host_ || host_->timeInterval <= 0) return;
+    timer_ = rt::Loop::get().after(host_->timeInterval, [this] {
+      write("POON " + std::to_string(rt::Loop::get().wall() / 1000));
+      tellTime();
+    });
+  }
+
+  void onMessage(const std::string& frame) {
+    int number = 0;
+    auto [end, error] = std::from_chars(frame.data(), frame.data() + frame.size(), number);
+    if (error != std::errc() || *end != '>') {
+      write("ERR frame.bad");
+      return;
+    }
+    if (number <= session_->lastReceived) return;  // sent again after a restore
+    if (number != session_->lastReceived + 1) {
+      write("ERR frame.lost");
+      return;
+    }
+    session_->lastReceived = number;
+    auto message = rt::readJson(std::string_view(frame).substr(std::min(frame.find('{'), frame.size())));
+    rt::Ref<Session> session = session_;
+    if (host_->onMessage) host_->onMessage(*session, message.value);
+  }
+
+  GameHost* host_;
+  rt::Ref<rt::Tcp> connection_;
+  rt::Ref<Session> session_;
+  std::string received_;
+  std::string pieces_;
+  bool isCutting_ = false;
+  rt::Loop::TimerId timer_ = 0;
+};
+
+std::string Session::text(const rt::Value& message) { return rt::writeJson(message); }
+
+void Session::sendPacked(const rt::Value& message) { sendText(packText(text(message))); }
+
+void Session::sendText(const std::string& body) {
+  ++lastSent;
+  unconfirmed_.push_back({lastSent, std::to_string(lastSent) + ">" + body});
+  if (unconfirmed_.size() > 1000) unconfirmed_.pop_front();
+  if (link_) link_->write(unconfirmed_.back().text);
+}
+
+void Session::drop() {
+  if (link_) link_->leave();
+}
+
+GameHost::GameHost(int port)
+    : startup(rt::map({{"client", rt::map({{"id", "c1"}, {"env", "Android"}, {"user", rt::map({{"id", "md42"}})}})}})),
+      server_(
+          [this](const rt::Ref<rt::Tcp>& connection) {
+            ++connections;
+            links_.push_back(rt::make<Link>(*this, connection));
+          },
+          port) {}
+
+GameHost::~GameHost() { dropAll(); }
+
+rt::Value GameHost::backend() const {
+  return rt::map({{"id", "b1"}, {"host", "127.0.0.1"}, {"port", rt::list({port()})}});
+}
+
+void GameHost::dropAll() {
+  while (!links_.empty()) rt::Ref<Link>(links_.back())->leave();
+}
+
+void GameHost::writeAll(std::string_view bytes) {
+  for (auto& link : links_) link->writeBytes(bytes);
+}
+
+}  // namespace host

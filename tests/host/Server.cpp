@@ -1,0 +1,47 @@
+#include "tests/host/Server.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <system_error>
+
+#include "runtime/Loop.h"
+
+namespace host {
+
+Server::Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int port)
+    : onConnection_(std::move(onConnection)),
+      socket_(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+  int yes = 1;
+  setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(port));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  auto* generic = reinterpret_cast<sockaddr*>(&address);
+  socklen_t size = sizeof address;
+  if (bind(socket_, generic, size) || listen(socket_, 128) || getsockname(socket_, generic, &size)) {
+    throw std::system_error(errno, std::generic_category(), "port " + std::to_string(port));
+  }
+  port_ = ntohs(address.sin_port);
+  rt::Loop::get().watch(socket_, rt::Loop::READ, [this](int) {
+    int accepted = accept4(socket_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (accepted < 0) return;
+    int on = 1;
+    setsockopt(accepted, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    auto connection = rt::make<rt::Tcp>();
+    connection->adopt(accepted);
+    onConnection_(connection);
+  });
+}
+
+Server::~Server() {
+  rt::Loop::get().unwatch(socket_);
+  close(socket_);
+}
+
+}  // namespace host

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "runtime/net/Tcp.h"
+
+namespace host {
+
+// Takes connections on a free port of this machine, or on a given one.
+class Server {
+ public:
+  explicit Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int port = 0);
+  ~Server();
+  Server(const Server&) = delete;
+  Server& operator=(const Server&) = delete;
+
+  int port() const { return port_; }
+
+ private:
+  std::function<void(const rt::Ref<rt::Tcp>&)> onConnection_;
+  int socket_;
+  int port_;
+};
+
+}  // namespace host

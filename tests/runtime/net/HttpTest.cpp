@@ -1,0 +1,86 @@
+#include "runtime/net/Http.h"
+
+#include "tests/host/WebHost.h"
+#include "tests/support/Support.h"
+
+using namespace rt;
+
+class HttpTest : public testing::Test {
+ protected:
+  HttpReply ask(HttpRequest request) {
+    request.url = "http://" + host.address() + request.url;
+    std::optional<HttpReply> reply;
+    Http::send(std::move(request), [&](const HttpReply& answer) { reply = answer; });
+    EXPECT_FALSE(reply);
+    EXPECT_TRUE(Loop::get().until([&] { return reply.has_value(); }));
+    return reply.value_or(HttpReply{});
+  }
+
+  host::WebHost host;
+};
+
+TEST_F(HttpTest, SendsFieldsAndBodiesAndKeepsTheBodyOfAnError) {
+  std::vector<host::WebRequest> requests;
+  host.onRequest = [&](const host::WebRequest& request) {
+    requests.push_back(request);
+    return host::WebReply{.status = request.path == "/bad" ? 404 : 200, .body = "answer"};
+  };
+  std::string bytes("a\0\xff&b", 5);
+  HttpFields fields{{"name", "Пол & Ко"}, {"empty", ""}};
+  EXPECT_EQ(ask({.url = "/get?x=1", .fields = fields}).body, "answer");
+  EXPECT_EQ(ask({.url = "/form", .method = "POST", .fields = fields}).status, 200);
+  EXPECT_TRUE(ask({.url = "/bytes", .method = "POST", .body = bytes, .contentType = "application/octet-stream"}));
+  HttpReply bad = ask({.url = "/bad"});
+
+  ASSERT_EQ(requests.size(), 4u);
+  EXPECT_EQ(requests[0].field("x"), "1");
+  for (int i : {0, 1}) EXPECT_EQ(requests[static_cast<size_t>(i)].field("name"), "Пол & Ко");
+  EXPECT_EQ(requests[0].headers["accept-encoding"], "identity");
+  EXPECT_EQ(requests[2].body, bytes);
+  EXPECT_EQ(requests[2].headers["content-type"], "application/octet-stream");
+  EXPECT_FALSE(bad);
+  EXPECT_EQ(bad.status, 404);
+  EXPECT_EQ(bad.body, "answer");
+}
+
+TEST_F(HttpTest, EndsOnceWithAnErrorWhenNobodyAnswers) {
+  host.onRequest = [](const host::WebRequest& request) {
+    return host::WebReply{.delay = request.path == "/slow" ? 100000.0 : 0, .isDropped = request.path == "/dropped"};
+  };
+  EXPECT_FALSE(ask({.url = "/dropped"}).error.empty());
+  EXPECT_EQ(ask({.url = "/slow", .timeLimit = 50}).error, "No progress within the time limit");
+  int port = host::WebHost().port();  // free again
+  std::string error;
+  Http::send({.url = "http://127.0.0.1:" + std::to_string(port)}, [&](const HttpReply& reply) { error = reply.error; });
+  EXPECT_TRUE(Loop::get().until([&] { return !error.empty(); }));
+}
+
+TEST_F(HttpTest, TellsItsProgressAndIsCancelledFromInside) {
+  struct Watcher : EventDispatcher {
+    void onStatus(Event& event) { status = static_cast<Http*>(event.target())->status(); }
+    void onProgress(Event& event) {
+      auto* http = static_cast<Http*>(event.target());
+      total = http->bytesTotal();
+      ++calls;
+      http->cancel();
+    }
+    int status = 0;
+    int calls = 0;
+    size_t total = 0;
+  };
+  host.files["/s/big"] = {.content = std::string(8 << 20, 'x')};
+  auto watcher = make<Watcher>();
+  auto owned = make<Watcher>();
+  Weak<Watcher> held = owned;
+  auto http = Http::send({.url = "http://" + host.address() + "/s/big"}, [owned](const HttpReply&) { ADD_FAILURE(); });
+  owned = nullptr;
+  EXPECT_TRUE(held);  // a running request keeps whoever waits for it
+  http->listen(Http::STATUS, watcher.get(), &Watcher::onStatus);
+  http->listen(Http::PROGRESS, watcher.get(), &Watcher::onProgress);
+  EXPECT_TRUE(Loop::get().until([&] { return watcher->calls > 0; }));
+  Loop::get().until([] { return false; }, 30);
+  EXPECT_EQ(watcher->status, 200);
+  EXPECT_EQ(watcher->total, size_t{8 << 20});
+  EXPECT_EQ(watcher->calls, 1);
+  EXPECT_FALSE(held);
+}
