@@ -243,7 +243,8 @@ bool Renderer::revertScissorRectangle() {
 }
 
 bool Renderer::isWithin(const rt::Rectangle& area) const {
-  return !scissors_.empty() && scissors_.back() && RectangleUtil::intersect(area, *scissors_.back()) == scissors_.back();
+  return !scissors_.empty() && scissors_.back() &&
+         RectangleUtil::intersect(area, *scissors_.back()) == scissors_.back();
 }
 
 void Renderer::applyScissor(const rt::Rectangle* further) {
