@@ -18,6 +18,9 @@ namespace core {
 
 class SocialPostValues;
 
+// Marks a key that the code keeps for later, so that its text isn't forgotten in the dictionaries.
+constexpr const char* textKey(const char* key) { return key; }
+
 // The dictionaries, and the maker of every text that the player reads. Most callers don't name a dictionary and use
 // `getLocale` (core/l10n/Locale.h).
 //

@@ -23,8 +23,9 @@ constexpr int64_t MONTH = 2629744;
 constexpr std::pair<char, int64_t PDateRel::*> UNITS[] = {{'Y', &PDateRel::year}, {'M', &PDateRel::month},
                                                           {'D', &PDateRel::day},  {'h', &PDateRel::hour},
                                                           {'m', &PDateRel::min},  {'s', &PDateRel::sec}};
-constexpr const char* UNIT_KEYS[] = {"time.short.year", "time.short.month",  "time.short.day",
-                                     "time.short.hour", "time.short.minute", "time.short.second"};
+constexpr const char* UNIT_KEYS[] = {textKey("time.short.year"),   textKey("time.short.month"),
+                                     textKey("time.short.day"),    textKey("time.short.hour"),
+                                     textKey("time.short.minute"), textKey("time.short.second")};
 
 std::optional<std::array<std::string, 6>> unitWords;
 
