@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -26,48 +25,44 @@ class StatusEvent : public Event {
 // A map of values that the device keeps: numbers, texts, Booleans, `Date`s, `Bytes`, lists and maps. One name and path
 // is one store, however many open it. Change the map, then flush it.
 //
-// All stores lie in one database. A damaged one is set aside and reported, and the program begins with empty stores;
-// a damaged store costs its own content only.
+// All stores lie in one database. A damaged one is reported and made anew from what can still be read.
 class Store : public EventDispatcher {
   RT_CLASS(Store, EventDispatcher)
  public:
   enum class Status : uint8_t {
-    Written,
-    Pending,  // the disk is full or busy; tried again, and a `StatusEvent` tells how it ended
+    Written,  // and outlasts a power cut
+    Pending,  // the disk is full or busy; tried again, then a `StatusEvent` tells how it ended
     Failed
   };
 
-  // Throws where the device keeps nothing.
+  // Throws where the device can't keep anything.
   static Ref<Store> open(std::string_view name, std::string_view path = {});
 
   Map& data() const { return *data_; }
-  // Once it returns `Written`, the content outlasts a power cut.
   Status flush();
-  void clear();  // and removes it from the device
-  size_t size() const;
+  void clear();         // and removes it from the device
+  size_t size() const;  // bytes
 
-  // What went wrong with the last flush.
-  const std::string& error() const { return error_; }
+  const std::string& error() const { return error_; }  // of the last flush
 
  private:
-  template <class T, class... A>
-  friend auto make(A&&... arguments);
+  template <class T, class... Arguments>
+  friend auto make(Arguments&&... arguments);
 
-  Store(std::string key, Ref<Map> data) : key_(std::move(key)), data_(std::move(data)) {}
+  Store(std::string home, std::string path, std::string name)
+      : home_(std::move(home)), path_(std::move(path)), name_(std::move(name)) {}
   ~Store() override;
   Status write();
   void retry();
 
-  std::string key_;
-  Ref<Map> data_;
+  std::string home_;  // the database's folder
+  std::string path_;
+  std::string name_;
+  Ref<Map> data_ = map();
+  std::string written_;  // what the device holds
   std::string error_;
   Loop::TimerId retry_ = 0;
   int retries_ = 0;
 };
-
-// The form in which stores keep values. Objects of other kinds and functions are left out; what is nested deeper than
-// 100 levels, a map that holds itself among it, gives nothing.
-std::optional<std::string> packValue(const Value& value);
-std::optional<Value> unpackValue(std::string_view bytes);
 
 }  // namespace rt
