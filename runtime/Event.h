@@ -51,6 +51,14 @@ class Event : public Object {
   virtual Ref<Event> clone() const { return make<Event>(type_, bubbles_, cancelable_); }
   std::string toString() const override;
 
+ protected:
+  // Takes over what the constructor is given, for clones that are made by their class.
+  void resemble(const Event& other) {
+    type_ = other.type_;
+    bubbles_ = other.bubbles_;
+    cancelable_ = other.cancelable_;
+  }
+
  private:
   friend class EventDispatcher;
 

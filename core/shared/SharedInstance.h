@@ -26,6 +26,8 @@ class SharedInstance : public rt::Object {
   std::string toString() const override { return "SharedInstance"; }
 
  private:
+  void onStatus(rt::StatusEvent& event);
+
   std::string name_;
   std::string path_;
   rt::Ref<rt::Store> so_;  // null where opening failed

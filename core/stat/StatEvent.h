@@ -48,7 +48,7 @@ class StatEvent : public rt::Object {
   virtual rt::Ref<rt::Map> export_() const;
 
  private:
-  rt::Ref<rt::Map> members_;
+  rt::Ref<rt::Map> members_ = rt::map();
 };
 
 }  // namespace core

@@ -47,7 +47,7 @@ class AsyncWait : public rt::EventDispatcher {
   // A listener that reports the marker done at its first event and then takes itself away.
   rt::Ref<rt::Function> doneF(const std::string& marker);
 
-  bool allIsDone() const { return tasks_.empty(); }
+  bool allIsDone() const { return undones().empty(); }
   Markers undones() const;
   void clear() { tasks_.clear(); }
 

@@ -72,9 +72,10 @@ class Console {
   static std::string dump();
   static AdditionalLog& additional();
 
-  // Gets each line after it was stored. Null brings back the standard error stream.
+  // Gets each line after it was stored. Null brings back `debugTrace`.
   using Trace = std::function<void(const std::string& line)>;
   static void setTraceFunction(Trace trace);
+  static inline Trace debugTrace;  // the launcher's; none, and lines stay in memory
   static bool traceAllowed();
   static void setTraceAllowed(bool value);  // turning it on prints what was logged so far
 
@@ -120,13 +121,14 @@ class Console {
   static inline std::function<void(rt::Map& fields)> privacyPolicy;  // may take fields out of a report
   static inline bool ENABLED = true;                                 // whether reports leave the device
   static inline bool logNonDebug = true;
-  static inline std::string collector = "localhost";  // the host that takes the reports
+  static inline std::string collector;  // the host that takes the reports; none, and they stay here
 
   // ---- Events
 
   static constexpr const char* EVENT_LOG_ADD_EXTRA_STRINGS = "Console.eventLogAddExtraStrings";
   static constexpr const char* EVENT_CATCH_ERROR = "consoleCatchError";
   static constexpr const char* EVENT_CAUGHT = "caughtErr";
+  static constexpr const char* EVENT_IO_ERROR = "ioError";  // of a report; `rt::Event::COMPLETE` where it arrived
   static void addEventListener(std::string_view type, const rt::Listener& listener, bool capture = false,
                                int priority = 0, bool weak = true);
   static void removeEventListener(std::string_view type, const rt::Listener& listener, bool capture = false);

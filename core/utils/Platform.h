@@ -48,7 +48,9 @@ struct Platform {
     std::string system;
     std::string manufacturer;
     std::string version;  // "LNX 32,0,0,100"
+    bool isDebugger = false;
   };
+  static constexpr const char* EMULATOR = "Device emulator";  // the manufacturer under emulation
   struct Flags {
     std::string type;
     std::string platform;
@@ -60,6 +62,8 @@ struct Platform {
   };
   static Flags detect(const Runtime& runtime);
   static const Runtime& runtime();
+  // For launchers that emulate another device, and for tests.
+  static void setRuntime(const Runtime& value);
 };
 
 }  // namespace core

@@ -1,0 +1,35 @@
+#include "core/application/Application.h"
+
+#include "runtime/Utf.h"
+
+namespace core {
+
+namespace {
+
+// The first characters of a text; a pair of surrogates isn't cut.
+std::string beginning(const std::string& text, int length) {
+  std::u16string units = rt::toUtf16(text).substr(0, static_cast<size_t>(std::max(0, length)));
+  if (!units.empty() && rt::isHighSurrogate(units.back())) units.pop_back();
+  return rt::toUtf8(units);
+}
+
+}  // namespace
+
+std::string Application::truncateLog(const std::string& text, int maximum) {
+  int length = static_cast<int>(rt::utf16Length(text));
+  if (length <= maximum) return text;
+  return beginning(text, maximum - 20) + " ... " + std::to_string(length) + " bytes";
+}
+
+std::string Application::truncate(const std::string& text, int maximum) {
+  if (static_cast<int>(rt::utf16Length(text)) <= maximum) return text;
+  return beginning(text, maximum - 3) + "...";
+}
+
+rt::Ref<rt::Map> Application::indexArray(std::span<const rt::Value> list) {
+  rt::Ref<rt::Map> index = rt::map();
+  for (const rt::Value& element : list) index->set(element.toText(), true);
+  return index;
+}
+
+}  // namespace core

@@ -1,0 +1,226 @@
+#include "core/application/ApplicationInitializer.h"
+
+#include <stdexcept>
+
+#include "core/external/External.h"
+#include "core/l10n/PDate.h"
+#include "core/social/SNSInitializer.h"
+#include "core/stat/Stat.h"
+#include "core/system/ProgressController.h"
+#include "core/utils/Console.h"
+#include "core/utils/Platform.h"
+#include "runtime/Loop.h"
+#include "runtime/stage/Stage.h"
+
+namespace core {
+
+namespace {
+
+constexpr double TICK = 1000;
+
+class State : public rt::EventDispatcher {
+ public:
+  bool isInitialized = false;
+  bool DEV = false;
+
+  std::string host;
+  std::string staticHost;
+  std::string urlScheme;
+  std::string bgColor;
+  bool secure = false;
+  rt::Weak<rt::Container> rootVisual;
+  rt::Weak<rt::Stage> stage;
+
+  std::optional<Version> version;
+  std::optional<Version> lastVersion;
+  std::optional<Version> minVersion;
+  rt::Ref<social::InitUser> user;
+  rt::Ref<social::SNSInitializer> social;
+
+  // An epoch of 0 is stale; each tick makes it so.
+  PDate now{0};
+  PDate srvnow{0};
+  PDate localInitTime{0};
+  int64_t serverUnixTime = 0;
+  int64_t serverOffset = 0;
+  rt::Ref<rt::Timer> ticks = rt::make<rt::Timer>(TICK);
+
+  void startClocks(const rt::Value& serverTime) {
+    now = localInitTime = PDate();
+    srvnow.setEpoch(0);
+    if (!serverTime.isEmpty()) ApplicationInitializer::setServerUnixTime(rt::fromValue<int64_t>(serverTime));
+    ticks->stop();
+    ticks->listen(rt::Timer::TIMER, this, &State::onTick);
+    ticks->start();
+  }
+  void onTick() {
+    now.setEpoch(0);
+    srvnow.setEpoch(0);
+  }
+
+  void setRoot(rt::Container* object) {
+    if (!object->parent()) {
+      throw std::invalid_argument("ApplicationInitializer.initialize: rootVisual must be supplied");
+    }
+    auto* top = object;
+    while (top->parent() && top->parent() != top->stage()) top = top->parent();
+    rootVisual = top;
+    stage = top->stage();
+  }
+
+  void readHosts(const rt::Value& parameters) {
+    auto textOr = [&](const char* key, const std::string& otherwise) {
+      std::string text = rt::fromValue<std::string>(parameters[key]);
+      return text.empty() ? otherwise : text;
+    };
+    host = textOr("host", "");
+    staticHost = textOr("static_host", host);
+    bgColor = textOr("bgColor", "#FFFFFF");
+    secure = parameters["secure"].toInt() != 0;
+    urlScheme = secure ? "https" : "http";
+    if (const rt::Value& versions = parameters["version"]; versions.list()) {
+      lastVersion = Version(rt::fromValue<std::string>(versions.at(0)));
+      minVersion = Version(rt::fromValue<std::string>(versions.at(1)));
+    }
+  }
+
+  void readUser(const rt::Value& parameters) {
+    const rt::Value& network = parameters["social"];
+    if (!network.map()) throw std::invalid_argument("ApplicationInitializer.initialize: no social in the startup info");
+    if (!user) user = rt::make<social::InitUser>();
+    user->initialize(network["user"].isEmpty() ? parameters["user"] : network["user"]);
+    if (!social) social = rt::make<social::SNSInitializer>();
+    social->initialize(user, network);
+
+    Stat::site = social->name;
+    Stat::project = social->appname;
+    Stat::environment = social->environment;
+    Stat::subenvironment = social->subenvironment;
+    Stat::visitType = user->newbieToString();
+  }
+};
+
+State& state() {
+  static auto* state = new rt::Ref<State>(rt::make<State>());
+  return **state;
+}
+
+}  // namespace
+
+// ---- Life
+
+void ApplicationInitializer::init(const ApplicationParams& params) {
+  State& me = state();
+  me.isInitialized = true;
+  if (!Platform::setFlashVariables(params.appinfo.isEmpty() ? rt::Value(rt::map()) : params.appinfo)) {
+    throw std::invalid_argument("ApplicationInitializer.initialize: the startup info can't be decoded");
+  }
+  const rt::Value parameters = Platform::extparams();
+  const rt::Value& dev = parameters["dev"];
+  me.DEV = dev.isNothing() ? params.DEV : dev.toInt() != 0;
+  if (!params.version.empty()) me.version = Version(params.version);
+  me.startClocks(parameters["now"]);
+
+  if (params.rootVisual) {
+    me.setRoot(params.rootVisual);
+    Console::setTraceAllowed(me.DEV);
+    Console::init(me.rootVisual.get(), true);
+    if (Platform::desktop()) External::initialize(me.rootVisual.lock());
+  }
+  Stat::init();
+
+  if (parameters["host"].isEmpty() || parameters["host"].toText().empty()) return;  // before the login
+  me.readHosts(parameters);
+  me.readUser(parameters);
+  ProgressController::init();
+}
+
+void ApplicationInitializer::destroy() {
+  State& me = state();
+  if (!me.isInitialized) return;
+  log("Global destroy is being done");
+  me.isInitialized = false;
+  me.ticks->stop();
+  me.dispatch(DESTROY);
+
+  if (me.user) me.user->destroy();
+  if (me.social) me.social->destroy();
+  me.user = nullptr;
+  me.social = nullptr;
+
+  Platform::setFlashVariables(rt::map());
+  me.host.clear();
+  me.staticHost.clear();
+  me.bgColor.clear();
+  me.urlScheme.clear();
+  me.secure = false;
+  External::destroy();
+  Stat::destroy();
+  Console::destroy();
+  me.stage = nullptr;
+  me.rootVisual = nullptr;
+}
+
+void ApplicationInitializer::addEventListener(std::string_view type, const rt::Listener& listener, int priority) {
+  state().addEventListener(type, listener, false, priority);
+}
+
+void ApplicationInitializer::removeEventListener(std::string_view type, const rt::Listener& listener) {
+  state().removeEventListener(type, listener);
+}
+
+// ---- Where and what
+
+bool ApplicationInitializer::DEV() { return state().DEV; }
+const std::string& ApplicationInitializer::host() { return state().host; }
+const std::string& ApplicationInitializer::staticHost() { return state().staticHost; }
+const std::string& ApplicationInitializer::urlScheme() { return state().urlScheme; }
+bool ApplicationInitializer::secure() { return state().secure; }
+const std::string& ApplicationInitializer::bgColor() { return state().bgColor; }
+rt::Container* ApplicationInitializer::rootVisual() { return state().rootVisual.get(); }
+rt::Stage* ApplicationInitializer::stage() { return state().stage.get(); }
+
+const std::optional<Version>& ApplicationInitializer::version() { return state().version; }
+const std::optional<Version>& ApplicationInitializer::lastVersion() { return state().lastVersion; }
+const std::optional<Version>& ApplicationInitializer::minVersion() { return state().minVersion; }
+bool ApplicationInitializer::isUpToDate() { return !version() || !lastVersion() || version()->gte(*lastVersion()); }
+bool ApplicationInitializer::isDeprecated() { return version() && minVersion() && version()->lt(*minVersion()); }
+
+social::InitUser* ApplicationInitializer::user() { return state().user.get(); }
+social::SNSInitializer* ApplicationInitializer::social() { return state().social.get(); }
+
+// ---- Clocks
+
+const PDate& ApplicationInitializer::now() {
+  if (state().now.epoch() == 0) state().now.setEpoch(PDate().epoch());
+  return state().now;
+}
+
+const PDate& ApplicationInitializer::srvnow() {
+  if (state().srvnow.epoch() == 0) state().srvnow.setEpoch(now().epoch() + state().serverOffset);
+  return state().srvnow;
+}
+
+const PDate& ApplicationInitializer::localInitTime() { return state().localInitTime; }
+int64_t ApplicationInitializer::serverUnixTime() { return state().serverUnixTime; }
+
+void ApplicationInitializer::setServerUnixTime(int64_t seconds) {
+  State& me = state();
+  if (me.serverUnixTime == seconds) return;
+  me.serverUnixTime = seconds;
+  me.serverOffset = seconds - now().epoch();
+  me.srvnow.setEpoch(0);
+  if (me.isInitialized) me.dispatch(SERVER_TIME_CHANGE);
+}
+
+// ---- Warnings to developers
+
+void ApplicationInitializer::deprecate(const std::string& oldName, const std::string& newName) {
+  achtung(oldName + " is DEPRECATED! Use " + newName + " instead!");
+}
+
+void ApplicationInitializer::achtung(const std::string& message) {
+  Console::catchErrorOnly("!!!!!!!!!!! WARNING !!!!!!!!!!!!!!!!!!!!!!!!!!!!\n" + message + "\n" + std::string(48, '!'));
+}
+
+}  // namespace core

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/Loop.h"
+#include "runtime/stage/Container.h"
+#include "runtime/stage/TextField.h"
+
+namespace core {
+
+// A blinking number of the errors so far, above everything else on the stage. A tap puts it away.
+class ErrorCounter : public rt::Container {
+  RT_CLASS(ErrorCounter, rt::Container)
+ public:
+  void count(rt::Stage& stage);
+  void stop();  // leaves it where it is
+
+ protected:
+  void assemble() override;
+
+ private:
+  void blink();
+  void putAway();
+
+  rt::Weak<rt::Stage> stage_;
+  rt::Ref<rt::TextField> text_;
+  rt::Ref<rt::Timer> timer_;
+  int errors_ = 0;
+};
+
+}  // namespace core
