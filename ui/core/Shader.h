@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -57,12 +58,13 @@ class ShaderSlot {
   // `compose` gives the fragment text; it runs only when the program must be built.
   template <class Compose>
   rt::GpuProgram* get(std::string_view name, const std::string& key, Compose&& compose,
-                      std::string_view vertex = Shader::STD_VERTEX_SHADER) {
+                      std::string_view vertex = Shader::STD_VERTEX_SHADER,
+                      std::span<const rt::Sampling> sampling = {}) {
     if (program_ && key_ == &key && version_ == Shader::version()) return program_;
     program_ = Shader::getProgram(name, key);
     if (!program_) {
       const std::string fragment = compose();
-      program_ = Shader::fromSource(name, key, {vertex, fragment});
+      program_ = Shader::fromSource(name, key, {vertex, fragment, sampling});
     }
     key_ = &key;
     version_ = Shader::version();

@@ -4,6 +4,8 @@
 
 #include "runtime/Loop.h"
 #include "runtime/Number.h"
+#include "runtime/stage/Stage.h"
+#include "runtime/stage/TextField.h"
 #include "ui/core/AccelerometerManager.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/FPS.h"
@@ -17,6 +19,7 @@
 #include "ui/scene/LayoutManager.h"
 #include "ui/scene/Scene.h"
 #include "ui/scene/ThemeManager.h"
+#include "ui/text/NativeTextFormat.h"
 
 namespace ui {
 
@@ -82,7 +85,8 @@ class ContextRequest : public rt::Object {
 // ---- Making
 
 ZeltoUI::ZeltoUI(std::function<void(const std::string&)> logFunction)
-    : log_(std::move(logFunction)),
+    : textFormatFactory([](const ZeltoTextFormat&) { return NativeTextFormat(); }),
+      log_(std::move(logFunction)),
       layoutManager_(rt::make<LayoutManager>()),
       themeManager_(rt::make<ThemeManager>()),
       assetManager_(rt::make<AssetManager>()),
@@ -112,6 +116,31 @@ void ZeltoUI::init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stage
   requestContext3D(layer_, rt::RenderMode::Automatic);
   frameCounter_ = rt::make<FPS>();
   frameCounter_->start();
+}
+
+// ---- Text fields
+
+void ZeltoUI::addTextField(const rt::Ref<rt::TextField>& field) {
+  textFields_.push_back(field);
+  nativeStage->addChild(field);
+}
+
+void ZeltoUI::removeTextField(const rt::Ref<rt::TextField>& field) {
+  if (!std::erase(textFields_, field)) {
+    throw std::invalid_argument("does not contain textField " + field->toString());
+  }
+  field->removeFromParent();
+}
+
+void ZeltoUI::disposeTextFields() {
+  for (const rt::Ref<rt::TextField>& field : textFields_) field->removeFromParent();
+  textFields_.clear();
+}
+
+void ZeltoUI::setFocus(rt::TextField* field) { nativeStage->setFocus(field); }
+
+void ZeltoUI::clearFocus() {
+  if (nativeStage) nativeStage->setFocus(nullptr);
 }
 
 void ZeltoUI::log(const std::string& text) const {

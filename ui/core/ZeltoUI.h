@@ -9,6 +9,11 @@
 #include "runtime/Event.h"
 #include "runtime/gpu/GpuLayer.h"
 
+namespace rt {
+class Stage;
+class TextField;
+}  // namespace rt
+
 namespace ui {
 
 class AccelerometerManager;
@@ -22,6 +27,8 @@ class Scene;
 class SoundManager;
 class ThemeManager;
 class TouchManager;
+class ZeltoTextFormat;
+struct NativeTextFormat;
 
 class ZeltoUIEvent : public rt::Event {
   RT_CLASS(ZeltoUIEvent, Event)
@@ -103,6 +110,18 @@ class ZeltoUI : public rt::EventDispatcher {
   static void requestContext3D(const rt::Ref<rt::GpuLayer>& layer, rt::RenderMode mode,
                                std::vector<rt::GpuLevel> profile = {});
 
+  // ---- The 2D stage above the GPU layer, where the platform's text fields stand
+
+  rt::Ref<rt::Stage> nativeStage;  // set by whoever makes the root
+  // How text fields show a format; the app's theme sets it.
+  NativeTextFormat (*textFormatFactory)(const ZeltoTextFormat& format);
+
+  void addTextField(const rt::Ref<rt::TextField>& field);
+  void removeTextField(const rt::Ref<rt::TextField>& field);  // throws where it isn't there
+  void disposeTextFields();
+  void setFocus(rt::TextField* field);
+  void clearFocus();
+
   void log(const std::string& text) const;
 
  private:
@@ -127,6 +146,7 @@ class ZeltoUI : public rt::EventDispatcher {
   rt::Ref<TouchManager> touchManager_;
   rt::Ref<AccelerometerManager> accelerometerManager_;
   rt::Ref<Scene> scene_;
+  std::vector<rt::Ref<rt::TextField>> textFields_;
   int stageWidth_ = 0;
   int stageHeight_ = 0;
   int stageWidthDp_ = 0;

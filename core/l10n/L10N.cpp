@@ -1,0 +1,335 @@
+#include "core/l10n/L10N.h"
+
+#include <algorithm>
+#include <cctype>
+#include <stdexcept>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/l10n/L10NInitializer.h"
+#include "core/l10n/L10NLocales.h"
+#include "core/l10n/Locale.h"
+#include "core/l10n/PDateRel.h"
+#include "core/l10n/SocialPostValues.h"
+#include "core/utils/BaseUtils.h"
+#include "core/utils/Console.h"
+#include "runtime/Json.h"
+#include "runtime/Utf.h"
+#include "runtime/Zlib.h"
+
+using namespace rt;
+
+namespace core {
+
+namespace {
+
+constexpr std::string_view DEF = "::DEF";
+constexpr int DEEPEST = 16;  // texts may name texts
+
+// While a text is made, these bytes, which no UTF-8 text holds, stand for what has a meaning in it.
+constexpr char SEPARATOR = '\xFF';
+constexpr char PLAIN_OPEN = '\xFE';  // a bracket that opens nothing
+constexpr char PLAIN_CLOSE = '\xFD';
+
+std::optional<locale::Locale> langLocale;
+std::optional<locale::Locale> defaultLocale;
+std::map<std::string, std::string> languageOf;  // of the dictionaries in the store
+int depth = 0;
+
+bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+
+const std::string* findText(std::string_view dictionary, std::string_view key) {
+  auto found = L10N::dicts.find(dictionary);
+  const std::string* text = found == L10N::dicts.end() ? nullptr : (*found->second)[key].text();
+  return text && !text->empty() ? text : nullptr;
+}
+
+std::string inDefaultLanguage(std::string_view dictionary) { return std::string(dictionary) + std::string(DEF); }
+
+// ---- Making
+
+// "[ _12 ]" at this place: the number in it, and the position moves behind the bracket.
+std::optional<size_t> readPlaceholder(std::string_view text, size_t& at) {
+  size_t i = at + 1;
+  while (i < text.size() && isSpace(text[i])) ++i;
+  if (i >= text.size() || text[i++] != '_') return std::nullopt;
+  size_t number = 0, digits = i;
+  for (; i < text.size() && text[i] >= '0' && text[i] <= '9'; ++i) {
+    number = std::min<size_t>(number * 10 + static_cast<size_t>(text[i] - '0'), 1000);
+  }
+  if (i == digits) return std::nullopt;
+  while (i < text.size() && isSpace(text[i])) ++i;
+  if (i >= text.size() || text[i] != ']') return std::nullopt;
+  at = i + 1;
+  return number;
+}
+
+const Value* argumentAt(Arguments arguments, size_t number) {
+  return number >= 1 && number <= arguments.size() ? &arguments[number - 1] : nullptr;
+}
+
+// The text with its placeholders filled and its escapes resolved.
+std::string prepare(std::string_view text, Arguments arguments) {
+  std::string result;
+  result.reserve(text.size() + 32);
+  bool separated = false;  // of two commas in a row only the first separates
+  for (size_t i = 0; i < text.size();) {
+    char c = text[i], next = i + 1 < text.size() ? text[i + 1] : '\0';
+    bool separator = c == ',' && i > 0 && !separated;
+    separated = separator;
+    if (c == '/' && (next == '[' || next == ']')) {
+      result += next == '[' ? PLAIN_OPEN : PLAIN_CLOSE;
+      i += 2;
+    } else if (c == '\\' && next == ',') {
+      result += ',';
+      i += 2;
+    } else if (std::optional<size_t> number = c == '[' ? readPlaceholder(text, i) : std::nullopt) {
+      const Value* argument = argumentAt(arguments, *number);
+      for (char part : argument && !argument->isEmpty() ? argument->toText() : "null") {
+        result += part == '[' ? PLAIN_OPEN : part == ']' ? PLAIN_CLOSE : part;
+      }
+    } else {
+      result += separator ? SEPARATOR : c;
+      ++i;
+    }
+  }
+  return result;
+}
+
+// What stands in brackets: a reference to an argument, or a function with one and literals.
+std::string evaluate(std::string_view call, Arguments arguments, const locale::Locale& language) {
+  std::vector<std::string_view> parts;
+  for (size_t from = 0; from <= call.size();) {
+    size_t end = std::min(call.find(SEPARATOR, from), call.size());
+    parts.push_back(call.substr(from, end - from));
+    from = end + 1;
+  }
+  auto reference = [arguments](std::string_view word) -> const Value* {
+    std::string_view digits = word.substr(std::min<size_t>(1, word.size()));
+    bool isNumber = !digits.empty() && digits.size() < 4 && digits.find_first_not_of("0123456789") == digits.npos;
+    return isNumber ? argumentAt(arguments, std::stoul(std::string(digits))) : nullptr;
+  };
+
+  std::string_view word = parts[0];
+  while (!word.empty() && isSpace(word[0])) word.remove_prefix(1);
+  size_t length = 0;
+  while (length < word.size() && (std::isalnum(static_cast<unsigned char>(word[length])) || word[length] == '_'))
+    ++length;
+  word = word.substr(0, length);
+
+  std::optional<std::string> value;
+  if (parts.size() == 1) {
+    if (const Value* argument = reference(word); argument && !argument->isEmpty()) value = argument->toText();
+  } else {
+    std::string second = BaseUtils::trim(parts[1], false);
+    const Value* argument = second.starts_with('_') ? reference(second) : nullptr;
+    std::vector<Value> given = {argument ? *argument : Value()};
+    for (size_t i = 2; i < parts.size(); ++i) given.emplace_back(parts[i]);
+    value = language.call(word, given);
+  }
+  if (!value) throw std::runtime_error("NO VALUE FOUND");
+  return *value;
+}
+
+// Resolves what is left of the marks, expands the short tags and trims the ends.
+std::string finish(std::string_view text) {
+  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+  std::string result;
+  result.reserve(text.size() + L10N::DEBUG_MODE);
+  for (size_t i = 0; i < text.size(); ++i) {
+    char c = text[i];
+    result += c == SEPARATOR ? ',' : c == PLAIN_OPEN ? '[' : c == PLAIN_CLOSE ? ']' : c;
+    if (c != '<') continue;
+    if (text.substr(i).starts_with("</")) result += text[++i];
+    char after = i + 2 < text.size() ? text[i + 2] : '\0';
+    if (i + 1 >= text.size() || text[i + 1] != 'f') continue;
+    if (after == 'c' && text[i] == '<') {
+      result += "font color";
+      i += 2;
+    } else if (isSpace(after) || after == '>') {
+      result += "font";
+      ++i;
+    }
+  }
+  if (L10N::DEBUG_MODE) result += '#';
+  return result;
+}
+
+std::string fill(const std::string& text, std::string_view dictionary, std::string_view key, Arguments arguments) {
+  if (arguments.empty()) return finish(text);
+  std::string prepared = prepare(text, arguments);
+  const locale::Locale& language =
+      defaultLocale && dictionary.find(DEF) != dictionary.npos ? *defaultLocale : L10N::langHandler();
+  std::string result;
+  size_t from = 0;
+  for (size_t open; (open = prepared.find('[', from)) != prepared.npos;) {
+    size_t close = prepared.find(']', open);
+    if (close == prepared.npos) return std::string(key);
+    result += std::string_view(prepared).substr(from, open - from);
+    result += evaluate(std::string_view(prepared).substr(open + 1, close - open - 1), arguments, language);
+    from = close + 1;
+  }
+  return finish(result.append(prepared, from));
+}
+
+std::string makeOrThrow(std::string_view dictionary, std::string_view key, Arguments arguments) {
+  if (dictionary.empty()) dictionary = L10N::defaultDictionary;
+  const std::string* text = findText(dictionary, key);
+  if (!text) {
+    auto found = L10N::dicts.find(dictionary);
+    if (found != L10N::dicts.end() && found->second->size() > 0 && !ApplicationInitializer::DEV()) {
+      Console::sendErrorToStat(ConsoleErrorType::L10N,
+                               "no_key." + std::string(dictionary) + "." + L10N::lang + "[" + std::string(key) + "]");
+    }
+    std::string other = inDefaultLanguage(dictionary);
+    if (L10N::lang != L10N::defaultLang && L10N::dicts.contains(other)) return makeOrThrow(other, key, arguments);
+    return std::string(key);
+  }
+  if (text->starts_with(L10N::EMPTY_KEY)) return {};
+  if (L10N::logUsage) {
+    Ref<Map>& used = L10N::USAGE[std::string(dictionary)];
+    if (!used) used = map();
+    used->set(key, *text);
+  }
+  return fill(*text, dictionary, key, arguments);
+}
+
+// ---- Loading
+
+void takeOver(L10NInitializer& loaded) {
+  L10N::lang = loaded.lang;
+  L10N::defaultLang = loaded.defaultLang;
+  L10N::nativeLang = loaded.nativeLang;
+  L10N::defaultDictionary = loaded.defaultDictionary;
+  L10N::logUsage = loaded.logUsage;
+  log("L10N.initialize: lang=" + L10N::lang + ", dlang=" + L10N::defaultLang +
+      ", default dictionary = " + L10N::defaultDictionary);
+
+  langLocale = locale::Locale::find(L10N::lang);
+  defaultLocale = locale::Locale::find(L10N::defaultLang);
+  if (!langLocale || !defaultLocale) {
+    Console::catchError("L10.initLangHanlers() ERROR!", nullptr, ConsoleErrorType::L10N);
+  }
+  L10N::unicodeRange = L10N::langUnicodeRange = locale::CharacterSet(L10N::langHandler().unicodeRange());
+  if (defaultLocale && L10N::lang != L10N::defaultLang) {
+    L10N::defaultLangUnicodeRange = locale::CharacterSet(defaultLocale->unicodeRange());
+    L10N::unicodeRange.add(L10N::defaultLangUnicodeRange);
+  }
+
+  for (const auto& [name, content] : loaded.dictsContent()) L10N::initDictionary(name, content.bytes, content.language);
+  Locale::forget();
+  SocialPostValues::forget();
+  PDateRel::forgetUnits();
+}
+
+}  // namespace
+
+std::string L10N::makeText(std::string_view dictionary, std::string_view key, Arguments arguments) noexcept {
+  auto broken = [dictionary, key](const std::exception* error) {
+    std::string name(dictionary.empty() ? std::string_view(defaultDictionary) : dictionary);
+    Console::catchErrorOnly("L10N.make; $key=" + std::string(key) + "; $dict=" + name, error, ConsoleErrorType::L10N);
+    return "[nokey:" + std::string(key) + "]";
+  };
+  struct Level {
+    Level() { ++depth; }
+    ~Level() { --depth; }
+  } level;
+  try {
+    if (depth > DEEPEST) throw std::runtime_error("the text calls itself");
+    return makeOrThrow(dictionary, key, arguments);
+  } catch (const std::exception& error) {
+    return broken(&error);
+  } catch (...) {
+    return broken(nullptr);
+  }
+}
+
+std::string L10N::makeStruct(const Value& structure, Arguments arguments) noexcept {
+  const List* list = structure.list();
+  if (!list) return makeText("", structure.toText(), arguments);
+  if (list->size() > 2) arguments = Arguments(list->items).subspan(2);
+  std::string dictionary = structure.at(0).text() ? *structure.at(0).text() : "";
+  return makeText(dictionary, structure.at(1).toText(), arguments);
+}
+
+bool L10N::hasKey(std::string_view dictionary, std::string_view key, bool orDefault) {
+  if (dictionary.empty()) dictionary = defaultDictionary;
+  return findText(dictionary, key) || (orDefault && findText(inDefaultLanguage(dictionary), key));
+}
+
+bool L10N::hasStructKey(const Value& structure, bool orDefault) {
+  return hasKey(structure.at(0).isText() ? *structure.at(0).text() : "", structure.at(1).toText(), orDefault);
+}
+
+Value L10N::createStruct(std::string_view dictionary, std::string_view key, Arguments arguments) {
+  auto structure = list({dictionary.empty() ? std::string_view(defaultDictionary) : dictionary, key});
+  structure->items.insert(structure->items.end(), arguments.begin(), arguments.end());
+  return structure;
+}
+
+std::string L10N::renderStruct(const Value& textOrStruct, Arguments arguments) {
+  return textOrStruct.isText() ? *textOrStruct.text() : makeStruct(textOrStruct, arguments);
+}
+
+bool L10N::HAS_POST_KEY(std::string_view key) { return SocialPostValues::keyExists(key) || hasKey("post", key); }
+
+SocialPostValues L10N::MAKE_SOCIAL_POST(std::string_view key, Arguments arguments) { return {key, "post", arguments}; }
+
+std::string L10N::countryCodeFrom(std::string_view id) {
+  size_t mark = id.find('_');
+  return mark == id.npos ? std::string() : std::string(id.substr(mark + 1));
+}
+
+std::string L10N::languageCode() {
+  if (lang.empty()) throw std::runtime_error("lang is not initialized");
+  return languageCodeFrom(lang);
+}
+
+std::string L10N::countryCode() {
+  if (lang.empty()) throw std::runtime_error("lang is not initialized");
+  return countryCodeFrom(lang);
+}
+
+const locale::Locale& L10N::langHandler() {
+  static const locale::Locale english = *locale::Locale::find(L10NLocales::LANG_NAME_EN);
+  return langLocale ? *langLocale : english;
+}
+
+void L10N::initialize() {
+  // Hears once that the dictionaries are in; at once when they are.
+  static const Ref<Function> onLoaded = function([](Arguments) {
+    if (L10NInitializer* loaded = ApplicationInitializer::l10n()) {
+      loaded->removeEventListener(Event::COMPLETE, onLoaded);
+      takeOver(*loaded);
+    }
+    return Value();
+  });
+  if (L10NInitializer* initializer = ApplicationInitializer::l10n()) {
+    initializer->addEventListener(Event::COMPLETE, onLoaded);
+  }
+}
+
+void L10N::initDictionary(std::string name, std::string_view content, std::string_view language) {
+  auto fail = [&name](const std::string& line) {
+    log(line);
+    Console::catchError("L10.initDictionary." + name + "." + lang, nullptr, ConsoleErrorType::L10N);
+  };
+  if (content.empty()) return fail("NO FILE CONTENT for dictionary (" + name + ")");
+  if (lang == defaultLang && name.ends_with(DEF)) name.resize(name.size() - DEF.size());
+  if (dicts.contains(name) && languageOf[name] == language) return;
+
+  std::optional<std::string> text = unpack(content);
+  if (!text) return fail("L10N.Error at uncompress&read $content=" + validUtf8(content));
+  if (text->empty()) return fail("L10N.init[Dictionary Init failed]; $dictname=" + name + "; $dictstr empty");
+  JsonResult dictionary = readJson(*text);
+  if (!dictionary || !dictionary.value.map()) return fail("L10N.Error at AnyJSON.decode $dictstr=" + *text);
+
+  auto store = [&dictionary, language](const std::string& as) {
+    dicts[as] = dictionary.value.map();
+    languageOf[as] = language;
+  };
+  store(name);
+  if (lang == defaultLang) store(inDefaultLanguage(name));
+}
+
+}  // namespace core

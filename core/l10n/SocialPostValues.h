@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Value.h"
+
+namespace core {
+
+// The texts of a post that the game publishes for the player: those under the post key's "head", "text", "short_text"
+// and "zlink1" to "zlink10". Each may have numbered variants, of which one is drawn; the parts of one post stay in
+// step. A "sameAs" names another post key whose texts are read as well.
+class SocialPostValues {
+ public:
+  SocialPostValues(std::string_view key, std::string_view dictionary, rt::Arguments arguments);
+
+  std::optional<std::string> title;
+  std::optional<std::string> body;
+  std::optional<std::string> shortBody;
+  std::vector<std::string> links;
+
+  // {text, href} for each link; null without links.
+  rt::Value hreffedLinks(const rt::Value& target = nullptr) const;
+
+  static bool keyExists(std::string_view key);
+  static void forget();  // after a change of language
+
+ private:
+  enum class Draw : bool { Afresh, InStep };
+
+  void read(const std::string& post);
+  bool readPart(const std::string& post, const std::string& part, Draw draw);
+  std::string variant(const std::string& key, Draw draw);
+  void follow(std::string post);
+
+  std::string dictionary_;
+  std::vector<rt::Value> arguments_;
+  int previous_ = 0;  // position of the last variant drawn
+  int redirects_ = 0;
+};
+
+}  // namespace core

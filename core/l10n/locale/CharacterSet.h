@@ -1,0 +1,30 @@
+#pragma once
+
+#include <bitset>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/l10n/locale/Locale.h"
+
+namespace core::locale {
+
+// The characters of some ranges, as single UTF-16 units.
+class CharacterSet {
+ public:
+  CharacterSet() = default;
+  explicit CharacterSet(const std::vector<Range>& ranges);
+
+  void add(const CharacterSet& other);
+  bool has(char16_t unit) const { return units_[unit]; }
+  // The text with each unit that isn't in the set replaced.
+  std::string mask(std::string_view text, std::string_view replacement) const;
+  // The ranges as they were given, such as "0-9A-Z ".
+  const std::string& text() const { return text_; }
+
+ private:
+  std::bitset<0x10000> units_;
+  std::string text_;
+};
+
+}  // namespace core::locale

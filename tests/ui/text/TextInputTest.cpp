@@ -1,0 +1,123 @@
+#include "ui/text/TextInput.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/stage/Stage.h"
+#include "runtime/stage/TextField.h"
+#include "tests/ui/text/TextTest.h"
+#include "ui/scene/ThemeManager.h"
+
+using namespace ui;
+
+class TextInputTest : public TextTest {
+ protected:
+  TextInputTest() {
+    stage = root->nativeStage = rt::make<rt::Stage>(480, 320);
+    input = rt::make<TextInput>();
+    input->place({.left = 20, .top = 30, .width = 200, .height = 40});
+    input->setTextFormat(format);
+    input->setDefaultText("your name");
+    ThemeManager::setInitializerForClass<Label>([](Label& label) { label.setTextRenderer(rt::make<TextRenderer>()); });
+    root->scene()->addChild(input);
+    for (const char* type : {TextInputEvent::KEYBOARD_OPENED, TextInputEvent::KEYBOARD_CLOSED,
+                             TextInputEvent::KEYBOARD_DONE, TextInputEvent::INPUT_CHANGE}) {
+      input->listen(type, this->log.get(), &Log::add);
+    }
+    frame();
+  }
+  ~TextInputTest() override {
+    ThemeManager::setInitializerForClass<Label>([](Label&) {});
+  }
+
+  struct Log : rt::Object {
+    std::vector<std::string> lines;
+    void add(TextInputEvent& event) { lines.push_back(event.type() + ":" + event.text); }
+  };
+
+  void press(uint32_t code) { stage->keyDown({.code = code}); }
+  // What the label shows; empty while the field lies over it.
+  std::string label() {
+    const auto& shown = static_cast<Label&>(*input->children()[0]);
+    return shown.visible() ? shown.text() : "";
+  }
+
+  rt::Ref<rt::Stage> stage;
+  rt::Ref<TextInput> input;
+  rt::Ref<Log> log = rt::make<Log>();
+};
+
+TEST_F(TextInputTest, TakesTypedTextUntilEnter) {
+  EXPECT_EQ(label(), "your name");
+  input->touchEnd(false);
+  ASSERT_TRUE(stage->focus());
+  EXPECT_EQ(label(), "");
+  loop.advance(100);
+  stage->textInput("Ann");
+  press(rt::Key::BACKSPACE);
+  EXPECT_EQ(input->text(), "An");
+  press(rt::Key::ENTER);
+  EXPECT_EQ(label(), "An");
+  EXPECT_FALSE(stage->focus());
+  loop.advance(100);
+  EXPECT_EQ(log->lines, (std::vector<std::string>{"keyboardOpened:", "inputChange:", "inputChange:", "keyboardDone:An",
+                                                  "keyboardClosed:An"}));
+}
+
+TEST_F(TextInputTest, KeepsLimitsAndAllowedCharacters) {
+  input->setMaxChars(5);
+  input->setRestrict("0-9");
+  input->setText("12345678");
+  EXPECT_EQ(input->text(), "12345");
+  input->setMaxChars(3);
+  EXPECT_EQ(input->text(), "123");
+  input->startInput();
+  input->toTheEnd();
+  loop.advance(100);
+  press(rt::Key::BACKSPACE);
+  stage->textInput("a4b5");
+  EXPECT_EQ(input->text(), "124");
+}
+
+TEST_F(TextInputTest, KeepsItsTextHoweverInputEnds) {
+  input->setText("Bob");
+  input->startInput();
+  input->stopInput();  // before the keyboard has opened
+  EXPECT_EQ(input->text(), "Bob");
+  loop.advance(300);
+  EXPECT_TRUE(log->lines.empty());
+
+  input->startInput();
+  loop.advance(100);
+  stage->textInput("!");
+  input->removeFromParent();
+  EXPECT_EQ(input->text(), "Bob!");
+  root->scene()->addChild(input);
+  frame();
+  EXPECT_EQ(label(), "Bob!");
+  input->startInput();
+  EXPECT_TRUE(stage->focus());
+}
+
+TEST_F(TextInputTest, ShowsWhatThePlayerWroteAsText) {
+  input->setText("<img src='x'/>");
+  frame();
+  EXPECT_EQ(shown(static_cast<Label&>(*input->children()[0])), u"<imgsrc='x'/>");
+  EXPECT_EQ(input->text(), "<img src='x'/>");
+}
+
+TEST_F(TextInputTest, StaysIdleWhenDisabled) {
+  input->setIsEnabled(false);
+  input->touchEnd(true);
+  EXPECT_FALSE(stage->focus());
+  EXPECT_EQ(label(), "your name");
+}
+
+TEST_F(TextInputTest, LaysTheFieldOverTheNode) {
+  input->startInput();
+  const auto* field = dynamic_cast<rt::TextField*>(stage->focus());
+  ASSERT_TRUE(field);
+  const rt::Rectangle box = field->bounds(stage.get());
+  EXPECT_EQ(box.x, 20);
+  EXPECT_EQ(box.width, 200);
+  EXPECT_NEAR(box.y + box.height / 2, 50, 1);
+}

@@ -1,0 +1,126 @@
+// gallery [--list] [--page NAME] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png]
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "runtime/Loop.h"
+#include "runtime/picture/Picture.h"
+#include "tools/gallery/Gallery.h"
+#include "tools/gallery/Pages.h"
+#include "ui/core/dpi.h"
+
+namespace {
+
+struct Page {
+  std::string_view name;
+  void (*build)(gallery::Gallery&);
+};
+#define PAGE(name) Page{#name, gallery::name},
+constexpr Page PAGES[] = {GALLERY_PAGES(PAGE)};
+#undef PAGE
+
+struct Options {
+  std::string page = std::string(PAGES[0].name);
+  int width = 960;
+  int height = 640;
+  double density = 2;
+  bool headless = false;
+  bool list = false;
+  std::string shot;
+};
+
+Options read(int argc, char** argv) {
+  Options options;
+  for (int i = 1; i < argc; ++i) {
+    std::string_view name = argv[i];
+    auto value = [&] {
+      if (++i == argc) throw std::invalid_argument(std::string(name) + " needs a value");
+      return argv[i];
+    };
+    if (name == "--list") {
+      options.list = true;
+    } else if (name == "--headless") {
+      options.headless = true;
+    } else if (name == "--page") {
+      options.page = value();
+    } else if (name == "--shot") {
+      options.shot = value();
+    } else if (name == "--density") {
+      options.density = std::atof(value());
+    } else if (name == "--size") {
+      if (std::sscanf(value(), "%dx%d", &options.width, &options.height) != 2) {
+        throw std::invalid_argument("--size needs WIDTHxHEIGHT");
+      }
+    } else {
+      throw std::invalid_argument("Unknown option " + std::string(name));
+    }
+  }
+  if (options.width < 1 || options.height < 1 || !(options.density > 0)) throw std::invalid_argument("No such size");
+  return options;
+}
+
+const Page& find(std::string_view name) {
+  for (const Page& page : PAGES) {
+    if (page.name == name) return page;
+  }
+  throw std::invalid_argument("No page " + std::string(name) + "; --list names them");
+}
+
+void save(const rt::Bitmap& picture, const std::string& name) {
+  std::vector<uint8_t> bytes = rt::Picture::encodePng(picture);
+  std::ofstream file(name, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+  if (!file.flush()) throw std::runtime_error("Can't write " + name);
+}
+
+void run(const Options& options) {
+  const Page& page = find(options.page);
+  rt::Loop& loop = rt::Loop::get();
+  rt::FakeClock clock;
+  if (options.headless) loop.setClock(&clock);  // the picture shows the same moment each time
+
+  auto window = rt::make<rt::Window>(options.headless
+                                         ? rt::openHeadless(options.width, options.height)
+                                         : rt::openWindow("Gallery: " + options.page, options.width, options.height));
+  ui::dpi = options.density;
+  ui::ZeltoUI::instance = rt::make<ui::ZeltoUI>();
+  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
+  root.init(window->gpuLayer(), options.width, options.height, window->width(), window->height());
+  if (!loop.until([&] {
+        if (options.headless) clock.move(1);
+        return root.contextValid() && root.renderer();
+      })) {
+    throw std::runtime_error("No GPU context");
+  }
+  auto pages = rt::make<gallery::Gallery>(window);
+  page.build(*pages);
+  root.setNeedRender(true);
+
+  if (options.headless) {
+    loop.advance(1000);
+    if (!options.shot.empty()) save(*window->capture(), options.shot);
+  } else {
+    loop.run();
+  }
+  ui::ZeltoUI::instance = nullptr;
+  loop.setClock(nullptr);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  try {
+    Options options = read(argc, argv);
+    if (options.list) {
+      for (const Page& page : PAGES) std::printf("%.*s\n", static_cast<int>(page.name.size()), page.name.data());
+    } else {
+      run(options);
+    }
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

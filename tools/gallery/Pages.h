@@ -1,0 +1,18 @@
+#pragma once
+
+#include "tools/gallery/Gallery.h"
+
+// One line a page, in alphabetical order: `NAME` is the function `void NAME(Gallery&)` in `pages/NAME.cpp`, which
+// builds the page.
+// clang-format off
+#define GALLERY_PAGES(PAGE) \
+  PAGE(quads)
+// clang-format on
+
+namespace gallery {
+
+#define PAGE(name) void name(Gallery& gallery);
+GALLERY_PAGES(PAGE)
+#undef PAGE
+
+}  // namespace gallery

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+// A readable dictionary: assets/l10n/NAME/LANGUAGE.txt, one text a line as "key = text", "\n" for a line break, and
+// comments after "#".
+struct Dictionary {
+  std::string name;
+  std::string language;
+  std::map<std::string, std::string> texts;
+
+  std::string packed() const;  // as the client loads it
+};
+
+// Throws for a line that is none, and for a key that comes twice.
+std::vector<Dictionary> readDictionaries(const std::filesystem::path& folder);
+
+std::string readFile(const std::filesystem::path& path);

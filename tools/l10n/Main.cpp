@@ -1,0 +1,62 @@
+#include <cstdio>
+#include <fstream>
+#include <stdexcept>
+
+#include "tools/l10n/Dictionary.h"
+#include "tools/l10n/KeyCollector.h"
+
+// l10n pack DICTIONARIES TARGET    packs the dictionaries for the client
+// l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses
+namespace {
+
+constexpr int MOST_ARGUMENTS = 9;
+
+void pack(const std::filesystem::path& source, const std::filesystem::path& target) {
+  for (const Dictionary& dictionary : readDictionaries(source)) {
+    std::filesystem::path folder = target / dictionary.name / dictionary.language;
+    std::filesystem::create_directories(folder);
+    std::ofstream file(folder / "l.lng", std::ios::binary);
+    if (!(file << dictionary.packed()).flush()) throw std::runtime_error("can't write into " + folder.string());
+  }
+}
+
+// Whether a text uses just the arguments that the code gives.
+std::string complaintAbout(const std::string& text, int arguments) {
+  for (int i = 1; i <= MOST_ARGUMENTS; ++i) {
+    bool used = text.find("_" + std::to_string(i)) != text.npos;
+    if (used != (i <= arguments)) return (used ? "gets no argument " : "doesn't show argument ") + std::to_string(i);
+  }
+  return {};
+}
+
+bool check(const std::vector<Dictionary>& dictionaries, const UsedKey& used) {
+  std::string complaint = "is missing in English";
+  for (const Dictionary& dictionary : dictionaries) {
+    if (dictionary.language != "en_US" || (!used.dictionary.empty() && dictionary.name != used.dictionary)) continue;
+    auto text = dictionary.texts.find(used.key);
+    if (text != dictionary.texts.end()) complaint = used.arguments ? complaintAbout(text->second, *used.arguments) : "";
+  }
+  if (!complaint.empty())
+    std::printf("%s: the text \"%s\" %s\n", used.place.c_str(), used.key.c_str(), complaint.c_str());
+  return complaint.empty();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  std::vector<std::string> words(arguments + 1, arguments + count);
+  if (words.size() == 3 && words[0] == "pack") {
+    pack(words[1], words[2]);
+    return 0;
+  }
+  if (words.size() < 3 || words[0] != "check") throw std::runtime_error("l10n pack|check DICTIONARIES FOLDER...");
+  std::vector<Dictionary> dictionaries = readDictionaries(words[1]);
+  bool complete = true;
+  for (size_t i = 2; i < words.size(); ++i) {
+    for (const UsedKey& used : collectKeys(words[i])) complete = check(dictionaries, used) && complete;
+  }
+  return complete ? 0 : 1;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
+}

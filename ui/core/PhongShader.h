@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+
+#include "runtime/Geometry.h"
+#include "ui/core/ICustomShader.h"
+#include "ui/core/Shader.h"
+#include "ui/core/SubTexture.h"
+
+namespace ui {
+
+// Adds a moving highlight to a picture whose relief a normal map gives; the map's blue tells how much a place shines.
+// The colours aren't premultiplied. Both maps and the constants must be set before it draws.
+class PhongShader : public ICustomShader {
+ public:
+  void updateMaps(const rt::Ref<SubTexture>& diffuse, const rt::Ref<SubTexture>& normal);
+  // The light's direction gets length 1, and a z of its own where it has none.
+  void updateConstants(double specularLevel, double specularPower, rt::Point3D& light);
+
+  void uploadConstantsToGPU(rt::GpuDevice* context) override;
+  void clearGPU(rt::GpuDevice* context) override;
+  rt::GpuProgram* getProgram(const AtlasTexture& atlas) override;
+  bool equal(const ICustomShader& other) const override;
+
+ private:
+  rt::Ref<SubTexture> diffuse_;
+  rt::Ref<SubTexture> normal_;
+  double level_ = 0.8;
+  double power_ = 64;
+  rt::Point3D light_{0, 0, -1};
+  // From texture coordinates of the picture to those of the normal map.
+  double scale_ = 1;
+  double uOffset_ = 0;
+  double vOffset_ = 0;
+  std::string key_;
+  ShaderSlot slot_;
+};
+
+}  // namespace ui
