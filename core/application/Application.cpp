@@ -1,5 +1,6 @@
 #include "core/application/Application.h"
 
+#include "core/l10n/L10N.h"
 #include "runtime/Utf.h"
 
 namespace core {
@@ -14,6 +15,8 @@ std::string beginning(const std::string& text, int length) {
 }
 
 }  // namespace
+
+void Application::init() { L10N::initialize(); }
 
 std::string Application::truncateLog(const std::string& text, int maximum) {
   int length = static_cast<int>(rt::utf16Length(text));

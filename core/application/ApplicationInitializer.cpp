@@ -3,7 +3,11 @@
 #include <stdexcept>
 
 #include "core/external/External.h"
+#include "core/l10n/L10NInitializer.h"
+#include "core/l10n/L10NLocales.h"
 #include "core/l10n/PDate.h"
+#include "core/loader/MultiLoader.h"
+#include "core/loader/RevisionControl.h"
 #include "core/social/SNSInitializer.h"
 #include "core/stat/Stat.h"
 #include "core/system/ProgressController.h"
@@ -36,6 +40,8 @@ class State : public rt::EventDispatcher {
   std::optional<Version> minVersion;
   rt::Ref<social::InitUser> user;
   rt::Ref<social::SNSInitializer> social;
+  rt::Ref<L10NInitializer> l10n;
+  rt::Ref<RevisionControl> revisionControl;
 
   // An epoch of 0 is stale; each tick makes it so.
   PDate now{0};
@@ -98,6 +104,39 @@ class State : public rt::EventDispatcher {
     Stat::subenvironment = social->subenvironment;
     Stat::visitType = user->newbieToString();
   }
+
+  void startRevisions() {
+    if (!revisionControl) {
+      revisionControl = rt::make<RevisionControl>();
+      revisionControl->listen(RevisionControl::DATA_LOADED, this, &State::onRevisions);
+      revisionControl->start();
+    } else if (revisionControl->loaded()) {
+      dispatch(rt::Event::COMPLETE);
+    }
+  }
+  void onRevisions() {
+    revisionControl->unlisten(RevisionControl::DATA_LOADED, this, &State::onRevisions);
+    dispatch(rt::Event::COMPLETE);
+  }
+
+  void letGo() {
+    if (user) user->destroy();
+    if (social) social->destroy();
+    if (l10n) l10n->destroy();
+    if (revisionControl) {
+      revisionControl->unlisten(RevisionControl::DATA_LOADED, this, &State::onRevisions);
+      revisionControl->destroy();
+    }
+    user = nullptr;
+    social = nullptr;
+    l10n = nullptr;
+    revisionControl = nullptr;
+    host.clear();
+    staticHost.clear();
+    bgColor.clear();
+    urlScheme.clear();
+    secure = false;
+  }
 };
 
 State& state() {
@@ -128,11 +167,14 @@ void ApplicationInitializer::init(const ApplicationParams& params) {
     if (Platform::desktop()) External::initialize(me.rootVisual.lock());
   }
   Stat::init();
+  if (!me.l10n) me.l10n = rt::make<L10NInitializer>();
+  me.l10n->initialize(params.l10n);
 
   if (parameters["host"].isEmpty() || parameters["host"].toText().empty()) return;  // before the login
   me.readHosts(parameters);
   me.readUser(parameters);
   ProgressController::init();
+  me.startRevisions();
 }
 
 void ApplicationInitializer::destroy() {
@@ -142,18 +184,8 @@ void ApplicationInitializer::destroy() {
   me.isInitialized = false;
   me.ticks->stop();
   me.dispatch(DESTROY);
-
-  if (me.user) me.user->destroy();
-  if (me.social) me.social->destroy();
-  me.user = nullptr;
-  me.social = nullptr;
-
+  me.letGo();
   Platform::setFlashVariables(rt::map());
-  me.host.clear();
-  me.staticHost.clear();
-  me.bgColor.clear();
-  me.urlScheme.clear();
-  me.secure = false;
   External::destroy();
   Stat::destroy();
   Console::destroy();
@@ -188,6 +220,15 @@ bool ApplicationInitializer::isDeprecated() { return version() && minVersion() &
 
 social::InitUser* ApplicationInitializer::user() { return state().user.get(); }
 social::SNSInitializer* ApplicationInitializer::social() { return state().social.get(); }
+L10NInitializer* ApplicationInitializer::l10n() { return state().l10n.get(); }
+RevisionControl* ApplicationInitializer::revisionControl() { return state().revisionControl.get(); }
+bool ApplicationInitializer::isArabic() { return l10n() && l10n()->lang == L10NLocales::LANG_NAME_AR; }
+
+rt::Ref<MultiLoader> ApplicationInitializer::loadResources() {
+  auto group = rt::make<MultiLoader>();
+  group->add("l10n", l10n()->loadResources(L10NInitializer::Framework::Yes));
+  return group;
+}
 
 // ---- Clocks
 

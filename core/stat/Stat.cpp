@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/stat/backend/MobileAppTrackerBackend.h"
-#include "core/stat/backend/StatBackend.h"
+#include "core/stat/backend/ZeltoStatBackend.h"
 #include "core/utils/Platform.h"
 
 namespace core {

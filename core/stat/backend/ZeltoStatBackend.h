@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/loader/UniLoader.h"
+#include "core/stat/backend/StatBackend.h"
+
+namespace core {
+
+// Posts each batch as one JSON array. A batch that fails isn't sent again, and only the first failure in a row is
+// reported.
+class ZeltoStatBackend : public StatBackend {
+ public:
+  static inline std::string host;     // without one nothing is sent
+  static inline std::string devHost;  // for development builds
+
+  ZeltoStatBackend() : StatBackend(StatEvent::BACKEND_ZELTO, 100) {}
+  void destroy() override;
+
+ protected:
+  void sendEvents(const Events& events) override;
+
+ private:
+  void onComplete(rt::Event& event);
+  void onError(rt::Event& event);
+  void finish(const rt::Event& event);
+
+  rt::Ref<UniLoader> loader_;  // of the latest request
+  bool hasFailed_ = false;
+  int running_ = 0;
+  rt::Ref<ZeltoStatBackend> self_;  // while a request runs
+};
+
+}  // namespace core
