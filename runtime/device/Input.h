@@ -5,8 +5,7 @@
 namespace rt {
 
 // Hands what the window system has waiting to the stage and to the application: touches, the mouse as one touch, keys,
-// texts, the way to the background and back, and the closing of the window, which ends the loop. The window calls it
-// when the display has news and once a frame.
+// texts, the way to the background and back, and the closing of the window, which ends the loop.
 void pumpInput(Stage& stage);
 
 }  // namespace rt

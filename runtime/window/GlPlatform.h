@@ -5,6 +5,8 @@
 
 namespace rt {
 
+class Stage;
+
 // Where OpenGL draws: a window of the system, or nowhere at all.
 class GlPlatform {
  public:
@@ -17,6 +19,8 @@ class GlPlatform {
   // In pixels.
   virtual int width() const = 0;
   virtual int height() const = 0;
+  // Hands over what the player did since the last call.
+  virtual void pumpInput(Stage&) {}
 };
 
 std::unique_ptr<GlPlatform> openHeadless(int width, int height);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "runtime/device/Input.h"
 #include "runtime/window/GlPlatform.h"
 
 namespace rt {
@@ -39,6 +40,7 @@ class SdlPlatform : public GlPlatform {
   void swap() override { SDL_GL_SwapWindow(window_); }
   int width() const override { return size().first; }
   int height() const override { return size().second; }
+  void pumpInput(Stage& stage) override { rt::pumpInput(stage); }
 
  private:
   [[noreturn]] static void fail(const char* what) {

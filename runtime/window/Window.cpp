@@ -2,8 +2,6 @@
 
 #include <limits>
 
-#include "runtime/Loop.h"
-
 namespace rt {
 
 void Window::assemble() {
@@ -12,9 +10,12 @@ void Window::assemble() {
     return window->makeDevice();
   });
   Loop::get().frames().listen(Loop::EXIT_FRAME, this, &Window::onExitFrame, std::numeric_limits<int>::min());
+  stage_ = make<Stage>(width(), height());
+  pumpInput();
 }
 
 Window::~Window() {
+  Loop::get().cancel(nextInput_);
   if (device_) device_->dispose();
 }
 
@@ -24,32 +25,38 @@ Ref<GpuDevice> Window::makeDevice() {
   device_ = make<GlDevice>([window = Weak<Window>(this)] {
     if (window) window->changed_ = true;
   });
-  overlayDirty_ = overlay_.pixels != nullptr;
+  stageDirty_ = true;
   changed_ = true;
   return device_;
 }
 
-// While the UI has no context, the overlay gets one of its own.
+// While the UI has no context, the stage gets one of its own.
 GlDevice& Window::device() {
   if (!device_ || device_->isDisposed()) makeDevice();
   return *device_;
 }
 
-void Window::setOverlay(const Surface& surface) {
-  overlay_ = surface;
-  overlayDirty_ = surface.pixels != nullptr;
-  changed_ = true;
-}
-
-// Brings the overlay's pixels to the GPU and tells whether the GPU layer belongs into the picture.
+// Brings the stage's picture to the GPU and tells whether the GPU layer belongs into the window.
 void Window::update() {
   GlDevice& present = device();
-  if (overlayDirty_) present.setOverlay(overlay_);
-  changed_ = changed_ || overlayDirty_;
-  overlayDirty_ = false;
+  stage_->resize(width(), height());
+  stageDirty_ = !stage_->update().isEmpty() || stageDirty_;
+  changed_ = changed_ || stageDirty_;
+  if (stageDirty_ && stage_->pixels()) {
+    present.setOverlay({reinterpret_cast<const uint8_t*>(stage_->pixels()), stage_->stageWidth(), stage_->stageHeight(),
+                        stage_->stageWidth() * 4});
+  }
+  stageDirty_ = false;
   bool shown = layer_->visible() && layer_->device() == &present;
   changed_ = changed_ || shown != layerShown_;
   layerShown_ = shown;
+}
+
+// Not a frame's work: an idle program draws one a second, but answers a touch at once.
+void Window::pumpInput() {
+  constexpr double OFTEN = 15;  // milliseconds
+  nextInput_ = Loop::get().after(OFTEN, [this] { pumpInput(); });
+  platform_->pumpInput(*stage_);
 }
 
 void Window::onExitFrame() {
@@ -57,13 +64,13 @@ void Window::onExitFrame() {
   update();
   if (!changed_) return;
   changed_ = false;
-  device().compose(width(), height(), layerShown_, overlay_.pixels != nullptr);
+  device().compose(width(), height(), layerShown_, stage_->pixels() != nullptr);
   platform_->swap();
 }
 
 Ref<Bitmap> Window::capture() {
   update();
-  return device().capture(width(), height(), layerShown_, overlay_.pixels != nullptr);
+  return device().capture(width(), height(), layerShown_, stage_->pixels() != nullptr);
 }
 
 }  // namespace rt

@@ -4,15 +4,16 @@
 #include <string>
 
 #include "runtime/Bitmap.h"
-#include "runtime/Event.h"
+#include "runtime/Loop.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/GpuLayer.h"
+#include "runtime/stage/Stage.h"
 #include "runtime/window/GlPlatform.h"
 
 namespace rt {
 
 // The program's window, or a headless stand-in that is never seen but can be photographed. It shows the GPU layer with
-// a picture from memory on top (`Surface`), which works before there is a GPU context and while it is lost.
+// the 2D stage on top, which works before there is a GPU context and while it is lost, and gives the stage its input.
 //
 // What changed is put together at the end of a frame.
 class Window : public EventDispatcher {
@@ -22,13 +23,9 @@ class Window : public EventDispatcher {
   ~Window() override;
 
   const Ref<GpuLayer>& gpuLayer() const { return layer_; }
+  const Ref<Stage>& stage() const { return stage_; }
   int width() const { return platform_->width(); }  // pixels
   int height() const { return platform_->height(); }
-
-  // The picture above the GPU layer; one without pixels takes it away. Borrowed until the next call. After drawing on
-  // it say so.
-  void setOverlay(const Surface& surface);
-  void overlayChanged() { overlayDirty_ = true; }
 
   // What the window shows at this moment.
   Ref<Bitmap> capture();
@@ -39,13 +36,15 @@ class Window : public EventDispatcher {
   GlDevice& device();
   void update();
   void onExitFrame();
+  void pumpInput();
 
   std::unique_ptr<GlPlatform> platform_;
   Ref<GlDevice> device_;
   Ref<GpuLayer> layer_;
-  Surface overlay_;
-  bool overlayDirty_ = false;  // not on the GPU yet
-  bool changed_ = true;        // the window shows something older
+  Ref<Stage> stage_;
+  Loop::TimerId nextInput_ = 0;
+  bool stageDirty_ = false;  // not on the GPU yet
+  bool changed_ = true;      // the window shows something older
   bool layerShown_ = false;
 };
 

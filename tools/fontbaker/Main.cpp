@@ -79,7 +79,8 @@ constexpr double LINE_HEIGHT = 1.25;
 constexpr double TALL_ASCENT = 1.15;
 constexpr double TALL_LINE_HEIGHT = 1.6;
 
-constexpr int LARGEST_SIDE = 4096;
+constexpr int LARGEST_WIDTH = 2048;  // two volumes and other pictures share one page of an atlas
+constexpr int LARGEST_HEIGHT = 4096;
 constexpr int PADDING = 1;
 
 // ---- Which glyphs
@@ -190,7 +191,7 @@ std::vector<Volume> pack(std::vector<Drawn*> glyphs) {
         y += row + PADDING;
         row = 0;
       }
-      if (y + glyph.height + PADDING > LARGEST_SIDE) {
+      if (y + glyph.height + PADDING > LARGEST_HEIGHT) {
         volumes.push_back({width, 0});
         x = y = PADDING;
         row = 0;
@@ -205,7 +206,7 @@ std::vector<Volume> pack(std::vector<Drawn*> glyphs) {
       while (height < volume.height) height *= 2;
       volume.height = height;
     }
-    if (width == LARGEST_SIDE || (volumes.size() == 1 && volumes[0].height <= width)) return volumes;
+    if (width == LARGEST_WIDTH || (volumes.size() == 1 && volumes[0].height <= width)) return volumes;
   }
 }
 

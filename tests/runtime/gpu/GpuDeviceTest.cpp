@@ -2,6 +2,7 @@
 
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/TextureFile.h"
+#include "runtime/stage/Shape.h"
 #include "runtime/window/Window.h"
 #include "tests/support/Support.h"
 
@@ -175,11 +176,10 @@ TEST_F(GpuDeviceTest, RefusesWhatDoesNotFit) {
   EXPECT_THROW(device->createProgram({VERTEX, "nonsense"}), std::runtime_error);
 }
 
-TEST_F(GpuDeviceTest, TheOverlayLiesAboveTheLayerAndNeedsNoContextOfTheLayer) {
-  std::vector<uint32_t> pixels(SIZE * SIZE, 0);
-  pixels[0] = 0xFF0000FF;
-  pixels[1] = 0x80800000;  // half transparent red
-  window->setOverlay({reinterpret_cast<uint8_t*>(pixels.data()), SIZE, SIZE, SIZE * 4});
+TEST_F(GpuDeviceTest, TheStageLiesAboveTheLayerAndNeedsNoContextOfTheLayer) {
+  auto shape = make<Shape>();
+  shape->rectangle({0, 0, 1, 1}, 0xFF0000FF).rectangle({1, 0, 1, 1}, 0x80FF0000);
+  window->stage()->addChild(shape);
   device->clear(0, 1, 0, 1);
   EXPECT_EQ(pixel(0, 0), 0xFF0000FF);
   EXPECT_EQ(pixel(1, 0), 0xFF807F00);

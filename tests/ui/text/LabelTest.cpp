@@ -1,0 +1,265 @@
+#include "ui/text/Label.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Utf.h"
+#include "tests/ui/text/TextTest.h"
+#include "ui/scene/Image.h"
+#include "ui/text/HTMLImage.h"
+
+using namespace ui;
+
+class LabelTest : public TextTest {};
+
+TEST_F(LabelTest, PlacesOneLineByItsAlignment) {
+  const struct {
+    TextAlign align;
+    int32_t x;
+  } cases[] = {{TextAlign::Left, 0}, {TextAlign::Center, 35}, {TextAlign::Right, 70}};
+  for (const auto& c : cases) {
+    format = rt::make<ZeltoTextFormat>(FONT, 0xFFFFFF, 1, c.align);
+    const auto label = addLabel("a c", {.left = 7, .top = 5, .width = 100});
+    frame();
+    EXPECT_EQ(label->width(), 100);
+    EXPECT_EQ(label->height(), 20);
+    const auto& objects = renderer(*label).textParseResult().objects;
+    ASSERT_EQ(objects.size(), 2u);
+    EXPECT_EQ(objects[0].x, c.x);
+    EXPECT_EQ(objects[1].x, c.x + 20);
+    EXPECT_EQ(objects[0].y, 3);
+  }
+}
+
+TEST_F(LabelTest, MeasuresItsText) {
+  const auto label = addLabel("four");
+  frame();
+  EXPECT_EQ(label->width(), 40);
+  label->setText("a\nb");  // no line break in a single line
+  frame();
+  EXPECT_EQ(label->width(), 20);
+  EXPECT_EQ(label->height(), 20);
+  EXPECT_EQ(shown(*label), u"ab");
+  label->setText("");
+  frame();
+  EXPECT_EQ(label->width(), 0);
+  EXPECT_EQ(label->height(), 0);
+}
+
+TEST_F(LabelTest, CutsPlainTextThatIsTooWide) {
+  const struct {
+    const char* text;
+    int32_t width;
+    bool snap;
+    const char16_t* shown;
+  } cases[] = {
+      {"abcdefgh", 80, false, u"abcdefgh"},        {"abcdefgh", 65, false, u"abcdefgh"},  // only the last two don't fit
+      {"abcdefgh", 50, false, u"abcd.."},          {"abcdefgh", 5, false, u".."},
+      {"ab cd efgh", 75, true, u"abcd"},           {"abcdefgh ij", 50, true, u"abcd.."},
+      {"<b>abcdefgh</b>", 50, false, u"abcdefgh"}, {"abcdefgh", -1, false, u"abcdefgh"},
+  };
+  const auto label = addLabel("");
+  for (const auto& c : cases) {
+    label->setText(c.text);
+    label->setTrimWidth(c.width);
+    label->setSnapTrimToSpace(c.snap);
+    frame();
+    EXPECT_EQ(shown(*label), c.shown) << c.text << " " << c.width;
+  }
+}
+
+TEST_F(LabelTest, FollowsItsOwnWidthWhenTrimmedByIt) {
+  const auto label = addLabel("abcdefghij", {.width = 60});
+  label->setTrimByParent(true);
+  frame(2);
+  EXPECT_EQ(shown(*label), u"abcde..");
+  label->setWidth(200);
+  frame(2);
+  EXPECT_EQ(shown(*label), u"abcdefghij");
+}
+
+TEST_F(LabelTest, BreaksLines) {
+  const struct {
+    const char* text;
+    int32_t width;
+    uint32_t maxLines;
+    const char16_t* shown;
+    int32_t height;
+  } cases[] = {
+      {"ab cd ef", 50, 0, u"abcd|ef", 40},
+      {"ab cd ef", 49, 0, u"ab|cd|ef", 60},
+      {"ab\n\ncd", 50, 0, u"ab|cd", 60},
+      {"ab<br>cd", 50, 0, u"ab|cd", 40},
+      {"abcdefg", 30, 0, u"abc|def|g", 60},
+      {"ab\u00A0cd ef", 50, 0, u"abcd|ef", 40},
+      {"abcdefghijkl", 50, 2, u"abcde|fg...", 40},
+      {"ab cd ef gh", 20, 3, u"ab|cd|...", 60},
+      {"ab cd", 20, 0, u"ab|cd", 40},
+  };
+  for (const auto& c : cases) {
+    const auto label = addLabel(c.text, {.width = c.width});
+    label->setMultiline(true);
+    label->setMaxLines(c.maxLines);
+    frame(2);
+    EXPECT_EQ(shown(*label), c.shown) << c.text << " " << c.width;
+    EXPECT_EQ(label->height(), c.height) << c.text << " " << c.width;
+  }
+}
+
+TEST_F(LabelTest, SetsRightToLeftLines) {
+  // Hebrew letters: אבגדהוזחט.
+  const struct {
+    const char* what;
+    const char* text;
+    int32_t width;
+    const char16_t* shown;  // from left to right
+  } cases[] = {
+      {"one line", "אב גד", 60, u"דגבא"},
+      {"words from the right", "אב גד הו", 50, u"דגבא|וה"},
+      {"a long word", "אבגדה", 30, u"דגבא|ה"},
+      {"blank lines disappear", "א\n\nב\n", 50, u"א|ב"},
+      {"numbers stay whole", "אב 1 500 גד", 60, u"בא|1500|דג"},
+      {"the beginning of a Latin run stays", "אב cd ef gh", 60, u"cdבא|efgh"},
+      {"a Latin word longer than a line", "א bcdefghij", 40, u"א|bcde|fghi|j"},
+  };
+  for (const auto& c : cases) {
+    const auto label = addLabel(c.text, {.width = c.width});
+    label->setMultiline(true);
+    frame(2);
+    EXPECT_EQ(shown(*label), c.shown) << c.what;
+  }
+}
+
+TEST_F(LabelTest, EndsRightToLeftLinesOnTheRight) {
+  const auto label = addLabel("אב גד הו", {.width = 55});
+  label->setMultiline(true);
+  label->setMaxLines(1);
+  frame(2);
+  // Lines are 15 apart and the first is raised by 3.
+  EXPECT_EQ(label->height(), 12);
+  const auto& objects = renderer(*label).textParseResult().objects;
+  ASSERT_EQ(objects.size(), 6u);
+  EXPECT_FALSE(objects[0].placed);  // the second line isn't shown
+  EXPECT_FALSE(objects[1].placed);
+  EXPECT_EQ(objects[5].x, 45);
+  EXPECT_EQ(objects[5].y, 0);
+}
+
+// ---- Markup
+
+TEST_F(LabelTest, ReadsMarkup) {
+  addFont("other_20_bold", u"ab", 20);
+  const struct {
+    const char* text;
+    const char16_t* shown;
+    int32_t width;
+  } cases[] = {
+      {"a<b>b<i>c</i></b>d", u"abcd", 40},
+      {"a<font name='other_20_bold'>b</font>", u"ab", 30},
+      {"a<font name='missing'>b\n</font>c", u"ac", 20},  // a font that nobody registered shows nothing
+      {"1 &lt; 2", u"1<2", 50},
+      {"a &amp; b<b/>", u"a&b", 50},
+      {"x <3 />", u"", 0},                 // no markup, and no text either: what players write must be escaped
+      {"a<font/><unknown/>b", u"ab", 20},  // neighbours of an empty element show
+      {"&lt;b&gt;", u"<b>", 30},
+      {"a > b", u"a>b", 50},
+      {"a\u200Fb", u"ab", 20},
+  };
+  rt::Xml::ignoreWhitespace = false;
+  for (const auto& c : cases) {
+    const auto label = addLabel(c.text);
+    frame();
+    EXPECT_EQ(shown(*label), c.shown) << c.text;
+    EXPECT_EQ(label->width(), c.width) << c.text;
+  }
+  rt::Xml::ignoreWhitespace = true;
+}
+
+TEST_F(LabelTest, ColoursGlyphsByFormatAndMarkup) {
+  const auto colors = [](const Label& label) {
+    std::vector<Color> result;
+    const TextParseResult& text = renderer(label).textParseResult();
+    for (const TextObject& object : text.objects) result.push_back(text.colors[object.color]);
+    return result;
+  };
+  addFont("test", u"e");
+  format = rt::make<ZeltoTextFormat>(FONT, 0xFF0000, 0.5);
+  const auto label = addLabel(
+      "a<font color='#00FF00'>b</font><font color='255'>c</font><font name='test_yellow'>e</font><font "
+      "color='x'>d</font>");
+  label->setAlpha(0.4);
+  frame();
+  EXPECT_EQ(
+      colors(*label),
+      (std::vector<Color>{
+          {1, 0, 0, 0.4}, {0, 1, 0, 1}, {0, 0, 1, 1}, {0xFA / 255.0, 0xA8 / 255.0, 0x1A / 255.0, 1}, {0, 0, 0, 1}}));
+  EXPECT_EQ(format->color.a, 0.4);
+
+  label->setAlpha(0.25);
+  for (const Color& color : colors(*label)) EXPECT_EQ(color.a, 0.25);
+}
+
+TEST_F(LabelTest, StandsPicturesInTheText) {
+  root->assetManager()->addTexture("chip", texture(30, 30));
+  const auto label = addLabel("a<img src='chip' xOffset='2' yOffset='6'/>b");
+  frame();
+  const TextParseResult& text = renderer(*label).textParseResult();
+  ASSERT_EQ(text.objects.size(), 3u);
+  EXPECT_EQ(text.chars[1].charWidth, 30);
+  EXPECT_EQ(text.chars[1].ascent, 24);
+  EXPECT_EQ(text.objects[1].x, 12);
+  EXPECT_EQ(text.objects[0].y, 12);  // the picture lowers the baseline by 9
+  EXPECT_EQ(label->width(), 50);
+  EXPECT_EQ(label->height(), 30);
+  EXPECT_EQ(text.objects[1].element->node().xGlobal(), 12);
+}
+
+// ---- Drawing
+
+TEST_F(LabelTest, DrawsNeighboursInOneGo) {
+  for (int i = 0; i < 10; ++i) addLabel("text", {.top = i * 20});
+  frame();
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 80}}));
+}
+
+TEST_F(LabelTest, CutsGlyphsAtTheClip) {
+  auto box = rt::make<Group>();
+  box->place({.left = 0, .top = 0, .width = 25, .height = 10});
+  box->setClipContent(true);
+  root->scene()->addChild(box);
+  const auto label = addLabel("abcd");
+  box->addChild(label);
+  frame();
+  device->resetCounts();
+  frame();
+  // Two whole letters and a part of the third.
+  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 6}}));
+}
+
+TEST_F(LabelTest, ShowsItsTextAgainWhenItComesBack) {
+  const auto label = addLabel("a<b>b</b>");
+  frame();
+  label->removeFromParent();
+  frame();
+  EXPECT_EQ(shown(*label), u"");
+  root->scene()->addChild(label);
+  frame();
+  EXPECT_EQ(shown(*label), u"ab");
+}
+
+TEST_F(LabelTest, KeepsSettingsForItsRenderer) {
+  auto label = rt::make<Label>();
+  label->setText("ab cd");
+  label->setMultiline(true);
+  label->setMaxLines(1);
+  label->setTextFormat(format);
+  label->setAlpha(0.5);
+  label->setWidth(20);
+  root->scene()->addChild(label);
+  frame();
+  label->setTextRenderer(rt::make<TextRenderer>());
+  frame(2);
+  EXPECT_EQ(shown(*label), u"ab");
+  EXPECT_EQ(renderer(*label).alpha(), 0.5);
+}

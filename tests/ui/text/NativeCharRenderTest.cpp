@@ -1,0 +1,93 @@
+#include "ui/text/NativeCharRender.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/Utf.h"
+#include "tests/ui/text/TextTest.h"
+
+using namespace ui;
+
+class NativeCharRenderTest : public TextTest {
+ protected:
+  // The shown glyphs that have no picture yet.
+  static size_t waiting(const Label& label) {
+    const auto& objects = renderer(label).textParseResult().objects;
+    return static_cast<size_t>(std::ranges::count_if(objects, [](const TextObject& o) { return !o.glyph->atlas; }));
+  }
+  std::string letters(char32_t first, int count) {
+    std::string text;
+    for (int i = 0; i < count; ++i) rt::appendUtf8(text, first + static_cast<char32_t>(i));
+    return text;
+  }
+};
+
+TEST_F(NativeCharRenderTest, ShowsMissingCharactersFromTheNextFrameOn) {
+  const auto label = addLabel("aж");
+  frame();
+  EXPECT_EQ(label->width(), 10 + std::ceil(renderer(*label).textParseResult().chars[1].charWidth));
+  EXPECT_EQ(waiting(*label), 0u);  // uploaded when the frame had ended
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws.size(), 2u);
+
+  // Known characters need no further upload.
+  device->resetCounts();
+  const auto same = addLabel("жa", {.top = 50});
+  frame();
+  EXPECT_EQ(device->counts().draws.size(), 3u);  // the neighbours that both lack are drawn together
+}
+
+TEST_F(NativeCharRenderTest, StartsOverWithTheShownTextsWhenItIsFull) {
+  format = rt::make<ZeltoTextFormat>("test_60_regular");
+  addFont("test_60_regular", u"a");
+  const auto label = addLabel("aжд");
+  frame(3);
+  const BitmapChar* before = renderer(*label).textParseResult().objects[1].glyph;
+  // Twice as many letters as fit pass by, ten at a time.
+  const auto other = addLabel("", {.top = 100});
+  for (char32_t first = 0x4E00; first < 0x4E00 + 300; first += 10) {
+    other->setText(letters(first, 10));
+    frame();
+  }
+  frame(3);
+  EXPECT_EQ(NativeCharRender::instance().pageCount(), 1u);
+  EXPECT_EQ(waiting(*label), 0u);
+  EXPECT_NE(renderer(*label).textParseResult().objects[1].glyph, before);
+}
+
+TEST_F(NativeCharRenderTest, AddsPagesForTextsThatAreShownTogether) {
+  format = rt::make<ZeltoTextFormat>("test_60_regular");
+  addFont("test_60_regular", u"a");
+  const auto label = addLabel(letters(0x4E00, 500));
+  frame(4);
+  EXPECT_GT(NativeCharRender::instance().pageCount(), 1u);
+  EXPECT_EQ(waiting(*label), 0u);
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws.size(), NativeCharRender::instance().pageCount());
+}
+
+TEST_F(NativeCharRenderTest, ComesBackAfterALostContext) {
+  const auto label = addLabel("жд");
+  frame(2);
+  layer->loseContext();
+  frame(5);
+  root->boost();
+  frame();
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
+}
+
+TEST_F(NativeCharRenderTest, ShowsHalfConsonantsWithoutTheirStandIn) {
+  const auto whole = addLabel("प");
+  const auto half = addLabel("स्त");
+  frame();
+  const auto& chars = renderer(*half).textParseResult().chars;
+  ASSERT_EQ(chars.size(), 2u);
+  EXPECT_GT(chars[0].charWidth, 0);
+  EXPECT_LT(chars[0].charWidth, renderer(*whole).textParseResult().chars[0].charWidth + 1);
+}

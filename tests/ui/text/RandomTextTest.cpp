@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+
+#include "tests/ui/text/TextTest.h"
+
+using namespace ui;
+
+class RandomTextTest : public TextTest {};
+
+// Whatever players and servers send, a label lives through it and keeps a glyph for each visible character.
+TEST_F(RandomTextTest, AnyTextIsSurvived) {
+  const std::string_view pieces[] = {
+      "a",
+      "word",
+      " ",
+      "  ",
+      "\n",
+      "<br>",
+      "&amp;",
+      "&lt;",
+      "&",
+      "<",
+      ">",
+      "/>",
+      "</",
+      "<b>",
+      "</b>",
+      "<b/>",
+      "<font color='#FF0000'>",
+      "<font name='test_10_regular_green'>",
+      "</font>",
+      "<img src='none'/>",
+      "<img/>",
+      "1",
+      "500",
+      ".",
+      ",",
+      "(",
+      ")",
+      ":",
+      "-",
+      "\u00A0",
+      "\u200F",
+      "א",
+      "בג",
+      "ד",
+      "ب",
+      "لا",
+      "الله",
+      "\u064E",
+      "\u0640",
+      "ы",
+      "क",
+      "स्त",
+      "ि",
+      "्",
+      "र्",
+      "\u0958",
+      "เ",
+      "😀",
+      "\xED\xA0\xBD",
+      "\xFF",
+      "\xC3",
+      "\xE2\x82",
+      std::string_view("\0", 1),
+  };
+  std::mt19937 random(7);
+  const auto pick = [&](size_t count) { return random() % count; };
+  std::vector<rt::Ref<Label>> labels;
+  for (int i = 0; i < 20; ++i) labels.push_back(addLabel(""));
+  for (int i = 0; i < 10000; ++i) {
+    std::string text;
+    for (size_t length = pick(pick(10) ? 12 : 200); length > 0; --length) text += pieces[pick(std::size(pieces))];
+    Label& label = *labels[static_cast<size_t>(i) % labels.size()];
+    label.setMultiline(pick(2));
+    label.setMaxLines(static_cast<uint32_t>(pick(4)));
+    label.setTrimWidth(pick(4) ? -1 : static_cast<int32_t>(pick(100)));
+    label.setSnapTrimToSpace(pick(2));
+    if (pick(2)) label.setWidth(static_cast<int32_t>(pick(200)));
+    label.setText(text);
+    if (i % 20 != 19) continue;
+    frame();
+    for (const auto& each : labels) {
+      const TextParseResult& result = renderer(*each).textParseResult();
+      ASSERT_EQ(static_cast<size_t>(std::ranges::count_if(result.chars, &Char::isVisible)), result.objects.size())
+          << each->text();
+    }
+  }
+}

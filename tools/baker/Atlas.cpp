@@ -1,0 +1,290 @@
+#include "tools/baker/Atlas.h"
+
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <future>
+#include <map>
+#include <memory>
+#include <stdexcept>
+
+#include "runtime/gpu/TextureFile.h"
+#include "tools/baker/Dxt.h"
+#include "tools/baker/Paint.h"
+#include "tools/baker/Parallel.h"
+
+namespace baker {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// How many compressed pages the client loads at each density.
+const std::map<double, size_t> PACKED_PAGES = {{1, 1}, {1.5, 2}, {2, 3}, {3, 6}, {4, 10}};
+constexpr int LARGEST_SIDE = 4096;
+constexpr int BORDER = 2;
+
+struct Size {
+  int width;
+  int height;
+};
+
+struct Picture {
+  std::string name;
+  std::unique_ptr<Canvas> canvas;
+  bool isPlain;         // stays uncompressed
+  int border = BORDER;  // its edge goes on around it, for the filter to read
+  int x = 0;
+  int y = 0;
+
+  // With its border, in whole blocks of the compression.
+  Size room() const {
+    auto blocks = [this](int pixels) { return (pixels + 2 * border + 3) / 4 * 4; };
+    return {blocks(canvas->pixelWidth()), blocks(canvas->pixelHeight())};
+  }
+};
+
+using Pictures = std::vector<Picture*>;
+
+// The upper outline of what is placed already: each picture goes where it rises least.
+class Skyline {
+ public:
+  explicit Skyline(Size size) : size_(size), spans_{{0, 0}} {}
+
+  bool place(Size room, int& x, int& y) {
+    int best = size_.height + 1;
+    for (const Span& span : spans_) {
+      int top = height(span.x, room.width);
+      if (span.x + room.width <= size_.width && top + room.height <= size_.height && top + room.height < best) {
+        best = top + room.height;
+        x = span.x;
+        y = top;
+      }
+    }
+    if (best > size_.height) return false;
+    int right = x + room.width;
+    int behind = 0;
+    for (const Span& span : spans_) {
+      if (span.x <= right) behind = span.y;
+    }
+    std::erase_if(spans_, [&](const Span& span) { return span.x >= x && span.x <= right; });
+    spans_.push_back({x, best});
+    if (right < size_.width) spans_.push_back({right, behind});
+    std::sort(spans_.begin(), spans_.end(), [](const Span& a, const Span& b) { return a.x < b.x; });
+    return true;
+  }
+
+ private:
+  struct Span {
+    int x;
+    int y;
+  };
+
+  int height(int x, int width) const {
+    int top = 0;
+    for (size_t i = 0; i < spans_.size(); ++i) {
+      int end = i + 1 < spans_.size() ? spans_[i + 1].x : size_.width;
+      if (spans_[i].x < x + width && end > x) top = std::max(top, spans_[i].y);
+    }
+    return top;
+  }
+
+  Size size_;
+  std::vector<Span> spans_;
+};
+
+bool fits(Pictures pictures, Size size) {
+  std::stable_sort(pictures.begin(), pictures.end(),
+                   [](const Picture* a, const Picture* b) { return a->room().height > b->room().height; });
+  Skyline skyline(size);
+  return std::all_of(pictures.begin(), pictures.end(), [&](Picture* picture) {
+    bool isPlaced = skyline.place(picture->room(), picture->x, picture->y);
+    picture->x += picture->border;
+    picture->y += picture->border;
+    return isPlaced;
+  });
+}
+
+// Gives every picture its place on the smallest page. Proportions are width to height.
+Size arrange(const Pictures& pictures, const std::vector<Size>& proportions) {
+  for (int side = 128; side <= LARGEST_SIDE; side *= 2) {
+    for (Size proportion : proportions) {
+      Size size{side * proportion.width, side * proportion.height};
+      if (std::max(size.width, size.height) <= LARGEST_SIDE && fits(pictures, size)) return size;
+    }
+  }
+  throw std::runtime_error("the pictures of one page don't fit into the largest texture");
+}
+
+// Pages in the order of the manifest, so that what is drawn together shares a texture.
+std::vector<Pictures> divide(const Pictures& pictures, size_t count) {
+  auto area = [](const Picture* picture) {
+    return static_cast<double>(picture->room().width) * picture->room().height;
+  };
+  double total = 0;
+  for (const Picture* picture : pictures) total += area(picture);
+  std::vector<Pictures> pages(count);
+  double before = 0;
+  for (Picture* picture : pictures) {
+    double middle = before + area(picture) / 2;
+    pages[std::min(count - 1, static_cast<size_t>(middle * static_cast<double>(count) / total))].push_back(picture);
+    before += area(picture);
+  }
+  return pages;
+}
+
+// All pictures of a page, still multiplied by alpha, each with its edge repeated around it.
+std::vector<uint8_t> compose(const Pictures& pictures, Size size) {
+  std::vector<uint8_t> page(static_cast<size_t>(size.width) * static_cast<size_t>(size.height) * 4);
+  for (const Picture* picture : pictures) {
+    const Canvas& canvas = *picture->canvas;
+    const uint8_t* from = cairo_image_surface_get_data(canvas.surface());
+    int stride = cairo_image_surface_get_stride(canvas.surface());
+    int border = picture->border;
+    for (int y = -border; y < canvas.pixelHeight() + border; ++y) {
+      for (int x = -border; x < canvas.pixelWidth() + border; ++x) {
+        const uint8_t* pixel =
+            from + std::clamp(y, 0, canvas.pixelHeight() - 1) * stride + std::clamp(x, 0, canvas.pixelWidth() - 1) * 4;
+        std::memcpy(&page[(static_cast<size_t>(picture->y + y) * static_cast<size_t>(size.width) +
+                           static_cast<size_t>(picture->x + x)) *
+                          4],
+                    pixel, 4);
+      }
+    }
+  }
+  return page;
+}
+
+// Divides colours by alpha. Clear pixels take the colour of those beside them: filters mix it in.
+void straighten(std::vector<uint8_t>& page, Size size) {
+  for (size_t i = 0; i < page.size(); i += 4) {
+    int alpha = page[i + 3];
+    if (alpha == 0 || alpha == 255) continue;
+    for (size_t j = 0; j < 3; ++j)
+      page[i + j] = static_cast<uint8_t>(std::min(255, (page[i + j] * 255 + alpha / 2) / alpha));
+  }
+  std::vector<uint8_t> known(page.size() / 4);
+  for (size_t i = 0; i < known.size(); ++i) known[i] = page[i * 4 + 3] > 0;
+  for (int pass = 0; pass < 3; ++pass) {
+    std::vector<uint8_t> before = known;
+    parallel(static_cast<size_t>(size.height), [&](size_t y) {
+      for (int x = 0; x < size.width; ++x) {
+        size_t at = y * static_cast<size_t>(size.width) + static_cast<size_t>(x);
+        if (before[at]) continue;
+        int sum[3] = {0, 0, 0};
+        int count = 0;
+        auto look = [&](bool isInside, size_t other) {
+          if (!isInside || !before[other]) return;
+          for (size_t j = 0; j < 3; ++j) sum[j] += page[other * 4 + j];
+          ++count;
+        };
+        look(x > 0, at - 1);
+        look(x + 1 < size.width, at + 1);
+        look(y > 0, at - static_cast<size_t>(size.width));
+        look(y + 1 < static_cast<size_t>(size.height), at + static_cast<size_t>(size.width));
+        if (count == 0) continue;
+        for (size_t j = 0; j < 3; ++j) page[at * 4 + j] = static_cast<uint8_t>(sum[j] / count);
+        known[at] = 1;
+      }
+    });
+  }
+}
+
+void write(const fs::path& file, const void* bytes, size_t size) {
+  std::ofstream out(file, std::ios::binary);
+  out.write(static_cast<const char*>(bytes), static_cast<std::streamsize>(size));
+  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+}
+
+void writeDescriptor(const fs::path& file, const Pictures& pictures) {
+  std::string lines;
+  for (const Picture* picture : pictures) {
+    if (!lines.empty()) lines += '\n';
+    lines += picture->name;
+    for (int number : {picture->x, picture->y, picture->canvas->pixelWidth(), picture->canvas->pixelHeight()})
+      lines += "," + std::to_string(number);
+  }
+  write(file, lines.data(), lines.size());
+}
+
+// The font baker's pictures: "fontAtlas0" and, where one doesn't hold all, more of them.
+std::vector<Picture> readFonts(const fs::path& folder) {
+  std::vector<Picture> fonts;
+  for (int volume = 0;; ++volume) {
+    std::string name = "fontAtlas" + std::to_string(volume);
+    fs::path file = folder / (name + ".png");
+    if (!fs::exists(file)) break;
+    std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> read(
+        cairo_image_surface_create_from_png(file.c_str()), cairo_surface_destroy);
+    if (cairo_surface_status(read.get()) != CAIRO_STATUS_SUCCESS)
+      throw std::runtime_error("can't read " + file.string());
+    int width = cairo_image_surface_get_width(read.get());
+    int height = cairo_image_surface_get_height(read.get());
+    const uint8_t* data = cairo_image_surface_get_data(read.get());
+    int stride = cairo_image_surface_get_stride(read.get());
+    auto isEmpty = [&](int y) {
+      return std::all_of(data + y * stride, data + y * stride + width * 4, [](uint8_t byte) { return byte == 0; });
+    };
+    while (height > 1 && isEmpty(height - 1)) --height;
+    auto canvas = std::make_unique<Canvas>(width, height, 1);
+    cairo_set_source_surface(canvas->cairo(), read.get(), 0, 0);
+    cairo_paint(canvas->cairo());
+    fonts.push_back({name, std::move(canvas), true, 0});
+  }
+  if (fonts.empty()) throw std::runtime_error("no picture of the fonts in " + folder.string());
+  return fonts;
+}
+
+}  // namespace
+
+void bakeAtlases(std::vector<Texture> textures, double density, const fs::path& folder) {
+  std::erase_if(textures, [](const Texture& texture) { return texture.recipe == "font-atlas"; });
+  checkRecipes(textures);
+
+  std::vector<Picture> pictures(textures.size());
+  parallel(textures.size(), [&](size_t i) {
+    const Texture& texture = textures[i];
+    texture.grid(density);
+    pictures[i] = {texture.name, paint(texture, density), texture.text("page") == "plain"};
+  });
+  for (Picture& font : readFonts(folder)) pictures.push_back(std::move(font));
+
+  Pictures plain;
+  Pictures packed;
+  for (Picture& picture : pictures) (picture.isPlain ? plain : packed).push_back(&picture);
+  fs::path platform = folder / "android";
+  fs::create_directories(platform);
+
+  Size first = arrange(plain, {{1, 1}, {2, 1}, {1, 2}});
+  std::vector<uint8_t> page = compose(plain, first);
+  std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> sheet(
+      cairo_image_surface_create_for_data(page.data(), CAIRO_FORMAT_ARGB32, first.width, first.height, first.width * 4),
+      cairo_surface_destroy);
+  std::future<void> png = std::async(std::launch::async, [&] { writePng(platform / "0.png", sheet.get()); });
+  writeDescriptor(folder / "0", plain);
+
+  size_t number = 1;
+  for (Pictures& on : divide(packed, PACKED_PAGES.at(density))) {
+    // The program of the moving light finds a normal map by the widths of two pages: both need the same proportions.
+    bool isLit = std::any_of(on.begin(), on.end(), [&](const Picture* picture) {
+      return std::any_of(plain.begin(), plain.end(),
+                         [&](const Picture* other) { return other->name == picture->name + "_lprN"; });
+    });
+    int shorter = std::min(first.width, first.height);
+    std::vector<Size> proportions = {{1, 1}, {2, 1}};
+    if (isLit) proportions = {{first.width / shorter, first.height / shorter}};
+    Size size = arrange(on, proportions);
+    std::vector<uint8_t> pixels = compose(on, size);
+    straighten(pixels, size);
+    std::vector<uint8_t> blocks = compress(pixels, size.width, size.height);
+    std::vector<uint8_t> file =
+        rt::TextureFile{.width = size.width, .height = size.height, .format = rt::TextureFormat::Dxt5, .blocks = blocks}
+            .write();
+    std::string name = std::to_string(number++);
+    write(platform / (name + ".atf"), file.data(), file.size());
+    writeDescriptor(folder / name, on);
+  }
+  png.get();
+}
+
+}  // namespace baker

@@ -1,0 +1,129 @@
+// Chips, coins and tokens.
+#include <cmath>
+
+#include "tools/baker/Discs.h"
+#include "tools/baker/Recipes.h"
+
+namespace baker {
+
+namespace {
+
+using namespace palette;
+
+constexpr double PI = 3.14159265358979;
+
+// Takes the colour out of what was drawn.
+void grey(Canvas& c, double strength = 1) {
+  cairo_surface_flush(c.surface());
+  unsigned char* data = cairo_image_surface_get_data(c.surface());
+  int stride = cairo_image_surface_get_stride(c.surface());
+  for (int y = 0; y < c.pixelHeight(); ++y) {
+    for (int x = 0; x < c.pixelWidth(); ++x) {
+      unsigned char* p = data + y * stride + x * 4;
+      double light = (p[0] * 0.11 + p[1] * 0.59 + p[2] * 0.3) * 0.8;
+      for (int i = 0; i < 3; ++i) p[i] = static_cast<unsigned char>(p[i] + (light - p[i]) * strength);
+    }
+  }
+  cairo_surface_mark_dirty(c.surface());
+}
+
+// One disc that faces the player, for amounts in texts and on buttons.
+void token(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double radius = b.width / 2 - b.width * 0.04;
+  Shape disc = shape::circle(b.centreX(), b.centreY(), radius - 0.3);
+  c.cast(disc, SHADOW.faded(0.6), b.width * 0.05, 0, b.width * 0.035);
+  const discs::Look& look = discs::look(t.word(0));
+  discs::draw(c, {{&look, {}, {0, -0.16, 1}, 0}}, b.inset(b.width * 0.04), {.elevation = 90, .hasGround = false});
+  if (t.state() == State::Disabled) grey(c);
+}
+
+std::vector<std::string> looksOf(const Texture& t) {
+  std::string first = t.word(0);
+  if (t.has("respect")) return {"respect"};
+  if (t.has("coins")) return {"gold"};
+  if (!t.has("mixed")) return {first};
+  if (first == "black") return {"black", "red", "black", "gold"};
+  if (first == "blue") return {"blue", "red", "black", "green", "blue"};
+  return {"red", "blue", "black", "red", "green"};
+}
+
+void heap(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  int count = static_cast<int>(t.number("count", 5));
+  discs::draw(
+      c,
+      discs::heap(looksOf(t), count, static_cast<int>(t.number("stacks", 1)), static_cast<int>(t.number("loose", 0))),
+      b.inset(0.5), {.elevation = t.has("stack") ? 36.0 : 28.0});
+  if (t.has("gift") || t.has("plus")) {  // something on top
+    double side = b.height * 0.38;
+    Box corner{b.right() - side * 1.15, b.bottom() - side * 1.12, side, side};
+    c.raised(shape::circle(corner.centreX(), corner.centreY(), side / 2), t.has("gift") ? RUBY : LEAF);
+    c.embossed(shape::icon(t.has("gift") ? "gift" : "plus", corner.inset(side * 0.16)), SILVER, 0.8);
+  }
+  if (t.state() == State::Disabled) grey(c);
+}
+
+// A single chip in flight over the lobby, and the map of its surface for the moving light.
+void lobbyChip(Canvas& c, const Texture& t) {
+  double tilt = t.number("tilt", 45) * PI / 180;
+  double turn = t.number("turn", 0) * PI / 180;
+  discs::Vector axis{std::sin(tilt) * std::sin(turn), -std::sin(tilt) * std::cos(turn) * 0.8, std::cos(tilt)};
+  discs::draw(c, {{&discs::look(t.word(0)), {}, axis, t.number("turn", 0) * 2}}, t.whole().inset(2),
+              {.elevation = 90, .hasGround = false, .showsNormals = t.has("normals")});
+}
+
+void dealerLamp(Canvas& c, const Texture& t) {
+  const Material& m = material(t.word(0));
+  Box b = t.whole();
+  double radius = b.width / 2 - 2.4;
+  Shape shape = shape::circle(b.centreX(), b.centreY(), radius);
+  if (t.has("leaf")) c.cast(shape, m.top, 2.6, 0, 0, 1.2);
+  c.fill(shape::circle(b.centreX(), b.centreY(), radius + 1), NIGHT);
+  c.embossed(shape, m, 0.6);
+  c.fill(shape::ellipse({b.centreX() - radius * 0.5, b.centreY() - radius * 0.8, radius, radius * 0.7}),
+         Fill(WHITE.faded(0.85), WHITE.faded(0.1)));
+}
+
+// Three chips from the side, for the size of the blinds.
+void stack(Canvas& c, const Texture& t) {
+  const Material& m = material(t.word(0));
+  Box b = t.whole().inset(1.4, 1);
+  double high = b.height * 0.3;
+  for (int i = 2; i >= 0; --i) {
+    Box layer{b.x, b.y + i * high * 0.98, b.width, high * 1.25};
+    c.fill(shape::ellipse(layer.moved(0, 0.9)), m.dark);
+    c.fill(shape::ellipse(layer), Fill(m.light, m.bottom));
+  }
+}
+
+void brokenChip(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  discs::draw(c, {{&discs::look("red"), {0, 0, 0.5}, {0.1, -0.5, 1}, 20}}, b.inset(8, 5),
+              {.elevation = 60, .hasGround = true});
+  double x = b.centreX();
+  Shape crack = shape::polygon({{x - 1, b.y},
+                                {x + 5, b.y + 24},
+                                {x - 3, b.y + 36},
+                                {x + 6, b.y + 52},
+                                {x - 2, b.bottom()},
+                                {x + 2.6, b.bottom()},
+                                {x + 10, b.y + 52},
+                                {x + 1.5, b.y + 36},
+                                {x + 9.5, b.y + 23},
+                                {x + 3, b.y}});
+  c.erase(crack);
+}
+
+}  // namespace
+
+void addChips(Recipes& r) {
+  r.insert({{"token", token},
+            {"heap", heap},
+            {"lobby-chip", lobbyChip},
+            {"lamp", dealerLamp},
+            {"stack", stack},
+            {"broken-chip", brokenChip}});
+}
+
+}  // namespace baker

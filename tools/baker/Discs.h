@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "tools/baker/Canvas.h"
+
+// Poker chips, coins and tokens as solid things: thrown rays find them, one light from above shades them, and they cast
+// soft shadows on each other and on the ground.
+namespace baker::discs {
+
+struct Vector {
+  double x = 0;
+  double y = 0;
+  double z = 0;
+};
+
+// How a kind of disc looks. Its face is a picture that the recipes' own vocabulary draws.
+struct Look {
+  std::string name;
+  double thickness;  // in radii
+  Material metal;    // the rim's body
+  Colour spots;      // on the rim, where it has some
+  int spotCount;
+  double gloss;  // how sharply it mirrors the light: 0 for clay, 1 for metal
+};
+
+// "red", "blue", "black", "green", "violet", "gold", "respect", "dealer" or "tip"
+const Look& look(const std::string& name);
+
+struct Disc {
+  const Look* look = nullptr;
+  Vector centre;
+  Vector axis{0, 0, 1};  // out of its face
+  double spin = 0;       // about the axis, in degrees
+};
+
+struct View {
+  double elevation = 40;  // degrees of the eye above the ground
+  bool hasGround = true;  // where shadows fall
+  bool showsNormals = false;
+};
+
+// Fits the discs into the box: centred, standing on its lower edge.
+void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& view);
+
+// So many discs in stacks, of which some slid off. The same numbers always fall the same way.
+std::vector<Disc> heap(const std::vector<std::string>& looks, int count, int stacks, int loose = 0);
+
+}  // namespace baker::discs

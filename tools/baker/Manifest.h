@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "tools/baker/Shape.h"
+
+namespace baker {
+
+inline constexpr std::array<double, 5> DENSITIES = {1, 1.5, 2, 3, 4};
+
+// What a region of an atlas is for. The last five stretch between their borders.
+enum class Kind { Plain, Nine, Horizontal, HorizontalMirrored, Vertical, VerticalMirrored };
+
+enum class State { Up, Down, Selected, Disabled };
+
+struct Grid {
+  int x = 0;
+  int y = 0;
+  int width = 0;
+  int height = 0;
+};
+
+// One line of the manifest: a texture's name, kind, size in dp, slicing grid and recipe with its values.
+struct Texture {
+  std::string name;
+  Kind kind = Kind::Plain;
+  // Plain pictures that the program mirrors hold the left half or the top left quarter only.
+  bool isHalf = false;
+  bool isQuarter = false;
+  double width = 0;
+  double height = 0;
+  std::vector<std::array<double, 4>> grids;  // one for all densities, in dp, or five in pixels
+  std::string recipe;
+  std::vector<std::string> values;
+  std::string family;  // the heading it stands under
+
+  // The whole thing as the player sees it, of which the region may hold a part.
+  Box whole() const;
+  int pixelWidth(double density) const;
+  int pixelHeight(double density) const;
+  Grid grid(double density) const;
+
+  // Told by the name's ending: "_up", "_down", "_disabled", "_selected" and their like.
+  State state() const;
+  // Values are words, or pairs as in "radius=6".
+  bool has(const std::string& word) const;
+  std::string word(size_t index, const std::string& otherwise = "") const;
+  std::string text(const std::string& key, const std::string& otherwise = "") const;
+  double number(const std::string& key, double otherwise) const;
+};
+
+// Reads the manifest. Throws with the line number where one can't be understood.
+std::vector<Texture> readManifest(const std::string& file);
+
+}  // namespace baker

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+#include "tools/baker/Canvas.h"
+#include "tools/baker/Manifest.h"
+
+namespace baker {
+
+// Throws with the names of all textures that have no recipe.
+void checkRecipes(const std::vector<Texture>& textures);
+
+std::unique_ptr<Canvas> paint(const Texture& texture, double density);
+
+void writePng(const std::filesystem::path& file, cairo_surface_t* picture);
+
+// Paints every picture at a density into a file of its own, named after it.
+void bakePictures(const std::vector<Texture>& textures, double density, const std::filesystem::path& folder);
+
+}  // namespace baker

@@ -1,0 +1,180 @@
+// Larger pictures: offers, decorations, the name of the game.
+#include <cmath>
+
+#include "tools/baker/Discs.h"
+#include "tools/baker/Recipes.h"
+
+namespace baker {
+
+namespace {
+
+using namespace palette;
+
+// Two cards that lean on a heap of chips.
+void stillLife(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  bool isHigh = t.has("ace-king");
+  double wide = b.height * 0.52;
+  double high = wide * 1.45;
+  auto cardAt = [&](double x, double y, double turn, const char* rank, char suit) {
+    c.placed(x, y, turn, 1, 1, [&] { drawCard(c, {-wide / 2, -high / 2, wide, high}, rank, suit); });
+  };
+  cardAt(b.x + b.width * 0.36, b.y + b.height * 0.44, -14, isHigh ? "A" : "Q", isHigh ? 's' : 'h');
+  cardAt(b.x + b.width * 0.6, b.y + b.height * 0.42, 9, isHigh ? "K" : "J", isHigh ? 'h' : 'c');
+  std::string first = t.has("blue") ? "blue" : "red";
+  discs::draw(c, discs::heap({first, "black", first, "gold"}, static_cast<int>(t.number("count", 7)), 3, 1),
+              b.part(0.06, 0.42, 0.88, 0.57), {.elevation = 34});
+}
+
+// The hand that is celebrated: a fan of five.
+void milestoneCards(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.y + b.height * 0.62, b.height * 0.72, GOLD_LIGHT.faded(0.55), 14);
+  double wide = b.height * 0.42;
+  double high = wide * 1.45;
+  const char* ranks[] = {"10", "J", "Q", "K", "A"};
+  for (int i = 0; i < 5; ++i) {
+    c.placed(b.centreX(), b.bottom() + b.height * 0.22, (i - 2) * 14, 1, 1, [&] {
+      drawCard(c, {-wide / 2, -b.height * 0.66 - high / 2, wide, high}, ranks[i], 'h');
+    });
+  }
+}
+
+void friends(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.centreY(), b.width * 0.5, AZURE.light.faded(0.4), 14);
+  double side = b.height * 0.72;
+  double y = b.y + b.height * 0.12;
+  c.embossed(shape::icon("account", {b.centreX() - side * 1.02, y, side, side}), AZURE);
+  c.embossed(shape::icon("account", {b.centreX() + side * 0.02, y, side, side}), RUBY);
+  c.embossed(shape::icon("account", {b.centreX() - side * 0.62, y - side * 0.05, side * 1.24, side * 1.24}), GOLDEN,
+             1.2);
+}
+
+void phone(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.centreY(), b.width * 0.55, GOLD_LIGHT.faded(0.45), 16);
+  bool isWide = t.has("wide");
+  Box body = isWide ? b.part(0.1, 0.18, 0.8, 0.62) : b.part(0.27, 0.08, 0.46, 0.84);
+  c.raised(shape::rounded(body, 7), ONYX, 1.4);
+  Box screen = body.inset(isWide ? 9 : 4, isWide ? 4 : 9);
+  c.fill(shape::rounded(screen, 2), Fill(0x2C62C4, 0x10265E));
+  c.inside(shape::rounded(screen, 2), [&] {
+    double high = std::min(screen.height * 0.62, screen.width * 0.7);
+    double wide = high / 1.45;
+    c.placed(screen.centreX() - wide * 0.3, screen.centreY(), -12, 1, 1, [&] {
+      drawCard(c, {-wide / 2, -high / 2, wide, high}, "A", 's');
+    });
+    c.placed(screen.centreX() + wide * 0.4, screen.centreY(), 10, 1, 1, [&] {
+      drawCard(c, {-wide / 2, -high / 2, wide, high}, "A", 'h');
+    });
+    c.fill(
+        shape::polygon({{screen.x, screen.y}, {screen.x + screen.width * 0.6, screen.y}, {screen.x, screen.bottom()}}),
+        WHITE.faded(0.13));
+  });
+  if (isWide)
+    discs::draw(c, discs::heap({"red", "black", "blue"}, 9, 3, 0), b.part(0.62, 0.55, 0.38, 0.44), {.elevation = 36});
+}
+
+void levelUp(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.centreY(), b.width * 0.5, GOLD_LIGHT.faded(0.7), 12);
+  c.raised(shape::star(b.centreX(), b.centreY() + 0.5, b.width * 0.44, 5, 0.5, 1.6), GOLDEN, 1.2);
+  double side = b.width * 0.4;
+  c.embossed(shape::icon("arrow-up-bold", {b.centreX() - side / 2, b.centreY() - side / 2, side, side}), LEATHER, 0.6);
+}
+
+void film(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Box screen = b.part(0.06, 0.14, 0.88, 0.68);
+  c.raised(shape::rounded(screen, 6), ONYX, 1.3);
+  c.fill(shape::rounded(screen.inset(4), 3), Fill(AZURE.top, AZURE.bottom));
+  double side = screen.height * 0.62;
+  c.raised(shape::icon("play", {screen.centreX() - side / 2, screen.centreY() - side / 2, side, side}), SILVER, 0.8);
+  discs::draw(c, discs::heap({"red", "black"}, 6, 2, 0), b.part(0.5, 0.6, 0.48, 0.38), {.elevation = 36});
+}
+
+// The name of the game between its suits.
+void mainLogo(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.y + b.height * 0.5, b.width * 0.5, GOLD_LIGHT.faded(0.28), 22);
+  double side = b.height * 0.36;
+  c.embossed(shape::icon("crown", {b.centreX() - side / 2, b.y + b.height * 0.02, side, side}), GOLDEN, 1.4);
+  Shape name = shape::text("POKER", "Noto Serif Black", b.part(0.05, 0.36, 0.9, 0.38));
+  c.cast(name, SHADOW, 7, 0, 4);
+  c.stroke(name, Fill(0x6B2C0A, 0x2E0F02), 9);
+  c.stroke(name, Fill(GOLDEN.light, GOLDEN.bottom), 4.6);
+  c.stroke(name, Fill(0x8E1020, 0x4A0410), 1.6);
+  c.fill(name, Fill(Fill::Kind::Vertical, {{0, 0xFF7A6A}, {0.48, 0xE0313B}, {0.52, 0xB5172B}, {1, 0xD8303A}}));
+  c.sink(name, WHITE.faded(0.6), 1.4, 0, 1.4);
+  double size = b.height * 0.13;
+  const char suits[] = {'s', 'h', 'd', 'c'};
+  for (int i = 0; i < 4; ++i) {
+    double x = b.centreX() + (i - 1.5) * size * 1.7 - size / 2;
+    c.embossed(shape::suit(suits[i], {x, b.y + b.height * 0.83, size, size}), i == 1 || i == 2 ? RUBY : SILVER, 0.8);
+  }
+}
+
+void eventStar(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double x = b.centreX();
+  double y = b.centreY();
+  double radius = b.width * 0.38;
+  Shape star = shape::star(x, y, radius, 5, 0.5, 1.4);
+  if (t.has("empty")) {
+    c.hollow(star, DUSK);
+    return c.stroke(star, Fill(MIST.faded(0.9), MIST.faded(0.5)), 1);
+  }
+  int frame = static_cast<int>(t.number("frame", 1));
+  double sweep = (frame - 1) / 8.0;
+  c.cast(star, GOLD.faded(0.5 + 0.5 * std::sin(sweep * 3.14159)), 3, 0, 0, 1.2);
+  c.raised(star, GOLDEN, 0.9);
+  if (frame > 1 && frame < 9) {  // a glint wanders over it
+    c.inside(star, [&] {
+      double at = b.x + b.width * (sweep * 1.3 - 0.15);
+      c.cast(shape::polygon({{at, b.y}, {at + 5, b.y}, {at - 3, b.bottom()}, {at - 8, b.bottom()}}), WHITE, 2.5);
+    });
+    double size = radius * 0.55 * std::sin(sweep * 3.14159);
+    c.fill(shape::star(x + radius * 0.45, y - radius * 0.5, size, 4, 0.16), WHITE);
+  }
+}
+
+void starRow(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  int lit = static_cast<int>(t.number("lit", 0));
+  for (int i = 0; i < 3; ++i) {
+    Shape star = shape::star(b.x + 8 + i * 15, b.centreY(), 7, 5, 0.5, 0.6);
+    if (i < lit) {
+      c.embossed(star, GOLDEN, 0.7);
+    } else {
+      c.fill(star, NIGHT.faded(0.75));
+      c.stroke(star, MIST.faded(0.8), 0.7);
+    }
+  }
+}
+
+void strike(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Shape line = shape::polygon(
+      {{b.x + 1, b.bottom() - 3}, {b.right() - 1.6, b.y + 1}, {b.right() - 1, b.y + 3}, {b.x + 1.6, b.bottom() - 1}},
+      0.6);
+  c.cast(line, SHADOW.faded(0.7), 1.2, 0, 0.6);
+  c.fill(line, Fill(RUBY.top, RUBY.bottom.lighter(0.1)));
+}
+
+}  // namespace
+
+void addPictures(Recipes& r) {
+  r.insert({{"still-life", stillLife},
+            {"milestone-cards", milestoneCards},
+            {"friends", friends},
+            {"phone", phone},
+            {"level-up", levelUp},
+            {"film", film},
+            {"main-logo", mainLogo},
+            {"event-star", eventStar},
+            {"star-row", starRow},
+            {"strike", strike}});
+}
+
+}  // namespace baker

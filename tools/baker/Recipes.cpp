@@ -1,0 +1,36 @@
+#include "tools/baker/Recipes.h"
+
+#include <stdexcept>
+
+namespace baker {
+
+const Recipes& recipes() {
+  static const Recipes all = [] {
+    Recipes result;
+    addSurfaces(result);
+    addControls(result);
+    addSigns(result);
+    addCards(result);
+    addChips(result);
+    addTable(result);
+    addPictures(result);
+    addScratchCards(result);
+    return result;
+  }();
+  return all;
+}
+
+const Material& material(const std::string& name) {
+  static const std::map<std::string, Material> MATERIALS = {
+      {"panel", palette::PANEL},   {"glass", palette::GLASS},   {"smoke", palette::SMOKE},  {"golden", palette::GOLDEN},
+      {"azure", palette::AZURE},   {"leaf", palette::LEAF},     {"ruby", palette::RUBY},    {"silver", palette::SILVER},
+      {"bronze", palette::BRONZE}, {"violet", palette::VIOLET}, {"onyx", palette::ONYX},    {"sky", palette::SKY},
+      {"lime", palette::LIME},     {"ivory", palette::IVORY},   {"steel", palette::STEELY}, {"brown", palette::LEATHER},
+      {"white", palette::IVORY},
+  };
+  auto found = MATERIALS.find(name);
+  if (found == MATERIALS.end()) throw std::runtime_error("no material " + name);
+  return found->second;
+}
+
+}  // namespace baker

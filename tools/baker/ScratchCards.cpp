@@ -1,0 +1,160 @@
+// Scratch cards: tickets, cells and the dust that scratching leaves.
+#include <cmath>
+#include <random>
+
+#include "tools/baker/Recipes.h"
+
+namespace baker {
+
+namespace {
+
+using namespace palette;
+
+const Material& materialOf(const Texture& t) { return material(t.word(0, "golden")); }
+
+// A ticket with a notch in each short side.
+Shape stub(Box b, double notch) {
+  return [=](cairo_t* cr) {
+    double r = notch * 0.7;
+    double y = b.centreY();
+    cairo_new_sub_path(cr);
+    cairo_arc(cr, b.x + r, b.y + r, r, 3.14159, 4.71239);
+    cairo_arc(cr, b.right() - r, b.y + r, r, 4.71239, 6.28318);
+    cairo_arc_negative(cr, b.right(), y, notch, 4.71239, 1.5708);
+    cairo_arc(cr, b.right() - r, b.bottom() - r, r, 0, 1.5708);
+    cairo_arc(cr, b.x + r, b.bottom() - r, r, 1.5708, 3.14159);
+    cairo_arc_negative(cr, b.x, y, notch, 1.5708, -1.5708);
+    cairo_close_path(cr);
+  };
+}
+
+void drawTicket(Canvas& c, Box b, const Material& m) {
+  double notch = b.height * 0.13;
+  Shape shape = stub(b, notch);
+  c.raised(shape, m, 0.8);
+  Box inner = b.inset(b.width * 0.16, b.height * 0.18).moved(0, -0.4);
+  c.stroke(shape::rounded(inner, 1.2), m.dark.faded(0.5), 0.5);
+  double size = inner.height * 0.74;
+  c.fill(shape::suit('s', {inner.centreX() - size / 2, inner.centreY() - size / 2, size, size}), m.dark.faded(0.85));
+}
+
+void ticket(Canvas& c, const Texture& t) { drawTicket(c, t.whole().inset(1, 1.2), materialOf(t)); }
+
+void tickets(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double wide = b.width * 0.58;
+  double high = wide * 0.66;
+  const Material* materials[] = {&BRONZE, &SILVER, &GOLDEN};
+  for (int i = 0; i < 3; ++i) {
+    c.placed(b.x + b.width * (0.36 + 0.13 * i), b.y + b.height * (0.58 - 0.07 * i), -20 + 16 * i, 1, 1, [&] {
+      drawTicket(c, {-wide / 2, -high / 2, wide, high}, *materials[i]);
+    });
+  }
+}
+
+// A ticket that hangs in from the left edge of the screen.
+void ticketTab(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Shape shape = shape::corners({b.x - 8, b.y + 2, b.width + 2, b.height - 7}, 0, 10, 10, 0);
+  if (t.has("dim")) return c.fill(shape, Colour(0x7A8497));
+  const Material& m = materialOf(t);
+  c.raised(shape, m, 1.3);
+  c.stroke(shape::corners({b.x - 8, b.y + 6, b.width - 2, b.height - 15}, 0, 7, 7, 0), m.dark.faded(0.4), 0.8);
+  drawTicket(c, {b.x + 8, b.y + 14, b.width - 32, b.height - 31}, m);
+}
+
+void scratchCell(Canvas& c, const Texture& t) {
+  Box whole = t.whole();
+  Box box = whole.inset(1.5);
+  Shape shape = shape::rounded(box, 8);
+  if (t.has("dim")) return c.fill(shape, Colour(0x6A7284));
+  if (t.has("open")) {
+    c.fill(shape, Fill(0xFFFFFF, 0xDDE6F5));
+    c.sink(shape, SHADOW.faded(0.55), 4, 0, 2);
+    return c.stroke(shape, GOLDEN.bottom, 1);
+  }
+  c.cast(shape, SHADOW.faded(0.5), 1.4, 0, 0.8);
+  c.fill(shape, Fill(Fill::Kind::Vertical,
+                     {{0, 0xE9EEF7}, {0.35, 0xC3CDDE}, {0.5, 0xAEBACF}, {0.65, 0xC9D2E2}, {1, 0x97A5BE}}));
+  c.sink(shape, WHITE, 0.8, 0, 0.9);
+  c.stroke(shape, Colour(0x5A6880, 0.8), 0.6);
+}
+
+void cellGlow(Canvas& c, const Texture& t) {
+  Box box = t.whole().inset(t.has("mid") ? 6 : 9);
+  c.cast(shape::rounded(box, 9), GOLD, t.has("mid") ? 3 : 6, 0, 0, 1.8);
+  c.stroke(shape::rounded(box, 9), GOLD_LIGHT, 1.4);
+  c.erase(shape::rounded(box.inset(1), 8));
+}
+
+void scratchSuit(Canvas& c, const Texture& t) {
+  char suit = t.name.ends_with("Clubs")    ? 'c'
+              : t.name.ends_with("Hearts") ? 'h'
+              : t.name.ends_with("Spades") ? 's'
+                                           : 'd';
+  Box b = t.whole().inset(0.9);
+  if (t.has("dim")) return c.fill(shape::suit(suit, b), Colour(0x59647A));
+  c.embossed(shape::suit(suit, b), GOLDEN, 0.5);
+}
+
+void jewelStar(Canvas& c, const Texture& t) {  // tinted by the program
+  Box b = t.whole();
+  Shape star = shape::star(b.centreX(), b.centreY(), b.width / 2 - 0.6, 5, 0.48, b.width * 0.05);
+  c.fill(star, Fill(0xFFFFFF, 0xC9C9C9));
+}
+
+void garland(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  c.fill(shape::rectangle({b.x, b.centreY() - 0.3, b.width, 0.6}), Colour(0xFFFFFF, 0.45));
+  for (int i = 0; i < 6; ++i) c.fill(shape::star(b.x + 5 + i * 10, b.centreY(), i % 2 ? 2.7 : 1.7, 4, 0.4), WHITE);
+}
+
+void dust(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  bool isDark = t.has("dark");
+  std::mt19937 dice(static_cast<unsigned>(t.number("seed", 1)));
+  auto chance = [&] { return static_cast<double>(dice() % 1000) / 1000; };
+  for (int i = 0; i < 90; ++i) {
+    double far = std::pow(chance(), 1.6);
+    double angle = chance() * 6.28318;
+    double x = b.centreX() + std::cos(angle) * far * b.width * 0.47;
+    double y = b.centreY() + std::sin(angle) * far * b.height * 0.45;
+    double size = 0.5 + 1.5 * chance() * (1 - far * 0.6);
+    Colour colour = isDark ? Colour(0x4B5468) : Colour(0xDCE4F2);
+    c.placed(x, y, chance() * 360, 1, 1, [&] {
+      c.fill(shape::rounded({-size, -size / 2, size * 2, size}, size * 0.4), colour.faded(0.45 + 0.5 * (1 - far)));
+    });
+  }
+}
+
+// The next tickets of the pile show along the edges of the one on top.
+void ticketEdge(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double far = 40;
+  Box box = t.has("top")      ? Box{b.x - far, b.y + 3, b.width + 2 * far, b.height + far}
+            : t.has("bottom") ? Box{b.x - far, b.y - far, b.width + 2 * far, b.height + far - 4}
+            : t.has("left")   ? Box{b.x + 3, b.y - far, b.width + far, b.height + 2 * far}
+                              : Box{b.x - far, b.y - far, b.width + far - 3, b.height + 2 * far};
+  Shape shape = shape::rectangle(box);
+  bool isDeep = t.has("deep");
+  c.cast(shape, SHADOW.faded(0.6), 2, 0, 1);
+  c.fill(shape, isDeep ? Colour(0x223358) : Colour(0x30477A));
+  c.stroke(shape::rectangle(box.inset(0.8)), GOLD.faded(isDeep ? 0.4 : 0.75), 1.2);
+}
+
+}  // namespace
+
+void addScratchCards(Recipes& r) {
+  r.insert({{"ticket", ticket},
+            {"tickets", tickets},
+            {"ticket-tab", ticketTab},
+            {"scratch-cell", scratchCell},
+            {"cell-glow", cellGlow},
+            {"scratch-suit", scratchSuit},
+            {"jewel-star", jewelStar},
+            {"garland", garland},
+            {"dust", dust},
+            {"ticket-edge", ticketEdge}});
+}
+
+}  // namespace baker

@@ -1,0 +1,428 @@
+// The card table, what stands around it, and its light.
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "tools/baker/Recipes.h"
+
+namespace baker {
+
+namespace {
+
+using namespace palette;
+using shape::Point;
+
+constexpr double PI = 3.14159265358979;
+
+const Material& materialOf(const Texture& t) { return material(t.word(0, "golden")); }
+
+Shape racetrack(Box box) { return shape::rounded(box, std::min(box.width, box.height) / 2); }
+
+// The program tints the table by its alpha: the rim at RIM stays as it is, the cloth at 255 takes the table's colour.
+// Colours are stored multiplied by alpha, so the rim can't be brighter than RIM.
+constexpr int RIM = 130;
+
+void felt(Canvas& c, const Texture& t) {
+  Box whole = t.whole();
+  Box outer = whole.inset(1);
+  Box leather = outer.inset(2.2);
+  Box trim = outer.inset(17);
+  Box cloth = outer.inset(18.6);
+
+  c.fill(racetrack(outer), Fill(0x2A1A12, 0x0A0604));
+  c.fill(racetrack(leather), Fill(Fill::Kind::Vertical,
+                                  {{0, 0x5B3A28}, {0.12, 0x3C241A}, {0.5, 0x2A1812}, {0.88, 0x33201A}, {1, 0x1C100C}}));
+  c.inside(racetrack(leather), [&] {  // the padded rail: light on its crown
+    c.stroke(racetrack(leather.inset(5.4)), Fill(0x7E5A40, 0x3F281C), 4.5);
+    c.stroke(racetrack(leather.inset(4.8)), Fill(Colour(0x80705E, 0.9), Colour(0x55402F, 0.5)), 1.2);
+    c.sink(racetrack(leather), SHADOW.faded(0.8), 4, 0, -2);
+  });
+  c.stroke(racetrack(leather.inset(11.4)), Colour(0x0A0503, 0.8), 1);
+  c.fill(racetrack(trim), Fill(0x82682C, 0x6A4E18));
+  c.stroke(racetrack(trim.inset(0.3)), Fill(0x82824F, 0x554010), 0.7);
+
+  Shape felt = racetrack(cloth);
+  c.fill(felt, Fill(Fill::Kind::Radial, {{0, 0xFFFFFF}, {0.45, 0xF0F0F0}, {0.8, 0xB9B9B9}, {1, 0x8A8A8A}}));
+  c.sink(felt, SHADOW.faded(0.85), 12, 0, 5);
+  c.stroke(racetrack(cloth.inset(24)), Colour(0xFFFFFF, 0.32), 1.1);
+  c.stroke(racetrack(cloth.inset(26.6)), Colour(0xFFFFFF, 0.16), 0.6);
+
+  Canvas mask(c.pixelWidth(), c.pixelHeight(), c.density());
+  mask.fill(felt, WHITE);
+  cairo_surface_flush(mask.surface());
+  cairo_surface_flush(c.surface());
+  int stride = cairo_image_surface_get_stride(c.surface());
+  unsigned char* data = cairo_image_surface_get_data(c.surface());
+  const unsigned char* clothData = cairo_image_surface_get_data(mask.surface());
+  std::mt19937 dice(7);
+  for (int y = 0; y < c.pixelHeight(); ++y) {
+    for (int x = 0; x < c.pixelWidth(); ++x) {
+      unsigned char* pixel = data + y * stride + x * 4;
+      int tint = clothData[y * stride + x * 4 + 3];
+      int fibre = static_cast<int>(dice() % 15) - 7;  // the nap of the cloth
+      int alpha = pixel[3] * (RIM * 255 + (255 - RIM) * tint) / (255 * 255);
+      for (int i = 0; i < 3; ++i) {
+        int value = pixel[i] + fibre * tint / 255;
+        pixel[i] = static_cast<unsigned char>(std::clamp(value, 0, alpha));
+      }
+      pixel[3] = static_cast<unsigned char>(alpha);
+    }
+  }
+  cairo_surface_mark_dirty(c.surface());
+}
+
+void tableShadow(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  c.fill(shape::rectangle(b),
+         Fill(Fill::Kind::Radial,
+              {{0, SHADOW.faded(0)}, {0.5, SHADOW.faded(0.06)}, {0.8, SHADOW.faded(0.45)}, {1, SHADOW.faded(0.82)}}));
+  c.cast(racetrack({b.x + b.width * 0.05, b.y + b.height * 0.22, b.width * 0.9, b.height * 0.6}), SHADOW.faded(0.72),
+         12);
+}
+
+// A repeating ground: a lattice with suits in its meshes, just above the threshold of sight.
+void carpet(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  bool isLobby = t.has("lobby");
+  bool isViolet = t.has("violet");
+  Colour ground = isViolet ? 0x3B1D63 : isLobby ? 0x16294E : 0x14213F;
+  Colour line = isViolet ? 0x7A4DB8 : isLobby ? 0x35548C : 0x2E4674;
+  c.fill(shape::rectangle(b), ground);
+  double half = b.width / 4;  // of a mesh
+  auto mesh = [&](double x, double y, char suit) {
+    c.fill(shape::polygon({{x, y - half + 1}, {x + half - 1, y}, {x, y + half - 1}, {x - half + 1, y}}),
+           Fill(line.faded(0.2), line.faded(0.05)));
+    c.stroke(shape::polygon({{x, y - half}, {x + half, y}, {x, y + half}, {x - half, y}}), line.faded(0.42), 0.8);
+    c.fill(shape::circle(x, y - half, 1.3), GOLD.faded(isLobby ? 0.3 : 0.22));
+    double size = half * 0.62;
+    Shape mark = shape::suit(suit, {x - size / 2, y - size / 2, size, size});
+    c.fill(shape::moved(mark, 0, 0.7), SHADOW.faded(0.4));
+    c.fill(mark, line.faded(0.62));
+  };
+  for (double x : {0.0, b.width}) {  // what crosses an edge comes back at the other one
+    for (double y : {0.0, b.height}) mesh(x, y, 's');
+    mesh(x, b.height / 2, 'd');
+  }
+  for (double y : {0.0, b.height}) mesh(b.width / 2, y, 'c');
+  mesh(b.width / 2, b.height / 2, 'h');
+  for (double x : {b.width / 4, b.width * 3 / 4}) {
+    mesh(x, b.height / 4, x < b.width / 2 ? 'h' : 'd');
+    mesh(x, b.height * 3 / 4, x < b.width / 2 ? 'c' : 's');
+  }
+}
+
+// Seen from above; unturned its back is up and the sitter looks down.
+void chair(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double x = b.centreX();
+  double y = b.centreY();
+  double turn = t.number("turn", 0);
+  Shape seat = shape::turned(shape::rounded({x - 22, y - 20, 44, 46}, 15), turn, x, y);
+  Shape back = shape::turned(
+      [=](cairo_t* cr) {
+        cairo_new_sub_path(cr);
+        cairo_arc(cr, x, y - 1, 33, PI * 0.93, PI * 2.07);
+        cairo_arc(cr, x + 26.4, y + 8, 6.4, 0, PI);
+        cairo_arc_negative(cr, x, y - 1, 21, PI * 2.05, PI * 0.95);
+        cairo_arc(cr, x - 26.4, y + 8, 6.4, 0, PI);
+        cairo_close_path(cr);
+      },
+      turn, x, y);
+  c.cast(shape::join({seat, back}), SHADOW.faded(0.85), 5, 0, 3);
+  const Material leather = {0x8E2E38, 0x4A1019, 0xE8A09A, 0x1E0408};
+  c.raised(seat, {0x9C3640, 0x5E1822, 0xF0B0A8, 0x26060B}, 1);
+  c.sink(seat, SHADOW.faded(0.5), 7, 0, 2);
+  Shape button = shape::circle(x, y + 2, 1.4);
+  for (auto [dx, dy] : {std::pair{-8.0, -6.0}, {8.0, -6.0}, {0.0, 3.0}, {-8.0, 12.0}, {8.0, 12.0}}) {
+    Shape at = shape::turned(shape::circle(x + dx, y + dy, 1.5), turn, x, y);
+    c.cast(at, SHADOW, 1.6);
+    c.fill(at, Fill(0xC25A60, 0x3A0A12));
+  }
+  c.raised(back, leather, 1.5);
+  c.sink(back, leather.light.faded(0.4), 3, 0, 2.2);
+  for (int i = -5; i <= 5; ++i) {  // studs along the back
+    Shape stud =
+        shape::turned(shape::circle(x + 30.4 * std::sin(i * 0.26), y - 1 - 30.4 * std::cos(i * 0.26), 0.9), turn, x, y);
+    c.fill(stud, GOLD.mix(GOLD_DEEP, 0.2));
+  }
+}
+
+// Printed on the cloth in a paler and a darker shade of it.
+void tableLogo(Canvas& c, const Texture& t) {
+  const Material& m = materialOf(t);
+  Box b = t.whole();
+  double x = b.centreX();
+  double y = b.centreY();
+  Colour print = m.light.faded(0.62);
+  std::vector<Shape> parts = {shape::ring(x, y, 20, 18.4), shape::ring(x, y, 17, 16.4),
+                              shape::suit('s', {x - 9, y - 11.5, 18, 21})};
+  for (int side : {-1, 1}) {
+    parts.push_back(shape::polygon({{x + side * 23, y - 0.8}, {x + side * 56, y}, {x + side * 23, y + 0.8}}));
+    parts.push_back(shape::suit('d', {x + side * 30 - 3.4, y - 4.6, 6.8, 9.2}));
+    parts.push_back(shape::suit('h', {x + side * 41 - 2.8, y - 3, 5.6, 5.8}));
+  }
+  Shape all = shape::join(parts);
+  c.fill(shape::moved(all, 0, -0.7), m.dark.faded(0.35));
+  c.fill(all, print);
+}
+
+void avatar(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Shape field = shape::rounded(b, 4);
+  if (t.has("empty")) {
+    c.fill(field, Fill(NIGHT.faded(0.85), DUSK.faded(0.85)));
+    return c.sink(field, SHADOW, 5, 0, 2);
+  }
+  c.fill(field, Fill(0x5D82C4, 0x24406F));
+  c.inside(field, [&] {
+    c.fill(shape::ellipse(b.part(-0.1, -0.2, 1.2, 1)), Fill::radial(ICE.faded(0.4), ICE.faded(0)));
+    Shape bust = shape::join(
+        {shape::ellipse(b.part(0.31, 0.17, 0.38, 0.44)), shape::rounded(b.part(0.12, 0.68, 0.76, 0.7), b.width * 0.3)});
+    c.cast(bust, SHADOW.faded(0.6), 3, 0, 1.4);
+    c.fill(bust, Fill(0xE8F0FF, 0x9DB4DC));
+  });
+}
+
+void avatarFrame(Canvas& c, const Texture& t) {
+  Box whole = t.whole();
+  Box box = whole.inset(1).moved(0, -0.4);
+  Shape outer = shape::rounded(box, 7);
+  c.cast(outer, SHADOW.faded(0.8), 1.6, 0, 0.9);
+  c.fill(outer, Fill(STEEL.lighter(0.25), NIGHT));
+  c.stroke(shape::rounded(box.inset(0.6), 6.4), Fill(GOLDEN.light, GOLDEN.bottom), 1.1);
+  c.erase(shape::rounded(whole.inset(4), 4));
+  c.stroke(shape::rounded(whole.inset(3.7), 4.3), SHADOW.faded(0.9), 0.8);
+}
+
+void menuShade(Canvas& c, const Texture& t) {
+  c.fill(shape::ellipse(t.whole()),
+         Fill(Fill::Kind::Radial,
+              {{0, SHADOW.faded(0.85)}, {0.62, SHADOW.faded(0.68)}, {0.86, SHADOW.faded(0.22)}, {1, SHADOW.faded(0)}}));
+}
+
+void potFill(Canvas& c, const Texture& t) {  // tinted by the program
+  Box b = t.whole();
+  Shape shape = t.has("left") ? shape::corners({b.x, b.y, b.width + 6, b.height}, 4.6, 0, 0, 4.6) : shape::rectangle(b);
+  c.fill(shape, Fill(Fill::Kind::Vertical, {{0, 0xFFFFFF}, {0.4, 0xF2F2F2}, {0.55, 0xC9C9C9}, {1, 0x969696}}));
+}
+
+Shape chevron(double x, double top, double width) {
+  double half = width / 2;
+  return shape::polygon(
+      {{x - half, top}, {x, top + 8}, {x + half, top}, {x + half, top + 8}, {x, top + 17}, {x - half, top + 8}}, 1.4);
+}
+
+void foldArrow(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  int step = static_cast<int>(t.number("step", 0));
+  if (step > 0) {
+    Material hot = GOLDEN;
+    double part = (step - 1) / 4.0;
+    hot.top = GOLDEN.top.mix(RUBY.top, part);
+    hot.bottom = GOLDEN.bottom.mix(RUBY.bottom, part);
+    Shape one = chevron(b.centreX(), b.y + 2, b.width - 10);
+    c.cast(one, hot.top, 3);
+    return c.raised(one, hot, 0.8);
+  }
+  for (int i = 0; i < 5; ++i) {
+    Shape one = chevron(b.centreX(), b.y + 2 + i * 22, b.width - 10);
+    c.fill(one, NIGHT.faded(0.6));
+    c.stroke(one, MIST.faded(0.5), 0.8);
+  }
+}
+
+// White: the program gives each burst its colour.
+void firework(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double x = b.centreX();
+  double y = b.centreY();
+  double radius = std::min(b.width, b.height) / 2 - 4;
+  std::mt19937 dice(t.has("big") ? 5 : 9);
+  auto chance = [&] { return static_cast<double>(dice() % 1000) / 1000; };
+  c.fill(shape::circle(x, y, radius * 0.5), Fill::radial(WHITE.faded(0.75), WHITE.faded(0)));
+  int rays = t.has("big") ? 44 : 28;
+  for (int i = 0; i < rays; ++i) {
+    double far = radius * (0.62 + 0.36 * chance());
+    double near = radius * (0.12 + 0.2 * chance());
+    c.placed(x, y, 360.0 * i / rays + chance() * 5, 1, 1, [&] {
+      c.fill(shape::polygon({{-0.25, -near}, {0.25, -near}, {1.1, -far}, {0, -far - 2}, {-1.1, -far}}),
+             Fill(Fill::Kind::Vertical, {{0, WHITE}, {1, WHITE.faded(0)}}));
+      c.cast(shape::circle(0, -far, 1.7), WHITE.faded(0.8), 2);
+      c.fill(shape::circle(0, -far, 1.3), WHITE);
+    });
+  }
+}
+
+void plane(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double y = b.centreY();
+  for (int i = -1; i <= 1; ++i) {  // three ribbons of smoke
+    Colour smoke = i < 0 ? Colour(0xFFFFFF) : i == 0 ? Colour(0x5DA0FF) : Colour(0xFF5A5A);
+    c.fill(shape::rectangle({b.x, y + i * 5 - 2.4, b.width - 44, 4.8}),
+           Fill::across(smoke.faded(0), smoke.faded(0.75)));
+  }
+  Shape jet = shape::turned(shape::icon("airplane", {b.right() - 56, y - 28, 56, 56}), 90, b.right() - 28, y);
+  c.cast(jet, SHADOW.faded(0.5), 3, 2, 4);
+  c.embossed(jet, SILVER, 1.2);
+}
+
+void splash(Canvas& c, const Texture& t) {
+  const Material& m = materialOf(t);
+  Box b = t.whole();
+  drawRays(c, b.centreX(), b.centreY(), b.width / 2, m.light.faded(0.75), 9);
+  std::mt19937 dice(t.has("golden") ? 3 : 4);
+  for (int i = 0; i < 26; ++i) {
+    double angle = static_cast<double>(dice() % 360);
+    double far = b.width * (0.14 + 0.32 * static_cast<double>(dice() % 100) / 100);
+    double size = 1 + static_cast<double>(dice() % 100) / 50;
+    c.placed(b.centreX(), b.centreY(), angle, 1, 1,
+             [&] { c.fill(shape::star(0, -far, size * 1.7, 4, 0.4), i % 3 ? m.top : m.light); });
+  }
+}
+
+void beam(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  for (double wide : {1.0, 0.6, 0.3}) {
+    Box ray = b.part(0.5 - wide / 2, 0, wide, 1);
+    c.together(0.55, [&] {
+      c.fill(shape::polygon({{ray.x + ray.width * 0.12, ray.y},
+                             {ray.right() - ray.width * 0.12, ray.y},
+                             {ray.right(), ray.bottom()},
+                             {ray.x, ray.bottom()}}),
+             Fill(Fill::Kind::Vertical, {{0, GOLD.faded(0)}, {0.7, GOLD.faded(0.55)}, {1, GOLD_LIGHT}}));
+    });
+  }
+}
+
+void cardGlow(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  double wide = t.number("width", 40);
+  double high = t.number("height", 56);
+  Box card{b.centreX() - wide / 2, b.centreY() - high / 2, wide, high};
+  c.cast(shape::rounded(card, 4), GOLD, 3.4, 0, 0, 2);
+  c.erase(shape::rounded(card.inset(1), 3.4));
+  c.stroke(shape::rounded(card.inset(0.6), 3.6), GOLD_LIGHT, 1.4);
+}
+
+void glow(Canvas& c, const Texture& t) {
+  const Material& m = materialOf(t);
+  c.fill(shape::ellipse(t.whole()),
+         Fill(Fill::Kind::Radial,
+              {{0, m.light.faded(0.85)}, {0.3, m.top.faded(0.55)}, {0.65, m.top.faded(0.16)}, {1, m.top.faded(0)}}));
+}
+
+void veilBand(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  c.fill(shape::rectangle(b),
+         t.has("side") ? Fill::across(SHADOW.faded(0), SHADOW.faded(0.82)) : Fill(SHADOW.faded(0.7)));
+}
+
+// The drum on which the blinds turn.
+void wheel(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Shape shape = shape::rounded(b.inset(2, 1), 8);
+  c.fill(shape, Fill(Fill::Kind::Vertical,
+                     {{0, 0x070C18}, {0.28, 0x1C2C50}, {0.5, 0x3A568F}, {0.72, 0x1C2C50}, {1, 0x070C18}}));
+  c.stroke(shape, Fill(Fill::Kind::Vertical, {{0, GOLD_DEEP.faded(0.5)}, {0.5, GOLD_LIGHT}, {1, GOLD_DEEP.faded(0.5)}}),
+           1.4);
+}
+
+// Multiplied over the ground: white where the light falls.
+void lightMap(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Colour rim = t.has("violet") ? 0x3A2560 : 0x2B3A66;
+  c.fill(shape::rectangle(b), rim);
+  c.fill(shape::ellipse(b.part(-0.22, -0.38, 1.44, 1.6)),
+         Fill(Fill::Kind::Radial, {{0, WHITE},
+                                   {0.35, Colour(0xF2F5FF).faded(0.95)},
+                                   {0.75, rim.mix(WHITE, 0.35).faded(0.6)},
+                                   {1, rim.faded(0)}}));
+}
+
+void transition(Canvas& c, const Texture& t) {
+  c.fill(shape::rectangle(t.whole()), Fill::across(BLACK.faded(0), BLACK));
+}
+
+void rays(Canvas& c, const Texture& t) {
+  const Material& m = materialOf(t);
+  Box b = t.whole();
+  if (t.has("open")) {
+    c.fill(shape::ellipse(b.inset(b.width * 0.15)), Fill::radial(m.light.faded(0.8), m.light.faded(0)));
+    return drawRays(c, b.centreX(), b.centreY(), b.width * 0.49, m.light.faded(0.7), 14);
+  }
+  Shape field = shape::corners(b, 7, 7, 0, 0);
+  c.inside(field, [&] {
+    c.fill(field, Fill(m.top.mix(m.bottom, 0.4), m.bottom.mix(NIGHT, 0.6)));
+    drawRays(c, b.centreX(), b.y + b.height * 0.66, b.width, m.light.faded(0.42), 12);
+    c.fill(shape::ellipse(b.part(0, 0.16, 1, 1)), Fill::radial(m.light.faded(0.6), m.light.faded(0)));
+    c.fill(shape::rectangle({b.x, b.bottom() - 16, b.width, 16}), Fill(NIGHT.faded(0), NIGHT.faded(0.4)));
+  });
+}
+
+// How a gesture goes: a finger over the table and the way it takes.
+void lesson(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  Box phone = b.inset(6, 8);
+  c.raised(shape::rounded(phone, 10), ONYX, 1.2);
+  Box screen = phone.inset(7, 5);
+  Shape glass = shape::rounded(screen, 4);
+  c.fill(glass, Fill(0x1B2C52, 0x0C1530));
+  c.inside(glass, [&] {
+    Box table = screen.inset(9, 14);
+    c.raised(racetrack(table), {0x4A2D1E, 0x22120B, 0x8A6A4E, 0x080402}, 0.8);
+    c.fill(racetrack(table.inset(4)), Fill(Fill::Kind::Radial, {{0, 0x5FBF4A}, {1, 0x2A7A26}}));
+  });
+  std::string way = t.word(0);
+  double x = b.centreX();
+  double y = b.centreY();
+  double turn = way == "swipe-side" ? -90 : 0;
+  if (way == "tap") {
+    for (double radius : {20.0, 13.0, 7.0})
+      c.stroke(shape::circle(x, y - 8, radius), GOLD.faded(1.25 - radius / 20), 2);
+  } else if (way == "respect") {
+    c.embossed(shape::icon("thumb-up", {x - 20, y - 32, 40, 40}), LEAF, 1);
+  } else {
+    double high = way == "drag-up" ? 44 : 34;
+    Shape arrow = shape::polygon({{x, y - high},
+                                  {x + 13, y - high + 15},
+                                  {x + 5, y - high + 15},
+                                  {x + 5, y + 6},
+                                  {x - 5, y + 6},
+                                  {x - 5, y - high + 15},
+                                  {x - 13, y - high + 15}},
+                                 1.6);
+    c.raised(shape::turned(arrow, turn, x, y), GOLDEN, 1);
+  }
+  Shape hand = shape::icon("cursor-pointer", {x - 18 + (way == "respect" ? 20 : 0), y - 10, 44, 44});
+  c.cast(hand, SHADOW, 3, 0, 2);
+  c.embossed(hand, SILVER, 1);
+}
+
+}  // namespace
+
+void addTable(Recipes& r) {
+  r.insert({{"felt", felt},
+            {"table-shadow", tableShadow},
+            {"carpet", carpet},
+            {"chair", chair},
+            {"table-logo", tableLogo},
+            {"avatar", avatar},
+            {"avatar-frame", avatarFrame},
+            {"menu-shade", menuShade},
+            {"pot-fill", potFill},
+            {"fold-arrow", foldArrow},
+            {"firework", firework},
+            {"plane", plane},
+            {"splash", splash},
+            {"beam", beam},
+            {"card-glow", cardGlow},
+            {"glow", glow},
+            {"veil-band", veilBand},
+            {"wheel", wheel},
+            {"light-map", lightMap},
+            {"transition", transition},
+            {"rays", rays},
+            {"lesson", lesson}});
+}
+
+}  // namespace baker

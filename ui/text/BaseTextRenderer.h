@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Xml.h"
+#include "ui/scene/Group.h"
+#include "ui/text/Graphemizer.h"
+#include "ui/text/ZeltoTextFormat.h"
+
+namespace ui {
+
+// Rewrites every text before anything else is done with it.
+class IPatternParser {
+ public:
+  virtual ~IPatternParser() = default;
+  virtual std::string parse(const std::string& text) = 0;
+};
+
+// The text and the settings of a label, prepared for drawing: markup read, right-to-left text in visual order, the rest
+// split into graphemes.
+class BaseTextRenderer : public Group {
+  RT_CLASS(BaseTextRenderer, Group)
+ public:
+  // The app sets it before the first label is shown. Borrowed.
+  static inline IPatternParser* factoryPatternParser = nullptr;
+
+  // ---- The text
+
+  const std::string& originText() const { return originText_; }
+  virtual void setText(std::string_view text);
+  bool isHTML() const { return isHTML_; }
+  bool isRTL() const { return isRTL_; }
+
+  // ---- Settings, as in `Label`
+
+  ZeltoTextFormat* textFormat() const { return textFormat_.get(); }
+  virtual void setTextFormat(const rt::Ref<ZeltoTextFormat>& format);
+  double lineSpace() const { return textFormat_ ? textFormat_->lineSpace : 1; }
+  bool multiline() const { return multiline_; }
+  virtual void setMultiline(bool multiline);
+  uint32_t maxLines() const { return maxLines_; }
+  void setMaxLines(uint32_t lines);
+  int32_t trimWidth() const { return trimWidth_; }
+  void setTrimWidth(int32_t width);
+  bool trimByParent() const { return trimByParent_; }
+  void setTrimByParent(bool trim);
+  bool snapTrimToSpace() const { return snapTrimToSpace_; }
+  void setSnapTrimToSpace(bool snap);
+
+ protected:
+  void parseAgain();
+
+  bool textChanged_ = true;          // must be parsed at the next validation
+  std::vector<Grapheme> graphemes_;  // of plain text
+  rt::Ref<rt::XmlNode> xml_;         // of markup; null when it isn't well-formed
+
+ private:
+  std::string originText_;
+  rt::Ref<ZeltoTextFormat> textFormat_;
+  uint32_t maxLines_ = 0;
+  int32_t trimWidth_ = -1;
+  bool isHTML_ = false;
+  bool isRTL_ = false;
+  bool multiline_ = false;
+  bool trimByParent_ = false;
+  bool snapTrimToSpace_ = false;
+};
+
+}  // namespace ui

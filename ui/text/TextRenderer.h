@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/core/ClipRect.h"
+#include "ui/core/IAsync.h"
+#include "ui/core/RenderQuad.h"
+#include "ui/text/BaseTextRenderer.h"
+#include "ui/text/TextParseResult.h"
+#include "ui/text/TextParser.h"
+#include "ui/text/textLayouts/TextLayoutBase.h"
+
+namespace ui {
+
+// Draws a text from the glyphs of bitmap fonts. Neighbouring glyphs of one atlas and colour form one mesh, so that a
+// label costs the frame little more than one quad.
+//
+// A text is parsed when it has changed and the layout is validated, and again after the renderer has left the stage:
+// off the stage it holds no characters.
+class TextRenderer : public BaseTextRenderer, public IAsync {
+  RT_CLASS(TextRenderer, BaseTextRenderer)
+ public:
+  void setText(std::string_view text) override;
+  void setTextFormat(const rt::Ref<ZeltoTextFormat>& format) override;
+  void setMultiline(bool multiline) override;
+  void setAlpha(double alpha) override;
+
+  // While inline pictures are loading.
+  bool inProgress() const override { return !idsLoading_.empty(); }
+  rt::EventDispatcher& dispatcher() override { return *this; }
+
+  void validateUp() override;
+  void validateDown() override;
+  void render(int time) override;
+
+  // ---- For the layouts
+
+  TextParseResult& textParseResult() const { return *textParseResult_; }
+  const TextStyle& textStyle() const { return textStyle_; }
+
+ protected:
+  void onRemoveFromStage() override;
+
+ private:
+  // What is drawn in one go: glyphs of one atlas and colour, or an inline element.
+  struct Piece {
+    RenderQuad quad;
+    VertexData glyphs;
+    Color color;
+    DisplayObject* element = nullptr;
+  };
+  // Where the pieces were built.
+  struct Place {
+    int32_t x = 0;
+    int32_t y = 0;
+    std::optional<ClipRect> clip;
+    bool operator==(const Place&) const = default;
+  };
+
+  void assemble() override;
+  void validateText();
+  void parse();
+  void trim();
+  void adoptObjects();
+  void dropObjects();
+  void chooseLayout();
+  void buildPieces();
+  Piece& nextPiece();
+  Piece& startGlyphs(AtlasTexture& atlas, uint32_t color);
+  void addGlyph(Piece& piece, const BitmapChar& glyph, int32_t left, int32_t top) const;
+  void placeElement(DisplayObject& element, int32_t x, int32_t y) const;
+  void onNativeCharsUploaded();
+  void onImageLoading(TextImageLoadingEvent& event);
+  void onImageLoaded(TextImageLoadingEvent& event);
+
+  rt::Ref<TextParseResult> textParseResult_;
+  std::unique_ptr<TextLayoutBase> layout_;
+  TextStyle textStyle_;
+  // Kept from text to text: quads that were handed to the renderer stay where they are until the frame ends.
+  std::vector<std::unique_ptr<Piece>> pieces_;
+  size_t pieceCount_ = 0;
+  Place place_;
+  bool hasNativeChars_ = false;
+  std::vector<std::string> idsLoading_;
+};
+
+}  // namespace ui

@@ -1,0 +1,139 @@
+#include "ui/text/textLayouts/LineObject.h"
+
+#include <algorithm>
+
+#include "ui/text/RTLProcessor.h"
+
+namespace ui {
+
+namespace {
+
+bool isDigit(char16_t symbol) { return symbol >= '0' && symbol <= '9'; }
+
+}  // namespace
+
+void LineObject::unshiftChar(const LineChar& character) {
+  chars.push_front(character);
+  width_ += character.character->charWidth;
+}
+
+void LineObject::pushChar(const LineChar& character) {
+  chars.push_back(character);
+  width_ += character.character->charWidth;
+}
+
+bool LineObject::isRTL(size_t index) const { return RTLProcessor::isRTLChar(chars[index].character->symbol); }
+
+bool LineObject::isSpace(size_t index) const {
+  if (!chars[index].character->isSpace) return false;
+  const bool inNumber = index > 0 && index + 1 < chars.size() && isDigit(chars[index - 1].character->symbol) &&
+                        isDigit(chars[index + 1].character->symbol);
+  return !inNumber;
+}
+
+int LineObject::getSpaceIndex() const {
+  for (size_t i = 0; i < chars.size(); ++i) {
+    if (isSpace(i)) return static_cast<int>(i);
+  }
+  return -1;
+}
+
+int LineObject::getSwapIndex() const {
+  int end = -1;
+  for (int i = 0; i < static_cast<int>(chars.size()); ++i) {
+    const char16_t symbol = chars[static_cast<size_t>(i)].character->symbol;
+    if (RTLProcessor::isRTLChar(symbol)) {
+      // Marks directly before a right-to-left word stay with it.
+      for (int k = i - 1; k >= 1 && k >= end; --k) {
+        const char16_t mark = chars[static_cast<size_t>(k)].character->symbol;
+        if (mark != ':' && mark != '(' && mark != '.') break;
+        --end;
+      }
+      break;
+    }
+    if (symbol != ' ') end = i;
+  }
+  return end;
+}
+
+LineObject LineObject::splitLine(size_t count) {
+  LineObject line;
+  for (size_t i = 0; i < count; ++i) {
+    line.pushChar(chars.front());
+    chars.pop_front();
+  }
+  width_ = 0;  // summed anew, since subtracting would leave a trace
+  for (const LineChar& character : chars) width_ += character.character->charWidth;
+  return line;
+}
+
+void LineObject::addLeft(const LineObject& line) {
+  chars.insert(chars.begin(), line.chars.begin(), line.chars.end());
+  width_ += line.width_;
+}
+
+std::vector<LineObject> LineObject::splitLTRByWidth(double limit) const {
+  std::vector<LineObject> pieces(1);
+  for (const LineChar& character : chars) {
+    if (pieces.back().width_ + character.character->charWidth > limit) pieces.emplace_back();
+    pieces.back().pushChar(character);
+  }
+  return pieces;
+}
+
+LineObject::Split LineObject::splitLTRinRTL(const Paragraph& paragraph, size_t index, double limit, LineObject& next) {
+  const LineObject taken = splitLine(static_cast<size_t>(getSwapIndex() + 1));
+  const double room = limit - width_;
+
+  // The whole run, up to the right-to-left text on its left.
+  const auto rightToLeft = [&](size_t i) { return RTLProcessor::isRTLChar(paragraph[i].character->symbol); };
+  size_t first = index;
+  while (first > 0 && !rightToLeft(first - 1)) {
+    if (paragraph[first - 1].character->symbol == ')' && first > 1 && rightToLeft(first - 2)) break;
+    --first;
+  }
+  LineObject run;
+  for (size_t i = first; i < index; ++i) run.pushChar(paragraph[i]);
+  for (const LineChar& character : taken.chars) run.pushChar(character);
+
+  // As much of its beginning as fits stays on this line.
+  double width = 0;
+  int division = -1;
+  for (size_t i = 0; i < run.chars.size() && width <= room; ++i) {
+    if (run.isSpace(i)) division = static_cast<int>(i);
+    width += run.chars[i].character->charWidth;
+  }
+  if (division >= 0) {
+    if (run.chars.front().character->symbol == '.')
+      std::rotate(run.chars.begin(), run.chars.begin() + 1, run.chars.end());
+    addLeft(run.splitLine(static_cast<size_t>(division)));
+  }
+
+  Split split{{}, first};
+  if (run.needSplit(limit)) {
+    split.finished = run.splitLTRByWidth(limit);
+    run = std::move(split.finished.back());
+    split.finished.pop_back();
+  }
+  next = std::move(run);
+  return split;
+}
+
+LineObject::Split LineObject::processSplit(const Paragraph& paragraph, size_t index, double limit, LineObject& next) {
+  const bool leftIsRTL = isRTL(0);
+  bool hasRTL = leftIsRTL;
+  for (size_t i = 1; i < chars.size() && !hasRTL; ++i) hasRTL = isRTL(i);
+  // A space on the edge ends the line, unless it stands inside a number.
+  const bool leftIsSpace =
+      chars[0].character->symbol == ' ' && !(index > 0 && isDigit(paragraph[index - 1].character->symbol) &&
+                                             chars.size() > 1 && isDigit(chars[1].character->symbol));
+  const int space = getSpaceIndex();
+  if ((hasRTL && !leftIsRTL && !leftIsSpace) || (space > 0 && !leftIsRTL)) {
+    return splitLTRinRTL(paragraph, index, limit, next);
+  }
+  // The word on the left edge goes on; a word that is longer than the line is broken.
+  next = space > 0 ? splitLine(static_cast<size_t>(space)) : LineObject();
+  return {{}, index};
+}
+
+}  // namespace ui

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "runtime/Geometry.h"
+#include "ui/text/textLayouts/TextLayoutBase.h"
+
+namespace ui {
+
+// Text in several lines: broken at line breaks, at the last space that fits, or else in the middle of a word.
+class TextLayoutMultiLine : public TextLayoutBase {
+ public:
+  // 0 means measured from the text, or no limit.
+  struct Limits {
+    double width = 0;
+    double height = 0;
+    uint32_t maxLines = 0;
+    double maxWidth = 0;
+    double lineSpace = 1;
+
+    // How wide a line may grow.
+    double lineWidth() const;
+  };
+
+  using TextLayoutBase::TextLayoutBase;
+  void layoutUp() override;
+  bool layoutDown() override;
+
+  // The size that a parsed text needs, without any renderer. A limit of lines cuts the text itself.
+  static rt::Point validateSizeNew(bool isRTL, TextParseResult& result, const Limits& limits);
+
+ protected:
+  static constexpr double ARABIC_LINE_SCALE = 0.75;
+  // The distance of lines. Those of right-to-left text stand closer together.
+  static double lineAdvance(const TextParseResult& result, double lineSpace) {
+    return result.maxLineHeight * (result.isRTL ? ARABIC_LINE_SCALE : 1) * lineSpace;
+  }
+
+  virtual rt::Point measure(const Limits& limits);
+  // Places the objects on the lines of the last measurement.
+  virtual void placeLines();
+
+ private:
+  struct Line {
+    double width;  // as alignment counts it
+    size_t end;    // the character at which the next line begins
+  };
+
+  static rt::Point validateSize(TextParseResult& result, std::vector<Line>& lines, const Limits& limits);
+  bool setSize(const rt::Point& size);
+  void addCutMarker();
+  double startOf(const Line& line) const;
+
+  std::vector<Line> lines_;
+  bool wasCut_ = false;   // by the last measurement
+  int32_t oldWidth_ = 0;  // of the renderer when the objects were placed
+  bool needValidate_ = false;
+};
+
+}  // namespace ui
