@@ -1,3 +1,7 @@
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
 #include "tests/support/Support.h"
 
 namespace {
@@ -24,6 +28,12 @@ class NoneLeft : public testing::EmptyTestEventListener {
 
 std::vector<std::string> takeUncaught() { return std::exchange(uncaught, {}); }
 
+std::string testData(const std::string& name) {
+  std::ifstream file(TEST_DATA "/" + name, std::ios::binary);
+  if (!file) throw std::runtime_error("No test data " + name);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
 // The font library keeps what it found until the program ends.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
@@ -32,5 +42,6 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);
   rt::onUncaught(keep);
+  setenv("SDL_AUDIODRIVER", "dummy", 0);  // no test is heard
   return RUN_ALL_TESTS();
 }

@@ -10,6 +10,9 @@
 // The messages of errors that were reported as uncaught since the last call. What a test doesn't take fails it.
 std::vector<std::string> takeUncaught();
 
+// The content of a file in `tests/data/`.
+std::string testData(const std::string& name);
+
 // Time moves by hand: `loop.advance(100)` runs what the next 100 ms hold.
 class Clocked : public testing::Test {
  protected:
