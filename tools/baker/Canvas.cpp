@@ -4,8 +4,6 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "tools/baker/Fonts.h"
-
 namespace baker {
 
 namespace {
@@ -165,20 +163,6 @@ void Canvas::sink(const Shape& shape, Colour colour, double blur, double x, doub
       cairo_mask_surface(cairo(), blurred.get(), 0, 0);
     }
   });
-}
-
-void Canvas::emoji(const std::string& text, Box box) {
-  cairo_surface_t* picture = fonts::emoji(text);
-  double width = cairo_image_surface_get_width(picture);
-  double height = cairo_image_surface_get_height(picture);
-  double scale = std::min(box.width / width, box.height / height);
-  cairo_save(cairo());
-  cairo_translate(cairo(), box.centreX() - width * scale / 2, box.centreY() - height * scale / 2);
-  cairo_scale(cairo(), scale, scale);
-  cairo_set_source_surface(cairo(), picture, 0, 0);
-  cairo_pattern_set_filter(cairo_get_source(cairo()), CAIRO_FILTER_BEST);
-  cairo_paint(cairo());
-  cairo_restore(cairo());
 }
 
 void Canvas::raised(const Shape& shape, const Material& m, double depth) {

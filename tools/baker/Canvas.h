@@ -78,9 +78,6 @@ class Canvas {
   }
   void erase(const Shape& shape, double alpha = 1);
 
-  // A colour picture of the emoji font, fitted into the box.
-  void emoji(const std::string& text, Box box);
-
   // ---- Things made of a material
 
   // Stands up from its ground: shadow, outline, body, bright upper edge, shaded lower lip.

@@ -12,15 +12,14 @@
 #include <stdexcept>
 #include <vector>
 
-#include "runtime/Utf.h"
-
 namespace baker::fonts {
 
 namespace {
 
-std::string fileOf(const char* family) {
+std::string fileOf(const char* family, bool isBold = false) {
   std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> wanted(FcPatternCreate(), FcPatternDestroy);
   FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
+  FcPatternAddInteger(wanted.get(), FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
   FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
   FcDefaultSubstitute(wanted.get());
   FcResult result;
@@ -150,32 +149,9 @@ double textWidth(const std::string& text, const std::string& font) {
   return static_cast<double>(logical.width) / PANGO_SCALE / capitalHeight(font);
 }
 
-cairo_surface_t* emoji(const std::string& text) {
-  using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
-  thread_local std::map<std::string, Surface> known;
-  auto found = known.find(text);
-  if (found != known.end()) return found->second.get();
-
-  thread_local Face face("Noto Color Emoji");
-  FT_Select_Size(face.get(), 0);
-  size_t at = 0;
-  FT_UInt index = FT_Get_Char_Index(face.get(), rt::nextCodePoint(text, at));
-  if (index == 0 || FT_Load_Glyph(face.get(), index, FT_LOAD_COLOR | FT_LOAD_RENDER) ||
-      face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) {
-    throw std::runtime_error("no colour picture of " + text);
-  }
-  const FT_Bitmap& bitmap = face->glyph->bitmap;
-  Surface picture(
-      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows)),
-      cairo_surface_destroy);
-  unsigned char* to = cairo_image_surface_get_data(picture.get());
-  int stride = cairo_image_surface_get_stride(picture.get());
-  for (unsigned y = 0; y < bitmap.rows; ++y) {
-    std::memcpy(to + static_cast<int>(y) * stride, bitmap.buffer + static_cast<int>(y) * bitmap.pitch,
-                size_t{bitmap.width} * 4);
-  }
-  cairo_surface_mark_dirty(picture.get());
-  return known.emplace(text, std::move(picture)).first->second.get();
+void copyFace(const std::string& family, bool isBold, const std::filesystem::path& file) {
+  std::filesystem::create_directories(file.parent_path());
+  std::filesystem::copy_file(fileOf(family.c_str(), isBold), file, std::filesystem::copy_options::overwrite_existing);
 }
 
 }  // namespace baker::fonts

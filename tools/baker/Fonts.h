@@ -2,9 +2,10 @@
 
 #include <cairo.h>
 
+#include <filesystem>
 #include <string>
 
-// Outlines and pictures from the fonts that the system has. Each thread has fonts of its own.
+// Outlines from the fonts that the system has. Each thread has fonts of its own.
 namespace baker::fonts {
 
 // Adds a pictogram to the path, its grid scaled to a square of side 1. Throws for an unknown name.
@@ -14,7 +15,7 @@ void iconPath(cairo_t* cr, const std::string& name);
 void textPath(cairo_t* cr, const std::string& text, const std::string& font);
 double textWidth(const std::string& text, const std::string& font);
 
-// The picture of one emoji, borrowed until the thread ends.
-cairo_surface_t* emoji(const std::string& text);
+// For fonts that the client carries itself.
+void copyFace(const std::string& family, bool isBold, const std::filesystem::path& file);
 
 }  // namespace baker::fonts

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "tools/baker/Atlas.h"
+#include "tools/baker/Fonts.h"
 #include "tools/baker/Paint.h"
 #include "tools/baker/Registry.h"
 #include "tools/baker/Sounds.h"
@@ -18,11 +19,18 @@ int main(int count, char** arguments) {
       baker::writeRegistry(baker::readManifest(arguments[2]), arguments[3]);
     } else if (command == "sounds" && count == 4) {
       baker::bakeSounds(arguments[2], arguments[3]);
+    } else if (command == "fonts" && count == 3) {
+      std::filesystem::path folder = arguments[2];
+      baker::fonts::copyFace("Liberation Sans", false, folder / "zlt_helvetica.ttf");
+      baker::fonts::copyFace("Liberation Sans", true, folder / "zlt_helvetica_b.ttf");
+      baker::fonts::copyFace("Noto Kufi Arabic", false, folder / "NotoKufiArabic-Regular.ttf");
+      baker::fonts::copyFace("Noto Kufi Arabic", true, folder / "NotoKufiArabic-Bold.ttf");
     } else {
       std::cerr << "baker art MANIFEST DENSITY FOLDER\n"
                    "baker pictures MANIFEST DENSITY FOLDER\n"
                    "baker registry MANIFEST FILE\n"
-                   "baker sounds SCORE FOLDER\n";
+                   "baker sounds SCORE FOLDER\n"
+                   "baker fonts FOLDER\n";
       return 2;
     }
   } catch (const std::exception& error) {
