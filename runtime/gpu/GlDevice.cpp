@@ -483,8 +483,12 @@ void GlDevice::present() {
 
 // ---- The window
 
-void GlDevice::setOverlay(const Surface& surface) {
+void GlDevice::setOverlay(const Surface& surface, const Rectangle& changed) {
   if (isDisposed()) return;
+  int left = static_cast<int>(changed.x);
+  int top = static_cast<int>(changed.y);
+  int width = static_cast<int>(changed.width);
+  int height = static_cast<int>(changed.height);
   glActiveTexture(GL_TEXTURE0);
   if (!overlay_ || overlayWidth_ != surface.width || overlayHeight_ != surface.height) {
     glDeleteTextures(1, &overlay_);
@@ -495,10 +499,14 @@ void GlDevice::setOverlay(const Surface& surface) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     overlayWidth_ = surface.width;
     overlayHeight_ = surface.height;
+    left = top = 0;
+    width = surface.width;
+    height = surface.height;
   }
   glBindTexture(GL_TEXTURE_2D, overlay_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, surface.stride / 4);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, surface.width, surface.height, GL_RGBA, GL_UNSIGNED_BYTE, surface.pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  surface.pixels + ptrdiff_t{top} * surface.stride + ptrdiff_t{left} * 4);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   glBindTexture(GL_TEXTURE_2D, textures_[0]);
 }

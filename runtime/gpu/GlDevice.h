@@ -27,7 +27,8 @@ class GlDevice : public GpuDevice {
 
   // ---- For the window
 
-  void setOverlay(const Surface& surface);
+  // Takes over the part of the picture that changed, in whole pixels, or all of it where its size is new.
+  void setOverlay(const Surface& surface, const Rectangle& changed);
   // Fills the window with the back buffer, or black, and the overlay.
   void compose(int width, int height, bool showBackBuffer, bool showOverlay);
   // What `compose` would show.

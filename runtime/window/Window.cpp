@@ -25,7 +25,7 @@ Ref<GpuDevice> Window::makeDevice() {
   device_ = make<GlDevice>([window = Weak<Window>(this)] {
     if (window) window->changed_ = true;
   });
-  stageDirty_ = true;
+  unsent_ = {0, 0, static_cast<double>(width()), static_cast<double>(height())};
   changed_ = true;
   return device_;
 }
@@ -40,13 +40,14 @@ GlDevice& Window::device() {
 void Window::update() {
   GlDevice& present = device();
   stage_->resize(width(), height());
-  stageDirty_ = !stage_->update().isEmpty() || stageDirty_;
-  changed_ = changed_ || stageDirty_;
-  if (stageDirty_ && stage_->pixels()) {
+  unsent_ = unsent_.united(stage_->update());
+  changed_ = changed_ || !unsent_.isEmpty();
+  if (!unsent_.isEmpty() && stage_->pixels()) {
     present.setOverlay({reinterpret_cast<const uint8_t*>(stage_->pixels()), stage_->stageWidth(), stage_->stageHeight(),
-                        stage_->stageWidth() * 4});
+                        stage_->stageWidth() * 4},
+                       unsent_);
   }
-  stageDirty_ = false;
+  unsent_ = {};
   bool shown = layer_->visible() && layer_->device() == &present;
   changed_ = changed_ || shown != layerShown_;
   layerShown_ = shown;

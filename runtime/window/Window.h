@@ -43,7 +43,7 @@ class Window : public EventDispatcher {
   Ref<GpuLayer> layer_;
   Ref<Stage> stage_;
   Loop::TimerId nextInput_ = 0;
-  bool stageDirty_ = false;  // not on the GPU yet
+  Rectangle unsent_;  // where the stage's picture isn't on the GPU yet
   bool changed_ = true;      // the window shows something older
   bool layerShown_ = false;
 };

@@ -184,6 +184,10 @@ TEST_F(GpuDeviceTest, TheStageLiesAboveTheLayerAndNeedsNoContextOfTheLayer) {
   EXPECT_EQ(pixel(0, 0), 0xFF0000FF);
   EXPECT_EQ(pixel(1, 0), 0xFF807F00);
   EXPECT_EQ(pixel(2, 0), 0xFF00FF00);
+  shape->move(3, 2);  // only a part of the picture goes to the GPU
+  EXPECT_EQ(pixel(3, 2), 0xFF0000FF);
+  EXPECT_EQ(pixel(0, 0), 0xFF00FF00);
+  shape->move(0, 0);
 
   window->gpuLayer()->setVisible(false);
   EXPECT_EQ(pixel(2, 0), 0xFF000000);

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "runtime/stage/Alert.h"
 #include "runtime/stage/Image.h"
 #include "runtime/stage/Shape.h"
 #include "runtime/stage/TextField.h"
@@ -245,4 +246,32 @@ TEST_F(StageTest, MeasuresThroughEveryTurnAndScale) {
   EXPECT_EQ(group->width(), 20);
   shape->setWidth(30);
   EXPECT_EQ(shape->scaleX(), 3);
+}
+
+TEST_F(StageTest, AnAlertHoldsEverythingElseBack) {
+  stage->resize(480, 320);
+  const auto log = make<Log>();
+  const auto button = stage->addChild(make<Container>());
+  button->addChild(square(0, 0, 320, 0xFFFFFFFF));
+  log->hear(*button, "button");
+  stage->listen(TouchEvent::BEGIN, log.get(), &Log::onTouch);
+  int answered = 0;
+  for (bool byKey : {false, true}) {
+    Alert::show(*stage, {"Too little room", "Free 40 MB first.", "OK"}, [&] { ++answered; });
+    stage->touchBegin(0, 5, 5);
+    stage->touchEnd(0, 5, 5);
+    EXPECT_EQ(stage->numChildren(), 2);
+    if (byKey) {
+      stage->keyDown({.code = Key::BACK});
+    } else {
+      const Rectangle panel = static_cast<Container*>(stage->childAt(1))->childAt(1)->bounds(stage.get());
+      stage->touchBegin(0, 240, panel.bottom() - 20);
+      stage->touchEnd(0, 240, panel.bottom() - 20);
+    }
+    EXPECT_EQ(stage->numChildren(), 1);
+  }
+  EXPECT_EQ(answered, 2);
+  EXPECT_EQ(log->take(), Lines{});
+  stage->touchBegin(0, 5, 5);
+  EXPECT_EQ(log->take(), (Lines{"button touchBegin", " touchBegin"}));
 }
