@@ -30,11 +30,11 @@ void StageInputField::place(const Box& box) {
   const ZeltoUI& root = *ZeltoUI::instance;
   const double scale = static_cast<double>(root.screenWidth()) / root.stageWidth();
   const double textHeight = field_->textHeight() + 2 * rt::TextField::GUTTER;
-  field_->setWidth(box.width - box.paddingLeft - box.paddingRight);
-  field_->setHeight(textHeight);
   field_->move(scale * (box.x + box.paddingLeft), scale * (box.y + (box.height - textHeight) / 2));
   field_->setScaleX(scale);
   field_->setScaleY(scale);
+  field_->setWidth(scale * (box.width - box.paddingLeft - box.paddingRight));
+  field_->setHeight(scale * textHeight);
 }
 
 void StageInputField::begin() {
