@@ -1,4 +1,4 @@
-// gallery [--list] [--page NAME] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png]
+// gallery [--list] [--page NAME] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png [--lose-context]]
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -29,6 +29,7 @@ struct Options {
   double density = 2;
   bool headless = false;
   bool list = false;
+  bool loseContext = false;  // before the picture is taken, as when the system takes the GPU away
   std::string shot;
 };
 
@@ -44,6 +45,8 @@ Options read(int argc, char** argv) {
       options.list = true;
     } else if (name == "--headless") {
       options.headless = true;
+    } else if (name == "--lose-context") {
+      options.loseContext = true;
     } else if (name == "--page") {
       options.page = value();
     } else if (name == "--shot") {
@@ -101,6 +104,10 @@ void run(const Options& options) {
 
   if (options.headless) {
     loop.advance(1000);
+    if (options.loseContext) {
+      window->gpuLayer()->loseContext();
+      loop.advance(3000);  // an idle frame a second
+    }
     if (!options.shot.empty()) save(*window->capture(), options.shot);
   } else {
     loop.run();
