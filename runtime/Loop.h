@@ -154,6 +154,31 @@ class Timer : public EventDispatcher {
   Loop::TimerId pending_ = 0;
 };
 
+// A one-shot timer that belongs to an object and ends with it. Setting it again replaces the time that it had.
+class Alarm {
+ public:
+  Alarm() = default;
+  ~Alarm() { stop(); }
+  Alarm(const Alarm&) = delete;
+  Alarm& operator=(const Alarm&) = delete;
+
+  template <class T, class C>
+  void set(double milliseconds, T* owner, void (C::*method)()) {
+    stop();
+    owner->markHandler();
+    timer_ = Loop::get().after(milliseconds, [this, owner, method] {
+      timer_ = 0;
+      Ref<T> alive(owner);
+      (owner->*method)();
+    });
+  }
+  void stop() { Loop::get().cancel(std::exchange(timer_, 0)); }
+  bool running() const { return timer_ != 0; }
+
+ private:
+  Loop::TimerId timer_ = 0;
+};
+
 // Calls a member function once after the delay; keeps the object alive until then.
 template <class T, class C>
 Loop::TimerId after(double milliseconds, T* object, void (C::*method)()) {
