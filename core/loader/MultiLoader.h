@@ -64,11 +64,11 @@ class MultiLoader : public UniLoader {
  private:
   using Level = std::vector<rt::Ref<MultiLoaderEntry>>;
 
-  void startLevel(int priority);
+  void startLevel();
   void onEntryComplete(rt::Event& event);
   void onEntryFailed(rt::Event& event);
   void onEntryProgress();
-  void entryDone(MultiLoaderEntry& entry);
+  void entryDone(MultiLoaderEntry& entry, const char* type);
   void unlistenEntry(MultiLoaderEntry& entry);
 
   Entries entries_;
@@ -78,6 +78,7 @@ class MultiLoader : public UniLoader {
   bool started_ = false;
   bool loaded_ = false;
   bool hasFails_ = false;
+  rt::Ref<MultiLoader> self_;  // while it runs
 };
 
 }  // namespace core

@@ -8,6 +8,9 @@
 
 namespace core {
 
+// A number of the list; 0 for what is none.
+int readRevision(std::string_view text);
+
 // One file of the revision list.
 class RevisionControlEntry : public rt::Object {
  public:

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/loader/IURLCache.h"
 #include "core/net/URI.h"
 #include "runtime/Bytes.h"
 #include "runtime/Loop.h"
@@ -11,7 +12,6 @@
 namespace core {
 
 class IAppFileLoader;
-class IURLCache;
 class RevisionControlEntry;
 
 // Fetches anything: replies of the game host, static files, packaged files, and pictures from bytes in memory.
@@ -38,10 +38,14 @@ class UniLoader : public rt::EventDispatcher {
   static constexpr const char* BINARY = "binary";
   static constexpr const char* VARIABLES = "variables";
 
+  // The extension of animation packs; no other code or data with a behaviour of its own is ever loaded.
+  static constexpr const char* PACKAGE_EXTENSION = "clip";
+
   // The source is a URL or path, an `rt::UrlRequest` or `rt::Bytes`; the query a map of fields or a body. Attributes:
   // "severity", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat", "noLocalCache".
   // Callers may keep keys of their own beside them.
   explicit UniLoader(rt::Value source = {}, rt::Value query = {}, rt::Value attributes = {});
+  ~UniLoader() override;
   virtual void setRequest(const rt::Value& source, const rt::Value& query = {}, const rt::Value& attributes = {});
 
   virtual int severity() const { return severity_; }
@@ -75,16 +79,17 @@ class UniLoader : public rt::EventDispatcher {
   virtual bool started() const { return started_; }
   virtual bool loaded() const { return loaded_; }
   bool failed() const { return failed_; }
-  std::string url() const { return request ? request->url : std::string(); }
-  bool takenFromCache() const { return takenFromCache_; }
+  // After the choice of the host and the revision; the copy's where the device's cache serves.
+  std::string url() const;
+  bool takenFromCache() const { return !localUrl_.empty(); }
 
   // A text, `rt::Bytes`, a map of variables, an `rt::Bitmap` or an `rt::ClipLibrary`. A value that was set stands in
   // for what was loaded.
-  rt::Value data() const;
+  rt::Value data() const { return cachedData_.isNothing() ? content_ : cachedData_; }
   virtual void setData(const rt::Value& value) { cachedData_ = value; }
   const rt::Ref<rt::Bytes>& appFileBytes() const { return appFileBytes_; }  // what the file reader read
 
-  virtual double bytesLoaded() const;
+  virtual double bytesLoaded() const { return bytesLoaded_; }
   virtual double bytesTotal() const;  // the listed size where it is known
   double progress() const;
   int percent() const { return static_cast<int>(progress() * 100); }
@@ -99,57 +104,78 @@ class UniLoader : public rt::EventDispatcher {
   static inline bool LOG_NONSTATIC_REQUESTS = false;
   static inline std::function<void(UniLoader& loader, const std::string& reason)> loadFailedHandler;
   static inline std::function<rt::Ref<IAppFileLoader>()> appFileLoaderConstructor;
+  static inline rt::Ref<IURLCache> urlCache;  // the device's, once it has answered
 
  protected:
   void assemble() override;
+  void hearDestroy();  // until the owner destroys it
 
  private:
-  void listenForDestroy();
-  void prepareUrl(const std::string& address, const rt::Value& query);
-  void takeOldQueryKeys(rt::Map& query);
-  bool askCache();
-  void fetch();
+  // Preparing
+  void setUrl(const std::string& url, const rt::Value& query);
+  rt::Ref<rt::Map> takeOldKeys(const rt::Value& query);
+  void applyAttributes();
+  void chooseHost();
+  bool isNocache() const { return (*attrs)["nocache"].toBool(); }
+
+  // One try
+  void startTry();
+  void retry();
+  void askCache();
   void fetchWeb();
-  void readFile();
-  void onFileComplete();
-  void received(std::string bytes);
-  bool sizeFits(size_t size);
+  void fetchFile();
+  void dropReaders();
+  void onStatus();
+  void onWebProgress();
+  void onFileProgress(rt::ProgressEvent& event);
+  void tellProgress(double bytesNow, double total);
+  void onFileRead();
+  void onFileError(rt::ErrorEvent& event);
+
+  // Its end
+  void received(const rt::Ref<rt::Bytes>& bytes);
+  bool fitsList(size_t size) const;
   void decode(const rt::Ref<rt::Bytes>& bytes);
-  void decoded(const rt::Value& content, const std::string& error);
-  void keepInCache(const std::string& bytes);
-  void complete();
+  void decoded(const rt::Ref<rt::Bytes>& bytes, const rt::Value& content, const std::string& error);
+  void keepCopy(const std::string& bytes);
+  void complete(const rt::Value& content);
   void onError(const std::string& error);
   void repeat(const std::string& error);
-  void loadFailed(const std::string& error, const std::string& reason);
+  bool distrustCopy();
+  void fail(const std::string& error, const std::string& reason = {});
   void report(const std::string& error, const std::string& reason);
-  void onProgress(rt::ProgressEvent& event);
-  void dropReaders();
 
-  rt::Value source_;
-  rt::Value query_;
+  rt::Value initialSource_;  // until the loader is assembled
+  rt::Value initialQuery_;
+
   int severity_ = SEVERITY_NORMAL;
   rt::Ref<RevisionControlEntry> revisionEntry_;
-  rt::Value sourceBytes_;
-  rt::Value cachedData_;
-  rt::Value content_;
-  rt::Ref<rt::Bytes> appFileBytes_;
+  rt::Ref<rt::Bytes> sourceBytes_;
+  bool isGraphic_ = false;
+  bool isPackage_ = false;
+  bool isStatic_ = false;
+
   rt::Ref<rt::Http> http_;
   rt::Ref<IAppFileLoader> appFileLoader_;
+  uint32_t try_ = 0;      // what an earlier one brings is ignored
+  std::string localUrl_;  // the copy that the cache named for this try
+  bool distrustsCopies_ = false;
+  bool isRandomRevision_ = false;
+  int repeatCount_ = 0;
+  rt::Alarm repeatTimer_;
   int httpStatus_ = 0;
-  bool isGraphic_ = false;
-  bool isSwf_ = false;
-  bool isStatic_ = false;
+  rt::Ref<UniLoader> self_;  // while it runs
+
   bool started_ = false;
   bool loaded_ = false;
   bool failed_ = false;
-  bool takenFromCache_ = false;
-  bool repeatingRandomRev_ = false;
-  int repeatCount_ = 0;
-  uint32_t try_ = 0;  // what an earlier one brings is ignored
-  rt::Loop::TimerId repeatTimer_ = 0;
+  rt::Value content_;
+  rt::Value cachedData_;
+  rt::Ref<rt::Bytes> appFileBytes_;
+  double bytesLoaded_ = 0;
+  double bytesTotal_ = 0;
   int64_t startTime_ = 0;
   int64_t endTime_ = 0;
-  rt::Ref<UniLoader> self_;  // while it runs
 };
 
 }  // namespace core

@@ -6,6 +6,7 @@
 #include "core/xclient/XParams.h"
 #include "core/xclient/XServerBackend.h"
 #include "core/xclient/XSignalLevel.h"
+#include "runtime/Loop.h"
 
 namespace core {
 
@@ -67,18 +68,19 @@ class XClient : public EvDispatcher {
  private:
   void lookUpBackend();
   void onBackend();
-  void onBackendFailed();
+  void stopLookup();
   void findPort();
   void onPortFind(XEvent& event);
   void onPortFindFail();
-  void onConnectionEvent(XEvent& event);
+  void failToOpen();
+
   void onClosed(XEvent& event);
+  void cloneEvent(XEvent& event);
   void onError(XEvent& event);
   void onData(XEvent& event);
-  void cloneEvent(XEvent& event);
-  void stopOpening();
 
   rt::Ref<JSONLoader> backendLoader_;
+  rt::Alarm lookupTimer_;
   rt::Ref<XPortFinder> portFinder_;
   rt::Ref<XServerBackend> backend_;
   rt::Ref<XConnection> conn_;

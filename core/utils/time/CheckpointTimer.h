@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "runtime/Loop.h"
+
+namespace core {
+
+// Ticks at successive checkpoints, each counted in whole seconds from the one before, and then rests.
+class CheckpointTimer : public rt::EventDispatcher {
+  RT_CLASS(CheckpointTimer, rt::EventDispatcher)
+ public:
+  // The last checkpoint is `rt::Timer::TIMER_COMPLETE`, or one more `TIMER` of an infinite timer. Throws without any.
+  explicit CheckpointTimer(std::vector<int> checkpoints = {1}, bool isInfinite = false);
+
+  void start();  // goes on at the checkpoint where it was stopped
+  void stop();
+  void reset();
+
+  bool running() const { return running_; }
+  bool infinit() const { return infinit_; }
+  int indexPassed() const { return static_cast<int>(passed_) - 1; }  // -1 before the first
+  int valuePassed() const { return passed_ > 0 ? checkpoints_[passed_ - 1] : 0; }
+
+ private:
+  void arm();
+  void pass();
+
+  std::vector<int> checkpoints_;
+  bool infinit_;
+  size_t passed_ = 0;
+  bool running_ = false;
+  rt::Alarm inner_;
+};
+
+}  // namespace core

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "core/shared/SharedInstance.h"
+#include "core/xclient/XConnection.h"
+
+namespace core {
+
+// Finds a port of a backend that answers and lets the client in. The port that worked last time is tried first;
+// otherwise the first one gets a second's head start before the others, and the first to answer wins. No port is
+// authorised on twice.
+class XPortFinder : public EvDispatcher {
+  RT_CLASS(XPortFinder, EvDispatcher)
+ public:
+  static constexpr double FIRST_PORT_DELAY = 1000;
+  static constexpr const char* FOUND = "xclient.xportfinder.found";  // its data is the authorised connection
+  static constexpr const char* FAILED = "xclient.xportfinder.failed";
+
+  XPortFinder(rt::Ref<XServerBackend> backend, rt::Ref<XParams> params);
+
+  void find(bool testRestNow = false);
+  void destroy();
+
+ private:
+  std::vector<int> candidates() const;
+  void testPort(int port);
+  void testRest();
+  void onTestSuccess(XEvent& event);
+  void onTestFail(XEvent& event);
+  void destroyTests();
+  void possible(const rt::Ref<XConnection>& connection);
+  void onAuthSuccess();
+  void onAuthFail();
+  void stop();
+  void end(const char* type, const rt::Ref<XConnection>& connection = nullptr);
+
+  const rt::Ref<XServerBackend> backend_;
+  const rt::Ref<XParams> params_;
+  rt::Ref<SharedInstance> cachedPorts_;  // while a search runs
+  std::vector<rt::Ref<XConnection>> active_;
+  rt::Ref<XConnection> selected_;
+  std::vector<int> refused_;
+  rt::Alarm testRestTimer_;
+};
+
+}  // namespace core
