@@ -34,7 +34,7 @@ void token(Canvas& c, const Texture& t) {
   Shape disc = shape::circle(b.centreX(), b.centreY(), radius - 0.3);
   c.cast(disc, SHADOW.faded(0.6), b.width * 0.05, 0, b.width * 0.035);
   const discs::Look& look = discs::look(t.word(0));
-  discs::draw(c, {{&look, {}, {0, -0.16, 1}, 0}}, b.inset(b.width * 0.04), {.elevation = 90, .hasGround = false});
+  discs::draw(c, {{&look, {}, {0, 0.16, 1}, 0}}, b.inset(b.width * 0.04), {.elevation = 90, .hasGround = false});
   if (t.state() == State::Disabled) grey(c);
 }
 
@@ -68,7 +68,7 @@ void heap(Canvas& c, const Texture& t) {
 void lobbyChip(Canvas& c, const Texture& t) {
   double tilt = t.number("tilt", 45) * PI / 180;
   double turn = t.number("turn", 0) * PI / 180;
-  discs::Vector axis{std::sin(tilt) * std::sin(turn), -std::sin(tilt) * std::cos(turn) * 0.8, std::cos(tilt)};
+  discs::Vector axis{std::sin(tilt) * std::sin(turn), std::sin(tilt) * std::cos(turn) * 0.8, std::cos(tilt)};
   discs::draw(c, {{&discs::look(t.word(0)), {}, axis, t.number("turn", 0) * 2}}, t.whole().inset(2),
               {.elevation = 90, .hasGround = false, .showsNormals = t.has("normals")});
 }

@@ -415,6 +415,22 @@ void giftFilter(Canvas& c, const Texture& t) {
   c.embossed(shape::icon("gift", {box.centreX() - 11, box.centreY() - 11.5, 22, 22}), isOn ? LEATHER : SILVER);
 }
 
+// A way to log in: a coloured tile with the network's sign.
+void provider(Canvas& c, const Texture& t) {
+  Box box = standing(t.whole());
+  Shape shape = shape::rounded(box, 8);
+  const Material& m = material(t.word(1));
+  t.state() == State::Selected ? c.pressed(shape, m) : c.raised(shape, m);
+  c.embossed(shape::icon(t.word(0), box.inset(7).moved(0, -0.6)), SILVER, 0.8);
+}
+
+void store(Canvas& c, const Texture& t) {
+  Box box = standing(t.whole());
+  body(c, t, shape::rounded(box, 7), ONYX);
+  c.embossed(shape::icon(t.word(0), {box.x + 8, box.centreY() - 12.5, 24, 24}), SILVER, 0.8);
+  c.embossed(shape::text("UPDATE", "Noto Sans Bold", {box.x + 38, box.centreY() - 6, box.width - 48, 11}), SILVER, 0.6);
+}
+
 }  // namespace
 
 void addControls(Recipes& r) {
@@ -451,7 +467,9 @@ void addControls(Recipes& r) {
             {"disc-shadow", discShadow},
             {"preset-disc", presetDisc},
             {"circle", circle},
-            {"gift-filter", giftFilter}});
+            {"gift-filter", giftFilter},
+            {"provider", provider},
+            {"store", store}});
 }
 
 }  // namespace baker

@@ -180,24 +180,30 @@ Colour bodyColour(const Hit& hit) {
   return m.top.mix(m.bottom, 0.35 + 0.5 * milled);
 }
 
-const Vector LIGHT = unit({-0.28, -0.3, 0.9});
+// From above and a little from the front, where things stand; from the top of the picture, where they float.
+const Vector LAMP = unit({-0.28, -0.3, 0.9});
+const Vector FLOATING_LAMP = unit({-0.3, 0.42, 0.86});
 const Vector SKY = unit({-0.6, 0.5, 0.2});  // the bright part of what metal mirrors
 
 // The light's colour on a point, of which a part lies in shadow.
-Colour lit(const Hit& hit, const Vector& eye, double shaded) {
+Colour lit(const Hit& hit, const Vector& eye, const Vector& lamp, double shaded) {
   Colour body = bodyColour(hit);
   double gloss = hit.solid->look->gloss;
-  double facing = std::max(0.0, dot(hit.normal, LIGHT)) * (1 - shaded);
+  double facing = std::max(0.0, dot(hit.normal, lamp)) * (1 - shaded);
   double sky = 0.5 + 0.5 * hit.normal.z;
   double strength = 0.22 + 0.24 * sky + (0.72 - 0.14 * gloss) * facing;
-  Vector half = unit(LIGHT - eye);
-  double shine = std::pow(std::max(0.0, dot(hit.normal, half)), 18 + 50 * gloss) * (0.22 + 0.6 * gloss) * (1 - shaded);
+  Vector half = unit(lamp - eye);
+  double shine = std::pow(std::max(0.0, dot(hit.normal, half)), 18 + 50 * gloss) * (0.2 + 0.25 * gloss) * (1 - shaded);
   Vector mirrored = eye - hit.normal * (2 * dot(eye, hit.normal));
   double glint = gloss * std::clamp(0.6 * dot(mirrored, SKY) - 0.12, -0.12, 0.22) * (1 - 0.6 * shaded);
+  auto mixed = [&](double part) {  // metal colours the light that it mirrors
+    double light = part * strength + shine * (1 + (part - 1) * 0.7 * gloss) + glint * part;
+    return light < 0.75 ? light : 1 - 0.25 * std::exp((0.75 - light) / 0.25);
+  };
   Colour result;
-  result.red = std::min(1.0, body.red * strength + shine + glint * body.red);
-  result.green = std::min(1.0, body.green * strength + shine * 0.97 + glint * body.green);
-  result.blue = std::min(1.0, body.blue * strength + shine * 0.9 + glint * body.blue);
+  result.red = mixed(body.red);
+  result.green = mixed(body.green);
+  result.blue = mixed(body.blue);
   return result;
 }
 
@@ -210,10 +216,10 @@ const Look& look(const std::string& name) {
       {"black", 0.24, {0x48506A, 0x141926, 0xAAB5D0, 0x04060B}, 0xFFD76A, 6, 0.3},
       {"green", 0.24, {0x4CB944, 0x14661F, 0xCFFFBF, 0x04260A}, 0xF8FFF0, 6, 0.25},
       {"violet", 0.24, {0x9A5BE8, 0x4A1D92, 0xE2CCFF, 0x1B0540}, 0xFFF4FF, 6, 0.25},
-      {"gold", 0.17, {0xFFD95E, 0xD38A14, 0xFFF8D6, 0x6B3402}, GOLD, 0, 0.9},
+      {"gold", 0.17, {0xFFCB45, 0xC67A10, 0xFFF4C8, 0x6B3402}, GOLD, 0, 0.9},
       {"respect", 0.17, {0x9BE04B, 0x2F8A22, 0xEAFFC9, 0x0D3A0B}, LEAF.top, 0, 0.7},
       {"dealer", 0.22, {0xFFFFFF, 0xC9D0DF, 0xFFFFFF, 0x4A5468}, WHITE, 0, 0.35},
-      {"tip", 0.17, {0xFFD95E, 0xD38A14, 0xFFF8D6, 0x6B3402}, GOLD, 0, 0.9},
+      {"tip", 0.17, {0xFFCB45, 0xC67A10, 0xFFF4C8, 0x6B3402}, GOLD, 0, 0.9},
   };
   for (const Look& look : LOOKS) {
     if (look.name == name) return look;
@@ -267,11 +273,12 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
 
   // The light is as wide as a lamp: each ray of a pixel sees another point of it, so that shadows get soft rims.
   int side = scale * density < 14 ? 5 : 4;
+  const Vector& lamp = view.hasGround ? LAMP : FLOATING_LAMP;
   std::vector<Vector> lights;
   for (int i = 0; i < side * side; ++i) {
     double turn = i * 2.399963;
     double off = 0.3 * std::sqrt((i + 0.5) / (side * side));
-    lights.push_back(unit(LIGHT + Vector{off * std::cos(turn), off * std::sin(turn), 0}));
+    lights.push_back(unit(lamp + Vector{off * std::cos(turn), off * std::sin(turn), 0}));
   }
 
   cairo_surface_t* picture = canvas.surface();
@@ -299,7 +306,7 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
             green += 0.5 - 0.5 * dot(hit.normal, up);
             blue += 1;
           } else {
-            Colour colour = lit(hit, eye, isShaded(solids, at + hit.normal * 1e-4, light) ? 1 : 0);
+            Colour colour = lit(hit, eye, lamp, isShaded(solids, at + hit.normal * 1e-4, light) ? 1 : 0);
             red += colour.red;
             green += colour.green;
             blue += colour.blue;

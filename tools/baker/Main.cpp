@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "tools/baker/Atlas.h"
+#include "tools/baker/DigitFont.h"
 #include "tools/baker/Fonts.h"
 #include "tools/baker/Paint.h"
 #include "tools/baker/Registry.h"
@@ -15,6 +16,9 @@ int main(int count, char** arguments) {
       baker::bakeAtlases(baker::readManifest(arguments[2]), std::stod(arguments[3]), arguments[4]);
     } else if (command == "pictures" && count == 5) {
       baker::bakePictures(baker::readManifest(arguments[2]), std::stod(arguments[3]), arguments[4]);
+    } else if (command == "digits" && count == 4) {
+      std::string file = arguments[3];
+      baker::bakeDigitFont(std::stod(arguments[2]), file + ".png", file + ".fnt");
     } else if (command == "registry" && count == 4) {
       baker::writeRegistry(baker::readManifest(arguments[2]), arguments[3]);
     } else if (command == "sounds" && count == 4) {
@@ -28,6 +32,7 @@ int main(int count, char** arguments) {
     } else {
       std::cerr << "baker art MANIFEST DENSITY FOLDER\n"
                    "baker pictures MANIFEST DENSITY FOLDER\n"
+                   "baker digits DENSITY FILE\n"
                    "baker registry MANIFEST FILE\n"
                    "baker sounds SCORE FOLDER\n"
                    "baker fonts FOLDER\n";

@@ -61,6 +61,10 @@ bool endsWith(const std::string& text, const std::string& ending) {
 }  // namespace
 
 Box Texture::whole() const {
+  if (std::string piece = text("part"); !piece.empty()) {
+    auto [x, y, wide, high] = readGrid(piece);
+    return {-x, -y, wide, high};
+  }
   double cap = grids.empty() ? 0 : grids.size() == 1 ? grids.front()[0] : grids[2][0] / DENSITIES[2];
   Box box{0, 0, width, height};
   if (kind == Kind::HorizontalMirrored) box.width += cap;
@@ -96,6 +100,8 @@ Grid Texture::grid(double density) const {
 }
 
 State Texture::state() const {
+  if (has("down")) return State::Down;
+  if (has("disabled")) return State::Disabled;
   static const std::vector<std::pair<std::string, State>> ENDINGS = {
       {"selectedUp", State::Selected}, {"selected", State::Selected}, {"_active", State::Selected},
       {"_on", State::Selected},        {"own", State::Down},          {"disabled", State::Disabled},

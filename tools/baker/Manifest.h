@@ -42,7 +42,7 @@ struct Texture {
   int pixelHeight(double density) const;
   Grid grid(double density) const;
 
-  // Told by the name's ending: "_up", "_down", "_disabled", "_selected" and their like.
+  // Told by the name's ending: "_up", "_down", "_disabled", "_selected" and their like, or by a value.
   State state() const;
   // Values are words, or pairs as in "radius=6".
   bool has(const std::string& word) const;

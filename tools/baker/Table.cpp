@@ -359,6 +359,36 @@ void rays(Canvas& c, const Texture& t) {
   });
 }
 
+// The first thing that anybody sees: light on a night of suits.
+void loadGround(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  c.fill(shape::rectangle(b), Fill(Fill::Kind::Radial, {{0, 0x2B5296}, {0.55, 0x132A57}, {1, 0x060C1C}}));
+  drawRays(c, b.centreX(), b.centreY() - 25, b.width * 0.62, Colour(0x8CB8FF, 0.13), 26);
+  const char suits[] = {'s', 'h', 'c', 'd'};
+  double step = 40;
+  for (int row = 0; row * step <= b.height; ++row) {
+    for (int column = 0; column * step <= b.width; ++column) {
+      double x = b.x + column * step + (row % 2 ? step / 2 : 0);
+      double y = b.y + row * step;
+      c.fill(shape::suit(suits[(row * 3 + column) % 4], {x - 6, y - 6, 12, 12}), Colour(0x9DC0FF, 0.07));
+    }
+  }
+}
+
+// The lit band behind the ways to log in. Ground and line are laid over with the overlay blend: grey changes nothing.
+void loginBand(Canvas& c, const Texture& t) {
+  c.fill(shape::rectangle(t.whole()), Fill::across(Colour(0x808080, 0.2), Colour(0xD8E4FF, 0.75)));
+}
+
+void loginLine(Canvas& c, const Texture& t) {
+  c.fill(shape::rectangle(t.whole()), Fill::across(WHITE.faded(0), WHITE));
+}
+
+void loginGlow(Canvas& c, const Texture& t) {  // the left half
+  Box b = t.whole();
+  c.fill(shape::ellipse({b.x, b.y, b.width * 2, b.height}), Fill::radial(Colour(0xBFD8FF, 0.8), Colour(0xBFD8FF, 0)));
+}
+
 // How a gesture goes: a finger over the table and the way it takes.
 void lesson(Canvas& c, const Texture& t) {
   Box b = t.whole();
@@ -422,7 +452,11 @@ void addTable(Recipes& r) {
             {"light-map", lightMap},
             {"transition", transition},
             {"rays", rays},
-            {"lesson", lesson}});
+            {"lesson", lesson},
+            {"load-ground", loadGround},
+            {"login-band", loginBand},
+            {"login-line", loginLine},
+            {"login-glow", loginGlow}});
 }
 
 }  // namespace baker
