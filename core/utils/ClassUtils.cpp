@@ -32,8 +32,8 @@ std::string ClassUtils::className(const Value& value, bool full) {
   }
   if (!full) return std::string(type->name());
   std::string name(type->qualifiedName());
-  if (size_t mark = name.find("::"); mark != name.npos) name.replace(mark, 2, ".");
-  return name;
+  size_t mark = name.find("::");
+  return mark == name.npos ? name : name.substr(0, mark) + '.' + name.substr(mark + 2);
 }
 
 Ref<Function> ClassUtils::delegate(Ref<Function> function, std::vector<Value> further) {
