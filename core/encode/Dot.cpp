@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "core/utils/Console.h"
 #include "runtime/Members.h"
 
 using namespace rt;
@@ -120,7 +121,9 @@ Ref<Map> Dot::encode(const Value& data, std::string_view separator) {
 Ref<Map> Dot::decode(const Value& flat, std::string_view separator) {
   auto root = map();
   if (!flat.map()) return root;
-  for (const Map::Entry& entry : *flat.map()) put(root, split(entry.key, separator), entry.value);
+  for (const Map::Entry& entry : *flat.map()) {
+    if (!put(root, split(entry.key, separator), entry.value)) log("Dot.decode: no place for", entry.key);
+  }
   return root;
 }
 

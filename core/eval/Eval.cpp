@@ -2,9 +2,11 @@
 
 #include <stdexcept>
 
+#include "core/application/ApplicationInitializer.h"
 #include "core/eval/Builtins.h"
 #include "core/eval/ScriptFunction.h"
 #include "core/eval/SyntaxTreeBuilder.h"
+#include "core/utils/Console.h"
 #include "runtime/Members.h"
 
 using namespace rt;
@@ -90,6 +92,8 @@ Value Eval::string(std::string_view text, std::initializer_list<Value> extra) {
   Ref<Eval> self(this);
   Syntax tree = eval::SyntaxTreeBuilder::build(text);
   steps_ = 0;
+  isTraced_ = ApplicationInitializer::DEV();
+  if (isTraced_) log(tree.toString());
   Level level;
   auto root = make<Scope>();
   root->set("externalArguments", list(extra));
@@ -124,6 +128,7 @@ Eval::Result Eval::execute(const Node& node, Scope& scope) {
   if (node.action == SyntaxActionType::EVAL) {
     if (node.constant) return {*node.constant};
     Value name = evaluate(node.source, scope);
+    if (isTraced_) trace(node, name, nullptr);
     return {name.isText() ? getValue(name, scope) : name};
   }
   if (node.action == SyntaxActionType::OPER) return {operate(node, scope)};
@@ -131,6 +136,7 @@ Eval::Result Eval::execute(const Node& node, Scope& scope) {
 
   Value arguments = evaluate(node.args, scope);
   Value source = evaluate(node.source, scope);
+  if (isTraced_) trace(node, source, arguments);
   switch (node.action) {
     case SyntaxActionType::STR:
       return {source};
@@ -168,6 +174,10 @@ Eval::Result Eval::execute(const Node& node, Scope& scope) {
     default:
       return {nullptr};
   }
+}
+
+void Eval::trace(const Node& node, const Value& source, const Value& arguments) const {
+  log("execute: " + std::string(codeOf(node.action)) + " source:" + source.toText() + " args:" + arguments.toText());
 }
 
 Eval::Result Eval::branch(const Node& node, const Value& condition, Scope& scope) {
@@ -217,6 +227,7 @@ Value Eval::operate(const Node& node, Scope& scope) {
   const Syntax& left = node.args.list[0];
   Value a = evaluate(left, scope);
   Value b = evaluate(node.args.list[1], scope);
+  if (isTraced_) trace(node, node.source.text, list({a, b}));
   if (node.source.kind != Syntax::Kind::Text) return nullptr;  // a stray word took the operator's place
   const std::string& name = *node.source.text.text();
   if (name == "=") return assign(left, b, scope);

@@ -63,8 +63,11 @@ class Eval : public rt::Object {
   rt::Value getValue(const rt::Value& name, Scope& scope) const;
   void setValue(std::string_view name, Scope& scope, const rt::Value& value);
 
+  void trace(const Node& node, const rt::Value& source, const rt::Value& arguments) const;
+
   rt::Ref<rt::Map> imports_;
   uint64_t steps_ = 0;
+  bool isTraced_ = false;  // development builds log each step
 };
 
 }  // namespace core

@@ -10,11 +10,13 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/PDateRel.h"
 #include "core/l10n/SocialPostValues.h"
+#include "core/l10n/TextUtil.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "runtime/Json.h"
 #include "runtime/Utf.h"
 #include "runtime/Zlib.h"
+#include "runtime/stage/TextField.h"
 
 using namespace rt;
 
@@ -194,6 +196,12 @@ std::string makeOrThrow(std::string_view dictionary, std::string_view key, Argum
   return fill(*text, dictionary, key, arguments);
 }
 
+bool prepareField(TextField* field, const char* caller, std::string_view key, bool adjust) {
+  if (!field) Console::catchError(std::string("L10N.") + caller + ". noTF. $key=" + std::string(key));
+  TextUtil::fix(field, adjust);
+  return field != nullptr;
+}
+
 // ---- Loading
 
 void takeOver(L10NInitializer& loaded) {
@@ -269,6 +277,19 @@ Value L10N::createStruct(std::string_view dictionary, std::string_view key, Argu
 
 std::string L10N::renderStruct(const Value& textOrStruct, Arguments arguments) {
   return textOrStruct.isText() ? *textOrStruct.text() : makeStruct(textOrStruct, arguments);
+}
+
+void L10N::MAKE_TF(TextField* field, std::string_view key, Arguments arguments) {
+  if (prepareField(field, "MAKE_TF", key, false)) field->setText(makeText("", key, arguments));
+}
+void L10N::MAKE_TF_AUTO(TextField* field, std::string_view key, Arguments arguments) {
+  if (prepareField(field, "MAKE_TF_AUTO", key, true)) field->setText(makeText("", key, arguments));
+}
+void L10N::MAKE_HTML(TextField* field, std::string_view key, Arguments arguments) {
+  if (prepareField(field, "MAKE_HTML", key, false)) field->setHtmlText(makeText("", key, arguments));
+}
+void L10N::MAKE_HTML_AUTO(TextField* field, std::string_view key, Arguments arguments) {
+  if (prepareField(field, "MAKE_HTML_AUTO", key, true)) field->setHtmlText(makeText("", key, arguments));
 }
 
 bool L10N::HAS_POST_KEY(std::string_view key) { return SocialPostValues::keyExists(key) || hasKey("post", key); }

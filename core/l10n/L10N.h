@@ -11,6 +11,7 @@
 #include "runtime/Value.h"
 
 namespace rt {
+class TextField;
 class UrlRequest;
 }  // namespace rt
 
@@ -80,6 +81,13 @@ struct L10N {
   static rt::Value createStruct(std::string_view dictionary, std::string_view key, rt::Arguments arguments = {});
   // A text as it is, a struct made.
   static std::string renderStruct(const rt::Value& textOrStruct, rt::Arguments arguments = {});
+
+  // ---- Native text fields; a missing field is reported
+
+  static void MAKE_TF(rt::TextField* field, std::string_view key, rt::Arguments arguments = {});
+  static void MAKE_TF_AUTO(rt::TextField* field, std::string_view key, rt::Arguments arguments = {});
+  static void MAKE_HTML(rt::TextField* field, std::string_view key, rt::Arguments arguments = {});
+  static void MAKE_HTML_AUTO(rt::TextField* field, std::string_view key, rt::Arguments arguments = {});
 
   // ---- Posts
 

@@ -7,12 +7,15 @@
 #include "core/utils/BaseUtils.h"
 #include "core/utils/HTMLUtils.h"
 #include "runtime/Number.h"
+#include "runtime/stage/TextField.h"
 
 using rt::numberText;
 
 namespace core {
 
 namespace {
+
+constexpr double FREE_SIDE = 2;  // pixels
 
 int exponentOf(double magnitude) { return magnitude > 0 ? static_cast<int>(std::log10(magnitude)) : 0; }
 
@@ -135,6 +138,22 @@ std::string TextUtil::exponentFormat(double value, const ExponentFormatter& f) {
   if (value < 0) text = "-" + text;
   if (shortened) return text + std::string(ExponentFormatter::EXP_STRS[static_cast<size_t>(level / 3 - 1)]);
   return f.useCurrencyFormat ? currencyFormat(text) : text;
+}
+
+void TextUtil::fix(rt::TextField* field, bool adjust) {
+  if (!field) return;
+  rt::TextFormat format = field->textFormat();
+  format.bold = format.bold.value_or(true);  // a text that mixes both
+  format.italic = format.italic.value_or(true);
+  rt::TextAlign align = format.align.value_or(rt::TextAlign::Left);
+  if (adjust && align != rt::TextAlign::Justify) {
+    using rt::AutoSize;
+    constexpr AutoSize SIDES[] = {AutoSize::Left, AutoSize::Center, AutoSize::Right};
+    field->setAutoSize(field->multiline() ? AutoSize::Right : SIDES[static_cast<size_t>(align)]);
+    if (align != rt::TextAlign::Left) format.leftMargin = FREE_SIDE;
+    if (align != rt::TextAlign::Right) format.rightMargin = FREE_SIDE;
+  }
+  field->setDefaultTextFormat(format);
 }
 
 std::string TextUtil::trim(std::string_view text, bool collapse) { return BaseUtils::trim(text, collapse); }

@@ -7,6 +7,10 @@
 #include "core/l10n/ExponentFormatter.h"
 #include "runtime/Value.h"
 
+namespace rt {
+class TextField;
+}
+
 namespace core {
 
 // How the player reads amounts.
@@ -42,6 +46,10 @@ struct TextUtil {
 
   static std::string exponentFormat(double value, const ExponentFormatter& formatter);
   static std::string exponentFormat(double value);
+
+  // Makes the format of a native text field explicit and its default. With the switch the field grows with its text, to
+  // the sides that its alignment leaves free.
+  static void fix(rt::TextField* field, bool adjust = false);
 
   // Of what the player typed.
   static std::string trim(std::string_view text, bool collapse = true);

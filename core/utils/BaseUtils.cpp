@@ -6,6 +6,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "core/utils/Console.h"
 #include "core/utils/HTMLEntities.h"
 #include "runtime/Members.h"
 #include "runtime/Number.h"
@@ -200,6 +201,8 @@ std::string BaseUtils::format_(std::string_view format, Arguments values) {
   return result;
 }
 
+void BaseUtils::print_(const std::string& line) { Console::log(line); }
+
 std::string BaseUtils::htmlDecode(std::string_view text) {
   if (text.find('&') == text.npos) return std::string(text);
   std::u16string numbered = decodeNumbers(toUtf16(text));
@@ -255,7 +258,10 @@ Value BaseUtils::splitStringToQuery(std::string_view text, int chunkSize, int ma
     chunks->items.emplace_back(toUtf8(std::u16string_view(units).substr(from, end - from)));
     from = end;
   }
-  (void)maxChunks;
+  if (maxChunks > 0 && chunks->size() > static_cast<size_t>(maxChunks)) {
+    Console::markStatistics(
+        sprintf("STRING FOR SPLITTING IS TOO LONG: STRING=%s, CHUNKSIZE=%d, MAXCHUNKS=%d", text, chunkSize, maxChunks));
+  }
   if (keyPrefix.empty()) return chunks;
   auto numbered = map();
   for (size_t i = 0; i < chunks->size(); ++i)

@@ -16,6 +16,12 @@ struct BaseUtils {
     return format_(format, {list, sizeof...(T)});
   }
   static std::string format_(std::string_view format, rt::Arguments values);
+  // The same as a line of the log.
+  template <class... T>
+  static void printf(std::string_view format, const T&... values) {
+    print_(sprintf(format, values...));
+  }
+  static void print_(const std::string& line);
 
   // Replaces named and decimal character references; an "&" with a ";" anywhere after it that makes no known name is
   // dropped with all between them.

@@ -6,6 +6,7 @@
 #include "core/utils/Console.h"
 #include "runtime/Random.h"
 #include "runtime/Zlib.h"
+#include "runtime/stage/TextField.h"
 #include "tests/support/Support.h"
 
 using namespace core;
@@ -147,6 +148,15 @@ TEST_F(Texts, AreReadFromPackedDictionaries) {
     L10N::initDictionary("damaged", damaged, "en_US");
     EXPECT_FALSE(L10N::dicts.contains("damaged"));
   }
+}
+
+TEST_F(Texts, FillNativeFields) {
+  put("game", "key", "[_1] chips");
+  auto field = rt::make<rt::TextField>();
+  L10N::MAKE_TF_AUTO(field.get(), "key", std::vector<Value>{5});
+  EXPECT_EQ(field->text(), "5 chips");
+  EXPECT_EQ(field->autoSize(), rt::AutoSize::Left);
+  L10N::MAKE_HTML(nullptr, "key");
 }
 
 TEST_F(Texts, MakePosts) {

@@ -6,6 +6,7 @@
 
 #include "core/encode/AnyJSON.h"
 #include "core/utils/HTMLUtils.h"
+#include "core/utils/Misc.h"
 
 using namespace core;
 using rt::Value;
@@ -114,4 +115,30 @@ TEST(HTMLUtils, EscapesAndGroups) {
   EXPECT_EQ(HTMLUtils::longIntToHTML(1234567), "1 234 567");
   EXPECT_EQ(HTMLUtils::longIntToHTML(-1234), "-1 234");
   EXPECT_EQ(HTMLUtils::longIntToHTML(999), "999");
+}
+
+TEST(Misc, MakesNumbersOfTexts) {
+  EXPECT_EQ(Misc::numberizeValues(" 12 "), Value(12));
+  EXPECT_EQ(Misc::numberizeValues("abc"), Value("abc"));
+  EXPECT_EQ(AnyJSON::encode(Misc::numberizeValues(rt::list({" 3 ", "x", nullptr, true}))), R"([3,"x",0,1])");
+  EXPECT_EQ(AnyJSON::encode(Misc::numberizeValues(rt::map({{"a", "3"}}))), R"({"a":"3"})");
+}
+
+TEST(Misc, AsksTheRegisteredCheck) {
+  class Conn : public rt::Object {
+    RT_CLASS(Conn, Object)
+   public:
+    static void describe(rt::Members<Conn>& m) {
+      m.constant("validate", rt::function([](rt::Arguments arguments) {
+                   arguments[0].map()->set("seen", true);
+                   return Value();
+                 }));
+    }
+  };
+  Value data = rt::map();
+  Misc::validateConnection(data);
+  EXPECT_EQ(data.size(), 0u);
+  rt::Class::define("conn", Conn::classOf());
+  Misc::validateConnection(data);
+  EXPECT_EQ(data["seen"], Value(true));
 }
