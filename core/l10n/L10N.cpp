@@ -32,8 +32,6 @@ constexpr char SEPARATOR = '\xFF';
 constexpr char PLAIN_OPEN = '\xFE';  // a bracket that opens nothing
 constexpr char PLAIN_CLOSE = '\xFD';
 
-std::optional<locale::Locale> langLocale;
-std::optional<locale::Locale> defaultLocale;
 std::map<std::string, std::string> languageOf;  // of the dictionaries in the store
 int depth = 0;
 
@@ -43,6 +41,11 @@ const std::string* findText(std::string_view dictionary, std::string_view key) {
   auto found = L10N::dicts.find(dictionary);
   const std::string* text = found == L10N::dicts.end() ? nullptr : (*found->second)[key].text();
   return text && !text->empty() ? text : nullptr;
+}
+
+const locale::Locale& handlerOf(std::string_view language) {
+  const locale::Locale* found = locale::Locale::find(language);
+  return found ? *found : *locale::Locale::find(L10NLocales::LANG_NAME_EN);
 }
 
 std::string inDefaultLanguage(std::string_view dictionary) { return std::string(dictionary) + std::string(DEF); }
@@ -161,7 +164,7 @@ std::string fill(const std::string& text, std::string_view dictionary, std::stri
   if (arguments.empty()) return finish(text);
   std::string prepared = prepare(text, arguments);
   const locale::Locale& language =
-      defaultLocale && dictionary.find(DEF) != dictionary.npos ? *defaultLocale : L10N::langHandler();
+      dictionary.find(DEF) == dictionary.npos ? L10N::langHandler() : handlerOf(L10N::defaultLang);
   std::string result;
   size_t from = 0;
   for (size_t open; (open = prepared.find('[', from)) != prepared.npos;) {
@@ -213,14 +216,12 @@ void takeOver(L10NInitializer& loaded) {
   log("L10N.initialize: lang=" + L10N::lang + ", dlang=" + L10N::defaultLang +
       ", default dictionary = " + L10N::defaultDictionary);
 
-  langLocale = locale::Locale::find(L10N::lang);
-  defaultLocale = locale::Locale::find(L10N::defaultLang);
-  if (!langLocale || !defaultLocale) {
+  if (!locale::Locale::find(L10N::lang) || !locale::Locale::find(L10N::defaultLang)) {
     Console::catchError("L10.initLangHanlers() ERROR!", nullptr, ConsoleErrorType::L10N);
   }
   L10N::unicodeRange = L10N::langUnicodeRange = locale::CharacterSet(L10N::langHandler().unicodeRange());
-  if (defaultLocale && L10N::lang != L10N::defaultLang) {
-    L10N::defaultLangUnicodeRange = locale::CharacterSet(defaultLocale->unicodeRange());
+  if (L10N::lang != L10N::defaultLang) {
+    L10N::defaultLangUnicodeRange = locale::CharacterSet(handlerOf(L10N::defaultLang).unicodeRange());
     L10N::unicodeRange.add(L10N::defaultLangUnicodeRange);
   }
 
@@ -311,10 +312,7 @@ std::string L10N::countryCode() {
   return countryCodeFrom(lang);
 }
 
-const locale::Locale& L10N::langHandler() {
-  static const locale::Locale english = *locale::Locale::find(L10NLocales::LANG_NAME_EN);
-  return langLocale ? *langLocale : english;
-}
+const locale::Locale& L10N::langHandler() { return handlerOf(lang); }
 
 void L10N::initialize() {
   // Hears once that the dictionaries are in; at once when they are.

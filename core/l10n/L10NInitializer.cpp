@@ -61,9 +61,10 @@ Ref<MultiLoader> L10NInitializer::loadResources(Framework framework) {
 }
 
 void L10NInitializer::add(const std::string& entry, const std::string& dictionary, const std::string& language) {
-  auto file = make<UniLoader>("/l10n/get/" + dictionary + "/" + language + "/l.lng", nullptr,
-                              map({{"severity", UniLoader::SEVERITY_CRITICAL}, {"dataFormat", UniLoader::BINARY}}));
+  auto file = make<UniLoader>();
   file->appFileOnly = !ApplicationInitializer::revisionControl() || ApplicationInitializer::host().empty();
+  file->setRequest("/l10n/get/" + dictionary + "/" + language + "/l.lng", nullptr,
+                   map({{"severity", UniLoader::SEVERITY_CRITICAL}, {"dataFormat", UniLoader::BINARY}}));
   loader_->add(entry, file);
   languages_[entry] = language;
 }

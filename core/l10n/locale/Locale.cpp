@@ -114,17 +114,20 @@ const std::string& required(rt::Arguments arguments, size_t index) {
 Locale::Locale(const Language& language)
     : defaultDigitDelimiter(language.delimiter), language_(&language), id_(language.id) {}
 
-std::optional<Locale> Locale::find(std::string_view id) {
-  for (const Language& language : table()) {
-    if (language.id == id) return Locale(language);
-  }
-  return std::nullopt;
+const std::vector<Locale>& Locale::all() {
+  static const std::vector<Locale> locales = [] {
+    std::vector<Locale> made;
+    for (const Language& language : table()) made.push_back(Locale(language));
+    return made;
+  }();
+  return locales;
 }
 
-std::vector<std::string> Locale::languages() {
-  std::vector<std::string> ids;
-  for (const Language& language : table()) ids.emplace_back(language.id);
-  return ids;
+const Locale* Locale::find(std::string_view id) {
+  for (const Locale& locale : all()) {
+    if (locale.id_ == id) return &locale;
+  }
+  return nullptr;
 }
 
 // The form that the language's rule picks; nothing when the text doesn't give it.

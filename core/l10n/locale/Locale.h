@@ -21,12 +21,12 @@ struct Language;  // a row of the table in Locale.cpp
 
 class Locale {
  public:
-  // Null for a language without a row in the table.
-  static std::optional<Locale> find(std::string_view language);
-  static std::vector<std::string> languages();
+  // Null for a language without a row in the table. There is one object a language, for good.
+  static const Locale* find(std::string_view language);
+  static const std::vector<Locale>& all();
 
   const std::string& locale() const { return id_; }  // such as "pt_BR"
-  std::string defaultDigitDelimiter;
+  const std::string defaultDigitDelimiter;
 
   // ---- For texts. Forms come as they are written, with the blank in front of them.
 

@@ -3,6 +3,7 @@
 #include "core/encode/AnyJSON.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/SocialPostValues.h"
+#include "core/stat/Stat.h"
 #include "core/utils/Console.h"
 #include "runtime/Random.h"
 #include "runtime/Zlib.h"
@@ -96,6 +97,25 @@ TEST_F(Texts, ComeFromTheDefaultLanguageWhereTheyAreMissing) {
   EXPECT_EQ(L10N::make("game", "none"), "none");
   EXPECT_TRUE(L10N::hasKey("", "english"));
   EXPECT_FALSE(L10N::hasKey("", "english", false));
+}
+
+TEST_F(Texts, ReportWhatIsMissing) {
+  std::vector<std::string> reported;
+  Stat::project = Stat::site = "test";
+  Stat::init();
+  Stat::onSendCallback = [&reported](StatEvent& event) { reported.push_back(event.get("descr/pd32").toText()); };
+  L10N::lang = "ru_RU";
+  put("game", "a", "а");
+  put("game::DEF", "a", "a");
+  put("empty", "a", "");
+  L10N::make("game", "x");
+  L10N::make("absent", "x");
+  L10N::make("empty::DEF", "x");
+  Locale::getSilentLocale("x");
+  EXPECT_EQ(reported, (std::vector<std::string>{"no_key.game.ru_RU[x]", "no_key.game::DEF.ru_RU[x]"}));
+  Stat::onSendCallback = nullptr;
+  Stat::destroy();
+  Stat::project = Stat::site = "";
 }
 
 TEST_F(Texts, CanWaitInStructs) {

@@ -14,7 +14,7 @@ using rt::Value;
 
 namespace {
 
-Locale language(const char* id) { return *Locale::find(id); }
+const Locale& language(const char* id) { return *Locale::find(id); }
 
 }  // namespace
 
@@ -41,7 +41,7 @@ TEST(Languages, ChooseTheFormOfAWordByItsCount) {
       EXPECT_EQ(forms, rule.forms) << id;
     }
   }
-  EXPECT_EQ(languages, Locale::languages().size());
+  EXPECT_EQ(languages, Locale::all().size());
 }
 
 TEST(Languages, MakeDoWithFewerForms) {
