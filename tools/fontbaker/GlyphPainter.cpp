@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr char16_t PA = 0x092A;
-
 FT_Library library() {
   static const FT_Library opened = [] {
     FT_Library made = nullptr;
@@ -127,14 +125,11 @@ struct GlyphPainter::Face {
     return {{placed}, 0};
   }
 
-  // The half consonants of a key that ends in PA, without the PA.
   Run halfForm(std::u16string_view key) const {
-    Run run = shaped(key);
-    const uint32_t pa = glyphOf(PA);
-    const auto last = std::ranges::find(run.glyphs.rbegin(), run.glyphs.rend(), pa, &Placed::glyph);
-    if (last == run.glyphs.rend()) return run;
-    run.glyphs.erase(std::next(last).base());
-    run.advance -= single(pa).advance;
+    Run run = shaped(ui::Graphemizer::halfFormWithKa(key));
+    const uint32_t ka = glyphOf(ui::Graphemizer::KA);
+    std::erase_if(run.glyphs, [ka](const Placed& placed) { return placed.glyph == ka; });
+    run.advance -= single(ka).advance;
     return run;
   }
 

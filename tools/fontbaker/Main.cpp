@@ -72,12 +72,13 @@ constexpr Font FONTS[] = {
     {"ScratchersWinUpTo", 18, true},
 };
 
-// Of the size: where the baseline lies below a line's top, and how high a line is. Arabic lines are set at three
-// quarters of their height, so the fonts that hold them stand taller.
-constexpr double ASCENT = 1.0;
-constexpr double LINE_HEIGHT = 1.25;
-constexpr double TALL_ASCENT = 1.15;
-constexpr double TALL_LINE_HEIGHT = 1.6;
+// Of the size: where the baseline lies below a line's top, and how high a line is.
+struct Line {
+  double ascent, height;
+};
+constexpr Line LINE{1.0, 1.25};
+constexpr Line HINDI_LINE{1.1, 1.45};
+constexpr Line ARABIC_LINE{1.17, 1.7};  // lines follow each other at three quarters of it
 
 constexpr int LARGEST_WIDTH = 2048;  // two volumes and other pictures share one page of an atlas
 constexpr int LARGEST_HEIGHT = 4096;
@@ -275,6 +276,7 @@ struct Script {
   Keys keys;                          // drawn by the font itself
   Keys companionKeys;                 // drawn by its "hi_" companion
   std::vector<std::string> families;  // in order of preference
+  Line companionLine = HINDI_LINE;
 };
 
 void bake(const Script& script, double density, const fs::path& pictures, const fs::path& descriptors) {
@@ -282,11 +284,11 @@ void bake(const Script& script, double density, const fs::path& pictures, const 
   std::map<std::pair<double, bool>, std::unique_ptr<GlyphPainter>> painters;
   std::set<std::u16string> missing;
   std::vector<BakedFont> fonts;
-  const auto addFont = [&](const Font& font, const std::string& name, const Keys& keys, double ascent, double height) {
+  const auto addFont = [&](const Font& font, const std::string& name, const Keys& keys, const Line& line) {
     if (keys.empty()) return;
     auto& painter = painters[{font.size, font.bold}];
     if (!painter) painter = std::make_unique<GlyphPainter>(script.families, font.bold, font.size * density);
-    BakedFont baked{name, std::round(font.size * density * ascent), font.size * density * height, {}};
+    BakedFont baked{name, std::round(font.size * density * line.ascent), font.size * density * line.height, {}};
     for (const std::u16string& key : keys) {
       const auto [place, isNew] = drawn.try_emplace({font.size, font.bold, font.color, key}, Drawn{{}, font.color, {}});
       if (isNew && !painter->draw(key, place->second.glyph)) {
@@ -299,8 +301,8 @@ void bake(const Script& script, double density, const fs::path& pictures, const 
     fonts.push_back(std::move(baked));
   };
   for (const Font& font : FONTS) {
-    addFont(font, font.name, script.keys, ASCENT, LINE_HEIGHT);
-    addFont(font, std::string("hi_") + font.name, script.companionKeys, TALL_ASCENT, TALL_LINE_HEIGHT);
+    addFont(font, font.name, script.keys, LINE);
+    addFont(font, std::string("hi_") + font.name, script.companionKeys, script.companionLine);
   }
   for (const std::u16string& key : missing) std::cerr << "No font has \"" << rt::toUtf8(key) << "\"\n";
 
@@ -336,6 +338,7 @@ void bakeAll(double density, const fs::path& output, const std::vector<fs::path>
   addRange(scripts[shared].keys, 0x0E3F, 0x0E5B);
   addDevanagari(scripts["hi_IN"].keys);
   addArabic(scripts["ar_AR"].keys);
+  scripts["ar_AR"].companionLine = ARABIC_LINE;
 
   for (auto& [language, script] : scripts) {
     script.families = {"Liberation Sans",   "Noto Sans",

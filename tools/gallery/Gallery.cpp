@@ -1,8 +1,20 @@
 #include "tools/gallery/Gallery.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "runtime/Json.h"
+#include "runtime/Number.h"
+#include "runtime/Xml.h"
+#include "runtime/files/File.h"
+#include "runtime/picture/Picture.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/Renderer.h"
+#include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
+#include "ui/scene/ThemeManager.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextRenderer.h"
 
 namespace gallery {
 
@@ -38,6 +50,49 @@ rt::Ref<ui::SubTexture> Gallery::paint(const std::string& name, int size,
   assets.loadAtlas(name, picture);
   pictures_.emplace_back(name, picture);
   return assets.getTexture(name);
+}
+
+void Gallery::loadFonts(std::initializer_list<const char*> languages) {
+  const std::string own = rt::numberText(ui::dpi) + "x/";
+  loadFontVolumes(own, own + "descriptor/", "fontAtlas", 1);
+  // Those on the host exist up to density 2.
+  const double density = std::min(ui::dpi, 2.0);
+  for (const std::string language : languages) {
+    const std::string folder = rt::numberText(density) + "x/fonts/" + language + "/";
+    loadFontVolumes(folder, folder, language + "/fontAtlas", ui::dpi / density);
+  }
+  rt::Xml::ignoreWhitespace = false;
+  ui::ThemeManager::setInitializerForClass<ui::Label>(
+      [](ui::Label& label) { label.setTextRenderer(rt::make<ui::TextRenderer>()); });
+}
+
+void Gallery::loadFontVolumes(const std::string& pictures, const std::string& descriptors, const std::string& atlas,
+                              double scale) {
+  ui::AssetManager& assets = *root().assetManager();
+  const auto read = [](const std::string& name) {
+    std::optional<std::string> content = rt::File::package().resolve(name).read();
+    if (!content) throw std::runtime_error("Can't read " + name + "; the build target \"fonts\" makes it");
+    return std::move(*content);
+  };
+  int last = 0;
+  for (int volume = 0; volume <= last; ++volume) {
+    const std::string number = std::to_string(volume);
+    const std::string bytes = read(pictures + "fontAtlas" + number + ".png");
+    const rt::Ref<rt::Bitmap> picture =
+        rt::Picture::decode(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
+    const std::string name = atlas + number;
+    assets.addAtlasDescriptor(
+        name, {name + ",0,0," + std::to_string(picture->width()) + "," + std::to_string(picture->height())});
+    assets.loadAtlas(name, picture);
+    pictures_.emplace_back(name, picture);
+    const rt::Value descriptor = rt::readJson(read(descriptors + "fontAtlas" + number + ".json")).value;
+    if (volume == 0) last = descriptor["t"].toInt();
+    for (const rt::Map::Entry& font : *descriptor["d"].map()) {
+      // A font has one scale for all its volumes.
+      if (scale != 1 && assets.getBitmapFont(font.key)) continue;
+      assets.addBitmapFont(font.key, assets.getTexture(name), font.value, scale);
+    }
+  }
 }
 
 void Gallery::applyBackground() {

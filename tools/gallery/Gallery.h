@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -28,8 +29,14 @@ class Gallery : public rt::Object {
   // after a lost context.
   rt::Ref<ui::SubTexture> paint(const std::string& name, int size, const std::function<uint32_t(int x, int y)>& color);
 
+  // Registers the baked fonts of the present density, and has labels show their texts. Chinese, Hindi and Arabic have
+  // fonts of their own, which join the others.
+  void loadFonts(std::initializer_list<const char*> languages = {});
+
  private:
   void applyBackground();
+  void loadFontVolumes(const std::string& pictures, const std::string& descriptors, const std::string& atlas,
+                       double scale);
   void reload();
 
   rt::Ref<rt::Window> window_;

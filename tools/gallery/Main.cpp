@@ -118,6 +118,10 @@ void run(const Options& options) {
 
 }  // namespace
 
+// The font library keeps what it found until the program ends.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
 int main(int argc, char** argv) {
   try {
     Options options = read(argc, argv);

@@ -203,4 +203,10 @@ bool Graphemizer::isHalfForm(std::u16string_view key) {
   return key.ends_with(PA) && isBody(key.substr(0, key.size() - 1));
 }
 
+std::u16string Graphemizer::halfFormWithKa(std::u16string_view key) {
+  std::u16string text(key);
+  text[text.rfind(PA)] = KA;
+  return text;
+}
+
 }  // namespace ui

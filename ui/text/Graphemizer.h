@@ -28,6 +28,9 @@ class Graphemizer {
 
   // Whether the key stands for half consonants alone, although it ends in PA.
   static bool isHalfForm(std::u16string_view key);
+  // What shows them: with KA in place of PA, which fonts never melt into them. Leave the KA out of the picture.
+  static constexpr char16_t KA = 0x0915;
+  static std::u16string halfFormWithKa(std::u16string_view key);
 
   static constexpr bool isDevanagariCharCode(char16_t unit) { return unit > 0x900 && unit < 0x97F; }
 };

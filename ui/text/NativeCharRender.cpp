@@ -19,17 +19,21 @@ constexpr const char* FONT = "Tahoma";
 constexpr int DEFAULT_SIZE = 15;
 constexpr uint32_t WHITE = 0xFFFFFF;
 
-// Half consonants come with a PA behind them, which is not part of the text.
-int widthToDrop(const Grapheme& grapheme, double size) {
-  if (!Graphemizer::isHalfForm(grapheme.text)) return 0;
-  return static_cast<int>(std::lround(rt::DeviceText("\u092A", FONT, size, WHITE).width));
+// Half consonants are drawn with a letter behind them, which is cut off.
+std::u16string textOf(const Grapheme& grapheme, bool isHalfForm) {
+  return isHalfForm ? Graphemizer::halfFormWithKa(grapheme.text) : grapheme.text;
+}
+
+int widthToDrop(double size) {
+  return static_cast<int>(std::lround(rt::DeviceText(rt::toUtf8({&Graphemizer::KA, 1}), FONT, size, WHITE).width));
 }
 
 }  // namespace
 
 NativeChar::NativeChar(const Grapheme& grapheme, double size) {
-  const rt::DeviceText text(rt::toUtf8(grapheme.text), FONT, size, WHITE);
-  const int dropped = std::min(widthToDrop(grapheme, size), text.picture->width() - 1);
+  const bool isHalfForm = Graphemizer::isHalfForm(grapheme.text);
+  const rt::DeviceText text(rt::toUtf8(textOf(grapheme, isHalfForm)), FONT, size, WHITE);
+  const int dropped = isHalfForm ? std::min(widthToDrop(size), text.picture->width() - 1) : 0;
   picture = text.picture;
   bitmapChar.pictureWidth = picture->width() - dropped;
   bitmapChar.pictureHeight = picture->height();

@@ -119,6 +119,7 @@ TEST_F(LabelTest, SetsRightToLeftLines) {
       {"blank lines disappear", "א\n\nב\n", 50, u"א|ב"},
       {"numbers stay whole", "אב 1 500 גד", 60, u"בא|1500|דג"},
       {"the beginning of a Latin run stays", "אב cd ef gh", 60, u"cdבא|efgh"},
+      {"also when it breaks at a space", "אב cd ef", 50, u"cdבא|ef"},
       {"a Latin word longer than a line", "א bcdefghij", 40, u"א|bcde|fghi|j"},
   };
   for (const auto& c : cases) {

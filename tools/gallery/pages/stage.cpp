@@ -13,7 +13,7 @@ namespace {
 
 using Bitmap = rt::Ref<rt::Bitmap>;
 
-rt::Ref<rt::TextField> text(const std::string& markup, double size, uint32_t color = 0xFFFFFF) {
+rt::Ref<rt::TextField> label(const std::string& markup, double size, uint32_t color = 0xFFFFFF) {
   auto field = rt::make<rt::TextField>();
   field->setAutoSize(rt::AutoSize::Left);
   field->setSelectable(false);
@@ -62,18 +62,18 @@ void gallery::stage(Gallery& gallery) {
     return page->addChild(object);
   };
 
-  add(text("The <b>2D stage</b> over the <font color='#FBB722'>GPU layer</font>", 30), 30, 20);
+  add(label("The <b>2D stage</b> over the <font color='#FBB722'>GPU layer</font>", 30), 30, 20);
   double y = 80;
   for (const char* line : {"Latin: Texas Hold'em &amp; Omaha", "Кириллица: ваша ставка", "العربية: رهانك أيها اللاعب",
                            "देवनागरी: आपकी बारी है", "中文：轮到你了"}) {
-    add(text(line, 24), 30, y);
+    add(label(line, 24), 30, y);
     y += 40;
   }
 
   auto tiled = rt::make<rt::Shape>();
   tiled->tile({0, 0, 400, 96}, tile());
   add(tiled, 30, 310);
-  add(text("a tiled picture", 18), 30, 410);
+  add(label("a tiled picture", 18), 30, 410);
 
   // Blends see what the stage shows beneath them.
   const auto chips = tile();
@@ -88,7 +88,7 @@ void gallery::stage(Gallery& gallery) {
     above->setScaleY(3);
     above->setBlendMode(blend);
     add(above, x + 12, 92);
-    add(text(name, 18), x, 204);
+    add(label(name, 18), x, 204);
     x += 150;
   }
 
@@ -97,7 +97,7 @@ void gallery::stage(Gallery& gallery) {
   faded->setHeight(96);
   faded->setAlpha(0.5);
   add(faded, 480, 310);
-  add(text("half there", 18), 480, 410);
+  add(label("half there", 18), 480, 410);
   auto masked = rt::make<rt::Image>(rainbow(), true);
   masked->setWidth(120);
   masked->setHeight(96);
@@ -106,14 +106,14 @@ void gallery::stage(Gallery& gallery) {
   add(mask, 642, 310);
   masked->setMask(mask);
   add(masked, 630, 310);
-  add(text("masked", 18), 630, 410);
+  add(label("masked", 18), 630, 410);
   auto turned = rt::make<rt::Image>(rainbow(), true);
   turned->setScaleX(2.2);
   turned->setScaleY(2.2);
   turned->setRotation(20);
   turned->setShadows({{4, 6, 0xC0000000, 10}});
   add(turned, 810, 310);
-  add(text("shadowed", 18), 780, 410);
+  add(label("shadowed", 18), 780, 410);
 
   auto frame = rt::make<rt::Shape>();
   frame->rectangle({0, 0, 500, 56}, 0xFFFFFFFF, 12).rectangle({2, 2, 496, 52}, 0xFF20303C, 10);
@@ -127,7 +127,7 @@ void gallery::stage(Gallery& gallery) {
   add(field, 45, 508);
   stage.setFocus(field.get());
   field->setSelection(6, 15);
-  auto glowing = text("Glow", 40);
+  auto glowing = label("Glow", 40);
   glowing->setShadows({{0, 0, 0xFF40C0FF, 14}, {2, 2, 0xFF000000, 0}});
   add(glowing, 600, 500);
 }

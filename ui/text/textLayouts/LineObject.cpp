@@ -123,10 +123,10 @@ LineObject::Split LineObject::processSplit(const Paragraph& paragraph, size_t in
   const bool leftIsRTL = isRTL(0);
   bool hasRTL = leftIsRTL;
   for (size_t i = 1; i < chars.size() && !hasRTL; ++i) hasRTL = isRTL(i);
-  // A space on the edge ends the line, unless it stands inside a number.
+  // A space on the edge ends the line, unless it stands between words from left to right: they must keep their order.
   const bool leftIsSpace =
-      chars[0].character->symbol == ' ' && !(index > 0 && isDigit(paragraph[index - 1].character->symbol) &&
-                                             chars.size() > 1 && isDigit(chars[1].character->symbol));
+      chars[0].character->symbol == ' ' &&
+      (index == 0 || chars.size() == 1 || isRTL(1) || RTLProcessor::isRTLChar(paragraph[index - 1].character->symbol));
   const int space = getSpaceIndex();
   if ((hasRTL && !leftIsRTL && !leftIsSpace) || (space > 0 && !leftIsRTL)) {
     return splitLTRinRTL(paragraph, index, limit, next);
