@@ -16,6 +16,7 @@
 #include "runtime/Json.h"
 #include "runtime/Utf.h"
 #include "runtime/Zlib.h"
+#include "runtime/files/File.h"
 #include "runtime/stage/TextField.h"
 
 using namespace rt;
@@ -207,6 +208,11 @@ bool prepareField(TextField* field, const char* caller, std::string_view key, bo
 
 // ---- Loading
 
+void readPackaged(const std::string& name, const std::string& language) {
+  File file = File::package().resolve("l10n/get/" + std::string(L10N::PACKAGED) + "/" + language + "/l.lng");
+  if (std::optional<std::string> bytes = file.read()) L10N::initDictionary(name, *bytes, language);
+}
+
 void takeOver(L10NInitializer& loaded) {
   L10N::lang = loaded.lang;
   L10N::defaultLang = loaded.defaultLang;
@@ -226,6 +232,8 @@ void takeOver(L10NInitializer& loaded) {
   }
 
   for (const auto& [name, content] : loaded.dictsContent()) L10N::initDictionary(name, content.bytes, content.language);
+  readPackaged(L10N::PACKAGED, L10N::lang);
+  readPackaged(inDefaultLanguage(L10N::PACKAGED), L10N::defaultLang);
   Locale::forget();
   SocialPostValues::forget();
   PDateRel::forgetUnits();

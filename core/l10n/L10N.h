@@ -127,6 +127,7 @@ struct L10N {
   static inline std::map<std::string, rt::Ref<rt::Map>, std::less<>> dicts;
   static inline std::string defaultDictionary;
   static constexpr const char* EMPTY_KEY = "_EMPTY_";
+  static constexpr const char* PACKAGED = "ui";  // comes with the program and is searched last
 
   static inline bool logUsage = false;  // keeps every text that is found in `USAGE`
   static inline std::map<std::string, rt::Ref<rt::Map>, std::less<>> USAGE;

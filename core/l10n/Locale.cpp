@@ -84,10 +84,13 @@ std::string Locale::getDictionaryByKey(std::string_view key) {
     for (const std::string& name : preferred) {
       if (holds(name, key)) return name;
     }
+    std::string_view packaged;
     for (const auto& [name, dictionary] : L10N::dicts) {
-      if (holds(name, key)) return name;
+      if (!holds(name, key)) continue;
+      if (!name.starts_with(L10N::PACKAGED)) return name;
+      packaged = name;
     }
-    return {};
+    return packaged;
   };
   std::string_view name = search();
   name = name.substr(0, name.find(':'));

@@ -50,8 +50,9 @@ class Dictionaries : public testing::Test {
 TEST_F(Dictionaries, ComeFromThePackageBeforeTheLogin) {
   std::string home = testing::TempDir() + "dictionaries";
   rt::File::setHome(home);
-  for (auto [path, json] :
-       {std::pair{"start/en_US", R"({"hi":"Hi","only":"English"})"}, {"start/ru_RU", R"({"hi":"Привет"})"}}) {
+  for (auto [path, json] : {std::pair{"start/en_US", R"({"hi":"Hi","only":"English"})"},
+                            {"start/ru_RU", R"({"hi":"Привет"})"},
+                            {"ui/en_US", R"({"ui.Lobby.play":"Play","only":"packaged"})"}}) {
     EXPECT_FALSE(rt::File::package().resolve(std::string("l10n/get/") + path + "/l.lng").write(rt::pack(json)));
   }
   EXPECT_TRUE(load(nullptr, {"start"}, "en_US"));
@@ -60,6 +61,7 @@ TEST_F(Dictionaries, ComeFromThePackageBeforeTheLogin) {
   EXPECT_TRUE(load(nullptr, {"start"}, "ru_RU")) << "a restart in another language";
   EXPECT_EQ(getLocale("hi"), "Привет");
   EXPECT_EQ(getLocale("only"), "English");
+  EXPECT_EQ(getLocale("ui.Lobby.play"), "Play");
   ApplicationInitializer::destroy();
   EXPECT_FALSE(load(nullptr, {"start", "missing"}, "ru_RU"));
   EXPECT_EQ(getLocale("hi"), "Привет");
