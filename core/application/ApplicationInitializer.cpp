@@ -43,7 +43,7 @@ class State : public rt::EventDispatcher {
   rt::Ref<L10NInitializer> l10n;
   rt::Ref<RevisionControl> revisionControl;
 
-  // An epoch of 0 is stale; each tick makes it so.
+  // An epoch of 0 is stale: each tick makes it so. While the ticks stand still, every read is a fresh one.
   PDate now{0};
   PDate srvnow{0};
   PDate localInitTime{0};
@@ -233,13 +233,17 @@ rt::Ref<MultiLoader> ApplicationInitializer::loadResources() {
 // ---- Clocks
 
 const PDate& ApplicationInitializer::now() {
-  if (state().now.epoch() == 0) state().now.setEpoch(PDate().epoch());
-  return state().now;
+  State& me = state();
+  if (!me.isInitialized || me.now.epoch() == 0) me.now.setEpoch(static_cast<double>(PDate().epoch()));
+  return me.now;
 }
 
 const PDate& ApplicationInitializer::srvnow() {
-  if (state().srvnow.epoch() == 0) state().srvnow.setEpoch(now().epoch() + state().serverOffset);
-  return state().srvnow;
+  State& me = state();
+  if (!me.isInitialized || me.srvnow.epoch() == 0) {
+    me.srvnow.setEpoch(static_cast<double>(now().epoch() + me.serverOffset));
+  }
+  return me.srvnow;
 }
 
 const PDate& ApplicationInitializer::localInitTime() { return state().localInitTime; }

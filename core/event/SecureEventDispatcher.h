@@ -11,6 +11,7 @@ class SecureEventDispatcher : public rt::EventDispatcher {
   // Listeners see `target` as the event's target; without one, the dispatcher itself. The target outlives it.
   explicit SecureEventDispatcher(rt::Object* target = nullptr) : target_(target) {}
 
+  using EventDispatcher::dispatchEvent;
   // Throws a `NotImplementedError`.
   bool dispatchEvent(rt::Event& event) final;
 

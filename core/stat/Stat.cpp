@@ -32,7 +32,10 @@ rt::Map& Stat::onSendExtraData() {
   return **data;
 }
 
-void Stat::init() { backends() = {}; }
+void Stat::init() {
+  backends() = {};
+  backends().own.emplace_back(rt::make<ZeltoStatBackend>());
+}
 
 void Stat::destroy() {
   Backends dying = std::exchange(backends(), {});

@@ -70,7 +70,9 @@ Span valueBehind(std::string_view text, size_t at) {
   for (run = 0; end < text.size();) {
     auto [c, length] = markAt(text, end);
     if (c == '\n') break;
-    if (quote ? c == quote && run <= slashes : length <= assigned && isIn(c, " \t\r&,;}])<\"'\\")) break;
+    // In a value of its own, a backslash and a quote each have more slashes before them than the ending quote.
+    if (quote && c == quote && run % (2 * slashes + 2) == slashes) return {at, end - slashes * length - at};
+    if (!quote && length <= assigned && isIn(c, " \t\r&,;}])<\"'\\")) break;
     run = c == '\\' ? run + 1 : 0;
     end += length;
   }

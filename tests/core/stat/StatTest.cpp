@@ -1,0 +1,137 @@
+#include "core/stat/Stat.h"
+
+#include "core/stat/backend/ZeltoStatBackend.h"
+#include "runtime/Json.h"
+#include "tests/core/CoreTest.h"
+
+using namespace core;
+
+namespace {
+
+class StatTest : public CoreTest {
+ protected:
+  StatTest() {
+    init();
+    Stat::project = "Poker";
+    Stat::site = "mobile_pre_auth";
+    ZeltoStatBackend::host = host.web.address();
+  }
+  ~StatTest() override {
+    ZeltoStatBackend::host.clear();
+    StatBackend::sendOnDestroy = false;
+  }
+  static void send(const std::string& type) { Stat::event(rt::make<StatEvent>(type)); }
+  // The types of each request that has arrived.
+  std::vector<std::string> arrived() const {
+    std::vector<std::string> requests;
+    for (const host::WebRequest& request : host.web.events) {
+      std::string& types = requests.emplace_back();
+      rt::Value sent = rt::readJson(request.body).value;
+      for (size_t i = 0; i < sent.size(); ++i) types += sent.at(i)["type"].toText() + " ";
+    }
+    return requests;
+  }
+};
+
+TEST_F(StatTest, ExportsOnlyWhatIsSet) {
+  auto event = rt::make<StatEvent>("run");
+  event->project = "poker";
+  event->environment = "Android";
+  EXPECT_EQ(rt::writeJson(event->export_()),
+            R"({"project":"poker","env":"Android","site":null,"type":"run","visit_type":null})");
+  event->subenvironment = "Lumzo";
+  event->value = 0.5;
+  event->count = 2;
+  event->age = 0;
+  event->regdate = 4000000000;
+  event->set("subenv/pd16", "mine");
+  event->set("uid", "u7");  // a field by its name
+  event->set("time/m", 5);
+  EXPECT_EQ(rt::writeJson(event->export_()),
+            R"({"project":"poker","env":"Android","site":null,"type":"run","visit_type":null,"subenv/pd16":"mine",)"
+            R"("value":0.5,"count":2,"age":0,"regdate":4000000000,"uid":"u7","time/m":5})");
+  event->type.clear();
+  EXPECT_THROW(event->export_(), std::invalid_argument);
+}
+
+TEST_F(StatTest, FillsEveryEventAndRefusesNamelessOnes) {
+  Stat::onSendExtraData().set("did/s", "device");
+  auto event = rt::make<StatEvent>("x");
+  event->site = "own";
+  event->set("did/s", "other");
+  rt::make<StatSource>("source", "source", "source")->event(event);
+  EXPECT_EQ(event->project + event->site + event->get("did/s").toText(), "sourceowndevice");
+  events.clear();
+  EXPECT_THROW(send(""), std::invalid_argument);
+  EXPECT_EQ(events.size(), 1u);  // the callback saw it before
+}
+
+TEST_F(StatTest, TwoHundredEventsLeaveAsOneRequest) {
+  std::string types;
+  for (int i = 0; i < 200; ++i) {
+    send("e" + std::to_string(i));
+    types += "e" + std::to_string(i) + " ";
+    if (i % 20 == 0) loop.advance(9);
+  }
+  auto elsewhere = rt::make<StatEvent>("elsewhere");
+  elsewhere->backends = StatEvent::BACKEND_GOOGLE;
+  Stat::event(elsewhere);
+  Stat::init();  // the replaced back end still sends what it has
+  loop.advance(10);
+  send("next");
+  loop.advance(100);
+  EXPECT_TRUE(loop.until([&] { return host.web.events.size() == 2; }, 500)) << Console::dump();
+  EXPECT_EQ(arrived(), (std::vector<std::string>{types, "next "}));
+}
+
+TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
+  bool isDown = true;
+  host.web.onRequest = [&](const host::WebRequest&) -> std::optional<host::WebReply> {
+    if (isDown) return host::WebReply{.isDropped = true};
+    return {};
+  };
+  auto reports = [&] {
+    int count = 0;
+    for (const auto& event : events) count += event->type == "errors";
+    return count;
+  };
+  for (int round = 0; round < 20; ++round) {
+    size_t requests = host.web.paths.size();
+    send("lost");
+    loop.advance(100);
+    ASSERT_TRUE(loop.until([&] { return host.web.paths.size() > requests; }));
+    loop.until([] { return false; }, 20);
+  }
+  int first = reports();
+  EXPECT_GT(first, 0);
+  EXPECT_LE(first, 2);  // one failure is reported, not twenty
+
+  isDown = false;
+  send("arrives");
+  loop.advance(100);
+  ASSERT_TRUE(loop.until([&] { return !host.web.events.empty(); }));
+  EXPECT_EQ(arrived()[0], "arrives ");
+  EXPECT_EQ(reports(), first);
+}
+
+TEST_F(StatTest, TheLastEventsLeaveWhenAskedFor) {
+  send("dropped");
+  Stat::destroy();
+  Stat::init();
+  Stat::project = Stat::site = "x";
+  StatBackend::sendOnDestroy = true;
+  send("last");
+  Stat::destroy();
+  Stat::project = Stat::site = "x";
+  send("nobody listens");
+  ASSERT_TRUE(loop.until([&] { return !host.web.events.empty(); }));
+  loop.advance(1000);
+  EXPECT_EQ(arrived(), std::vector<std::string>{"last "});
+}
+
+TEST_F(StatTest, PartnersNeedAPhone) {
+  EXPECT_THROW(Stat::partnerEnableMobileAppTracker("a", "b"), std::logic_error);
+  Stat::partnerTrackPurchase(5);
+}
+
+}  // namespace

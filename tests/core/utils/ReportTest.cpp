@@ -1,0 +1,165 @@
+#include "core/utils/Console.h"
+
+#include <algorithm>
+
+#include "runtime/stage/KeyEvent.h"
+#include "runtime/stage/TextField.h"
+#include "tests/core/CoreTest.h"
+
+using namespace core;
+
+namespace {
+
+class ReportTest : public CoreTest {
+ protected:
+  ReportTest() {
+    Console::collector = host.web.address();
+    init();
+    Stat::project = "Poker";
+    Stat::site = "mobile_pre_auth";
+  }
+  ~ReportTest() override {
+    Console::collector.clear();
+    Console::privacyPolicy = nullptr;
+    Console::ENABLED = true;
+    Platform::setRuntime(runtime);
+  }
+  // The reports that have arrived, once they are that many and no more follow.
+  const std::vector<host::WebRequest>& reports(size_t count) {
+    EXPECT_TRUE(loop.until([&] { return host.web.logs.size() >= count; }));
+    loop.until([] { return false; }, 20);
+    EXPECT_EQ(host.web.logs.size(), count);
+    return host.web.logs;
+  }
+
+  Platform::Runtime runtime = Platform::runtime();
+};
+
+TEST_F(ReportTest, HoldsTheLogsBeginningAndEndAndNoCredential) {
+  log("the very first line");
+  for (int i = 0; i < 3000; ++i) log("line", i, "access_token=s3cret", rt::map({{"x", i}}), "SYN QUE 5 s3cret e30=");
+  std::runtime_error error("a \"AUTH\":\"s3cret\" error");
+  Console::catchError("The lobby fell over, AUTH=s3cret", &error, ConsoleErrorType::GAME_LOGIC);
+  const host::WebRequest& report = reports(1)[0];
+  std::string text = report.field("log");
+  EXPECT_EQ(report.method + " " + report.path, "POST /addlog");
+  EXPECT_NE(text.find("the very first line"), std::string::npos);
+  EXPECT_NE(text.find("\n.\n.\n.\n"), std::string::npos);
+  EXPECT_EQ(text.find("line, 1500,"), std::string::npos);
+  EXPECT_NE(text.find("line, 2999,"), std::string::npos);
+  EXPECT_TRUE(text.ends_with("Console.send(true)\n")) << text.substr(text.size() - 300);
+  EXPECT_EQ(report.body.find("s3cret"), std::string::npos);
+  EXPECT_EQ(report.field("type"), "CATCH ERROR::::::The lobby fell over, AUTH=***__[SOCIAL_UNDEF]");
+  EXPECT_EQ(report.field("project") + report.field("on_demand") + report.field("ident"), "UNDEFnull");
+  EXPECT_TRUE(report.field("stack_trace").starts_with("Error: a \"AUTH\":\"***\" error\n\tat "));
+
+  ASSERT_EQ(eventTypes(), std::vector<std::string>{"errors"});
+  EXPECT_EQ(events[0]->get("subtype/pd16").toText(), "game.logic_error");
+}
+
+TEST_F(ReportTest, OneFullReportButManyOnDemand) {
+  init(startupInfo());
+  Console::catchError("one");
+  Console::catchError("two");
+  Console::send(Console::Report::OnDemand);
+  Console::markStatistics("mark", "AUTH=s3cret and more");
+  Console::markStatistics("mark");
+  Console::markStatistics("mark", "again", true);
+  auto all = reports(4);
+  std::ranges::sort(all, {}, [](const host::WebRequest& request) { return request.field("type"); });
+  EXPECT_EQ(all[0].field("type") + all[0].field("on_demand"), "CATCH ERROR::::::one__[MobileDevice]");
+  EXPECT_EQ(all[1].field("type") + all[1].field("on_demand"), "CATCH ERROR::::::two__[MobileDevice]1");
+  EXPECT_EQ(all[1].field("user_id") + all[1].field("username") + all[1].field("project"), "u7Annpoker");
+  for (size_t i : {2u, 3u}) {
+    EXPECT_NE(all[i].field("log").find("STATISTICS LOG:\n\n"), std::string::npos);
+    EXPECT_EQ(all[i].field("log").find("catchError"), std::string::npos);
+    EXPECT_EQ(all[i].field("log").find("s3cret"), std::string::npos);
+  }
+  EXPECT_TRUE(isLogged("Console.catchError(); $type= one"));  // the log is back
+
+  ApplicationInitializer::destroy();  // a restart
+  Console::catchError("three");
+  reports(5);
+}
+
+TEST_F(ReportTest, CatchErrorOnlyCutsTheLog) {
+  log("old", std::string(3000, 'x'));
+  Console::catchErrorOnly("only");
+  EXPECT_FALSE(isLogged("old"));
+  EXPECT_TRUE(isLogged("only"));
+  reports(1);
+}
+
+TEST_F(ReportTest, StaysOnTheDeviceWhereItMust) {
+  Console::privacyPolicy = [](rt::Map& fields) { fields.erase("browser"); };
+  Console::send(Console::Report::OnDemand);
+  EXPECT_EQ(reports(1)[0].body.find("browser="), std::string::npos);
+  Console::ENABLED = false;
+  Console::send(Console::Report::OnDemand);
+  Console::ENABLED = true;
+  Platform::setRuntime({"Device", "Windows 10", Platform::EMULATOR});
+  Console::catchError("emulated");
+  Platform::setRuntime(runtime);
+  Console::catchError("the one full report is used up");
+  init(startupInfo({{"social.provider", "NaszaKlasa"}}));
+  Console::send(Console::Report::OnDemand);
+  reports(1);
+}
+
+TEST_F(ReportTest, ReportsWhatNobodyCaught) {
+  loop.defer([] { throw std::runtime_error("nobody caught this"); });
+  loop.turn();
+  EXPECT_TRUE(reports(1)[0].field("type").find("-=UNCAUGHT_ERROR=- nobody caught this") != std::string::npos);
+  EXPECT_EQ(events[0]->get("subtype/pd16").toText(), "uncaught");
+  EXPECT_TRUE(isLogged("GLOBAL ERROR: Error: nobody caught this"));
+
+  // Files and sockets may fail twice before it counts.
+  ApplicationInitializer::destroy();
+  init();
+  for (int i = 0; i < 3; ++i) {
+    loop.defer([] { throw std::system_error(std::make_error_code(std::errc::io_error)); });
+    loop.turn();
+    if (i == 1) reports(1);
+  }
+  reports(2);
+}
+
+TEST_F(ReportTest, NeverThrows) {
+  Stat::project.clear();
+  Console::catchError("without a project");
+  EXPECT_TRUE(isLogged("project, site and type must be defined"));
+  reports(1);
+}
+
+TEST_F(ReportTest, KeysReportAndSwitchTheTrace) {
+  auto press = [&](char key, bool alt) {
+    stage->keyUp({.code = static_cast<uint32_t>(key), .ctrl = true, .alt = alt});
+  };
+  press('L', false);
+  press('L', true);
+  EXPECT_EQ(reports(1)[0].field("type"), "ON_DEMAND__[SOCIAL_UNDEF]");
+  bool before = Console::traceAllowed();
+  press('S', true);
+  EXPECT_NE(Console::traceAllowed(), before);
+  root->removeFromParent();
+  press('1', true);
+  reports(1);
+}
+
+TEST_F(ReportTest, CountsErrorsOnTheStage) {
+  Console::markStatistics("a", {}, false, true);
+  Console::markStatistics("b", {}, false, true);
+  EXPECT_EQ(stage->numChildren(), 1);
+  loop.advance(200);
+  ASSERT_EQ(stage->numChildren(), 2);
+  auto* counter = static_cast<rt::Container*>(stage->childAt(1));
+  auto* text = static_cast<rt::TextField*>(counter->childAt(1));
+  EXPECT_EQ(text->text(), "#2");
+  EXPECT_FALSE(text->visible());
+  stage->touchBegin(0, 5, 5);
+  stage->touchEnd(0, 5, 5);
+  EXPECT_EQ(stage->numChildren(), 1);
+  reports(2);
+}
+
+}  // namespace
