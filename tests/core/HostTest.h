@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/utils/Console.h"
+#include "tests/core/Ears.h"
+#include "tests/host/Host.h"
+#include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
+
+// A client that has just been told where its hosts are.
+class HostTest : public Clocked {
+ protected:
+  HostTest() {
+    host.game.timeInterval = 0;
+    host.web.files["/s/known.txt"] = {.content = "known", .revision = 12};
+  }
+  ~HostTest() override { core::ApplicationInitializer::destroy(); }
+
+  // Until the revision list is in.
+  void start() {
+    core::ApplicationParams params;
+    params.appinfo = rt::map({{"host", host.web.address()},
+                              {"static_host", files.address()},
+                              {"social.provider", "MobileDevice"},
+                              {"social.app.name", "poker"},
+                              {"social.device.env", "Android"},
+                              {"social.user.id", "u7"}});
+    files.files = host.web.files;
+    auto ears = rt::make<Ears>();
+    core::ApplicationInitializer::addEventListener(rt::Event::COMPLETE, ears->listener());
+    core::ApplicationInitializer::init(params);
+    ASSERT_TRUE(loop.until([&] { return !ears->heard.empty(); }));
+    files.paths.clear();
+    host.web.paths.clear();
+  }
+
+  TestHome home;
+  Reports reports;
+  host::Host host;
+  host::WebHost files;  // the static host
+};
