@@ -25,6 +25,7 @@ rt::Ref<SharedInstance> fakeRevisions() { return rt::make<SharedInstance>("fakeR
 
 }  // namespace
 
+RevisionControl::RevisionControl() = default;
 RevisionControl::~RevisionControl() = default;
 
 void RevisionControl::start() {

@@ -23,6 +23,7 @@ class RevisionControl : public rt::EventDispatcher {
   static constexpr const char* SHORT_FILE_URL = "/s/revision.short";
   static inline bool SUPPORT_SHORT = false;
 
+  RevisionControl();
   ~RevisionControl() override;
 
   void start();

@@ -13,14 +13,12 @@ class Ears : public rt::EventDispatcher {
   void on(rt::EventDispatcher* source, std::initializer_list<const char*> types) {
     for (const char* type : types) source->listen(type, this, &Ears::hear);
   }
-  rt::Listener listener() { return {this, &Ears::hear}; }
   size_t count(std::string_view type) const {
     return static_cast<size_t>(std::count(heard.begin(), heard.end(), type));
   }
-  std::vector<std::string> heard;
-
- private:
   void hear(rt::Event& event) { heard.push_back(event.type()); }
+
+  std::vector<std::string> heard;
 };
 
 // While it lives, errors that the program reports are counted here, and nothing is sent.

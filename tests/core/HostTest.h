@@ -24,10 +24,11 @@ class HostTest : public Clocked {
                               {"social.provider", "MobileDevice"},
                               {"social.app.name", "poker"},
                               {"social.device.env", "Android"},
-                              {"social.user.id", "u7"}});
+                              {"social.user.id", "u7"},
+                              {"l10n.locale", "en_US"}});
     files.files = host.web.files;
     auto ears = rt::make<Ears>();
-    core::ApplicationInitializer::addEventListener(rt::Event::COMPLETE, ears->listener());
+    core::ApplicationInitializer::addEventListener(rt::Event::COMPLETE, {ears.get(), &Ears::hear});
     core::ApplicationInitializer::init(params);
     ASSERT_TRUE(loop.until([&] { return !ears->heard.empty(); }));
     files.paths.clear();

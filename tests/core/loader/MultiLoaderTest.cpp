@@ -1,0 +1,69 @@
+#include "core/loader/MultiLoader.h"
+
+#include "tests/core/HostTest.h"
+
+using namespace core;
+
+class MultiLoaderTest : public HostTest {
+ protected:
+  void SetUp() override {
+    start();
+    host.web.onRequest = [this](const host::WebRequest& request) {
+      asked += request.path;
+      if (request.path == "/bad") return host::WebReply{.status = 500};
+      return host::WebReply{.body = "12345"};
+    };
+  }
+  void run(const rt::Ref<MultiLoader>& group) {
+    ears->heard.clear();
+    ears->on(group.get(),
+             {rt::Event::COMPLETE, UniLoader::LOAD_FAILED, MultiLoader::ENTRY_COMPLETE, MultiLoader::ENTRY_FAILED});
+    group->start();
+    EXPECT_TRUE(loop.until([&] { return group->loaded(); }));
+  }
+
+  std::string asked;
+  rt::Ref<Ears> ears = rt::make<Ears>();
+};
+
+TEST_F(MultiLoaderTest, LoadsLevelByLevelAndEndsOnce) {
+  for (bool ignoreFails : {true, false}) {
+    asked.clear();
+    auto group = rt::make<MultiLoader>(ignoreFails);
+    group->add("last", "/last");
+    group->add("bad", "/bad", 5);
+    auto inner = rt::make<MultiLoader>();
+    inner->add("inner", "/inner");
+    group->add("group", inner, 3);
+    run(group);
+    EXPECT_EQ(asked, "/bad/inner/last");
+    EXPECT_EQ(ears->heard, (std::vector<std::string>{MultiLoader::ENTRY_FAILED, MultiLoader::ENTRY_COMPLETE,
+                                                     MultiLoader::ENTRY_COMPLETE,
+                                                     ignoreFails ? rt::Event::COMPLETE : UniLoader::LOAD_FAILED}));
+    EXPECT_TRUE(group->hasFails());
+    EXPECT_EQ(group->bytesLoaded(), 10);
+    EXPECT_EQ(inner->toString(), "MultiLoader[group]");
+  }
+}
+
+TEST_F(MultiLoaderTest, ImposesItsSeverityOnAllThatItHolds) {
+  auto group = rt::make<MultiLoader>(false, UniLoader::SEVERITY_CRITICAL);
+  auto inner = rt::make<MultiLoader>();
+  auto entry = inner->add("x", "/x");
+  group->add("inner", inner);
+  EXPECT_EQ(entry->severity(), UniLoader::SEVERITY_CRITICAL);
+}
+
+TEST_F(MultiLoaderTest, RefusesWhatMakesNoSense) {
+  auto group = rt::make<MultiLoader>();
+  EXPECT_THROW(group->start(), std::logic_error);
+  EXPECT_THROW(group->load(), std::logic_error);
+  EXPECT_THROW(group->add("x", 5), std::invalid_argument);
+  EXPECT_THROW(group->addFonts("arial", 0), std::invalid_argument);
+  group->add("x", "/x");
+  group->start();
+  EXPECT_THROW(group->start(), std::logic_error);
+  group->destroy();
+  loop.until([] { return false; }, 20);
+  EXPECT_FALSE(group->loaded());
+}
