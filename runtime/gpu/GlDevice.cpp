@@ -212,10 +212,7 @@ GlDevice::GlDevice(std::function<void()> onPresent, Compression compression)
 // ---- Making and filling
 
 Ref<GpuTexture> GlDevice::createTexture(int width, int height, TextureFormat format, bool renderTarget) {
-  if (isDisposed()) throw std::runtime_error("Texture asked of a lost context");
-  if (width < 1 || height < 1 || width > maxTextureSize_ || height > maxTextureSize_) {
-    throw std::runtime_error("No texture of " + std::to_string(width) + "x" + std::to_string(height));
-  }
+  checkTexture(width, height);
   forgetErrors();
   GLuint name = 0;
   glGenTextures(1, &name);

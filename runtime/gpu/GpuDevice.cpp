@@ -1,5 +1,7 @@
 #include "runtime/gpu/GpuDevice.h"
 
+#include <stdexcept>
+
 namespace rt {
 
 GpuHandle::GpuHandle(GpuDevice& device, Kind kind, uint32_t name, int64_t bytes)
@@ -29,6 +31,13 @@ size_t GpuTexture::dataSize(int width, int height, TextureFormat format) noexcep
   auto h = static_cast<size_t>(height);
   if (format == TextureFormat::Bgra) return w * h * 4;
   return (w + 3) / 4 * ((h + 3) / 4) * (format == TextureFormat::Dxt1 ? 8 : 16);
+}
+
+void GpuDevice::checkTexture(int width, int height) const {
+  if (disposed_) throw std::runtime_error("Texture asked of a lost context");
+  if (width < 1 || height < 1 || width > maxTextureSize() || height > maxTextureSize()) {
+    throw std::runtime_error("No texture of " + std::to_string(width) + "x" + std::to_string(height));
+  }
 }
 
 void GpuDevice::dispose() noexcept {

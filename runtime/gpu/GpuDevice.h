@@ -177,6 +177,8 @@ class GpuDevice : public Object {
 
  protected:
   explicit GpuDevice(std::string driverInfo) : driverInfo_(std::move(driverInfo)) {}
+  // Throws where no texture of that size can be made.
+  void checkTexture(int width, int height) const;
   // Both are called while the context still exists.
   virtual void free(GpuHandle::Kind kind, uint32_t name) noexcept = 0;
   virtual void close() noexcept = 0;

@@ -10,6 +10,7 @@ void RecordingDevice::resetCounts() {
 }
 
 Ref<GpuTexture> RecordingDevice::createTexture(int width, int height, TextureFormat format, bool) {
+  checkTexture(width, height);
   return make<GpuTexture>(*this, ++lastName_, width, height, format);
 }
 Ref<GpuVertexBuffer> RecordingDevice::createVertexBuffer(int vertices, int vertexSize) {

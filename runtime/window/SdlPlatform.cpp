@@ -13,6 +13,7 @@ class SdlPlatform : public GlPlatform {
  public:
   SdlPlatform(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("No display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -2,6 +2,7 @@
 
 #include "runtime/gpu/GpuLayer.h"
 #include "runtime/gpu/RecordingDevice.h"
+#include "runtime/stage/Stage.h"
 #include "tests/support/Support.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -22,7 +23,7 @@ class UiTest : public Clocked {
     ZeltoUI::instance = rt::make<ZeltoUI>([this](const std::string& line) { logged.push_back(line); });
     root = ZeltoUI::instance.get();
     layer = rt::make<rt::GpuLayer>([this](rt::RenderMode, rt::GpuLevel) { return makeDevice(); });
-    root->init(layer, width, height, width, height);
+    root->init(rt::make<rt::Stage>(width, height), layer, width, height, width, height);
     root->setNeedRender(true);
     while (!root->context3D()) loop.advance(17);
     frame();
@@ -41,8 +42,8 @@ class UiTest : public Clocked {
   // A texture of that size, on one atlas for the whole test.
   rt::Ref<SubTexture> texture(int width, int height, int x = 0, int y = 0) {
     if (!atlas) {
-      atlas = rt::make<AtlasTexture>(
-          "atlas", root->context3D()->createTexture(1024, 1024, rt::TextureFormat::Bgra), 1024, 1024);
+      atlas = rt::make<AtlasTexture>("atlas", root->context3D()->createTexture(1024, 1024, rt::TextureFormat::Bgra),
+                                     1024, 1024);
     }
     return rt::make<SubTexture>(atlas, x, y, width, height);
   }

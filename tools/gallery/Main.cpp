@@ -91,7 +91,7 @@ void run(const Options& options) {
   ui::dpi = options.density;
   ui::ZeltoUI::instance = rt::make<ui::ZeltoUI>();
   ui::ZeltoUI& root = *ui::ZeltoUI::instance;
-  root.init(window->gpuLayer(), options.width, options.height, window->width(), window->height());
+  root.init(window->stage(), window->gpuLayer(), options.width, options.height, window->width(), window->height());
   if (!loop.until([&] {
         if (options.headless) clock.move(1);
         return root.contextValid() && root.renderer();

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "runtime/Number.h"
+#include "runtime/device/Application.h"
 #include "runtime/gpu/TextureFile.h"
 #include "ui/core/BitmapDataTexture.h"
 #include "ui/core/MobileTimeout.h"
@@ -56,6 +57,11 @@ int size(double number) { return std::clamp(rt::toInt32(number), 0, rt::TextureF
 }  // namespace
 
 AssetManager::AssetManager() = default;
+
+void AssetManager::assemble() {
+  rt::Application::get().listen(rt::Application::ACTIVATE, this, &AssetManager::onActivate);
+  rt::Application::get().listen(rt::Application::DEACTIVATE, this, &AssetManager::onDeactivate);
+}
 AssetManager::~AssetManager() = default;
 
 // ---- Atlases
@@ -219,10 +225,15 @@ void AssetManager::dispose() {
 
 bool AssetManager::isApplicationActive() { return work().active; }
 
-void AssetManager::setApplicationActive(bool active) {
-  log(active ? "[AssetManager]::onActivate" : "[AssetManager]::onDeactivate");
-  work().active = active;
-  if (active) work().schedule();
+void AssetManager::onActivate() {
+  log("[AssetManager]::onActivate");
+  work().active = true;
+  work().schedule();
+}
+
+void AssetManager::onDeactivate() {
+  log("[AssetManager]::onDeactivate");
+  work().active = false;
 }
 
 void AssetManager::blockTextures(bool blocked) {

@@ -68,12 +68,14 @@ class AssetManager : public rt::Object {
   // ---- GPU work of the whole program
 
   static bool isApplicationActive();
-  static void setApplicationActive(bool active);
   static void blockTextures(bool blocked);
   // Calls now, or 17 ms after the application is active and unblocked again, in order.
   static void executeWhenApplicationIsActive(std::function<void()> run);
 
  private:
+  void assemble() override;
+  void onActivate();
+  void onDeactivate();
   AtlasTexture& prepareAtlas(const std::string& name, int width, int height, rt::TextureFormat format,
                              bool premultiplied);
   void parseAtlasSubTextures(const rt::Ref<AtlasTexture>& atlas);

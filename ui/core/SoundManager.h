@@ -1,11 +1,59 @@
 #pragma once
 
-#include "runtime/Class.h"
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "runtime/sound/Sound.h"
 
 namespace ui {
 
+// Plays effects and one track of music by name. Of each name it remembers the channel that was started last, so that it
+// can be stopped, asked for and levelled; earlier ones of that name play to their end.
 class SoundManager : public rt::Object {
   RT_CLASS(SoundManager, Object)
+ public:
+  void addSound(const std::string& name, const rt::Ref<rt::Sound>& sound);  // in place of a former one
+
+  // ---- Effects. Unknown names are ignored.
+
+  void playSound(std::string_view name, bool stopPrevious = false, int loops = 0, double volume = 1);
+  void stopSound(std::string_view name);
+  void stopAllSound();
+  bool isPlayingSound(std::string_view name) const { return channels_.find(name) != channels_.end(); }
+  void setSoundVolume(std::string_view name, double volume);
+  // While true no effect is started.
+  bool disablePlaySounds = false;
+
+  // ---- Music, repeated without end
+
+  void playMusic(std::string_view name);
+  void stopMusic();
+  rt::SoundChannel* music() const { return music_.get(); }  // the track that was started last
+
+  // ---- Switches. Music that is off or paused runs on silently; effects that play keep their volume.
+
+  bool soundOn() const { return !soundOff_; }
+  void setSoundOn(bool value) { soundOff_ = !value; }
+  bool musicOn() const { return !musicOff_; }
+  void setMusicOn(bool value);
+  double defaultMusicVolume() const { return defaultMusicVolume_; }
+  void setDefaultMusicVolume(double value);
+  void pauseAllSounds();  // effects that start now are silent, also when the pause is over
+  void unpauseAllSounds();
+
+ private:
+  double musicVolume() const { return musicOff_ || paused_ ? 0 : defaultMusicVolume_; }
+  void applyMusicVolume();
+  void onComplete(rt::Event& event);
+
+  std::map<std::string, rt::Ref<rt::Sound>, std::less<>> sounds_;
+  std::map<std::string, rt::Ref<rt::SoundChannel>, std::less<>> channels_;
+  rt::Ref<rt::SoundChannel> music_;
+  double defaultMusicVolume_ = 1;
+  bool paused_ = false;
+  bool musicOff_ = false;
+  bool soundOff_ = false;
 };
 
 }  // namespace ui

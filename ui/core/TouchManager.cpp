@@ -41,6 +41,24 @@ void TouchManager::setDisableMultiTouch(bool value) {
 
 // ---- Input
 
+void TouchManager::listenTo(rt::EventDispatcher& stage) {
+  for (const char* type :
+       {rt::TouchEvent::BEGIN, rt::TouchEvent::MOVE, rt::TouchEvent::END, rt::TouchEvent::DOUBLE_TAP}) {
+    stage.listen(type, this, &TouchManager::onTouchEvent);
+  }
+}
+
+void TouchManager::onTouchEvent(rt::TouchEvent& event) {
+  if (event.type() == rt::TouchEvent::DOUBLE_TAP) {
+    onDoubleClick(event.stageX, event.stageY);
+    return;
+  }
+  TouchPhase phase = event.type() == rt::TouchEvent::BEGIN ? TouchPhase::BEGAN
+                     : event.type() == rt::TouchEvent::END ? TouchPhase::ENDED
+                                                           : TouchPhase::MOVED;
+  onTouch(phase, event.id, event.stageX, event.stageY);
+}
+
 void TouchManager::onTouch(TouchPhase phase, int32_t id, double x, double y) {
   if (!enabled_) return;
   process(phase, id, x * ratio_, y * ratio_);

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "runtime/Event.h"
+#include "runtime/stage/TouchEvent.h"
 #include "ui/core/TouchTarget.h"
 
 namespace ui {
@@ -80,6 +80,7 @@ class TouchManager : public rt::EventDispatcher {
 
   // ---- Input, in window pixels. Ids are those of the fingers; the mouse is finger 0.
 
+  void listenTo(rt::EventDispatcher& stage);  // to `rt::TouchEvent`s
   void onTouch(TouchPhase phase, int32_t id, double x, double y);
   void onDoubleClick(double x, double y);
 
@@ -114,6 +115,7 @@ class TouchManager : public rt::EventDispatcher {
     double time;
   };
 
+  void onTouchEvent(rt::TouchEvent& event);
   void process(TouchPhase phase, int32_t id, double x, double y);
   void touchBegin(int32_t id);
   void touchMove(int32_t id);

@@ -1,9 +1,12 @@
 #include "ui/core/ZeltoUI.h"
 
+#include <limits>
 #include <stdexcept>
 
+#include "core/utils/Platform.h"
 #include "runtime/Loop.h"
 #include "runtime/Number.h"
+#include "runtime/device/Application.h"
 #include "runtime/stage/Stage.h"
 #include "runtime/stage/TextField.h"
 #include "ui/core/AccelerometerManager.h"
@@ -96,8 +99,9 @@ ZeltoUI::ZeltoUI(std::function<void(const std::string&)> logFunction)
 
 ZeltoUI::~ZeltoUI() = default;
 
-void ZeltoUI::init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stageHeight, int screenWidth,
-                   int screenHeight) {
+void ZeltoUI::init(const rt::Ref<rt::Stage>& stage, const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stageHeight,
+                   int screenWidth, int screenHeight) {
+  nativeStage = stage;
   stageWidth_ = stageWidth;
   stageHeight_ = stageHeight;
   stageWidthDp_ = rt::toInt32(stageWidth / dpi);
@@ -106,6 +110,7 @@ void ZeltoUI::init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stage
   screenHeight_ = screenHeight;
   touchManager_ = rt::make<TouchManager>([this](int x, int y) { return scene_->getNodeUnderMouse(x, y); },
                                          [this] { boost(); }, static_cast<double>(stageWidth) / screenWidth);
+  touchManager_->listenTo(*stage);
   accelerometerManager_ = rt::make<AccelerometerManager>();
   scene_ = rt::make<Scene>(stageWidth, stageHeight);
 
@@ -116,6 +121,11 @@ void ZeltoUI::init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stage
   requestContext3D(layer_, rt::RenderMode::Automatic);
   frameCounter_ = rt::make<FPS>();
   frameCounter_->start();
+
+  // After everybody else.
+  constexpr int LAST = std::numeric_limits<int>::min();
+  rt::Application::get().listen(rt::Application::ACTIVATE, this, &ZeltoUI::handler_foreground, LAST);
+  rt::Application::get().listen(rt::Application::DEACTIVATE, this, &ZeltoUI::handler_background, LAST);
 }
 
 // ---- Text fields
@@ -229,6 +239,20 @@ void ZeltoUI::boost() {
 
 void ZeltoUI::unboost() {
   if (rt::Loop::get().frameRate() > INACTIVE_FRAMERATE) rt::Loop::get().setFrameRate(INACTIVE_FRAMERATE);
+}
+
+// An emulated phone goes on drawing, so that it can be watched beside other windows.
+void ZeltoUI::handler_background() {
+  log("ZeltoUI.handler_background");
+  wantedBefore_ = needRender_;
+  needRender_ = core::Platform::emulation();
+  boost();
+}
+
+void ZeltoUI::handler_foreground() {
+  log("ZeltoUI.handler_foreground");
+  needRender_ = core::Platform::emulation() || wantedBefore_;
+  boost();
 }
 
 int ZeltoUI::fps() const { return frameCounter_ ? frameCounter_->fps() : 0; }

@@ -45,7 +45,7 @@ class ZeltoUIEvent : public rt::Event {
 // The one root of the GPU user interface: owns the GPU context and all managers and runs the frame.
 //
 //   ZeltoUI::instance = rt::make<ZeltoUI>(log);
-//   ZeltoUI::instance->init(window->gpuLayer(), 960, 640, 960, 640);
+//   ZeltoUI::instance->init(window->stage(), window->gpuLayer(), 960, 640, 960, 640);
 //
 // A frame validates the layout, draws the tree, presents, and resets the object pools. It runs 60 times a second after
 // `boost` and once a second when idle, so every visible change must call `boost`. After a lost context every holder of
@@ -62,7 +62,8 @@ class ZeltoUI : public rt::EventDispatcher {
   ~ZeltoUI() override;
 
   // The stage is what the tree is laid out on, the screen the pixels that it is stretched to. `dpi` must be set.
-  void init(const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stageHeight, int screenWidth, int screenHeight);
+  void init(const rt::Ref<rt::Stage>& stage, const rt::Ref<rt::GpuLayer>& layer, int stageWidth, int stageHeight,
+            int screenWidth, int screenHeight);
 
   // ---- Managers. Those of the second line, the renderer and the context exist after `init`.
 
@@ -112,7 +113,7 @@ class ZeltoUI : public rt::EventDispatcher {
 
   // ---- The 2D stage above the GPU layer, where the platform's text fields stand
 
-  rt::Ref<rt::Stage> nativeStage;  // set by whoever makes the root
+  rt::Ref<rt::Stage> nativeStage;  // from `init` on
   // How text fields show a format; the app's theme sets it.
   NativeTextFormat (*textFormatFactory)(const ZeltoTextFormat& format);
 
@@ -130,6 +131,8 @@ class ZeltoUI : public rt::EventDispatcher {
   void onCreateContext3D();
   void onContextError(rt::GpuErrorEvent& event);
   void onEnterFrame();
+  void handler_background();
+  void handler_foreground();
 
   std::function<void(const std::string&)> log_;
   rt::Ref<rt::GpuLayer> layer_;

@@ -12,7 +12,7 @@ using namespace ui;
 class TextInputTest : public TextTest {
  protected:
   TextInputTest() {
-    stage = root->nativeStage = rt::make<rt::Stage>(480, 320);
+    stage = root->nativeStage;
     input = rt::make<TextInput>();
     input->place({.left = 20, .top = 30, .width = 200, .height = 40});
     input->setTextFormat(format);

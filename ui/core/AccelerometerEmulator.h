@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "runtime/Geometry.h"
+#include "runtime/device/Accelerometer.h"
+#include "runtime/stage/TouchEvent.h"
+
+namespace ui {
+
+// Stands in for the motion sensor on a developer's computer: the pointer's way from where it first moved becomes the
+// tilt, 1 at the edges of the stage. Listeners are called in the order of their registration, whatever their priority.
+class AccelerometerEmulator : public rt::EventDispatcher {
+  RT_CLASS(AccelerometerEmulator, EventDispatcher)
+ public:
+  bool muted() const { return !enabled_; }
+  bool enable() const { return enabled_; }
+  void setEnable(bool value);
+  void setRequestedUpdateInterval(double milliseconds) { interval_ = milliseconds == 0 ? 1 : milliseconds; }
+
+  void addEventListener(std::string_view type, const rt::Listener& listener, bool capture = false, int priority = 0,
+                        bool weak = false) override;
+  void removeEventListener(std::string_view type, const rt::Listener& listener, bool capture = false) override;
+
+ private:
+  void update();
+  void onMove(rt::TouchEvent& event);
+  void tick();
+  void sample();
+
+  double interval_ = 1;
+  std::optional<rt::Point> start_;
+  rt::Point now_;
+  uint32_t pending_ = 0;
+  bool enabled_ = false;
+};
+
+}  // namespace ui
