@@ -1,0 +1,82 @@
+#include "runtime/device/Application.h"
+#include "tests/ui/Ui.h"
+#include "ui/core/AccelerometerManager.h"
+
+namespace ui {
+namespace {
+
+class Heard : public rt::EventDispatcher {
+ public:
+  void hear(rt::Event& event) { types.push_back(event.type()); }
+  void tilt(rt::AccelerometerEvent& event) { tilts.push_back({event.accelerationX, event.accelerationY}); }
+  std::vector<std::string> types;
+  std::vector<rt::Point> tilts;
+};
+
+class AccelerometerTest : public UiTest {
+ protected:
+  AccelerometerTest() {
+    manager->listen(AccelerometerManager::ACTIVATED, heard.get(), &Heard::hear);
+    manager->listen(AccelerometerManager::DEACTIVATED, heard.get(), &Heard::hear);
+  }
+  void point(double x, double y) { root->nativeStage->touchMove(0, x, y); }
+  std::vector<rt::Point> tilts(double milliseconds) {
+    heard->tilts.clear();
+    loop.advance(milliseconds);
+    return heard->tilts;
+  }
+
+  rt::Ref<Heard> heard = rt::make<Heard>();
+  rt::Ref<AccelerometerManager> manager = rt::make<AccelerometerManager>(true);
+  const char* on = AccelerometerManager::ACTIVATED;
+  const char* off = AccelerometerManager::DEACTIVATED;
+};
+
+TEST_F(AccelerometerTest, ThePointersWayBecomesTheTilt) {
+  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &Heard::tilt));
+  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &Heard::tilt));
+  EXPECT_FALSE(manager->available());
+  manager->setEmulate(true);
+  EXPECT_TRUE(manager->available());
+  EXPECT_TRUE(tilts(60).empty());  // the pointer hasn't moved yet
+  point(120, 80);
+  point(480, 40);
+  EXPECT_EQ(tilts(50), (std::vector<rt::Point>{{1, -0.5}, {1, -0.5}}));
+  EXPECT_GT(manager->accelerationX(), 0);
+  EXPECT_LT(manager->accelerationY(), 0);
+  point(0, 320);
+  EXPECT_EQ(tilts(25), (std::vector<rt::Point>{{-1, 1}}));
+  double before = manager->accelerationX();
+  heard->tilts.clear();
+  manager->setEmulate(false);
+  EXPECT_EQ(heard->tilts, (std::vector<rt::Point>{{0, 0}}));
+  EXPECT_EQ(manager->accelerationX(), before);  // an empty sample smooths nothing
+  EXPECT_TRUE(tilts(100).empty());
+}
+
+TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
+  manager->setEmulate(true);
+  manager->listenAccelerometer(heard.get(), &Heard::tilt);
+  point(120, 80);
+  point(130, 80);
+  EXPECT_EQ(heard->types, (std::vector<std::string>{on, on}));  // the sensor speaks, and somebody listens
+  rt::Application::get().setActive(false);
+  EXPECT_TRUE(tilts(100).empty());
+  rt::Application::get().setActive(true);
+  point(120, 80);
+  point(130, 80);
+  EXPECT_FALSE(tilts(100).empty());
+  manager->unlistenAccelerometer(heard.get(), &Heard::tilt);
+  manager->unlistenAccelerometer(heard.get(), &Heard::tilt);
+  EXPECT_TRUE(tilts(100).empty());
+  EXPECT_EQ(heard->types, (std::vector<std::string>{on, on, off, on, off}));
+}
+
+TEST_F(AccelerometerTest, ADeviceWithoutASensorSaysSo) {
+  if (rt::Accelerometer::isSupported()) GTEST_SKIP();
+  auto real = rt::make<AccelerometerManager>(false);
+  EXPECT_FALSE(real->listenAccelerometer(heard.get(), &Heard::tilt));
+}
+
+}  // namespace
+}  // namespace ui

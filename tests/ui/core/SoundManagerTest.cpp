@@ -1,0 +1,68 @@
+#include "ui/core/SoundManager.h"
+
+#include "tests/support/Support.h"
+
+namespace ui {
+namespace {
+
+class SoundManagerTest : public testing::Test {
+ protected:
+  SoundManagerTest() {
+    bool isDone = false;
+    rt::Sound::decode(testData("blip.ogg"), [&](const rt::Ref<rt::Sound>& sound) {
+      sounds->addSound("blip", sound);
+      isDone = true;
+    });
+    EXPECT_TRUE(rt::Loop::get().until([&] { return isDone; }));
+  }
+  ~SoundManagerTest() override {
+    sounds->stopAllSound();
+    sounds->stopMusic();
+  }
+  rt::Ref<SoundManager> sounds = rt::make<SoundManager>();
+};
+
+TEST_F(SoundManagerTest, EffectsAreKnownByNameUntilTheyEnd) {
+  sounds->playSound("unknown");
+  EXPECT_FALSE(sounds->isPlayingSound("unknown"));
+  sounds->disablePlaySounds = true;
+  sounds->playSound("blip");
+  EXPECT_FALSE(sounds->isPlayingSound("blip"));
+  sounds->disablePlaySounds = false;
+  sounds->playSound("blip");
+  sounds->setSoundVolume("blip", 0.5);
+  EXPECT_TRUE(rt::Loop::get().until([&] { return !sounds->isPlayingSound("blip"); }));
+
+  sounds->playSound("blip", false, 100);
+  sounds->playSound("blip", true, 100);
+  sounds->stopSound("blip");
+  EXPECT_FALSE(sounds->isPlayingSound("blip"));
+}
+
+TEST_F(SoundManagerTest, ThePauseAndTheSwitchSilenceTheMusicWithoutStoppingIt) {
+  sounds->playMusic("unknown");
+  EXPECT_EQ(sounds->music(), nullptr);
+  sounds->playMusic("blip");
+  rt::Ref<rt::SoundChannel> first = sounds->music();
+  sounds->setDefaultMusicVolume(0.2);
+  EXPECT_EQ(first->volume(), 0.2);
+  sounds->pauseAllSounds();
+  sounds->setMusicOn(true);
+  sounds->setDefaultMusicVolume(0.4);
+  EXPECT_EQ(first->volume(), 0);
+  sounds->setMusicOn(false);
+  sounds->unpauseAllSounds();
+  EXPECT_EQ(first->volume(), 0);
+  sounds->setMusicOn(true);
+  EXPECT_EQ(first->volume(), 0.4);
+  EXPECT_TRUE(first->playing());
+
+  sounds->playMusic("blip");
+  EXPECT_FALSE(first->playing());
+  EXPECT_TRUE(sounds->music()->playing());
+  sounds->stopMusic();
+  EXPECT_FALSE(sounds->music()->playing());
+}
+
+}  // namespace
+}  // namespace ui

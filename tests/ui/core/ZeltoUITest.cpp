@@ -1,0 +1,218 @@
+#include "ui/core/ZeltoUI.h"
+
+#include "runtime/device/Application.h"
+#include "tests/ui/Ui.h"
+#include "ui/core/IResetable.h"
+#include "ui/core/MobileTimeout.h"
+#include "ui/core/ObjectPool.h"
+#include "ui/core/Renderer.h"
+
+namespace ui {
+namespace {
+
+class Heard : public rt::EventDispatcher {
+ public:
+  void hear(rt::Event& event) { types.push_back(event.type()); }
+  std::vector<std::string> types;
+};
+
+// ---- Asking for a context
+
+struct Attempt {
+  rt::GpuLevel level;
+  double time;
+};
+
+class ContextTest : public Clocked {
+ protected:
+  void request(const std::function<rt::Ref<rt::GpuDevice>(size_t attempt)>& make) {
+    dpi = 1;
+    layer = rt::make<rt::GpuLayer>([this, make](rt::RenderMode, rt::GpuLevel level) {
+      attempts.push_back({level, clock.now()});
+      return make(attempts.size());
+    });
+    layer->listen(rt::GpuLayer::CONTEXT_CREATED, heard.get(), &Heard::hear);
+    layer->listen(rt::GpuErrorEvent::ERROR, heard.get(), &Heard::hear);
+    ZeltoUI::requestContext3D(layer, rt::RenderMode::Automatic);
+    loop.advance(50);
+  }
+  rt::Ref<rt::GpuLayer> layer;
+  rt::Ref<Heard> heard = rt::make<Heard>();
+  std::vector<Attempt> attempts;
+};
+
+TEST_F(ContextTest, ASoftwareContextIsTakenAtTheLastLevelOnly) {
+  request([](size_t) { return rt::make<rt::RecordingDevice>("Software renderer"); });
+  ASSERT_EQ(attempts.size(), 6u);
+  EXPECT_EQ(attempts[0].level, rt::GpuLevel::StandardExtended);
+  EXPECT_EQ(attempts[5].level, rt::GpuLevel::BaselineConstrained);
+  EXPECT_EQ(attempts[5].time, 5);
+  EXPECT_EQ(heard->types, std::vector<std::string>{rt::GpuLayer::CONTEXT_CREATED});
+}
+
+TEST_F(ContextTest, FailedLevelsAreSkippedAndTheLastFailureIsHeard) {
+  request([](size_t attempt) -> rt::Ref<rt::GpuDevice> {
+    if (attempt < 3) throw std::runtime_error("none");
+    return rt::make<rt::RecordingDevice>();
+  });
+  EXPECT_EQ(attempts.size(), 3u);
+  EXPECT_EQ(heard->types, std::vector<std::string>{rt::GpuLayer::CONTEXT_CREATED});
+  heard->types.clear();
+  attempts.clear();
+  request([](size_t) -> rt::Ref<rt::GpuDevice> { throw std::runtime_error("none"); });
+  EXPECT_EQ(attempts.size(), 6u);
+  EXPECT_EQ(heard->types, std::vector<std::string>{rt::GpuErrorEvent::ERROR});
+}
+
+// ---- The root
+
+class Still : public rt::Object, public IResetable {
+  RT_CLASS(Still, Object)
+ public:
+  void reset() override { ++resets; }
+  int resets = 0;
+};
+
+class ZeltoUITest : public UiTest {};
+
+TEST_F(ZeltoUITest, FramesAreDrawnWhileTheyAreWanted) {
+  device->resetCounts();
+  frame(3);
+  EXPECT_EQ(device->counts().presents, 3);
+  root->setNeedRender(false);
+  EXPECT_FALSE(layer->visible());
+  frame(3);
+  EXPECT_EQ(device->counts().presents, 3);
+  root->unboost();
+  root->setNeedRender(false);
+  EXPECT_EQ(loop.frameRate(), 60);
+}
+
+TEST_F(ZeltoUITest, ANewContextTakesTheLostOnesPlaceAndIdles) {
+  auto heard = rt::make<Heard>();
+  for (const char* type : {ZeltoUIEvent::INITIALIZED, ZeltoUIEvent::LOST_CONTEXT}) {
+    root->listen(type, heard.get(), &Heard::hear);
+  }
+  Renderer* former = root->renderer();
+  layer->loseContext();
+  EXPECT_FALSE(root->contextValid());
+  EXPECT_TRUE(root->isContextDisposed());
+  loop.advance(5);
+  EXPECT_TRUE(root->contextValid());
+  EXPECT_NE(root->renderer(), former);
+  EXPECT_EQ(loop.frameRate(), 1);
+  EXPECT_EQ(heard->types, std::vector<std::string>{ZeltoUIEvent::LOST_CONTEXT});
+  Renderer* present = root->renderer();
+  root->testLostContext();
+  EXPECT_EQ(root->renderer(), present);
+  EXPECT_EQ(heard->types.size(), 2u);
+}
+
+TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {
+  rt::Application::get().setActive(false);
+  EXPECT_FALSE(root->needRender());
+  rt::Application::get().setActive(true);
+  EXPECT_TRUE(root->needRender());
+}
+
+TEST_F(ZeltoUITest, ABrokenNodeDoesNotStopTheFrames) {
+  class Broken : public Node {
+    void render(int) override { throw std::runtime_error("broken"); }
+  };
+  auto broken = rt::make<Broken>();
+  root->scene()->addChild(broken);
+  device->resetCounts();
+  frame(2);
+  EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "broken"}));
+  EXPECT_EQ(device->counts().presents, 2);
+}
+
+TEST_F(ZeltoUITest, TexturesAreUnloadedOnceAndAnnouncedEachTime) {
+  auto heard = rt::make<Heard>();
+  root->listen(ZeltoUIEvent::UNLOAD_TEXTURES, heard.get(), &Heard::hear);
+  root->listen(ZeltoUIEvent::RESTORE_TEXTURES, heard.get(), &Heard::hear);
+  root->restoreTextures();
+  root->unloadTextures();
+  root->unloadTextures();
+  root->restoreTextures();
+  root->restoreTextures();
+  EXPECT_EQ(heard->types, (std::vector<std::string>{"unloadTextures", "unloadTextures", "restoreTextures"}));
+}
+
+TEST_F(ZeltoUITest, SizesInDpAreCut) {
+  open(1024, 768, 1.5);
+  EXPECT_EQ(root->stageWidthDp(), 682);
+  EXPECT_EQ(root->stageHeightDp(), 512);
+  EXPECT_EQ(root->fps(), 0);
+  loop.advance(1100);
+  EXPECT_NEAR(root->fps(), 60, 1);
+}
+
+// ---- Pools
+
+TEST_F(ZeltoUITest, APoolFillsInStepsAndGrowsOnDemand) {
+  auto pool = rt::make<ObjectPool>(Still::classOf(), 3000, rt::Value(), 400, 1500);
+  int completed = 0;
+  pool->createAsync([&](ObjectPool& filled) { completed += &filled == pool.get(); });
+  pool->createAsync([&](ObjectPool&) { completed += 100; });
+  loop.advance(3);
+  EXPECT_EQ(completed, 0);
+  loop.advance(1);
+  EXPECT_EQ(completed, 1);
+  std::vector<rt::Ref<rt::Object>> taken;
+  for (int i = 0; i < 1501; ++i) taken.push_back(pool->getObject());
+  loop.advance(4);
+  for (int i = 0; i < 1500; ++i) taken.push_back(pool->getObject());
+  std::set<rt::Object*> different;
+  for (auto& object : taken) different.insert(object.get());
+  EXPECT_EQ(different.size(), taken.size());
+}
+
+TEST_F(ZeltoUITest, ReturnedObjectsComeBackInOrderAfterTheFrame) {
+  auto pool = rt::make<ObjectPool>(Still::classOf(), 3);
+  ObjectPool::addPool(pool);
+  auto first = pool->get<Still>();
+  auto second = pool->get<Still>();
+  pool->returnObject(second);
+  pool->returnObject(first);
+  pool->returnObject(rt::make<Still>());     // more than were handed out
+  pool->returnObject(rt::make<rt::List>());  // of another class
+  EXPECT_NE(pool->get<Still>(), second);
+  EXPECT_EQ(second->resets, 0);
+  frame();
+  EXPECT_EQ(second->resets, 1);
+  EXPECT_EQ(pool->get<Still>(), second);
+  EXPECT_EQ(pool->get<Still>(), first);
+}
+
+// ---- Timers
+
+TEST_F(ZeltoUITest, TimeoutsRunOnceOrNotAtAll) {
+  std::string ran;
+  uint32_t first = timeout([&] { ran += "a"; }, 10);
+  uint32_t second = timeout([&] { ran += "b"; }, 10);
+  EXPECT_EQ(second, first + 1);
+  timeout_clear(first);
+  timeout_clear(first);
+  loop.advance(10);
+  EXPECT_EQ(ran, "b");
+  timeout([&] { ran += "c"; }, 10);
+  MobileTimeout::clearAllTimeouts();
+  loop.advance(10);
+  EXPECT_EQ(ran, "b");
+}
+
+// ---- Density
+
+TEST(DensityTest, TheScreensShorterSideCounts) {
+  EXPECT_EQ(DensityDetector::getDp(1920, 1200), 3);
+  EXPECT_EQ(DensityDetector::getDp(1536, 2048), 4);
+  EXPECT_EQ(DensityDetector::getDp(959, 640), 1.5);
+  EXPECT_EQ(DensityDetector::getDp(720, 479), 1);
+  EXPECT_EQ(DensityDetector::getReferenceResolution(2.5).w, 480);
+  EXPECT_EQ(DensityDetector::getReferenceResolution(1.5).h, 480);
+  EXPECT_GT(DiagonalDetector::getDiagonal(2048, 1536), 0);
+}
+
+}  // namespace
+}  // namespace ui
