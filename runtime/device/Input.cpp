@@ -110,6 +110,13 @@ void showKeyboard(const Rectangle* line) {
   SDL_StartTextInput();
 }
 
+void showCursor(Cursor cursor) {
+  static SDL_Cursor* const cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW),
+                                        SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND),
+                                        SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_IBEAM)};
+  SDL_SetCursor(cursors[static_cast<size_t>(cursor)]);
+}
+
 void handle(Stage& stage, const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
@@ -162,7 +169,10 @@ void handle(Stage& stage, const SDL_Event& event) {
 }  // namespace
 
 void pumpInput(Stage& stage) {
-  if (!stage.onKeyboard) stage.onKeyboard = showKeyboard;
+  if (!stage.onKeyboard) {
+    stage.onKeyboard = showKeyboard;
+    stage.onCursor = showCursor;
+  }
   SDL_Event event;
   while (SDL_PollEvent(&event)) handle(stage, event);
 }

@@ -38,7 +38,7 @@ class Container : public InteractiveObject {
   friend class DisplayObject;
   friend class Stage;
 
-  void insert(Ref<DisplayObject> child, int index);
+  void insert(Ref<DisplayObject> child, int index);  // a copy, since the caller's may lie in a list that changes here
   Rectangle boundsThrough(const Matrix& matrix) const override;
   void drawAll(Painter& painter) const override;
 

@@ -137,15 +137,22 @@ class DisplayObject : public EventDispatcher {
   Rectangle drawn_;       // where the stage shows the object, its children and shadows
 };
 
+enum class Cursor : uint8_t { Arrow, Hand, Text };
+
 // What can take touches and the focus.
 class InteractiveObject : public DisplayObject {
   RT_CLASS(InteractiveObject, DisplayObject)
  public:
   bool mouseEnabled() const { return mouseEnabled_; }
   void setMouseEnabled(bool value) { mouseEnabled_ = value; }
+  // Whether a mouse shows a hand over the object and its children.
+  bool handCursor() const { return handCursor_; }
+  void setHandCursor(bool value) { handCursor_ = value; }
 
  protected:
   friend class Stage;
+
+  virtual Cursor cursor() const { return handCursor_ ? Cursor::Hand : Cursor::Arrow; }
 
   // What the object itself does with its input, after the listeners.
   virtual bool takesFocus() const { return false; }  // when it is touched
@@ -159,6 +166,7 @@ class InteractiveObject : public DisplayObject {
 
  private:
   bool mouseEnabled_ = true;
+  bool handCursor_ = false;
 };
 
 }  // namespace rt

@@ -30,11 +30,11 @@ cairo_operator_t operatorOf(Blend blend) {
 }
 
 // One pass of a running mean over a row or column.
-void average(const uint8_t* in, uint8_t* out, int length, int step, int radius) {
-  const int window = 2 * radius + 1;
-  int sum = 0;
-  for (int i = 0; i < std::min(radius, length); ++i) sum += in[i * step];
-  for (int i = 0; i < length; ++i) {
+void average(const uint8_t* in, uint8_t* out, ptrdiff_t length, ptrdiff_t step, ptrdiff_t radius) {
+  const ptrdiff_t window = 2 * radius + 1;
+  ptrdiff_t sum = 0;
+  for (ptrdiff_t i = 0; i < std::min(radius, length); ++i) sum += in[i * step];
+  for (ptrdiff_t i = 0; i < length; ++i) {
     if (i + radius < length) sum += in[(i + radius) * step];
     out[i * step] = static_cast<uint8_t>(sum / window);
     if (i - radius >= 0) sum -= in[(i - radius) * step];

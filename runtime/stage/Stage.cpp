@@ -125,6 +125,11 @@ void Stage::touchMove(int id, double x, double y) {
   const Turn turn;
   const Point at{x, y};
   const Ref<InteractiveObject> target = touchTarget(at);
+  Cursor cursor = Cursor::Arrow;
+  for (InteractiveObject* over = target.get(); over && cursor == Cursor::Arrow; over = over->parent()) {
+    cursor = over->cursor();
+  }
+  if (std::exchange(cursor_, cursor) != cursor && onCursor) onCursor(cursor);
   if (auto touch = touches_.find(id); touch != touches_.end()) {
     const Ref<InteractiveObject> began = touch->second.began.lock();
     const auto now = chain(target.get());

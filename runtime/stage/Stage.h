@@ -60,6 +60,8 @@ class Stage : public Container {
   // Shows or hides the soft keyboard and places an input method's window. Called with the edited line's place, or null
   // when nothing is edited any more.
   std::function<void(const Rectangle* line)> onKeyboard;
+  // Shows another mouse cursor.
+  std::function<void(Cursor)> onCursor;
 
  private:
   friend class Container;
@@ -85,6 +87,7 @@ class Stage : public Container {
   Point tappedAt_;
   int64_t tappedTime_ = 0;
   int taps_ = 0;  // quick ones in a row
+  Cursor cursor_ = Cursor::Arrow;
   Rectangle damage_;
   std::vector<uint32_t> pixels_;
 };

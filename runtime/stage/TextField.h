@@ -86,6 +86,7 @@ class TextField : public InteractiveObject {
   Rectangle ownBounds() const override;
   void drawOwn(Painter& painter) const override;
 
+  Cursor cursor() const override { return takesFocus() ? Cursor::Text : InteractiveObject::cursor(); }
   bool takesFocus() const override { return selectable_ || editable_; }
   bool takesText() const override { return editable_; }
   void focusChanged(bool focused) override;

@@ -137,7 +137,7 @@ std::vector<Rectangle> TextLayout::areas(size_t begin, size_t end) const {
     int count = 0;
     pango_layout_line_get_x_ranges(line, std::max(line->start_index, static_cast<int>(begin)),
                                    std::min(lineEnd, static_cast<int>(end)), &ranges, &count);
-    for (int i = 0; i < count; ++i) {
+    for (ptrdiff_t i = 0; i < count; ++i) {
       all.push_back({left_ + pixels(ranges[2 * i]), pixels(logical.y), pixels(ranges[2 * i + 1] - ranges[2 * i]),
                      pixels(logical.height)});
     }

@@ -397,7 +397,7 @@ std::string DisplayObjectUtils::getPath(const rt::DisplayObject& object, const r
   if (root && !root->contains(&object)) throw std::invalid_argument("The object is not a child of the root.");
   std::string path;
   for (const rt::DisplayObject* at = &object; at != root && at->parent(); at = at->parent()) {
-    path = path.empty() ? at->name() : at->name() + "." + path;
+    path.insert(0, path.empty() ? at->name() : at->name() + ".");
   }
   return path;
 }

@@ -275,3 +275,15 @@ TEST_F(StageTest, AnAlertHoldsEverythingElseBack) {
   stage->touchBegin(0, 5, 5);
   EXPECT_EQ(log->take(), (Lines{"button touchBegin", " touchBegin"}));
 }
+
+TEST_F(StageTest, AMouseShowsWhatItIsOver) {
+  std::vector<Cursor> shown;
+  stage->onCursor = [&](Cursor cursor) { shown.push_back(cursor); };
+  const auto button = stage->addChild(make<Container>());
+  button->addChild(square(0, 0, 20, 0xFFFFFFFF));
+  button->setHandCursor(true);
+  const auto field = stage->addChild(make<TextField>());
+  field->move(40, 0);
+  for (double x : {5, 8, 45, 30, 31}) stage->touchMove(0, x, 5);
+  EXPECT_EQ(shown, (std::vector{Cursor::Hand, Cursor::Text, Cursor::Arrow}));
+}
