@@ -1,5 +1,6 @@
 #include "core/utils/Credentials.h"
 
+#include <array>
 #include <cctype>
 #include <string_view>
 
@@ -8,14 +9,22 @@ namespace core {
 namespace {
 
 constexpr std::string_view MASK = "***";
-constexpr std::string_view NAMES[] = {"AUTH", "access_token", "connectAuth", "reconnectKey"};
 
-// Frames with a secret word: the words before it.
-struct Frame {
-  std::string_view begin;
-  int words;
+// Every line of the log is searched, so each word is looked for by a letter that is rare in texts.
+struct Word {
+  std::string_view text;
+  size_t rare;          // the letter's place
+  int wordsBefore = 0;  // in a frame: how many stand before the secret one
 };
-constexpr Frame FRAMES[] = {{"SYN QUE ", 1}, {"ACK ", 0}, {"RSY ", 0}};
+constexpr Word NAMES[] = {{"AUTH", 1}, {"access_token", 6}, {"connectAuth", 7}, {"reconnectKey", 9}};
+constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
+
+constexpr auto RARE = [] {
+  std::array<bool, 256> letters{};
+  for (const Word& word : NAMES) letters[static_cast<unsigned char>(word.text[word.rare])] = true;
+  for (const Word& word : FRAMES) letters[static_cast<unsigned char>(word.text[word.rare])] = true;
+  return letters;
+}();
 
 int hex(char c) {
   if (c >= '0' && c <= '9') return c - '0';
@@ -89,14 +98,17 @@ Span wordBehind(std::string_view text, size_t at, int words) {
   return {at, (end == std::string_view::npos ? text.size() : end) - at};
 }
 
+// What is secret about a word whose rare letter stands there.
 Span secretAt(std::string_view text, size_t at) {
-  std::string_view rest = text.substr(at);
-  for (std::string_view name : NAMES) {
-    if (rest.starts_with(name)) return valueBehind(text, at + name.size());
+  auto stands = [&](const Word& word) { return at >= word.rare && text.substr(at - word.rare).starts_with(word.text); };
+  for (const Word& name : NAMES) {
+    if (stands(name)) return valueBehind(text, at - name.rare + name.text.size());
   }
-  if (at > 0 && std::isalnum(static_cast<unsigned char>(text[at - 1]))) return {at, 0};
-  for (const Frame& frame : FRAMES) {
-    if (rest.starts_with(frame.begin)) return wordBehind(text, at + frame.begin.size(), frame.words);
+  for (const Word& frame : FRAMES) {
+    if (!stands(frame)) continue;
+    size_t begin = at - frame.rare;
+    if (begin > 0 && std::isalnum(static_cast<unsigned char>(text[begin - 1]))) continue;
+    return wordBehind(text, begin + frame.text.size(), frame.wordsBefore);
   }
   return {at, 0};
 }
@@ -104,13 +116,8 @@ Span secretAt(std::string_view text, size_t at) {
 }  // namespace
 
 void maskCredentials(std::string& text) {
-  for (size_t at = 0; at + 4 < text.size(); ++at) {
-    // The first two letters rule out nearly every place.
-    char a = text[at];
-    char b = text[at + 1];
-    bool isCandidate = (a == 'A' && (b == 'U' || b == 'C')) || (a == 'a' && b == 'c') || (a == 'c' && b == 'o') ||
-                       (a == 'r' && b == 'e') || (a == 'S' && b == 'Y') || (a == 'R' && b == 'S');
-    if (!isCandidate) continue;
+  for (size_t at = 0; at < text.size(); ++at) {
+    if (!RARE[static_cast<unsigned char>(text[at])]) continue;
     Span secret = secretAt(text, at);
     if (secret.length == 0) continue;
     text.replace(secret.at, secret.length, MASK);
