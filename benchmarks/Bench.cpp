@@ -38,6 +38,8 @@ uint64_t allocations() { return allocated; }
 
 bool isWanted(std::string_view name) { return name.starts_with(wanted) || std::string_view(wanted).starts_with(name); }
 
+bool isCounting() { return counting; }
+
 void figure(std::string_view name, double value, std::string_view unit) {
   if (!name.starts_with(wanted)) return;
   std::printf("%-28.*s %14.6g %.*s\n", static_cast<int>(name.size()), name.data(), value, static_cast<int>(unit.size()),

@@ -26,6 +26,8 @@ void figure(std::string_view name, double value, std::string_view unit);
 
 // Whether somebody asked for a figure of that name: for what is costly to prepare.
 bool isWanted(std::string_view name);
+// Whether instructions are being counted; times mean nothing then.
+bool isCounting();
 
 // Heap allocations since the program started.
 uint64_t allocations();
