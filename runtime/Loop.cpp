@@ -175,7 +175,8 @@ void Loop::turn(double longestWait) {
 }
 
 void Loop::wait(double pause) {
-  std::vector<pollfd> polled{{wake_, POLLIN, 0}};
+  std::vector<pollfd> polled = std::exchange(polled_, {});  // a handler may run the loop inside this turn
+  polled.assign({{wake_, POLLIN, 0}});
   for (auto& [descriptor, watch] : watches_) {
     short events = static_cast<short>((watch.wanted & READ ? POLLIN : 0) | (watch.wanted & WRITE ? POLLOUT : 0));
     polled.push_back({descriptor, events, 0});
@@ -185,7 +186,12 @@ void Loop::wait(double pause) {
     limit.tv_sec = static_cast<time_t>(pause / 1000);
     limit.tv_nsec = static_cast<long>(std::fmod(pause, 1000) * 1e6);
   }
-  if (ppoll(polled.data(), polled.size(), pause >= 1e12 ? nullptr : &limit, nullptr) <= 0) return;
+  int events = ppoll(polled.data(), polled.size(), pause >= 1e12 ? nullptr : &limit, nullptr);
+  if (events > 0) runReady(polled);
+  polled_ = std::move(polled);
+}
+
+void Loop::runReady(const std::vector<pollfd>& polled) {
   if (polled[0].revents) {
     uint64_t count = 0;
     [[maybe_unused]] auto taken = read(wake_, &count, sizeof count);
@@ -232,8 +238,8 @@ void Loop::runFrame() {
   double interval = 1000 / frameRate_;
   if (now < lastFrame_ + interval) return;
   lastFrame_ = now < lastFrame_ + 2 * interval ? lastFrame_ + interval : now;  // a late frame isn't made up for
-  frames_->dispatch(ENTER_FRAME);
-  frames_->dispatch(EXIT_FRAME);
+  frames_->dispatchEvent(*enterFrame_);
+  frames_->dispatchEvent(*exitFrame_);
 }
 
 void Loop::advance(double duration) {

@@ -16,6 +16,8 @@
 //
 // All time comes from the loop's clock. A test makes a `FakeClock` the clock and moves it by hand with `advance`, so
 // that no test sleeps.
+struct pollfd;
+
 namespace rt {
 
 class Clock {
@@ -104,6 +106,7 @@ class Loop {
   void runTimers();
   void runFrame();
   void wait(double milliseconds);
+  void runReady(const std::vector<pollfd>& polled);
   double nextDue() const;
 
   Clock* clock_;
@@ -113,7 +116,10 @@ class Loop {
   std::unordered_map<TimerId, double> dueOf_;
   TimerId lastTimer_ = 0;
   std::map<int, Watch> watches_;
+  std::vector<pollfd> polled_;  // keeps its room, like the frame's events: a steady frame allocates nothing
   Ref<EventDispatcher> frames_;
+  Ref<Event> enterFrame_ = make<Event>(ENTER_FRAME);
+  Ref<Event> exitFrame_ = make<Event>(EXIT_FRAME);
   double frameRate_ = 60;
   double lastFrame_ = 0;
   bool running_ = false;
