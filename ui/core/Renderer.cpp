@@ -89,35 +89,41 @@ void Renderer::end() {
 
 // ---- Quads
 
+// Nearly all quads of a frame go with the one before them.
 void Renderer::render(RenderQuad& quad) {
-  if (curLayer_ != NO_LAYER) {
-    ZeltoUI::instance->layerManager()->addQuad(quad, curLayer_);
-  } else if (!quad.extra_) {
-    if (addedQuadCount_ + 1 >= room_) makeRoom(1);
+  Run* run = openRun_;
+  if (run && run->atlas == quad.atlas_.get() && run->color == quad.multiplyColor && run->blendMode == quad.blendMode &&
+      !quad.extra_ && curLayer_ == NO_LAYER && addedQuadCount_ + 1 < room_) {
     quad.writeCorners(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
-    add(quad, 1, false);
+    ++addedQuadCount_;
+    ++run->quads;
   } else {
-    int quads = quad.subQuadCount();
-    if (quads == 0) return;
-    if (addedQuadCount_ + quads >= room_) makeRoom(quads);
-    quad.addVertices(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
-    add(quad, quads, quad.customShader() || quad.clipRect());
+    renderOther(quad);
   }
 }
 
-inline void Renderer::add(RenderQuad& quad, int quads, bool special) {
+void Renderer::renderOther(RenderQuad& quad) {
+  if (curLayer_ != NO_LAYER) {
+    ZeltoUI::instance->layerManager()->addQuad(quad, curLayer_);
+    return;
+  }
+  int quads = quad.subQuadCount();
+  if (quads == 0 || !quad.atlas_) return;
+  if (addedQuadCount_ + quads >= room_) makeRoom(quads);
+  quad.addVertices(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
+  add(quad, quads, quad.customShader() || quad.clipRect());
+}
+
+void Renderer::add(RenderQuad& quad, int quads, bool special) {
   AtlasTexture* atlas = quad.atlas_.get();
-  if (!atlas) return;
   addedQuadCount_ += quads;
-  if (!runs_.empty()) {
-    Run& last = runs_.back();
-    if (last.atlas == atlas && last.color == quad.multiplyColor && last.blendMode == quad.blendMode && !special &&
-        !last.special) {
-      last.quads += quads;
-      return;
-    }
+  if (openRun_ && !special && openRun_->atlas == atlas && openRun_->color == quad.multiplyColor &&
+      openRun_->blendMode == quad.blendMode) {
+    openRun_->quads += quads;
+    return;
   }
   runs_.push_back({&quad, atlas, quad.blendMode, quad.multiplyColor, quads, special});
+  openRun_ = special ? nullptr : &runs_.back();
 }
 
 void Renderer::makeRoom(int quads) {
@@ -132,6 +138,7 @@ void Renderer::grow(int quads) {
 
 void Renderer::clearCounters() {
   runs_.clear();
+  openRun_ = nullptr;
   addedQuadCount_ = 0;
   startQuad_ = 0;
 }

@@ -108,6 +108,7 @@ class Renderer : public rt::Object {
   };
 
   void assemble() override;
+  void renderOther(RenderQuad& quad);
   void add(RenderQuad& quad, int quads, bool special);
   void uploadBuffers();
 
@@ -116,6 +117,7 @@ class Renderer : public rt::Object {
   rt::Ref<rt::GpuVertexBuffer> buffer_;
   std::vector<Vertex> vertices_;
   std::vector<Run> runs_;
+  Run* openRun_ = nullptr;  // the last one, unless it is special
   std::vector<std::optional<rt::Rectangle>> scissors_;  // the last is on top
   rt::Matrix3D projection_;
   double scaleX_;
