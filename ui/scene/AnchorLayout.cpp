@@ -8,33 +8,34 @@ namespace ui {
 
 namespace {
 
-// One axis of a child and its anchors.
 struct Span {
   int32_t position;
   int32_t size;
 };
 
-struct Anchors {
-  int32_t near;
-  int32_t far;
-  int32_t center;
-  bool hasNear;
-  bool hasFar;
-  bool hasCenter;
-};
-
-Span settle(int32_t inner, int32_t size, const Anchors& anchors) {
+// One axis of a child, by its anchors on both edges and at the centre.
+Span settle(int32_t inner, int32_t size, bool hasNear, int32_t near, bool hasFar, int32_t far, bool hasCenter,
+            int32_t center) {
+  if (!hasFar && !hasCenter) return {hasNear ? near : 0, size};
   int32_t firstHalf = (inner + (inner > 0)) / 2;  // the larger one
-  if (anchors.hasNear) {
-    if (anchors.hasCenter) return {anchors.near, firstHalf - anchors.near};
-    return {anchors.near, anchors.hasFar ? inner - anchors.near - anchors.far : size};
-  }
-  if (anchors.hasFar) {
-    if (anchors.hasCenter) return {firstHalf, inner - firstHalf - anchors.far};
-    return {inner - size - anchors.far, size};
-  }
-  if (anchors.hasCenter) return {(inner - size + 2 * anchors.center) / 2, size};
-  return {0, size};
+  if (hasNear) return {near, hasCenter ? firstHalf - near : inner - near - far};
+  if (!hasFar) return {(inner - size + 2 * center) / 2, size};
+  if (hasCenter) return {firstHalf, inner - firstHalf - far};
+  return {inner - size - far, size};
+}
+
+Span across(const Node& child, int32_t inner) {
+  int32_t size = child.width();
+  if (child.percentWidth() != 0) size = std::max(inner * child.percentWidth() / 100, child.minWidth());
+  return settle(inner, size, child.hasLeft, child.left(), child.hasRight, child.right(), child.hasHorizontalCenter,
+                child.horizontalCenter());
+}
+
+Span down(const Node& child, int32_t inner) {
+  int32_t size = child.height();
+  if (child.percentHeight() != 0) size = std::max(inner * child.percentHeight() / 100, child.minHeight());
+  return settle(inner, size, child.hasTop, child.top(), child.hasBottom, child.bottom(), child.hasVerticalCenter,
+                child.verticalCenter());
 }
 
 }  // namespace
@@ -60,16 +61,18 @@ void AnchorLayout::layoutDown() {
   for (size_t i = 0; i < children.size(); ++i) {
     Node& child = *children[i];
     if (!child.includeInLayout()) continue;
-    int32_t w = child.width();
-    int32_t h = child.height();
-    if (child.percentWidth() != 0) w = std::max(width * child.percentWidth() / 100, child.minWidth());
-    if (child.percentHeight() != 0) h = std::max(height * child.percentHeight() / 100, child.minHeight());
-    Span x = settle(width, w,
-                    {child.left(), child.right(), child.horizontalCenter(), child.hasLeft, child.hasRight,
-                     child.hasHorizontalCenter});
-    Span y = settle(
-        height, h,
-        {child.top(), child.bottom(), child.verticalCenter(), child.hasTop, child.hasBottom, child.hasVerticalCenter});
+    // Most children don't depend on the group's size.
+    if (!(child.hasRight | child.hasBottom | child.hasHorizontalCenter | child.hasVerticalCenter |
+          child.percentWidth() | child.percentHeight())) {
+      int32_t x = child.hasLeft ? child.left() : 0;
+      int32_t y = child.hasTop ? child.top() : 0;
+      if (!child.stands(x, y, left + x, top + y, clip)) {
+        child.placeInternal(x, y, left + x, top + y, child.width(), child.height(), clip);
+      }
+      continue;
+    }
+    Span x = across(child, width);
+    Span y = down(child, height);
     child.placeInternal(x.position, y.position, left + x.position, top + y.position, x.size, y.size, clip);
   }
 }

@@ -38,6 +38,7 @@ class Completion {
 // tween that is stopped never completes, so leave no cleaning up to a completion alone.
 class BaseTween : public rt::Object {
  public:
+  BaseTween();
   bool isPlaying() const { return isPlaying_; }
   bool initialized() const { return isInitialized_; }  // past its delay
 

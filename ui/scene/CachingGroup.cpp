@@ -105,9 +105,7 @@ bool CachingGroup::setPosInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t
   return true;
 }
 
-double CachingGroup::locPosY() const {
-  return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0);
-}
+double CachingGroup::locPosY() const { return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0); }
 
 rt::Matrix3D CachingGroup::parentTransform() const {
   rt::Matrix3D transform = Group::parentTransform();

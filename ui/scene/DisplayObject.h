@@ -40,7 +40,7 @@ class DisplayObject : public Node {
   int32_t layer() const { return layer_; }
   void setLayer(int32_t layer) { layer_ = layer; }
   int32_t layerZIndex() const { return layerZIndex_; }
-  void setLayerZIndex(int32_t index) { layerZIndex_ = index; }
+  virtual void setLayerZIndex(int32_t index) { layerZIndex_ = index; }
 
  private:
   int32_t layer_ = NO_LAYER;

@@ -10,6 +10,7 @@
 #include "ui/core/dpi.h"
 #include "ui/scene/AnchorLayout.h"
 #include "ui/scene/CachingGroup.h"
+#include "ui/scene/LayoutManager.h"
 
 namespace ui {
 
@@ -41,9 +42,7 @@ void Group::describe(rt::Members<Group>& members) {
   members.setter<&Group::setPaddingBottomDp>("paddingBottomDp");
 }
 
-void Group::assemble() {
-  bindLayout(getLayout());
-}
+void Group::assemble() { bindLayout(getLayout()); }
 
 rt::Ref<LayoutBase> Group::getLayout() { return rt::make<AnchorLayout>(); }
 
@@ -220,6 +219,14 @@ void Group::validateDown() {
   if (layout_) layout_->layoutDown();
 }
 
+void Group::measureAs(int32_t pictureWidth, int32_t pictureHeight) {
+  LayoutManager& manager = *ZeltoUI::instance->layoutManager();
+  if (setSizeInternal(autoWidth() ? pictureWidth : width(), autoHeight() ? pictureHeight : height())) {
+    manager.invalidateUp(parent());
+  }
+  manager.invalidateDown(this);
+}
+
 // ---- What a group hands down
 
 void Group::setAlpha(double alpha) {
@@ -364,8 +371,14 @@ void Group::closeLayers(Renderer& renderer, int32_t previousLayer, const std::op
 
 void Group::preRender(int time) {
   if (!visible()) return;
-  for (size_t i = children_.size(); i-- > 0;) {
-    if (i < children_.size()) children_[i]->preRender(time);
+  const rt::Ref<Node>* begin = children_.data();
+  for (const rt::Ref<Node>* at = begin + children_.size(); at != begin;) {
+    Node& child = **--at;
+    if (!child.hasPreRender_) continue;
+    child.preRender(time);
+    // The list may be another one now.
+    at = children_.data() + std::min(static_cast<size_t>(at - begin), children_.size());
+    begin = children_.data();
   }
 }
 
@@ -387,18 +400,23 @@ void Group::render(int time) {
   finishLayerRender(renderer, previous);
 }
 
-// A child may take itself or others out while it is drawn.
+// A child may take itself or others out while it is drawn: the walk goes on behind it, or where it stood.
 void Group::drawChildren(int time) {
-  size_t count = children_.size();
-  for (size_t i = 0; i < count; ++i) {
-    Node* child = children_[i].get();
+  const rt::Ref<Node>* begin = children_.data();
+  const rt::Ref<Node>* end = begin + children_.size();
+  for (const rt::Ref<Node>* at = begin; at != end;) {
+    Node* child = at->get();
     child->render(time);
-    if (children_.size() != count) {
-      count = children_.size();
-      auto now = std::find(children_.begin(), children_.end(), child);
-      if (now != children_.end()) i = static_cast<size_t>(now - children_.begin());
+    if (child->isCached_ && child->visible_) child->setRenderWasCalled(true);
+    if (std::to_address(children_.end()) == end) [[likely]] {
+      ++at;
+      continue;
     }
-    if (child->isCached() && child->visible()) child->setRenderWasCalled(true);
+    size_t index = std::min(static_cast<size_t>(at - begin), children_.size());
+    begin = children_.data();
+    end = begin + children_.size();
+    at = std::find(begin, end, child);
+    at = at == end ? begin + index : at + 1;
   }
 }
 

@@ -17,8 +17,8 @@ class Renderer;
 // A node with children, the last of them on top. It owns them, a layout that places them, and an optional background
 // skin that lies below them over the whole group.
 //
-// Screens write their trees in `assemble`, one node a line (`ui/scene/Ui.h`). Children may come and go at any time, also
-// while the group is laid out or drawn. Taking a child out neither measures nor places the others again.
+// Screens write their trees in `assemble`, one node a line (`ui/scene/Ui.h`). Children may come and go at any time,
+// also while the group is laid out or drawn. Taking a child out neither measures nor places the others again.
 class Group : public DisplayObject, public IBlendMode {
   RT_CLASS(Group, DisplayObject)
  public:
@@ -148,6 +148,9 @@ class Group : public DisplayObject, public IBlendMode {
   // The layout that the group begins with.
   virtual rt::Ref<LayoutBase> getLayout();
   void bindLayout(const rt::Ref<LayoutBase>& layout);
+
+  // Measures the group as a picture of that size, whatever its children.
+  void measureAs(int32_t pictureWidth, int32_t pictureHeight);
 
   // Around the drawing of the children.
   int32_t startLayerRender(Renderer& renderer);  // gives the layer to go back to

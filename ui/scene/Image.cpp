@@ -22,6 +22,8 @@ void Image::describe(rt::Members<Image>& members) {
 }
 
 void Image::assemble() {
+  isLeaf_ = true;
+  hasPreRender_ = typeid(*this) != typeid(Image);
   if (auto first = std::move(texture_)) setTexture(first);
 }
 
@@ -89,6 +91,11 @@ void Image::clearMultiplyColor() {
 void Image::setAlpha(double alpha) {
   DisplayObject::setAlpha(alpha);
   showColor();
+}
+
+void Image::setLayerZIndex(int32_t index) {
+  DisplayObject::setLayerZIndex(index);
+  quad_.layerZIndex = index;
 }
 
 // ---- Grids
@@ -224,9 +231,8 @@ void Image::render(int /*time*/) {
     setWasChangedIncludeInLayout(false);
     return;
   }
-  if (!texture_ || !visible() || allClipped_) return;
+  if (!visible() || allClipped_) return;
   Renderer& renderer = *ZeltoUI::instance->renderer();
-  quad_.layerZIndex = layerZIndex();
   if (layer() != NO_LAYER && renderer.renderLayer == -1) {
     ZeltoUI::instance->layerManager()->addQuad(quad_, layer());
   } else {
@@ -255,6 +261,7 @@ void Image::reset() {
 void Image::dispose() {
   texture_ = nullptr;
   blendMode_ = nullptr;
+  allClipped_ = true;
   DisplayObject::dispose();
 }
 

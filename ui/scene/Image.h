@@ -70,6 +70,7 @@ class Image : public DisplayObject, public IImage, public IResetable, public IBl
   void setMultiplyColor(const Color& color) override;
   void clearMultiplyColor() override;
   void setAlpha(double alpha) override;
+  void setLayerZIndex(int32_t index) override;
   void validateUp() override;
   void validateDown() override;
   void render(int time) override;

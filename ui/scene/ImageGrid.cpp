@@ -24,7 +24,7 @@ bool Image::Grid::build(const Shape& shape) {
 void Image::Grid::buildSlices() {
   const Shape& shape = *built_;
   // Where the three columns or rows lie.
-  auto slice = [](double length, double textureLength, double from, double size, Span (&spans)[3]) {
+  auto slice = [](double length, double textureLength, double from, double size, Span(&spans)[3]) {
     double near = std::max(from, 0.0);
     double far = std::max(textureLength - from - size, 0.0);
     double edges[] = {0, near, length - far, length};

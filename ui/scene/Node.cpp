@@ -264,8 +264,8 @@ void Node::touchEnd(bool inside) {
 
 Node* Node::getNodeUnderMouse(int32_t x, int32_t y) {
   if (!visible_ || !touchable_ || !mouseEnabled_) return nullptr;
-  ClipRect box = clipContent_ && hasClip_ ? clipRect_
-                                          : ClipRect{xGlobal_, yGlobal_, xGlobal_ + width_, yGlobal_ + height_};
+  ClipRect box =
+      clipContent_ && hasClip_ ? clipRect_ : ClipRect{xGlobal_, yGlobal_, xGlobal_ + width_, yGlobal_ + height_};
   return box.contains(x, y) ? this : nullptr;
 }
 
@@ -399,7 +399,12 @@ void Node::placeInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal,
   bool changed = setPosInternal(x, y, xGlobal, yGlobal);
   changed |= setSizeInternal(width, height);
   changed |= validateClipRect(parentClip);
-  if (changed) ZeltoUI::instance->layoutManager()->invalidateDown(this);
+  if (!changed) return;
+  if (isLeaf_) {
+    validateDown();
+  } else {
+    ZeltoUI::instance->layoutManager()->invalidateDown(this);
+  }
 }
 
 CachingGroup* Node::cache() const { return rare_ ? rare_->cache.get() : nullptr; }

@@ -205,9 +205,14 @@ class Node : public TouchTarget {
   virtual bool setPosInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal);  // on the stage
   virtual bool setSizeInternal(int32_t width, int32_t height);                          // cut to the limits
   virtual bool validateClipRect(const ClipRect* parentClip);
-  // All three, and queues the node for placing its own content when something changed.
+  // All three; the node places its own content later in the same pass when something changed.
   void placeInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal, int32_t width, int32_t height,
                      const ClipRect* parentClip);
+  // Whether a node that keeps its size would stay as it is. Most children of a group would.
+  bool stands(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal, const ClipRect* parentClip) const {
+    return x_ == x && y_ == y && xGlobal_ == xGlobal && yGlobal_ == yGlobal && !clipContent_ &&
+           (parentClip ? hasClip_ && clipRect_ == *parentClip : !hasClip_) && !rare_;
+  }
 
   // A band of the stage, null for none: groups wholly above or below it aren't drawn. Other nodes don't keep it.
   virtual const rt::Rectangle* screenClipRect() const { return nullptr; }
@@ -307,6 +312,9 @@ class Node : public TouchTarget {
   bool touchDispatcher_ : 1 = false;
   bool isCached_ : 1 = false;
   bool renderWasCalled_ : 1 = false;
+  // Known of nodes without children, which the frame has by the ten thousand.
+  bool isLeaf_ : 1 = false;       // places its content at once
+  bool hasPreRender_ : 1 = true;  // does something before it is drawn
 };
 
 }  // namespace ui

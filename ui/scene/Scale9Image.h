@@ -38,6 +38,7 @@ class Scale9ImageBase : public Image {
   void assemble() override;
 
   rt::Ref<Scale9Textures> first_;  // until the image is assembled
+  bool tileMiddle_;
 };
 
 class Scale9Image : public Scale9ImageBase {

@@ -2,8 +2,7 @@
 
 namespace ui {
 
-Scene::Scene(int32_t width, int32_t height)
-    : GroupProxy(rt::make<Group>()), stageWidth_(width), stageHeight_(height) {}
+Scene::Scene(int32_t width, int32_t height) : GroupProxy(rt::make<Group>()), stageWidth_(width), stageHeight_(height) {}
 
 void Scene::assemble() {
   GroupProxy::assemble();

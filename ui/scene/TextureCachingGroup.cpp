@@ -123,8 +123,8 @@ void TextureCachingGroup::updateQuad() {
   double drawnTop = top;
   double drawnBottom = bottom;
   if (const rt::Rectangle* clip = screenClipRect()) {
-    own.allClipped = xGlobal() > clip->right() || xGlobal() + width() < clip->x || top > clip->bottom() ||
-                     bottom < clip->y;
+    own.allClipped =
+        xGlobal() > clip->right() || xGlobal() + width() < clip->x || top > clip->bottom() || bottom < clip->y;
     if (own.allClipped) return;
     drawnTop = std::max(top, clip->y);
     drawnBottom = std::min(bottom, clip->bottom());

@@ -22,7 +22,6 @@ class HorizontalTiledImage : public TiledImage {
   RT_CLASS(HorizontalTiledImage, TiledImage)
  public:
   explicit HorizontalTiledImage(const rt::Ref<SubTexture>& texture = nullptr) : TiledImage(texture) {}
-  void validateDown() override;
 
  protected:
   void assemble() override;

@@ -1,0 +1,50 @@
+#include "ui/scene/BaseTween.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace ui {
+
+void Completion::operator()() const {
+  if (listener_) (*listener_)(*rt::make<rt::Event>(rt::Event::COMPLETE));
+}
+
+// Its own completion may drop it.
+BaseTween::BaseTween() { markHandler(); }
+
+void BaseTween::start() {
+  if (isPlaying_) throw std::logic_error("TweenBase.play twice");
+  isPlaying_ = true;
+}
+
+void BaseTween::stop() { isPlaying_ = isInitialized_ = false; }
+
+void BaseTween::render(int /*time*/) {
+  if (!isPlaying_ || isInitialized_) return;
+  isInitialized_ = true;
+  const Completion begin = startFunction_;  // it may set another
+  begin();
+}
+
+void BaseTween::addCompleteFunction(const Completion& function) {
+  if (!function) throw std::invalid_argument("addCompleteFunction: callback = null");
+  completions_.push_back(function);
+}
+
+bool BaseTween::hasCompleteFunction(const Completion& function) const {
+  return std::find(completions_.begin(), completions_.end(), function) != completions_.end();
+}
+
+void BaseTween::removeCompleteFunction(const Completion& function) {
+  if (!function) throw std::invalid_argument("removeCompleteFunction: callback = null");
+  auto found = std::find(completions_.begin(), completions_.end(), function);
+  if (found == completions_.end()) throw std::invalid_argument("removeCompleteFunction: index == -1");
+  completions_.erase(found);
+}
+
+void BaseTween::complete() {
+  stop();
+  for (const Completion& function : std::vector(completions_)) function();
+}
+
+}  // namespace ui
