@@ -49,6 +49,10 @@ const locale::Locale& handlerOf(std::string_view language) {
   return found ? *found : *locale::Locale::find(L10NLocales::LANG_NAME_EN);
 }
 
+const char* russianOrEnglish() {
+  return L10N::lang == L10NLocales::LANG_NAME_RU ? L10NLocales::LANG_NAME_RU : L10NLocales::LANG_NAME_EN;
+}
+
 std::string inDefaultLanguage(std::string_view dictionary) { return std::string(dictionary) + std::string(DEF); }
 
 // ---- Making
@@ -318,6 +322,13 @@ std::string L10N::languageCode() {
 std::string L10N::countryCode() {
   if (lang.empty()) throw std::runtime_error("lang is not initialized");
   return countryCodeFrom(lang);
+}
+
+std::string L10N::TUNE_URL(std::string_view url) { return L10NInitializer::tuneURL(url, lang); }
+std::string L10N::TUNE_URL_RUS_EN(std::string_view url) { return L10NInitializer::tuneURL(url, russianOrEnglish()); }
+Ref<UrlRequest> L10N::TUNE_URL(const Ref<UrlRequest>& request) { return L10NInitializer::tuneURL(request, lang); }
+Ref<UrlRequest> L10N::TUNE_URL_RUS_EN(const Ref<UrlRequest>& request) {
+  return L10NInitializer::tuneURL(request, russianOrEnglish());
 }
 
 const locale::Locale& L10N::langHandler() { return handlerOf(lang); }

@@ -100,9 +100,10 @@ struct L10N {
   static std::string countryCode();
   static std::string languageCodeFrom(std::string_view id) { return std::string(id.substr(0, id.find('_'))); }
   static std::string countryCodeFrom(std::string_view id);
+  // Of a file that there is in every language, or only in Russian and English.
   static std::string TUNE_URL(std::string_view url);
+  static std::string TUNE_URL_RUS_EN(std::string_view url);
   static rt::Ref<rt::UrlRequest> TUNE_URL(const rt::Ref<rt::UrlRequest>& request);
-  static std::string TUNE_URL_RUS_EN(std::string_view url);  // for files that there are only in these two
   static rt::Ref<rt::UrlRequest> TUNE_URL_RUS_EN(const rt::Ref<rt::UrlRequest>& request);
 
   static inline std::string lang;

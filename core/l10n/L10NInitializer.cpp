@@ -98,7 +98,7 @@ const std::map<std::string, L10NInitializer::Content>& L10NInitializer::dictsCon
   return content_;
 }
 
-std::string L10NInitializer::tuneURL(std::string_view url, std::string_view language) const {
+std::string L10NInitializer::tuneURL(std::string_view url, std::string_view language) {
   // Behind the first word that ends before the last point or before a "?".
   size_t place = url.rfind('.');
   if (place == url.npos || place == 0 || place + 1 == url.size() || !isWord(url[place - 1])) place = url.npos;
@@ -106,11 +106,11 @@ std::string L10NInitializer::tuneURL(std::string_view url, std::string_view lang
     if (isWord(url[mark - 1])) place = mark;
   }
   std::string tuned(url);
-  if (place != url.npos) tuned.insert(place, "." + (language.empty() ? lang : std::string(language)));
+  if (place != url.npos) tuned.insert(place, "." + std::string(language));
   return tuned;
 }
 
-Ref<UrlRequest> L10NInitializer::tuneURL(const Ref<UrlRequest>& request, std::string_view language) const {
+Ref<UrlRequest> L10NInitializer::tuneURL(const Ref<UrlRequest>& request, std::string_view language) {
   if (request) request->url = tuneURL(request->url, language);
   return request;
 }

@@ -50,8 +50,8 @@ class L10NInitializer : public rt::EventDispatcher {
 
   // The URL of a file that there is in several languages: "image.png" becomes "image.ru_RU.png", "page?x=1"
   // "page.ru_RU?x=1". Of a request the URL is changed.
-  std::string tuneURL(std::string_view url, std::string_view language = {}) const;
-  rt::Ref<rt::UrlRequest> tuneURL(const rt::Ref<rt::UrlRequest>& request, std::string_view language = {}) const;
+  static std::string tuneURL(std::string_view url, std::string_view language);
+  static rt::Ref<rt::UrlRequest> tuneURL(const rt::Ref<rt::UrlRequest>& request, std::string_view language);
 
  private:
   void add(const std::string& entry, const std::string& dictionary, const std::string& language);

@@ -27,7 +27,6 @@ class BitData : public rt::Object, public rt::DynamicMembers {
 
   // The value in any form that a `UInt64` takes.
   BitData(const rt::Value& value, Fields fields);
-  BitData() : BitData({}, {}) {}
 
   // Throws for a name that is no field, or for a value that has no room in it.
   rt::Value get(std::string_view name) const;

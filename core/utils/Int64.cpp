@@ -154,9 +154,10 @@ void Int64::setFromString(std::string_view text, int radix) {
     char c = text[at];
     int digit = c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'z' ? c - 'a' + 10 : -1;
     if (radix > 10 && c >= 'A' && c <= 'Z') digit = c - 'A' + 10;
-    std::string place = "digit at position " + std::to_string(at) + " is out of range";
-    if (digit < 0) fail(place);
-    if (digit >= radix) fail(place + " for radix " + std::to_string(radix));
+    if (digit < 0 || digit >= radix) {
+      std::string place = "digit at position " + std::to_string(at) + " is out of range";
+      fail(digit < 0 ? place : place + " for radix " + std::to_string(radix));
+    }
     bits = bits * static_cast<uint64_t>(radix) + static_cast<uint64_t>(digit);
   }
   if (negative) invert_();

@@ -83,8 +83,7 @@ TEST_F(Dictionaries, ComeFromTheStaticHostAfterIt) {
 }
 
 TEST(L10NInitializer, PutsTheLanguageIntoUrls) {
-  auto initializer = rt::make<L10NInitializer>();
-  initializer->lang = "en_US";
+  L10N::lang = "de_DE";
   const struct {
     const char* url;
     const char* tuned;
@@ -96,9 +95,10 @@ TEST(L10NInitializer, PutsTheLanguageIntoUrls) {
       {"a.", "a."},
       {"", ""},
   };
-  for (const auto& c : cases) EXPECT_EQ(initializer->tuneURL(c.url), c.tuned);
+  for (const auto& c : cases) EXPECT_EQ(L10N::TUNE_URL_RUS_EN(c.url), c.tuned);
   auto request = rt::make<rt::UrlRequest>("a.png");
-  EXPECT_EQ(initializer->tuneURL(request, "ru_RU"), request);
-  EXPECT_EQ(request->url, "a.ru_RU.png");
-  EXPECT_ANY_THROW(initializer->dictsContent());
+  EXPECT_EQ(L10N::TUNE_URL(request), request);
+  EXPECT_EQ(request->url, "a.de_DE.png");
+  L10N::lang = "";
+  EXPECT_ANY_THROW(rt::make<L10NInitializer>()->dictsContent());
 }

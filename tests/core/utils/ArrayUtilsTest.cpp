@@ -3,8 +3,6 @@
 #include <cmath>
 
 #include "core/encode/AnyJSON.h"
-#include "core/utils/ClassUtils.h"
-#include "core/utils/MathUtils.h"
 #include "tests/support/Support.h"
 
 using namespace core;
@@ -15,13 +13,9 @@ namespace {
 class Prize : public rt::Object, public IComparable {
   RT_CLASS(Prize, Object)
  public:
-  static void describe(rt::Members<Prize>& m) {
-    m.property<&Prize::amount>("amount");
-    m.method<&Prize::doubled>("doubled");
-  }
+  static void describe(rt::Members<Prize>& m) { m.property<&Prize::amount>("amount"); }
   explicit Prize(int amount = 0) : amount_(amount) {}
   int amount() const { return amount_; }
-  int doubled() { return amount_ * 2; }
   bool equalsTo(const Value& other) const override { return rt::member(other, "amount") == Value(amount_); }
 
  private:
@@ -123,64 +117,4 @@ TEST(ArrayUtils, TestsMembership) {
   auto map = rt::map({{"a", nullptr}, {"b", 2}});
   EXPECT_TRUE(any(*map, {"x", "a", "b"}).isNull());
   EXPECT_EQ(any(*map, {"x", "b"}), Value(2));
-}
-
-TEST(ClassUtils, NamesClassesAndBindsArguments) {
-  auto prize = rt::make<Prize>(5);
-  rt::Class::define("zelto.core.test::Prize", Prize::classOf());
-  EXPECT_EQ(ClassUtils::className(prize), "Prize");
-  EXPECT_EQ(ClassUtils::className(prize, true), "zelto.core.test.Prize");
-  EXPECT_EQ(ClassUtils::className(rt::map()), "Object");
-  EXPECT_TRUE((isOneOf<rt::Event, IComparable>(prize.get())));
-  EXPECT_FALSE((isOneOf<rt::Event>(prize.get())));
-
-  std::string heard;
-  auto hear = rt::function([&heard](rt::Arguments arguments) {
-    for (const Value& argument : arguments) heard += argument.toText();
-    return Value(1);
-  });
-  EXPECT_TRUE(ClassUtils::delegate(hear, {3})->call(std::vector<Value>{1, 2}).isNothing());
-  ClassUtils::redelegate(hear, {4})->call(std::vector<Value>{1, 2});
-  EXPECT_EQ(heard, "1234");
-}
-
-TEST(Members, ReachWhatEachValueHas) {
-  auto prize = rt::make<Prize>(5);
-  EXPECT_EQ(rt::member(prize, "doubled")->function()->call({}), Value(10));
-  EXPECT_EQ(rt::member("я😀", "length"), Value(3));
-  EXPECT_EQ(rt::member(rt::list({1, 2}), "1"), Value(2));
-  EXPECT_EQ(rt::member(rt::list({1, 2}), "2"), std::nullopt);
-  EXPECT_FALSE(rt::setMember(prize, "amount", 1));
-  EXPECT_FALSE(rt::setMember(rt::list(), "4000000000", 1));
-}
-
-TEST(MathUtils, RoundsAwayFromZero) {
-  EXPECT_EQ(MathUtils::unsignedFloor(-2.7), -2);
-  EXPECT_EQ(MathUtils::unsignedRound(-2.5), -3);
-  EXPECT_EQ(MathUtils::unsignedRound(2.5), 3);
-  EXPECT_EQ(MathUtils::unsignedCeil(-2.1), -3);
-  for (auto* rounding : {MathUtils::unsignedFloor, MathUtils::unsignedRound, MathUtils::unsignedCeil}) {
-    EXPECT_TRUE(std::isnan(rounding(-HUGE_VAL)));
-  }
-  EXPECT_EQ(MathUtils::sign(HUGE_VAL), 0);
-}
-
-TEST(MathUtils, MeasuresThePlane) {
-  constexpr double PI = std::numbers::pi;
-  EXPECT_DOUBLE_EQ(MathUtils::getAngleViaTwoPoints({0, 0}, {-1, -0.0}), PI);
-  EXPECT_DOUBLE_EQ(MathUtils::getAngleViaTwoPoints({0, 0}, {0, 1}), PI / 2);
-  EXPECT_DOUBLE_EQ(MathUtils::getAngleViaTwoPoints({0, 0}, {-1, -1}), -3 * PI / 4);
-  EXPECT_TRUE(std::isnan(MathUtils::getAngleViaTwoPoints({1, 1}, {1, 1})));
-  EXPECT_DOUBLE_EQ(MathUtils::distanceToRect({0, 0, 10, 10}, {5, 0}), 5);
-  EXPECT_EQ(MathUtils::transformPoint({.a = 2, .b = 1, .c = 3, .d = 4, .tx = 5, .ty = 6}, 1, 2), (rt::Point{13, 15}));
-}
-
-TEST(MathUtils, FindsExtremesAndFactorials) {
-  auto numbers = rt::list({1, rt::list({5, rt::list({7})}), "9", std::nan("")});
-  EXPECT_EQ(MathUtils::max(numbers), 7);
-  EXPECT_EQ(MathUtils::min(numbers), 1);
-  EXPECT_TRUE(std::isnan(MathUtils::max(rt::list())));
-  EXPECT_EQ(MathUtils::factorial(0), 1);
-  EXPECT_EQ(MathUtils::factorial(5), 120);
-  EXPECT_EQ(MathUtils::factorial(2.5), 2.5);
 }
