@@ -1,0 +1,119 @@
+#include "runtime/device/Input.h"
+
+#include <SDL.h>
+
+#include "runtime/device/Application.h"
+#include "runtime/stage/TextField.h"
+#include "runtime/stage/TouchEvent.h"
+#include "tests/support/Support.h"
+
+using namespace rt;
+
+namespace {
+
+class InputTest : public Clocked {
+ protected:
+  InputTest() {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    EXPECT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
+    pumpInput(*stage);
+    for (const char* type : {TouchEvent::BEGIN, TouchEvent::MOVE, TouchEvent::END}) {
+      stage->listen(type, log.get(), &Log::onTouch);
+    }
+    stage->listen(KeyEvent::DOWN, log.get(), &Log::onKey);
+  }
+  ~InputTest() override { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
+
+  struct Log : Object {
+    std::vector<std::string> lines;
+    void onTouch(TouchEvent& event) {
+      lines.push_back(event.type() + " " + std::to_string(event.id) + " " + std::to_string(int(event.stageX)) + "," +
+                      std::to_string(int(event.stageY)));
+    }
+    void onKey(KeyEvent& event) { lines.push_back(std::to_string(event.key.code)); }
+  };
+  using Lines = std::vector<std::string>;
+
+  Lines send(std::vector<SDL_Event> events) {
+    for (SDL_Event& event : events) SDL_PushEvent(&event);
+    pumpInput(*stage);
+    return std::exchange(log->lines, {});
+  }
+  static SDL_Event mouse(uint32_t type, int x, int y, uint32_t which = 0) {
+    SDL_Event event = {};
+    event.type = type;
+    if (type == SDL_MOUSEMOTION) {
+      event.motion.which = which;
+      event.motion.x = x;
+      event.motion.y = y;
+    } else {
+      event.button.which = which;
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.x = x;
+      event.button.y = y;
+    }
+    return event;
+  }
+  static SDL_Event finger(uint32_t type, SDL_FingerID id, float x, float y) {
+    SDL_Event event = {};
+    event.type = type;
+    event.tfinger.fingerId = id;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    return event;
+  }
+  static SDL_Event key(SDL_Keycode code, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
+    SDL_Event event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = code;
+    event.key.keysym.scancode = place;
+    return event;
+  }
+
+  Ref<Stage> stage = make<Stage>(200, 100);
+  Ref<Log> log = make<Log>();
+};
+
+}  // namespace
+
+TEST_F(InputTest, TheMouseIsOneTouchAndFingersAreCounted) {
+  EXPECT_EQ(send({mouse(SDL_MOUSEMOTION, 1, 2), mouse(SDL_MOUSEBUTTONDOWN, 3, 4), mouse(SDL_MOUSEBUTTONUP, 5, 6),
+                  mouse(SDL_MOUSEBUTTONDOWN, 7, 8, SDL_TOUCH_MOUSEID)}),
+            (Lines{"touchMove 0 1,2", "touchBegin 0 3,4", "touchEnd 0 5,6"}));
+  EXPECT_EQ(send({finger(SDL_FINGERDOWN, 900, 0.5f, 0.5f), finger(SDL_FINGERDOWN, 77, 0, 0),
+                  finger(SDL_FINGERUP, 900, 0.5f, 0.5f), finger(SDL_FINGERDOWN, 901, 0, 0.25f),
+                  finger(SDL_FINGERUP, 77, 0, 0), finger(SDL_FINGERUP, 901, 0, 0)}),
+            (Lines{"touchBegin 0 100,50", "touchBegin 1 0,0", "touchEnd 0 100,50", "touchBegin 0 0,25",
+                   "touchEnd 1 0,0", "touchEnd 0 0,0"}));
+}
+
+TEST_F(InputTest, KeysHaveTheirCodes) {
+  EXPECT_EQ(send({key(SDLK_a), key(SDLK_7), key(SDLK_F5), key(SDLK_KP_3), key(SDLK_RETURN), key(SDLK_AC_BACK),
+                  key(0x0444, SDL_SCANCODE_A), key(SDLK_MUTE)}),
+            (Lines{"65", "55", "116", "99", "13", "166", "65", "0"}));
+}
+
+TEST_F(InputTest, TypedTextReachesTheFieldWithTheFocus) {
+  const auto field = stage->addChild(make<TextField>());
+  field->setEditable(true);
+  EXPECT_FALSE(SDL_IsTextInputActive() && stage->focus());
+  stage->setFocus(field);
+  EXPECT_TRUE(SDL_IsTextInputActive());
+  SDL_Event event = {};
+  event.type = SDL_TEXTINPUT;
+  SDL_strlcpy(event.text.text, "é", sizeof event.text.text);
+  send({event});
+  EXPECT_EQ(field->text(), "é");
+  stage->setFocus(nullptr);
+  EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(InputTest, TheBackgroundDeactivates) {
+  SDL_Event event = {};
+  event.type = SDL_APP_DIDENTERBACKGROUND;
+  send({event});
+  EXPECT_FALSE(Application::get().active());
+  event.type = SDL_APP_WILLENTERFOREGROUND;
+  send({event});
+  EXPECT_TRUE(Application::get().active());
+}
