@@ -55,9 +55,13 @@ void appendUtf16(std::u16string& text, char32_t point) {
 }
 
 std::u16string toUtf16(std::string_view text) {
-  std::u16string result;
+  // Most texts are plain, or begin so: their bytes are their units.
+  size_t at = 0;
+  while (at < text.size() && static_cast<uint8_t>(text[at]) < 0x80) ++at;
+  std::u16string result(text.begin(), text.begin() + static_cast<ptrdiff_t>(at));
+  if (at == text.size()) return result;
   result.reserve(text.size());
-  for (size_t at = 0; at < text.size();) appendUtf16(result, nextCodePoint(text, at));
+  while (at < text.size()) appendUtf16(result, nextCodePoint(text, at));
   return result;
 }
 

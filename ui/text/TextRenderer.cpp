@@ -171,7 +171,7 @@ TextRenderer::Piece& TextRenderer::nextPiece() {
   if (pieceCount_ == pieces_.size()) pieces_.push_back(std::make_unique<Piece>());
   Piece& piece = *pieces_[pieceCount_++];
   piece.element = nullptr;
-  piece.glyphs.clear();
+  piece.glyphs.setNumVertices(0);
   return piece;
 }
 
