@@ -5,10 +5,14 @@
 #include "runtime/Loop.h"
 #include "runtime/gpu/GpuLayer.h"
 #include "runtime/gpu/RecordingDevice.h"
+#include "runtime/stage/Stage.h"
+#include "ui/core/AssetManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextRenderer.h"
 
 using namespace ui;
 
@@ -23,18 +27,24 @@ class Stage {
     ZeltoUI::instance = rt::make<ZeltoUI>();
     device_ = rt::make<rt::RecordingDevice>();
     layer_ = rt::make<rt::GpuLayer>([this](rt::RenderMode, rt::GpuLevel) { return device_; });
-    ZeltoUI::instance->init(layer_, 1024, 768, 1024, 768);
+    ZeltoUI::instance->init(rt::make<rt::Stage>(1024, 768), layer_, 1024, 768, 1024, 768);
     ZeltoUI::instance->setNeedRender(true);
     frame();
     auto atlas = rt::make<AtlasTexture>(
         "atlas", ZeltoUI::instance->context3D()->createTexture(1024, 1024, rt::TextureFormat::Bgra), 1024, 1024);
-    for (int i = 0; i < 32; ++i) letters_.push_back(rt::make<SubTexture>(atlas, i * 16, 0, 7, 12));
+    icon_ = rt::make<SubTexture>(atlas, 0, 500, 16, 16);
+    auto glyphs = rt::list();
+    for (char letter = ' '; letter < 127; ++letter) {
+      glyphs->items.push_back(rt::map({{"i", std::string(1, letter)}, {"w", 7}, {"h", 12}, {"c", 7.25}, {"a", 10}}));
+    }
+    ZeltoUI::instance->assetManager()->addBitmapFont("bench", rt::make<SubTexture>(atlas, 0, 0, 1024, 500),
+                                                     rt::map({{"l", 12}, {"c", glyphs}}));
+    format_ = rt::make<ZeltoTextFormat>("bench");
     parent_ = rt::make<Group>();
     for (int i = 0; i < elements; ++i) {
-      rt::Ref<DisplayObject> element = i % 2 == 0 ? icon(i) : word(i);
-      element->setLeft(i % 100 * 10);
-      element->setTop(i / 100 * 5);
-      parent_->addChild(element);
+      DisplayObject& element = i % 2 == 0 ? add(rt::make<Image>(icon_)) : addLabel();
+      element.setLeft(i % 100 * 10);
+      element.setTop(i / 100 * 5);
     }
     ZeltoUI::instance->scene()->addChild(parent_);
     for (int i = 0; i < 5; ++i) frame();
@@ -53,36 +63,41 @@ class Stage {
   void moveSome() {
     const auto& elements = parent_->children();
     ++step_;
-    for (size_t i = 0; i < elements.size(); i += 10) elements[i + i / 10 % 2]->setLeft(static_cast<int>(i) % 100 * 10 + step_ % 7);
+    for (size_t i = 0; i < elements.size(); i += 10)
+      elements[i + i / 10 % 2]->setLeft(static_cast<int>(i % 100 * 10 + step_ % 7));
   }
-  void writeWord() {
-    auto* label = static_cast<Group*>(parent_->getChildAt(parent_->numChildren() / 2 + 1));
+  Label& addLabel() {
+    auto label = rt::make<Label>();
+    label->setWidth(80);
+    label->setHeight(12);
+    label->setTextFormat(format_);
+    label->setText("Player 1");
+    label->setTextRenderer(rt::make<TextRenderer>());
+    labels_.push_back(label.get());
+    add(label);
+    return *label;
+  }
+  // Every so manieth label gets a new text.
+  void write(size_t every) {
+    constexpr const char* TEXTS[] = {"Player42", "1,500.00", "Seat 7/9", "All in!!", "Raise 40"};
     ++step_;
-    for (int i = 0; i < 8; ++i) {
-      static_cast<Image*>(label->getChildAt(i))->setTexture(letters_[static_cast<size_t>(step_ * 3 + i) % 32]);
-    }
+    for (size_t i = 0; i < labels_.size(); i += every) labels_[i]->setText(TEXTS[(step_ + i) % std::size(TEXTS)]);
   }
 
  private:
-  rt::Ref<DisplayObject> icon(int i) { return rt::make<Image>(letters_[static_cast<size_t>(i) % 32]); }
-  rt::Ref<DisplayObject> word(int i) {
-    auto word = rt::make<Group>();
-    word->setWidth(60);
-    word->setHeight(12);
-    for (int letter = 0; letter < 8; ++letter) {
-      auto image = rt::make<Image>(letters_[static_cast<size_t>(i + letter) % 32]);
-      image->setLeft(letter * 7);
-      word->addChild(image);
-    }
-    return word;
+  DisplayObject& add(const rt::Ref<DisplayObject>& element) {
+    parent_->addChild(element);
+    return *element;
   }
 
   rt::FakeClock clock_;
   rt::Ref<rt::RecordingDevice> device_;
   rt::Ref<rt::GpuLayer> layer_;
-  std::vector<rt::Ref<SubTexture>> letters_;
+  rt::Ref<SubTexture> icon_;
+  rt::Ref<ZeltoTextFormat> format_;
   rt::Ref<Group> parent_;
-  int step_ = 0;
+  std::vector<Label*> labels_;
+  size_t step_ = 0;
 };
 
 }  // namespace
@@ -112,8 +127,26 @@ FIGURES(scene) {
       stage.frame();
     });
     bench::instructions("scene.word" + size, [&] {
-      stage.writeWord();
+      stage.write(elements);  // one
+      stage.frame();
+    });
+    bench::instructions("scene.words" + size, [&] {
+      stage.write(5);  // a tenth of the elements
       stage.frame();
     });
   }
+}
+
+// What a new text of ten letters costs in a label that is alone in its parent, beside the frame itself.
+FIGURES(text) {
+  Stage stage(0);
+  Label& label = stage.addLabel();
+  stage.frame();
+  int step = 0;
+  const auto write = [&] {
+    label.setText(++step % 2 ? "ten letter" : "word again");
+    stage.frame();
+  };
+  bench::instructions("text.none", [&] { stage.frame(); });
+  bench::instructions("text.one", write);
 }
