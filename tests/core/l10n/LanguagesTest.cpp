@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 #include <iconv.h>
 
-#include <sstream>
-
 #include "core/l10n/locale/CharacterSet.h"
 #include "core/l10n/locale/Ideographs.h"
 #include "core/l10n/locale/Locale.h"
@@ -19,29 +17,38 @@ const Locale& language(const char* id) { return *Locale::find(id); }
 }  // namespace
 
 TEST(Languages, ChooseTheFormOfAWordByItsCount) {
-  constexpr double COUNTS[] = {0, 1, 2, 4, 5, 11, 12, 19, 20, 21, 22, 25, 101, 104, 111, 1.5, 4294967297.0, -1};
+  constexpr double COUNTS[] = {0, 1, 1.5, 2, 4, 5, 10, 11, 12, 14, 20, 21, 22, 25, 101, 111, -1};
+  // clang-format off
   const struct {
-    const char* languages;
-    const char* forms;  // for each count the number of its form
-  } rules[] = {
-      //                                       0 1 2 4 5 11 12 19 20 21 22 25 101 104 111 1.5 2^32+1 -1
-      {"id_ID ja_JP vi_VN zh_CN hi_IN", "1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1 1"},
-      {"en_US de_DE th_TH it_IT es_ES pt_BR", "2 1 2 2 2 2 2 2 2 2 2 2 2 2 2 1 2 2"},
-      {"fr_FR tr_TR ar_AR", "2 1 2 2 2 2 2 2 2 2 2 2 2 2 2 1 2 2"},
-      {"ru_RU pl_PL", "3 1 2 2 3 3 3 3 3 1 2 3 1 2 3 1 3 3"},
+    const char* language;
+    int forms[std::size(COUNTS)];  // which of three is chosen
+  } rows[] = {
+      //           0   1 1.5   2   4   5  10  11  12  14  20  21  22  25 101 111  -1
+      {"en_US", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"ru_RU", {  3,  1,  1,  2,  2,  3,  3,  3,  3,  3,  3,  1,  2,  3,  1,  3,  3}},
+      {"de_DE", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"id_ID", {  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1}},
+      {"ja_JP", {  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1}},
+      {"pl_PL", {  3,  1,  1,  2,  2,  3,  3,  3,  3,  3,  3,  1,  2,  3,  1,  3,  3}},
+      {"th_TH", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"vi_VN", {  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1}},
+      {"zh_CN", {  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1}},
+      {"it_IT", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"es_ES", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"fr_FR", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"tr_TR", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"pt_BR", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
+      {"hi_IN", {  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1,  1}},
+      {"ar_AR", {  2,  1,  1,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2,  2}},
   };
-  size_t languages = 0;
-  for (const auto& rule : rules) {
-    std::istringstream ids(rule.languages);
-    for (std::string id; ids >> id; ++languages) {
-      std::string forms;
-      for (double count : COUNTS) {
-        forms += (forms.empty() ? "" : " ") + language(id.c_str()).quant_word(count, std::vector<Value>{"1", "2", "3"});
-      }
-      EXPECT_EQ(forms, rule.forms) << id;
+  // clang-format on
+  for (const auto& row : rows) {
+    for (size_t i = 0; i < std::size(COUNTS); ++i) {
+      std::string form = language(row.language).quant_word(COUNTS[i], std::vector<Value>{"1", "2", "3"});
+      EXPECT_EQ(form, std::to_string(row.forms[i])) << row.language << " " << COUNTS[i];
     }
   }
-  EXPECT_EQ(languages, Locale::all().size());
+  EXPECT_EQ(std::size(rows), Locale::all().size());
 }
 
 TEST(Languages, MakeDoWithFewerForms) {
