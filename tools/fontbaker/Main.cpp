@@ -1,6 +1,6 @@
 // Bakes the bitmap fonts of one density: the pictures and descriptors of the font atlas.
 //
-//   fontbaker DENSITY OUTPUT_FOLDER TEXTS...
+//   fontbaker DENSITY ASSETS TEXTS...
 //
 // The texts are the dictionaries and samples whose characters the fonts must hold. A file belongs to the language that
 // its path names. Chinese, Hindi and Arabic have fonts of their own, up to density 2; all other languages share one
@@ -327,7 +327,7 @@ std::string languageOf(const fs::path& path) {
   return {};
 }
 
-void bakeAll(double density, const fs::path& output, const std::vector<fs::path>& texts) {
+void bakeAll(double density, const fs::path& assets, const std::vector<fs::path>& texts) {
   std::map<std::string, Script> scripts;
   const Keys common = commonKeys();
   const std::string shared;
@@ -351,10 +351,11 @@ void bakeAll(double density, const fs::path& output, const std::vector<fs::path>
       companion.insert(key);
       return true;
     });
+    const std::string own = number(density) + "x";
     if (language.empty()) {
-      bake(script, density, output, output / "descriptor");
+      bake(script, density, assets / own, assets / own / "descriptor");
     } else if (density <= 2) {
-      const fs::path folder = output / "fonts" / language;
+      const fs::path folder = assets / "s/client/mobile" / own / "fonts/v4/lumzo" / language;
       bake(script, density, folder, folder);
     }
   }
@@ -364,7 +365,7 @@ void bakeAll(double density, const fs::path& output, const std::vector<fs::path>
 
 int main(int argc, char** argv) {
   if (argc < 3) {
-    std::cerr << "fontbaker DENSITY OUTPUT_FOLDER TEXTS...\n";
+    std::cerr << "fontbaker DENSITY ASSETS TEXTS...\n";
     return 2;
   }
   try {

@@ -58,7 +58,7 @@ void Gallery::loadFonts(std::initializer_list<const char*> languages) {
   // Those on the host exist up to density 2.
   const double density = std::min(ui::dpi, 2.0);
   for (const std::string language : languages) {
-    const std::string folder = rt::numberText(density) + "x/fonts/" + language + "/";
+    const std::string folder = "s/client/mobile/" + rt::numberText(density) + "x/fonts/v4/lumzo/" + language + "/";
     loadFontVolumes(folder, folder, language + "/fontAtlas", ui::dpi / density);
   }
   rt::Xml::ignoreWhitespace = false;

@@ -63,6 +63,35 @@ TEST_F(TextInputTest, TakesTypedTextUntilEnter) {
                                                   "keyboardClosed:An"}));
 }
 
+TEST_F(TextInputTest, OpensWhereItIsTapped) {
+  stage->touchBegin(0, 100, 50);
+  frame();
+  stage->touchEnd(0, 100, 50);
+  frame();
+  EXPECT_TRUE(stage->focus());
+  stage->touchBegin(0, 400, 300);  // beside it
+  stage->touchEnd(0, 400, 300);
+  EXPECT_EQ(label(), "your name");
+}
+
+TEST_F(TextInputTest, SelectsCopiesAndPastes) {
+  input->setMaxChars(12);
+  input->setText("fold");
+  input->startInput();
+  loop.advance(100);
+  const auto control = [&](char letter) { stage->keyDown({.code = static_cast<uint32_t>(letter), .ctrl = true}); };
+  control('A');
+  control('C');
+  press(rt::Key::END);
+  control('V');
+  EXPECT_EQ(input->text(), "foldfold");
+  control('A');
+  control('X');
+  EXPECT_EQ(input->text(), "");
+  for (int i = 0; i < 3; ++i) control('V');
+  EXPECT_EQ(input->text(), "foldfoldfold");
+}
+
 TEST_F(TextInputTest, KeepsLimitsAndAllowedCharacters) {
   input->setMaxChars(5);
   input->setRestrict("0-9");
