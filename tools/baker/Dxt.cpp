@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <limits>
+#include <utility>
 
 #include "tools/baker/Parallel.h"
 
@@ -148,6 +149,24 @@ void writeColours(const Block& block, uint8_t* to) {
     ColourFit next = pick(block, quantize(a), quantize(b));
     if (next.error >= best.error) break;
     best = next;
+  }
+  // Smooth shades need the best of the few ends there are: try the neighbours of each part.
+  for (bool isBetter = best.error > 0; isBetter;) {
+    isBetter = false;
+    for (auto [shift, highest] : {std::pair(11, 31U), {5, 63U}, {0, 31U}}) {
+      for (int end = 0; end < 2; ++end) {
+        for (int step : {-1, 1}) {
+          uint32_t ends[2] = {best.first, best.second};
+          uint32_t part = (ends[end] >> shift & highest) + static_cast<uint32_t>(step);
+          if (part > highest) continue;
+          ends[end] = (ends[end] & ~(highest << shift)) | part << shift;
+          ColourFit next = pick(block, ends[0], ends[1]);
+          if (next.error >= best.error * 0.999F) continue;
+          best = next;
+          isBetter = true;
+        }
+      }
+    }
   }
   for (int i = 0; i < 2; ++i) to[i] = static_cast<uint8_t>(best.first >> (8 * i));
   for (int i = 0; i < 2; ++i) to[2 + i] = static_cast<uint8_t>(best.second >> (8 * i));

@@ -31,7 +31,7 @@ class Sketch : public ui::Node {
 
 }  // namespace
 
-Gallery::Gallery(rt::Ref<rt::Window> window) : window_(std::move(window)) {
+Gallery::Gallery(rt::Ref<rt::Window> window, int part) : window_(std::move(window)), part_(part) {
   applyBackground();
   root().listen(ui::ZeltoUIEvent::LOST_CONTEXT, this, &Gallery::reload);
 }
@@ -47,9 +47,13 @@ rt::Ref<ui::SubTexture> Gallery::paint(const std::string& name, int size,
   ui::AssetManager& assets = *root().assetManager();
   std::string side = std::to_string(size);
   assets.addAtlasDescriptor(name, {name + ",0,0," + side + "," + side});
-  assets.loadAtlas(name, picture);
-  pictures_.emplace_back(name, picture);
+  keepLoaded([&assets, name, picture] { assets.loadAtlas(name, picture); });
   return assets.getTexture(name);
+}
+
+void Gallery::keepLoaded(std::function<void()> load) {
+  load();
+  loads_.push_back(std::move(load));
 }
 
 void Gallery::loadFonts(std::initializer_list<const char*> languages) {
@@ -83,8 +87,7 @@ void Gallery::loadFontVolumes(const std::string& pictures, const std::string& de
     const std::string name = atlas + number;
     assets.addAtlasDescriptor(
         name, {name + ",0,0," + std::to_string(picture->width()) + "," + std::to_string(picture->height())});
-    assets.loadAtlas(name, picture);
-    pictures_.emplace_back(name, picture);
+    keepLoaded([&assets, name, picture] { assets.loadAtlas(name, picture); });
     const rt::Value descriptor = rt::readJson(read(descriptors + "fontAtlas" + number + ".json")).value;
     if (volume == 0) last = descriptor["t"].toInt();
     for (const rt::Map::Entry& font : *descriptor["d"].map()) {
@@ -104,7 +107,7 @@ void Gallery::applyBackground() {
 
 void Gallery::reload() {
   applyBackground();
-  for (auto& [name, picture] : pictures_) root().assetManager()->loadAtlas(name, picture);
+  for (auto& load : loads_) load();
 }
 
 }  // namespace gallery

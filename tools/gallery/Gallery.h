@@ -15,12 +15,15 @@ namespace gallery {
 
 class Gallery : public rt::Object {
  public:
-  explicit Gallery(rt::Ref<rt::Window> window);
+  explicit Gallery(rt::Ref<rt::Window> window, int part = 0);
 
   rt::Window& window() const { return *window_; }
   ui::ZeltoUI& root() const { return *ui::ZeltoUI::instance; }
   int width() const { return root().stageWidth(); }  // stage pixels
   int height() const { return root().stageHeight(); }
+
+  // With which of its parts a page of several begins, from 0.
+  int part() const { return part_; }
 
   // Calls `frame` with its time in milliseconds while the tree is drawn. Quads go to the root's renderer.
   void draw(std::function<void(int time)> frame);
@@ -28,6 +31,9 @@ class Gallery : public rt::Object {
   // An atlas of one picture; `color` gives each pixel as 0xAARRGGBB, not multiplied by alpha. It comes back by itself
   // after a lost context.
   rt::Ref<ui::SubTexture> paint(const std::string& name, int size, const std::function<uint32_t(int x, int y)>& color);
+
+  // Uploads something now, and again after a lost context.
+  void keepLoaded(std::function<void()> load);
 
   // Registers the baked fonts of the present density, and has labels show their texts. Chinese, Hindi and Arabic have
   // fonts of their own, which join the others.
@@ -40,7 +46,8 @@ class Gallery : public rt::Object {
   void reload();
 
   rt::Ref<rt::Window> window_;
-  std::vector<std::pair<std::string, rt::Ref<rt::Bitmap>>> pictures_;
+  int part_;
+  std::vector<std::function<void()>> loads_;
 };
 
 }  // namespace gallery

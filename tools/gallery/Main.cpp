@@ -1,4 +1,6 @@
-// gallery [--list] [--page NAME] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png [--lose-context]]
+// gallery [--list] [--page NAME [--part NUMBER]] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png
+// [--lose-context]]
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -24,6 +26,7 @@ constexpr Page PAGES[] = {GALLERY_PAGES(PAGE)};
 
 struct Options {
   std::string page = std::string(PAGES[0].name);
+  int part = 0;
   int width = 960;
   int height = 640;
   double density = 2;
@@ -49,6 +52,8 @@ Options read(int argc, char** argv) {
       options.loseContext = true;
     } else if (name == "--page") {
       options.page = value();
+    } else if (name == "--part") {
+      options.part = std::max(0, std::atoi(value()));
     } else if (name == "--shot") {
       options.shot = value();
     } else if (name == "--density") {
@@ -98,7 +103,7 @@ void run(const Options& options) {
       })) {
     throw std::runtime_error("No GPU context");
   }
-  auto pages = rt::make<gallery::Gallery>(window);
+  auto pages = rt::make<gallery::Gallery>(window, options.part);
   page.build(*pages);
   root.setNeedRender(true);
 
