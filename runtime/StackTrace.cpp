@@ -4,6 +4,7 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -15,25 +16,26 @@ namespace {
 
 constexpr int DEEPEST = 64;
 
-// "rt::Loop::turn(double)" becomes "rt::Loop/turn()".
-std::string shortName(std::string name) {
-  // Arguments of templates and calls hide the name's own colons.
-  size_t depth = 0;
-  size_t end = name.size();
+// "void rt::Loop::turn<int>(double)" becomes "rt::Loop/turn()", "int main()" "main()".
+std::string shortName(std::string_view name) {
+  size_t begin = 0;
   size_t colons = std::string::npos;
-  for (size_t i = 0; i < name.size(); ++i) {
+  size_t end = name.size();
+  std::string plain;  // without the arguments of templates, which hide spaces and colons of their own
+  int depth = 0;
+  for (size_t i = 0; i < end; ++i) {
     char c = name[i];
-    if (c == '(' && depth == 0 && i > 0 && !std::string_view(name).substr(i).starts_with("(anonymous")) {
-      end = i;
-      break;
+    if (c == '<') ++depth;
+    if (depth == 0) {
+      if (c == '(' && i > 0 && !name.substr(i).starts_with("(anonymous")) break;
+      if (c == ' ' && !name.substr(i).starts_with(" namespace)")) begin = plain.size() + 1;
+      if (c == ':' && !plain.empty() && plain.back() == ':') colons = plain.size() - 1;
+      plain += c;
     }
-    if (c == '<' || c == '(') ++depth;
-    if ((c == '>' || c == ')') && depth > 0) --depth;
-    if (depth == 0 && c == ':' && i + 1 < name.size() && name[i + 1] == ':') colons = i++;
+    if (c == '>') --depth;
   }
-  name.resize(end);
-  if (colons != std::string::npos && colons < end) name.replace(colons, 2, "/");
-  return name + "()";
+  if (colons != std::string::npos && plain.find("::", begin) < colons) plain.replace(colons, 2, "/");
+  return plain.substr(begin) + "()";
 }
 
 std::string describe(const void* address) {
@@ -55,11 +57,12 @@ std::string describe(const void* address) {
 
 }  // namespace
 
-std::string stackTrace(int skip) {
+std::string stackTrace(const void* from) {
   void* frames[DEEPEST];
   int count = backtrace(frames, DEEPEST);
+  int first = static_cast<int>(std::find(frames, frames + count, from) - frames);
   std::string text;
-  for (int i = skip + 1; i < count; ++i) text += "\tat " + describe(frames[i]) + "\n";
+  for (int i = first < count ? first : 1; i < count; ++i) text += "\tat " + describe(frames[i]) + "\n";
   return text;
 }
 

@@ -132,7 +132,9 @@ void sendStat(const char* eventType, std::string_view type, std::string_view des
   event->v = 2;
   event->uid = user ? user->id : "unknown";
   event->set("subtype/pd16", type);
-  if (!description.empty()) event->set("descr/pd32", description);
+  std::string text(description);
+  maskCredentials(text);
+  if (!text.empty()) event->set("descr/pd32", text);
   if (!trace.empty()) event->set("stack_head/pd32", stackHead(trace));
   if (user) {
     event->partner = user->partner;
@@ -151,15 +153,17 @@ void sendStat(const char* eventType, std::string_view type, std::string_view des
   }
 }
 
-std::string traceOf(const std::string& message) { return "Error: " + message + "\n" + rt::stackTrace(2); }
+std::string traceOf(const std::string& message, const void* caller) {
+  return "Error: " + message + "\n" + rt::stackTrace(caller);
+}
 
-void reportCaught(const std::string& message, const std::exception* error, std::string_view type) {
+void reportCaught(const std::string& message, const std::exception* error, std::string_view type, const void* caller) {
   Instance& me = instance();
   me.type = "CATCH ERROR::::::" + message;
   maskCredentials(me.type);
   log("Console.catchError(); $type= " + message);
   std::string text = error ? textOf(*error) : message;
-  std::string trace = traceOf(text);
+  std::string trace = traceOf(text, caller);
   maskCredentials(trace);
   if (ApplicationInitializer::DEV()) {
     for (const char* line : {RULE, RULE, "===caughtError===============================================", RULE, RULE}) {
@@ -183,7 +187,10 @@ void reportCaught(const std::string& message, const std::exception* error, std::
   sendStat("errors", type, message, trace);
 }
 
+rt::UncaughtHandler formerHandler = nullptr;  // while errors come here
+
 void reportUncaught(std::exception_ptr thrown) {
+  if (ApplicationInitializer::DEV() && formerHandler) formerHandler(thrown);
   // An error in a listener that is being told about an error would go round for ever.
   static bool isReporting = false;
   std::string text = "unknown";
@@ -204,7 +211,7 @@ void reportUncaught(std::exception_ptr thrown) {
   } done;
 
   Instance& me = instance();
-  std::string trace = traceOf(text);
+  std::string trace = traceOf(text, __builtin_return_address(0));
   me.type = "-=UNCAUGHT_ERROR=- " + text;
   maskCredentials(me.type);
   sendStat("errors", ConsoleErrorType::UNCAUGHT, text, trace);
@@ -220,8 +227,6 @@ void reportUncaught(std::exception_ptr thrown) {
   log(global);
   Console::send();
 }
-
-rt::UncaughtHandler formerHandler = nullptr;
 
 }  // namespace
 
@@ -328,12 +333,12 @@ std::string Instance::header() {
 // ---- Errors
 
 void Console::catchError(const std::string& message, const std::exception* error, std::string_view type) {
-  reportCaught(message, error, type);
+  reportCaught(message, error, type, __builtin_return_address(0));
 }
 
 void Console::catchErrorOnly(const std::string& message, const std::exception* error, std::string_view type) {
   instance().ring.cut(KEPT_BY_CATCH_ERROR_ONLY);
-  reportCaught(message, error, type);
+  reportCaught(message, error, type, __builtin_return_address(0));
 }
 
 void Console::sendErrorToStat(std::string_view type, std::string_view description) {
@@ -348,7 +353,7 @@ void Console::devError(const std::string& message) {
   if (ApplicationInitializer::DEV()) throw std::runtime_error(message);
 }
 
-std::string Console::getStackTrace() { return rt::stackTrace(1); }
+std::string Console::getStackTrace() { return rt::stackTrace(__builtin_return_address(0)); }
 
 void Console::registerUncaughtErrorListener() {
   rt::UncaughtHandler former = rt::onUncaught(reportUncaught);

@@ -2,11 +2,21 @@
 
 #include <algorithm>
 
+#include "core/event/AnyEvent.h"
 #include "runtime/stage/KeyEvent.h"
 #include "runtime/stage/TextField.h"
 #include "tests/core/CoreTest.h"
 
 using namespace core;
+
+// Outside the nameless namespace, so that reports can name it.
+namespace lobby {
+struct Screen {
+  [[gnu::noinline]] static void open(const std::exception& error) {
+    Console::catchError("The lobby fell over, AUTH=s3cret", &error, ConsoleErrorType::GAME_LOGIC);
+  }
+};
+}  // namespace lobby
 
 namespace {
 
@@ -39,7 +49,7 @@ TEST_F(ReportTest, HoldsTheLogsBeginningAndEndAndNoCredential) {
   log("the very first line");
   for (int i = 0; i < 3000; ++i) log("line", i, "access_token=s3cret", rt::map({{"x", i}}), "SYN QUE 5 s3cret e30=");
   std::runtime_error error("a \"AUTH\":\"s3cret\" error");
-  Console::catchError("The lobby fell over, AUTH=s3cret", &error, ConsoleErrorType::GAME_LOGIC);
+  lobby::Screen::open(error);
   const host::WebRequest& report = reports(1)[0];
   std::string text = report.field("log");
   EXPECT_EQ(report.method + " " + report.path, "POST /addlog");
@@ -51,10 +61,11 @@ TEST_F(ReportTest, HoldsTheLogsBeginningAndEndAndNoCredential) {
   EXPECT_EQ(report.body.find("s3cret"), std::string::npos);
   EXPECT_EQ(report.field("type"), "CATCH ERROR::::::The lobby fell over, AUTH=***__[SOCIAL_UNDEF]");
   EXPECT_EQ(report.field("project") + report.field("on_demand") + report.field("ident"), "UNDEFnull");
-  EXPECT_TRUE(report.field("stack_trace").starts_with("Error: a \"AUTH\":\"***\" error\n\tat "));
+  EXPECT_TRUE(report.field("stack_trace").starts_with("Error: a \"AUTH\":\"***\" error\n\tat lobby::Screen/open()\n"));
 
   ASSERT_EQ(eventTypes(), std::vector<std::string>{"errors"});
   EXPECT_EQ(events[0]->get("subtype/pd16").toText(), "game.logic_error");
+  EXPECT_EQ(events[0]->get("stack_head/pd32").toText(), "Screen/open");
 }
 
 TEST_F(ReportTest, OneFullReportButManyOnDemand) {
@@ -122,6 +133,27 @@ TEST_F(ReportTest, ReportsWhatNobodyCaught) {
     if (i == 1) reports(1);
   }
   reports(2);
+}
+
+TEST_F(ReportTest, DevelopersSeeErrorsAtOnce) {
+  ApplicationInitializer::init({.rootVisual = root.get(), .DEV = true, .l10n = {.locale = "en_US"}});
+  class Developer : public rt::EventDispatcher {
+   public:
+    void read(AnyEvent& event) { seen += event.data.toText(); }
+    std::string seen;
+  };
+  auto developer = rt::make<Developer>();
+  Console::addEventListener(Console::EVENT_CATCH_ERROR, {developer.get(), &Developer::read});
+  Console::addEventListener(Console::EVENT_CAUGHT, {developer.get(), &Developer::read});
+  Console::catchError("a caught one");
+  EXPECT_TRUE(developer->seen.starts_with("===========================\na caught one\n\nError: a caught one\n\tat "));
+  loop.defer([] { throw std::runtime_error("an uncaught one"); });
+  loop.turn();
+  EXPECT_NE(developer->seen.find("GLOBAL ERROR: Error: an uncaught one"), std::string::npos);
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"an uncaught one"});
+  loop.advance(200);
+  EXPECT_EQ(stage->numChildren(), 2);
+  EXPECT_TRUE(reports(1)[0].field("type").starts_with("[DEV] CATCH ERROR::::::a caught one"));
 }
 
 TEST_F(ReportTest, NeverThrows) {
