@@ -17,9 +17,8 @@ void CachingRenderer::drawFromCache() {
   for (const DrawCall& call : calls_) {
     RenderQuad& quad = *call.renderQuad;
     if (!quad.atlasTexture()) continue;
-    DrawState::Source source{quad, quad.atlasTexture(), call.blendMode, call.color,
-                             quad.customShader() || quad.clipRect()};
-    if (!state.fits(source)) state.apply(source);
+    DrawState::Source source{quad, quad.atlasTexture(), call.blendMode, call.color};
+    if (!state.isSet() || !state.fits(source)) state.apply(source);
     if (state.canDraw()) drawQuads(call.firstIndex / 6, call.numTriangles / 2);
   }
 }

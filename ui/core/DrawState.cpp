@@ -13,9 +13,11 @@ DrawState::~DrawState() {
   if (clip_) renderer_.applyScissor();
 }
 
-bool DrawState::specialDiffers(const Source& next) const {
+bool DrawState::fits(const Source& next) const {
+  if (next.atlas != atlas_ && next.atlas->texture() != atlas_->texture()) return false;
+  if (next.blendMode != blendMode_ || !(*next.color == *color_)) return false;
   ICustomShader* shader = next.quad.customShader();
-  return shader != shader_ || (shader && !shader_->equal(*shader)) || !sameClip(next.quad.clipRect(), clip_);
+  return shader == shader_ && (!shader || shader_->equal(*shader)) && sameClip(next.quad.clipRect(), clip_);
 }
 
 void DrawState::apply(const Source& next) {
@@ -29,7 +31,7 @@ void DrawState::apply(const Source& next) {
     ++textureBindings_;
   }
 
-  ICustomShader* shader = next.special ? next.quad.customShader() : nullptr;
+  ICustomShader* shader = next.quad.customShader();
   bool otherShader = first || shader != shader_;
   if (shader_ && otherShader) shader_->clearGPU(&device_);
   if (shader) {
@@ -47,7 +49,7 @@ void DrawState::apply(const Source& next) {
     device_.setProgram(program_);
   }
 
-  const rt::Rectangle* clip = next.special ? next.quad.clipRect() : nullptr;
+  const rt::Rectangle* clip = next.quad.clipRect();
   if (!sameClip(clip, clip_)) renderer_.applyScissor(clip);
 
   atlas_ = next.atlas;
@@ -55,7 +57,6 @@ void DrawState::apply(const Source& next) {
   color_ = next.color;
   shader_ = shader;
   clip_ = clip;
-  special_ = next.special;
   canDraw_ = program_ && next.atlas->isReady();
 }
 

@@ -13,7 +13,6 @@ class DrawState {
     AtlasTexture* atlas;
     const BlendMode3D* blendMode;
     const Color* color;
-    bool special;
   };
 
   explicit DrawState(Renderer& renderer) : renderer_(renderer), device_(*renderer.context3D()) {}
@@ -21,19 +20,14 @@ class DrawState {
   DrawState(const DrawState&) = delete;
   DrawState& operator=(const DrawState&) = delete;
 
-  bool fits(const Source& next) const {
-    return (next.atlas == atlas_ || (atlas_ && next.atlas->texture() == atlas_->texture())) &&
-           next.blendMode == blendMode_ && (next.color == color_ || *next.color == *color_) &&
-           !(next.special || special_ ? specialDiffers(next) : false);
-  }
+  bool isSet() const { return atlas_ != nullptr; }
+  bool fits(const Source& next) const;  // once something is set
   void apply(const Source& next);
   // False while the texture or the program is missing.
   bool canDraw() const { return canDraw_; }
   int textureBindings() const { return textureBindings_; }
 
  private:
-  bool specialDiffers(const Source& next) const;
-
   Renderer& renderer_;
   rt::GpuDevice& device_;
   AtlasTexture* atlas_ = nullptr;
@@ -43,7 +37,6 @@ class DrawState {
   const rt::Rectangle* clip_ = nullptr;
   rt::GpuProgram* program_ = nullptr;
   int textureBindings_ = 0;
-  bool special_ = false;
   bool canDraw_ = false;
 };
 

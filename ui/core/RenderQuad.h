@@ -116,8 +116,7 @@ inline void RenderQuad::writeCorners(Vertex* out) const {
   using Floats = float __attribute__((vector_size(16)));
   const Floats xy = __builtin_convertvector((Ints{x1, y1, x2, y2}), Floats);
   const Floats uv = {u0, v0, u1, v1};
-  // One store each: the compiler copies them together byte by byte.
-  auto write = [](Vertex& vertex, Floats corner) { std::memcpy(&vertex, &corner, sizeof vertex); };
+  auto write = [](Vertex& vertex, Floats value) { std::memcpy(static_cast<void*>(&vertex), &value, sizeof value); };
   write(out[0], __builtin_shufflevector(xy, uv, 0, 1, 4, 5));
   write(out[1], __builtin_shufflevector(xy, uv, 0, 3, 4, 7));
   write(out[2], __builtin_shufflevector(xy, uv, 2, 3, 6, 7));

@@ -54,7 +54,7 @@ Renderer::Renderer(const Renderer& main, int maxQuadsCount)
 Renderer::~Renderer() = default;
 
 void Renderer::assemble() {
-  vertices_.resize(static_cast<size_t>(room_) * 4);
+  setRoom(room_);
   projection_.appendScale(scaleX_, scaleY_, 1);
   projection_.appendTranslation(-1, 1, 1);
   if (!isMain_) return;
@@ -89,20 +89,18 @@ void Renderer::end() {
 
 // ---- Quads
 
-// Nearly all quads of a frame go with the one before them.
+// The way of nearly all quads. It calls nothing, so that it needs no stack.
 void Renderer::render(RenderQuad& quad) {
-  Run* run = openRun_;
-  if (run && run->atlas == quad.atlas_.get() && run->color == quad.multiplyColor && run->blendMode == quad.blendMode &&
-      !quad.extra_ && curLayer_ == NO_LAYER && addedQuadCount_ + 1 < room_) {
-    quad.writeCorners(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
-    ++addedQuadCount_;
-    ++run->quads;
-  } else {
-    renderOther(quad);
+  if (curLayer_ != NO_LAYER || quad.extra_ || addedQuadCount_ + 1 >= room_) [[unlikely]] {
+    renderSpecial(quad);
+    return;
   }
+  if (!quad.atlas_) return;
+  quad.writeCorners(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
+  add(quad, quad.multiplyColor, 1);
 }
 
-void Renderer::renderOther(RenderQuad& quad) {
+void Renderer::renderSpecial(RenderQuad& quad) {
   if (curLayer_ != NO_LAYER) {
     ZeltoUI::instance->layerManager()->addQuad(quad, curLayer_);
     return;
@@ -111,19 +109,17 @@ void Renderer::renderOther(RenderQuad& quad) {
   if (quads == 0 || !quad.atlas_) return;
   if (addedQuadCount_ + quads >= room_) makeRoom(quads);
   quad.addVertices(&vertices_[static_cast<size_t>(addedQuadCount_) * 4]);
-  add(quad, quads, quad.customShader() || quad.clipRect());
+  add(quad, quad.customShader() || quad.clipRect() ? nullptr : quad.multiplyColor, quads);
 }
 
-void Renderer::add(RenderQuad& quad, int quads, bool special) {
-  AtlasTexture* atlas = quad.atlas_.get();
+inline void Renderer::add(RenderQuad& quad, const Color* color, int quads) {
   addedQuadCount_ += quads;
-  if (openRun_ && !special && openRun_->atlas == atlas && openRun_->color == quad.multiplyColor &&
-      openRun_->blendMode == quad.blendMode) {
-    openRun_->quads += quads;
-    return;
+  Run& last = *lastRun_;
+  if (color && color == last.color && quad.atlas_ == last.atlas && quad.blendMode == last.blendMode) {
+    last.quads += quads;
+  } else {
+    *++lastRun_ = {&quad, quad.atlas_.get(), quad.blendMode, color, quads};
   }
-  runs_.push_back({&quad, atlas, quad.blendMode, quad.multiplyColor, quads, special});
-  openRun_ = special ? nullptr : &runs_.back();
 }
 
 void Renderer::makeRoom(int quads) {
@@ -131,20 +127,24 @@ void Renderer::makeRoom(int quads) {
   if (static_cast<size_t>(quads) * 4 > vertices_.size()) vertices_.resize(static_cast<size_t>(quads) * 4);
 }
 
-void Renderer::grow(int quads) {
-  room_ = std::max(room_ * 2, addedQuadCount_ + quads + 1);
-  vertices_.resize(static_cast<size_t>(room_) * 4);
+void Renderer::grow(int quads) { setRoom(std::max(room_ * 2, addedQuadCount_ + quads + 1)); }
+
+void Renderer::setRoom(int quads) {
+  room_ = quads;
+  vertices_.resize(static_cast<size_t>(quads) * 4);
+  std::ptrdiff_t last = lastRun_ ? lastRun_ - runs_.data() : 0;
+  runs_.resize(static_cast<size_t>(quads) + 1);
+  lastRun_ = runs_.data() + last;
 }
 
 void Renderer::clearCounters() {
-  runs_.clear();
-  openRun_ = nullptr;
+  lastRun_ = runs_.data();
   addedQuadCount_ = 0;
   startQuad_ = 0;
 }
 
 void Renderer::renderBatch() {
-  if (runs_.empty()) return;
+  if (lastRun_ == runs_.data()) return;
   if (context_->isDisposed()) {
     clearCounters();
     return;
@@ -154,23 +154,29 @@ void Renderer::renderBatch() {
   {
     DrawState state(*this);
     int first = startQuad_;
-    for (auto run = runs_.begin(); run != runs_.end();) {
-      RenderQuad& quad = *run->quad;
-      const BlendMode3D* blendMode = run->blendMode;
-      const Color* color = run->color;
-      state.apply({quad, run->atlas, blendMode, color, run->special});
+    const Run* end = lastRun_ + 1;
+    for (const Run* run = runs_.data() + 1; run != end;) {
+      const Run& head = *run;
+      const Color& color = head.color ? *head.color : *head.quad->multiplyColor;
+      state.apply({*head.quad, head.atlas, head.blendMode, &color});
       int quads = 0;
       do {
         quads += run->quads;
         ++run;
-      } while (run != runs_.end() && state.fits({*run->quad, run->atlas, run->blendMode, run->color, run->special}));
-      if (log_) log_->push_back({&quad, blendMode, color, first * 6, quads * 2});
+      } while (run != end && joins(*run, head, color, state));
+      if (log_) log_->push_back({head.quad, head.blendMode, &color, first * 6, quads * 2});
       if (state.canDraw()) drawQuads(first, quads);
       first += quads;
     }
     RenderStats::textureCnt += state.textureBindings();
   }
   batchDrawn();
+}
+
+// Whether the run can be drawn with those before it.
+inline bool Renderer::joins(const Run& run, const Run& head, const Color& color, const DrawState& state) {
+  if (run.color && head.color && run.atlas == head.atlas && run.blendMode == head.blendMode) return *run.color == color;
+  return state.fits({*run.quad, run.atlas, run.blendMode, run.color ? run.color : run.quad->multiplyColor});
 }
 
 void Renderer::uploadBuffers() {

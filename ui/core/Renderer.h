@@ -11,6 +11,8 @@
 
 namespace ui {
 
+class DrawState;
+
 // Turns the quads of a frame into few draw calls: neighbours that share texture, blend mode, colour, program and clip
 // are drawn together.
 //
@@ -99,25 +101,26 @@ class Renderer : public rt::Object {
 
   // Neighbours that share all they point to: one comparison serves for all of them when the batch is drawn.
   struct Run {
-    RenderQuad* quad;  // the first
-    AtlasTexture* atlas;
-    const BlendMode3D* blendMode;
-    const Color* color;
-    int quads;
-    bool special;  // has a program or a clip of its own
+    RenderQuad* quad = nullptr;  // the first
+    AtlasTexture* atlas = nullptr;
+    const BlendMode3D* blendMode = nullptr;
+    const Color* color = nullptr;  // none for a quad with a program or a clip of its own, which shares with nobody
+    int quads = 0;
   };
 
   void assemble() override;
-  void renderOther(RenderQuad& quad);
-  void add(RenderQuad& quad, int quads, bool special);
+  void renderSpecial(RenderQuad& quad);
+  void add(RenderQuad& quad, const Color* color, int quads);
+  static bool joins(const Run& run, const Run& head, const Color& color, const DrawState& state);
+  void setRoom(int quads);
   void uploadBuffers();
 
   rt::Ref<rt::GpuDevice> context_;
   rt::Ref<rt::GpuIndexBuffer> indices_;
   rt::Ref<rt::GpuVertexBuffer> buffer_;
   std::vector<Vertex> vertices_;
-  std::vector<Run> runs_;
-  Run* openRun_ = nullptr;  // the last one, unless it is special
+  std::vector<Run> runs_;  // as many as there is room for quads, behind an empty one
+  Run* lastRun_ = nullptr;
   std::vector<std::optional<rt::Rectangle>> scissors_;  // the last is on top
   rt::Matrix3D projection_;
   double scaleX_;
