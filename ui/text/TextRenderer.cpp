@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "ui/core/Renderer.h"
 #include "ui/core/ZeltoUI.h"
@@ -48,6 +49,7 @@ void TextRenderer::chooseLayout() {
 }
 
 void TextRenderer::setTextFormat(const rt::Ref<ZeltoTextFormat>& format) {
+  if (textFormat() == format.get()) return;
   textStyle_ = {};
   BaseTextRenderer::setTextFormat(format);
 }
@@ -138,10 +140,13 @@ void TextRenderer::dropObjects() {
   removeAllChildren();
   textParseResult_->clear();
   pieceCount_ = 0;
-  if (!hasNativeChars_) return;
-  hasNativeChars_ = false;
-  NativeCharRender::instance().unlisten(NativeCharRender::UPLOADED, this, &TextRenderer::onNativeCharsUploaded);
-  NativeCharRender::instance().unlisten(NativeCharRender::RESET, this, &TextRenderer::parseAgain);
+  if (hasNativeChars_) {
+    hasNativeChars_ = false;
+    NativeCharRender::instance().unlisten(NativeCharRender::UPLOADED, this, &TextRenderer::onNativeCharsUploaded);
+    NativeCharRender::instance().unlisten(NativeCharRender::RESET, this, &TextRenderer::parseAgain);
+  }
+  // Nobody waits for the pictures of a former text.
+  if (!std::exchange(idsLoading_, {}).empty()) dispatch(LOADING_CHANGED);
 }
 
 void TextRenderer::onNativeCharsUploaded() {
@@ -153,6 +158,8 @@ void TextRenderer::onNativeCharsUploaded() {
 
 void TextRenderer::validateUp() {
   validateText();
+  // Groups among the elements may only just have been measured.
+  if (numChildren() > 0) textParseResult_->measureElements();
   layout_->layoutUp();
 }
 
@@ -281,13 +288,15 @@ void TextRenderer::onImageLoading(TextImageLoadingEvent& event) {
 
 void TextRenderer::onImageLoaded(TextImageLoadingEvent& event) {
   std::erase(idsLoading_, event.resourceID);
-  if (!idsLoading_.empty() || textChanged_) return;
-  // The pictures have their sizes now.
-  textParseResult_->measureElements();
-  layout_->layoutUp();
-  layout_->layoutDown();
-  buildPieces();
-  if (parent()) parent()->invalidate();
+  if (!idsLoading_.empty()) return;
+  // A picture that is there at once comes while the text is still parsed, and is laid out with it.
+  if (!textChanged_) {
+    textParseResult_->measureElements();
+    layout_->layoutUp();
+    layout_->layoutDown();
+    buildPieces();
+    if (parent()) parent()->invalidate();
+  }
   dispatch(LOADING_CHANGED);
 }
 

@@ -4,8 +4,11 @@
 
 #include "runtime/Utf.h"
 #include "tests/ui/text/TextTest.h"
+#include "ui/scene/HorizontalLayout.h"
 #include "ui/scene/Image.h"
 #include "ui/text/HTMLImage.h"
+#include "ui/text/TextElementGroup.h"
+#include "ui/text/TextParser.h"
 
 using namespace ui;
 
@@ -212,6 +215,80 @@ TEST_F(LabelTest, StandsPicturesInTheText) {
   EXPECT_EQ(label->width(), 50);
   EXPECT_EQ(label->height(), 30);
   EXPECT_EQ(text.objects[1].element->node().xGlobal(), 12);
+}
+
+namespace {
+
+// Two pictures side by side.
+class Pair : public TextElementGroup {
+  RT_CLASS(Pair, TextElementGroup)
+ public:
+  static inline rt::Ref<SubTexture> picture;
+
+  void setXmlNode(const rt::Ref<rt::XmlNode>& xmlNode) override {
+    TextElementGroup::setXmlNode(xmlNode);
+    setLayout(rt::make<HorizontalLayout>());
+    setHorizontalGapDp(2);
+    add({ui<Image>({}).image(picture), ui<Image>({}).image(picture)});
+  }
+};
+
+// A picture that takes its time.
+class SlowImage : public HTMLImage {
+  RT_CLASS(SlowImage, HTMLImage)
+ public:
+  static inline SlowImage* last = nullptr;
+
+  void setXmlNode(const rt::Ref<rt::XmlNode>& xmlNode) override {
+    HTMLImage::setXmlNode(xmlNode);
+    last = this;
+    dispatch<TextImageLoadingEvent>(TextImageLoadingEvent::STARTED, "slow");
+  }
+  void arrive(const rt::Ref<SubTexture>& picture) {
+    setTexture(picture);
+    dispatch<TextImageLoadingEvent>(TextImageLoadingEvent::FINISHED, "slow");
+  }
+};
+
+}  // namespace
+
+TEST_F(LabelTest, StandsGroupsInTheText) {
+  Pair::picture = texture(18, 10);
+  TextParser::registerTag("pair", Pair::classOf());
+  const auto label = addLabel("a<pair/>b", {.left = 5});
+  frame(2);
+  EXPECT_EQ(label->width(), 58);
+  const TextParseResult& text = renderer(*label).textParseResult();
+  EXPECT_EQ(text.objects[2].x, 48);
+  const auto& pair = static_cast<Pair&>(text.objects[1].element->node());
+  EXPECT_EQ(pair.getChildAt(1)->xGlobal(), 35);
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws.size(), 1u);  // the test's atlas holds everything
+  EXPECT_EQ(device->counts().draws.at(0).triangles, 8);
+  Pair::picture = nullptr;
+}
+
+TEST_F(LabelTest, MakesRoomForPicturesWhenTheyArrive) {
+  TextParser::registerTag("slow", SlowImage::classOf());
+  const auto label = addLabel("a<slow yOffset='5'/>b");
+  frame();
+  EXPECT_TRUE(renderer(*label).inProgress());
+  EXPECT_EQ(label->width(), 20);
+  SlowImage::last->arrive(texture(30, 40));
+  frame();
+  EXPECT_FALSE(renderer(*label).inProgress());
+  EXPECT_EQ(label->width(), 50);
+  EXPECT_EQ(label->height(), 40);
+  EXPECT_EQ(renderer(*label).textParseResult().objects[2].x, 40);
+
+  // A text that goes away takes its waiting along.
+  label->setText("<slow/>x");
+  frame();
+  EXPECT_TRUE(renderer(*label).inProgress());
+  label->setText("done");
+  frame();
+  EXPECT_FALSE(renderer(*label).inProgress());
 }
 
 // ---- Drawing
