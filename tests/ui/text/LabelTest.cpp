@@ -178,6 +178,27 @@ TEST_F(LabelTest, ReadsMarkup) {
   rt::Xml::ignoreWhitespace = true;
 }
 
+TEST_F(LabelTest, PutsRightToLeftMarkupInOrder) {
+  root->assetManager()->addTexture("chip", texture(10, 12));
+  rt::Xml::ignoreWhitespace = false;
+  const struct {
+    const char* text;
+    const char16_t* shown;  // from left to right; a picture is "["
+  } cases[] = {
+      {"אב<b>גד</b>", u"דגבא"},          {"אב<b>xy</b>", u"xyבא"},
+      {"xy<b>אב</b>", u"באxy"},          {"אב<img src='chip'/>גד", u"דג[בא"},
+      {"<img src='chip'/>אב", u"בא["},   {"אב<b>גד</b>\nהו<b>ab</b>", u"דגבא|abוה"},
+      {"אב<b>xy.</b>\nגד", u".xyבא|דג"},
+  };
+  for (const auto& c : cases) {
+    const auto label = addLabel(c.text, {.width = 200});
+    label->setMultiline(true);
+    frame(2);
+    EXPECT_EQ(shown(*label), c.shown) << c.text;
+  }
+  rt::Xml::ignoreWhitespace = true;
+}
+
 TEST_F(LabelTest, ColoursGlyphsByFormatAndMarkup) {
   const auto colors = [](const Label& label) {
     std::vector<Color> result;
