@@ -122,6 +122,7 @@ void TextInput::setHideKeyboardOnDone(bool hides) {
 }
 
 void TextInput::onKeyboardOpened() {
+  logEvent(TextInputEvent::KEYBOARD_OPENED);
   if (!inTransition_) return;
   inTransition_ = false;
   keyboardOpened_ = true;
@@ -130,13 +131,19 @@ void TextInput::onKeyboardOpened() {
 }
 
 void TextInput::onKeyboardClosed() {
+  logEvent(TextInputEvent::KEYBOARD_CLOSED);
   if (!keyboardOpened_) return;
   keyboardOpened_ = false;
   finishInput();
   dispatch<TextInputEvent>(TextInputEvent::KEYBOARD_CLOSED, text_, true);
 }
 
-void TextInput::onDone() { dispatchEvent(*rt::make<TextInputEvent>(TextInputEvent::KEYBOARD_DONE, text(), true)); }
+void TextInput::onDone() {
+  logEvent(TextInputEvent::KEYBOARD_DONE);
+  dispatchEvent(*rt::make<TextInputEvent>(TextInputEvent::KEYBOARD_DONE, text(), true));
+}
+
+void TextInput::logEvent(const char* event) const { logStep(event + std::string(active_ ? " active" : " idle")); }
 
 void TextInput::onChange() {
   if (active_ && hasEventListener(TextInputEvent::INPUT_CHANGE)) {
@@ -164,11 +171,13 @@ void TextInput::validateDown() {
 
 void TextInput::onAddToStage() {
   Group::onAddToStage();
+  logStep("uiLevel " + std::to_string(uiLevel()));
   field_->attach();
 }
 
 void TextInput::onRemoveFromStage() {
   Group::onRemoveFromStage();
+  logStep("uiLevel " + std::to_string(uiLevel()));
   finishInput();
   field_->detach();
 }

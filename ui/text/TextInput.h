@@ -76,6 +76,7 @@ class TextInput : public Group {
   void finishInput();
   void showText();
   void logStep(const std::string& step) const;
+  void logEvent(const char* event) const;
   void onKeyboardOpened();
   void onKeyboardClosed();
   void onDone();

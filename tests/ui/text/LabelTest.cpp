@@ -108,6 +108,26 @@ TEST_F(LabelTest, BreaksLines) {
   }
 }
 
+TEST_F(LabelTest, AlignsEachLine) {
+  const struct {
+    TextAlign align;
+    std::vector<int32_t> x;
+  } cases[] = {
+      {TextAlign::Left, {0, 10, 20, 0}},
+      {TextAlign::Center, {35, 45, 55, 45}},
+      {TextAlign::Right, {67, 77, 87, 87}},  // 3 dp before the edge
+  };
+  for (const auto& c : cases) {
+    format = rt::make<ZeltoTextFormat>(FONT, 0xFFFFFF, 1, c.align);
+    const auto label = addLabel("abc\nd", {.width = 100});
+    label->setMultiline(true);
+    frame(2);
+    std::vector<int32_t> x;
+    for (const TextObject& object : renderer(*label).textParseResult().objects) x.push_back(object.x);
+    EXPECT_EQ(x, c.x);
+  }
+}
+
 TEST_F(LabelTest, SetsRightToLeftLines) {
   // Hebrew letters: אבגדהוזחט.
   const struct {
