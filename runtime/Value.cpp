@@ -202,6 +202,13 @@ std::partial_ordering Value::order(const Value& other) const {
   return toNumber() <=> other.toNumber();
 }
 
+size_t ValueHash::operator()(const Value& value) const noexcept {
+  if (const std::string* text = value.text()) return std::hash<std::string>()(*text);
+  if (const Object* object = value.object()) return std::hash<const void*>()(object);
+  if (const Class* type = value.classValue()) return std::hash<const void*>()(type);
+  return std::hash<double>()(value.isEmpty() ? 0 : value.toNumber());
+}
+
 // ---- Map
 
 const Value& Map::operator[](std::string_view key) const noexcept {

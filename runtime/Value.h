@@ -137,6 +137,11 @@ class Value {
   };
 };
 
+// For hashed containers: values that are equal have equal hashes.
+struct ValueHash {
+  size_t operator()(const Value& value) const noexcept;
+};
+
 class List : public Object {
  public:
   std::vector<Value> items;

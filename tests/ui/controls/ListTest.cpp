@@ -1,0 +1,276 @@
+#include "ui/controls/List.h"
+
+#include "tests/ui/Ui.h"
+#include "ui/controls/BaseGridListLayout.h"
+#include "ui/controls/FixedSizeListLayout.h"
+#include "ui/controls/VariableSizeListLayout.h"
+#include "ui/core/ObjectPool.h"
+
+using namespace ui;
+
+namespace {
+
+std::string drawn;  // the items that rows drew
+
+class Row : public ListItemRenderer {
+  RT_CLASS(Row, ListItemRenderer)
+ public:
+  static inline int alive = 0;
+  Row() { ++alive; }
+  ~Row() override { --alive; }
+
+ protected:
+  void commitData() override { drawn += data().toText() + " "; }
+};
+
+class PooledRow : public Row {
+  RT_CLASS(PooledRow, Row)
+};
+
+class Rows : public ListItemRendererFactoryBase {
+ public:
+  const rt::Class* getItemClass(const rt::Value& item) override { return item.isText() ? nullptr : &Row::classOf(); }
+};
+
+// Items are their own sizes.
+class TallRow : public Row {
+  RT_CLASS(TallRow, Row)
+ public:
+  static inline int grown = 0;
+  double getVariableSizeDp(int32_t, const rt::Value& item) const override { return item.toNumber() + grown; }
+};
+
+std::string take() { return std::exchange(drawn, ""); }
+
+class ListTest : public UiTest {
+ protected:
+  ListTest() { drawn.clear(); }
+
+  rt::Ref<ListCollection> numbers(int count, int first = 0) {
+    auto items = rt::make<ListCollection>();
+    std::vector<rt::Value> values;
+    for (int i = 0; i < count; ++i) values.emplace_back(first + i);
+    items->update(values);
+    return items;
+  }
+  rt::Ref<List> open(const rt::Ref<ListCollection>& items, const rt::Class& type = Row::classOf(),
+                     const rt::Ref<ListLayoutBase>& layout = nullptr) {
+    auto list = rt::make<List>();
+    list->setWidth(300);
+    list->setHeight(200);
+    if (layout) list->setListLayout(layout);
+    list->setItemRendererType(&type);
+    if (!layout) list->setItemHeightDp(50);
+    list->listLayout()->setGapDp(10);
+    list->setDataProvider(items);
+    root->scene()->addChild(list);
+    frame(2);
+    return list;
+  }
+  std::string shown(const List& list) {
+    std::string text;
+    for (const auto& row : list.renderers) text += row->data().toText() + "@" + std::to_string(row->yGlobal()) + " ";
+    return text;
+  }
+  void touch(TouchPhase phase, double x, double y) { root->touchManager()->onTouch(phase, 1, x, y); }
+  void tap(double x, double y) {
+    touch(TouchPhase::BEGAN, x, y);
+    frame();
+    touch(TouchPhase::ENDED, x, y);
+  }
+};
+
+}  // namespace
+
+TEST_F(ListTest, MakesRowsForWhatIsInSightOnly) {
+  auto list = open(numbers(10));
+  ListLayoutBase* layout = list->listLayout();
+  EXPECT_EQ(shown(*list), "0@0 1@60 2@120 3@180 4@240 ");
+  EXPECT_EQ(layout->maxScrollPosition(), 390);
+  take();
+  layout->setScrollPosition(130);
+  frame();
+  EXPECT_EQ(shown(*list), "2@-10 3@50 4@110 5@170 6@230 ");
+  EXPECT_EQ(take(), "5 6 ");
+  layout->setScrollPosition(0);
+  frame();
+  EXPECT_EQ(take(), "");  // hidden rows are taken back as they are
+  layout->setPaddingTopDp(20);
+  layout->setPaddingBottomDp(5);
+  list->scrollToEnd();
+  frame();
+  EXPECT_EQ(shown(*list), "6@-45 7@15 8@75 9@135 ");  // the last row and the padding behind it
+  EXPECT_EQ(layout->getItemUnderMouse(5, 66).toInt(), 7);
+  EXPECT_TRUE(layout->getItemUnderMouse(5, 199).isNull());
+}
+
+TEST_F(ListTest, ALongListCostsWhatIsSeen) {
+  auto list = open(numbers(100000));
+  for (int i = 0; i < 200; ++i) {
+    list->listLayout()->setScrollPosition(i * 25000);
+    frame();
+  }
+  EXPECT_LE(Row::alive, 60);
+  EXPECT_LE(list->numChildren(), 60);
+}
+
+TEST_F(ListTest, RowsKeepTheirItemsWhenOneIsAddedOrRemoved) {
+  auto items = numbers(10);
+  auto list = open(items);
+  list->setItemRendererFactory(rt::make<Rows>());
+  take();
+  items->addItemAt(100, 0);
+  frame();
+  EXPECT_EQ(shown(*list), "100@0 0@60 1@120 2@180 3@240 ");
+  EXPECT_EQ(take(), "100 ");
+  items->removeItem(1);
+  frame();
+  EXPECT_EQ(shown(*list), "100@0 0@60 2@120 3@180 4@240 ");
+  EXPECT_EQ(take(), "");
+  items->addItemAt("no class", 0);
+  EXPECT_EQ(list->renderers.size(), 5u);
+}
+
+TEST_F(ListTest, ChangesOfTheCollectionKeepThePositionInRange) {
+  auto items = numbers(20);
+  auto list = open(items);
+  list->listLayout()->setScrollPosition(800);
+  items->update(numbers(10)->items());
+  frame(20);
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 390);
+  items->update({1, 2});
+  frame(20);
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 0);
+  list->setAutoScrollToEnd(true);
+  items->update(numbers(9)->items());
+  frame(20);
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 330);
+}
+
+TEST_F(ListTest, GivesPooledRowsBackWhileAway) {
+  ObjectPool::addPool(rt::make<ObjectPool>(PooledRow::classOf(), 10));
+  auto items = numbers(3);
+  auto list = open(items, PooledRow::classOf());
+  list->removeFromParent();
+  frame();
+  EXPECT_TRUE(list->renderers.empty());
+  items->addItem(3);
+  EXPECT_EQ(items->length(), 4);
+  EXPECT_TRUE(list->renderers.empty());
+  root->scene()->addChild(list);
+  frame(2);
+  EXPECT_EQ(shown(*list), "0@0 1@60 2@120 3@180 ");
+}
+
+TEST_F(ListTest, TapsSelectAndDragsScroll) {
+  std::string heard;
+  auto list = open(numbers(10));
+  for (const char* type : {ListEvent::ITEM_CLICK, ListEvent::SELECT, ListEvent::SELECTION_CHANGED}) {
+    list->addEventListener(type, rt::function([&](rt::Arguments arguments) {
+                             auto* event = arguments[0].as<ListEvent>();
+                             heard += event->type() + " " + event->item().toText() + ", ";
+                             return rt::Value();
+                           }));
+  }
+  tap(100, 70);
+  EXPECT_EQ(std::exchange(heard, ""), "itemClick 1, ");
+  list->setIsSelectable(true);
+  list->setIsSelectionRequired(true);
+  tap(100, 70);
+  EXPECT_EQ(std::exchange(heard, ""), "select 1, selectionChanged 1, itemClick 1, ");
+  tap(100, 130);
+  EXPECT_EQ(std::exchange(heard, ""), "selectionChanged null, select 2, selectionChanged 2, itemClick 2, ");
+  EXPECT_TRUE(list->getRendererByItem(2)->isSelected());
+  EXPECT_FALSE(list->getRendererByItem(1)->isSelected());
+
+  touch(TouchPhase::BEGAN, 100, 150);
+  frame();
+  for (int y = 140; y >= 50; y -= 10) {
+    touch(TouchPhase::MOVED, 100, y);
+    frame();
+  }
+  EXPECT_TRUE(list->interactionInProgress());
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 80);
+  touch(TouchPhase::ENDED, 100, 50);
+  frame(200);
+  EXPECT_GT(list->listLayout()->scrollPosition(), 200);
+  EXPECT_FALSE(list->listLayout()->scrolling());
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(list->selectedIndex(), 2);
+}
+
+TEST_F(ListTest, SelectsSeveralInTheOrderOfTheirTaps) {
+  auto list = open(numbers(10));
+  list->setAllowMultipleSelection(true);
+  for (int item : {1, 4, 2, 1}) list->selectItem(item);
+  EXPECT_EQ(rt::Value(rt::list(list->selectedItems())).toText(), "4,2");
+  EXPECT_EQ(list->selectedIndex(), 4);
+  list->setDataProvider(numbers(3));
+  EXPECT_TRUE(list->selectedItems().empty());
+}
+
+TEST_F(ListTest, IsAsLargeAsItsContentWhenItDoesntScroll) {
+  auto items = numbers(3);
+  auto list = rt::make<List>();
+  list->setWidth(300);
+  list->setEnableScrolling(false);
+  list->setItemRendererType(&Row::classOf());
+  list->setItemHeightDp(50);
+  list->setDataProvider(items);
+  root->scene()->addChild(list);
+  frame(2);
+  EXPECT_EQ(list->height(), 150);
+  items->addItem(3);
+  frame(2);
+  EXPECT_EQ(list->height(), 200);
+  EXPECT_EQ(list->renderers.size(), 4u);
+}
+
+TEST_F(ListTest, GridsFillLineByLine) {
+  auto layout = rt::make<VerticalGridListLayout>();
+  layout->setItemWidth(90);
+  layout->setItemHeight(100);
+  layout->setHorizontalGapDp(10);
+  layout->setVerticalGapDp(10);
+  auto list = open(numbers(10), Row::classOf(), layout);
+  EXPECT_EQ(layout->currentColumnCount(), 3);
+  EXPECT_EQ(layout->maxScrollPosition(), 230);
+  EXPECT_EQ(list->getRendererByItem(4)->x(), 100);
+  EXPECT_EQ(list->getRendererByItem(4)->y(), 110);
+  EXPECT_EQ(layout->getItemUnderMouse(130, 50).toInt(), 1);
+  list->scrollToItem(9);
+  frame();
+  EXPECT_EQ(list->getRendererByItem(9)->y(), 100);  // the end comes first
+
+  auto sideways = rt::make<HorizontalGridListLayout>();
+  sideways->rowsCount = 2;
+  sideways->setItemWidth(100);
+  auto tiles = open(numbers(5), Row::classOf(), sideways);
+  EXPECT_EQ(tiles->getRendererByItem(3)->x(), 100);
+  EXPECT_EQ(tiles->getRendererByItem(3)->y(), 100);
+
+  layout->setItemWidth(0);  // neither count nor size
+  EXPECT_EQ(layout->currentColumnCount(), 1);
+}
+
+TEST_F(ListTest, RowsOfDifferentSizes) {
+  TallRow::grown = 0;
+  auto layout = rt::make<VariableVerticalListLayout>();
+  layout->setPaddingTopDp(20);
+  auto items = rt::make<ListCollection>(std::vector<rt::Value>{100, 50, 80});
+  auto list = open(items, TallRow::classOf(), layout);
+  EXPECT_EQ(layout->totalItemsSize(), 270);
+  EXPECT_EQ(layout->maxScrollPosition(), 70);
+  EXPECT_EQ(shown(*list), "100@20 50@130 80@190 ");
+  EXPECT_EQ(layout->getItemUnderMouse(5, 125).toInt(), 100);
+  EXPECT_TRUE(layout->getItemUnderMouse(5, 10).isNull());
+
+  TallRow::grown = 10;  // the rows in sight grow and push the others away
+  layout->onSizeChanged();
+  layout->layoutDown();
+  EXPECT_EQ(shown(*list), "100@20 50@140 80@210 ");
+  EXPECT_EQ(layout->totalItemsSize(), 300);
+  items->addItem(30);
+  frame();
+  EXPECT_EQ(layout->totalItemsSize(), 350);
+}

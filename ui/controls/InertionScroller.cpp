@@ -1,0 +1,190 @@
+#include "ui/controls/InertionScroller.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "runtime/Loop.h"
+#include "runtime/Number.h"
+#include "ui/controls/FixedSizeListLayout.h"
+#include "ui/core/TouchManager.h"
+
+namespace ui {
+
+namespace {
+
+constexpr double CURRENT_VELOCITY_WEIGHT = 2.33;
+constexpr double VELOCITY_WEIGHTS[] = {1, 1.33, 1.66, 2};  // the oldest first
+constexpr double ELASTICITY = 0.33;
+constexpr double MINUS_ELASTICITY = 1 - ELASTICITY;
+constexpr double FRICTION = 0.998;  // a millisecond
+constexpr double EXTRA_FRICTION = 0.95;
+constexpr double MINIMUM_VELOCITY = 0.02;
+
+}  // namespace
+
+void InertionScroller::describe(rt::Members<InertionScroller>& members) {
+  members.property<&InertionScroller::scrollPosition, &InertionScroller::setScrollPosition>("scrollPosition");
+}
+
+void InertionScroller::init(IScrollTarget* target) {
+  target_ = target;
+  rows_ = dynamic_cast<FixedSizeListLayout*>(target);
+  throwTween_ = rt::make<Tween>(this, "scrollPosition");
+  throwTween_->setEaser(rt::make<FeatherEaseOut>());
+  throwTween_->addCompleteFunction({this, &InertionScroller::throwCompleted});
+}
+
+void InertionScroller::setSnapping(bool value) {
+  if (value && !rows_) throw std::logic_error("InertionScroller snapping works only with FixedSizeListLayout");
+  snapping_ = value;
+}
+
+void InertionScroller::render(int32_t time) {
+  if (touchDown_) {
+    sampleVelocity(time);
+    drag();
+  } else if (scrolling_) {
+    throwTween_->render(time);
+  }
+}
+
+void InertionScroller::sampleVelocity(int32_t time) {
+  int64_t elapsed = time - previousTouchTime_;
+  if (elapsed <= 0) return;
+  if (savedCount_ == savedVelocities_.size()) {
+    std::rotate(savedVelocities_.begin(), savedVelocities_.begin() + 1, savedVelocities_.end());
+    --savedCount_;
+  }
+  savedVelocities_[savedCount_++] = velocity_;
+  velocity_ = static_cast<double>(currentTouchPos_ - previousTouchPos_) / static_cast<double>(elapsed);
+  previousTouchTime_ = time;
+  previousTouchPos_ = currentTouchPos_;
+}
+
+void InertionScroller::drag() {
+  if (dragging_) {
+    int32_t position = startScrollPosition_ + startTouchPos_ - currentTouchPos_;
+    int32_t last = maxScrollPosition();
+    if (position < 0) {
+      position = rt::toInt32(position - position * MINUS_ELASTICITY);
+    } else if (position > last) {
+      position = rt::toInt32(position - (position - last) * MINUS_ELASTICITY);
+    }
+    setScrollPosition(position);
+  } else if (std::abs(startTouchPos_ - currentTouchPos_) > TouchManager::MIN_DRAG_DELTA) {
+    target_->showScrollBar();
+    startTouchPos_ = currentTouchPos_;  // the content doesn't jump by the way that made it a drag
+    startScrollPosition_ = scrollPosition();
+    dragging_ = true;
+    scrolling_ = true;
+    dispatch<ScrollerEvent>(ScrollerEvent::START_SCROLL);
+  }
+}
+
+void InertionScroller::touchBegan(int32_t position) {
+  throwTween_->stop();
+  touchDown_ = true;
+  velocity_ = 0;
+  savedCount_ = 0;
+  previousTouchTime_ = rt::Loop::get().now();
+  previousTouchPos_ = startTouchPos_ = currentTouchPos_ = position;
+  startScrollPosition_ = scrollPosition();
+}
+
+void InertionScroller::touchMove(int32_t position) { currentTouchPos_ = position; }
+
+void InertionScroller::touchEnd() {
+  if (!checkBounds()) {
+    if (dragging_) {
+      throwWith(releaseVelocity());
+    } else {
+      stopScrolling();
+    }
+  }
+  touchDown_ = false;
+  dragging_ = false;
+  dispatch<ScrollerEvent>(ScrollerEvent::STOP_SCROLL);
+}
+
+double InertionScroller::releaseVelocity() {
+  double sum = velocity_ * CURRENT_VELOCITY_WEIGHT;
+  double weights = CURRENT_VELOCITY_WEIGHT;
+  for (size_t i = 0; i < savedCount_; ++i) {
+    sum += savedVelocities_[i] * VELOCITY_WEIGHTS[i];
+    weights += VELOCITY_WEIGHTS[i];
+  }
+  savedCount_ = 0;
+  return sum / weights;
+}
+
+// Plans the whole throw at once: where it lands and how long it takes.
+void InertionScroller::throwWith(double velocity) {
+  if (std::fabs(velocity) < MINIMUM_VELOCITY) {
+    if (snapping_) {
+      snapToNearest(true);
+    } else {
+      stopScrolling();
+    }
+    return;
+  }
+  int32_t last = maxScrollPosition();
+  int32_t landing = rt::toInt32(scrollPosition() + (velocity - MINIMUM_VELOCITY) / std::log(FRICTION));
+  int32_t duration = 0;
+  if (landing >= 0 && landing <= last) {
+    duration = rt::toInt32(std::log(MINIMUM_VELOCITY / std::fabs(velocity)) / std::log(FRICTION));
+  } else {
+    double position = scrollPosition();
+    for (; std::fabs(velocity) > MINIMUM_VELOCITY; ++duration) {
+      position -= velocity;
+      bool outside = position < 0 || position > last;
+      velocity *= outside ? FRICTION * EXTRA_FRICTION : FRICTION;
+    }
+    landing = rt::toInt32(position);
+  }
+  throwToPos(landing, duration);
+}
+
+void InertionScroller::throwToPos(double position, int32_t duration) {
+  throwTween_->stop();
+  if (snapping_) {
+    const rt::Value& item = rows_->getItemByPosition(rt::toInt32(position));
+    if (!item.isEmpty()) position = rows_->getItemPosition(item);
+  }
+  if (scrollPosition() == position) return;
+  target_->showScrollBar();
+  scrolling_ = true;
+  throwTween_->setStartValue(scrollPosition());
+  throwTween_->setEndValue(position);
+  throwTween_->setDuration(duration);
+  throwTween_->start();
+}
+
+void InertionScroller::throwCompleted() {
+  if (!checkBounds()) stopScrolling();
+}
+
+bool InertionScroller::checkBounds() {
+  if (scrollPosition() < 0) {
+    throwToPos(0, ELASTIC_SNAP_DURATION);
+  } else if (scrollPosition() > maxScrollPosition()) {
+    throwToPos(maxScrollPosition(), ELASTIC_SNAP_DURATION);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void InertionScroller::stopScrolling(bool hideImmediately) {
+  if (autoHide_) target_->hideScrollBar(hideImmediately || !scrolling_);
+  throwTween_->stop();
+  scrolling_ = false;
+  if (snapping_) snapToNearest(false);
+}
+
+void InertionScroller::snapToNearest(bool animated) {
+  const rt::Value& item = rows_->getItemByPosition(scrollPosition());
+  if (!item.isEmpty()) rows_->scrollToItem(item, animated);
+}
+
+}  // namespace ui

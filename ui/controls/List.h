@@ -1,0 +1,207 @@
+#pragma once
+
+#include "ui/controls/ListCollection.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/controls/ListLayoutBase.h"
+#include "ui/controls/ScrollBarBase.h"
+
+namespace ui {
+
+// Shows the items of a collection in rows. Only the rows in sight exist; they are used again while the list scrolls, so
+// that a list of any length costs what is seen of it.
+//
+//   ui(tables, {.wide = 100, .high = 100})
+//       .set(&List::setItemRendererType, &TableRow::classOf())
+//       .on(ListEvent::ITEM_CLICK, this, &Lobby::enterTable);
+//   tables->setItemHeightDp(48);
+//   tables->setDataProvider(collection);
+//
+// The list owns the data's view: rows, selection and scroll bars. Its list layout decides where rows stand and how they
+// scroll. The list disposes its collection when it is disposed; take the collection away first to keep it.
+//
+// Where an `ObjectPool` is registered for the class of the rows, the list gives them back while it is off the stage.
+class List : public Group {
+  RT_CLASS(List, Group)
+ public:
+  // Render layers for the rows, from the bottom up: what lies on one layer is drawn together for all rows.
+  static constexpr int32_t BACK_LAYER_0 = 200;
+  static constexpr int32_t BACK_LAYER_1 = 205;
+  static constexpr int32_t BACK_LAYER_2 = 210;
+  static constexpr int32_t BACK_LAYER_3 = 215;
+  static constexpr int32_t TEXT_LAYER = 220;
+  static constexpr int32_t OVER_LAYER = 225;
+  static constexpr int32_t OVER_LAYER_1 = 226;
+  enum class Layers : uint8_t { No, Yes };
+
+  // A list inside another list's row is made without layers of its own.
+  explicit List(Layers layers = Layers::Yes) : hasLayers_(layers == Layers::Yes) {}
+
+  // ---- Items and rows
+
+  ListCollection* dataProvider() const { return dataProvider_.get(); }
+  void setDataProvider(const rt::Ref<ListCollection>& provider);
+  // One class for all rows, or a factory that chooses one for each item.
+  const rt::Class* itemRendererType() const { return itemRendererType_; }
+  void setItemRendererType(const rt::Class* type);
+  IListItemRendererFactory* itemRendererFactory() const { return itemRendererFactory_; }
+  void setItemRendererFactory(const rt::Ref<ListItemRendererFactoryBase>& factory);
+
+  ListLayoutBase* listLayout() const { return listLayout_.get(); }
+  void setListLayout(const rt::Ref<ListLayoutBase>& layout);
+  int32_t itemWidth() const { return itemWidth_; }
+  int32_t itemHeight() const { return itemHeight_; }
+  void setItemWidthDp(int32_t dp);
+  void setItemHeightDp(int32_t dp);
+
+  // ---- Scrolling
+
+  void scrollToEnd(bool animated = false) { listLayout_->scrollToEnd(animated); }
+  void scrollToStart(bool animated = false) { listLayout_->scrollToStart(animated); }
+  void scrollToItem(const rt::Value& item, bool animated = false) { listLayout_->scrollToItem(item, animated); }
+  void stopScrolling(bool hideImmediately = false) { listLayout_->stopScrolling(hideImmediately); }
+  bool isDragging() const { return listLayout_ && listLayout_->dragging(); }
+  // Off, the list is as large as its content.
+  bool enableScrolling() const { return listLayout_ && listLayout_->scrollEnabled; }
+  void setEnableScrolling(bool value) { listLayout_->scrollEnabled = value; }
+  bool freezeScrolling() const { return listLayout_->scrollFreezed; }
+  void setFreezeScrolling(bool value) { listLayout_->scrollFreezed = value; }
+  bool snapping() const { return listLayout_->snapping(); }
+  void setSnapping(bool value) { listLayout_->setSnapping(value); }
+  // After every change of items or size; each switches the other off.
+  bool autoScrollToEnd() const { return autoScrollToEnd_; }
+  void setAutoScrollToEnd(bool value);
+  bool autoScrollToStart() const { return autoScrollToStart_; }
+  void setAutoScrollToStart(bool value);
+
+  // ---- Scroll bars
+
+  bool showScrollBar() const { return showScrollBar_; }
+  void setShowScrollBar(bool value);
+  bool autoHideScroll() const { return autoHideScroll_; }
+  void setAutoHideScroll(bool value);
+  // Moves the bars outwards; the rows get narrower by as much.
+  int32_t scrollPositionOffsetDp = 0;
+  int32_t innerMinWidth() const { return innerMinWidth_; }
+  void setInnerMinWidth(int32_t dp);
+
+  // ---- Selection. Nothing can be selected until the list is selectable.
+
+  int32_t selectedIndex() const { return selectedIndex_; }  // -1 for none
+  void setSelectedIndex(int32_t index);
+  const rt::Value& selectedItem() const;
+  void setSelectedItem(const rt::Value& item);
+  std::vector<rt::Value> selectedItems() const;
+  void selectItem(const rt::Value& item);  // as a tap does
+  void selectAll();
+  void deselectAll() { selectedIndices_->removeAll(); }
+  bool isSelected(int32_t index) const;
+  bool allowMultipleSelection() const { return allowMultipleSelection_; }
+  void setAllowMultipleSelection(bool value);
+  bool isSelectable() const { return isSelectable_; }
+  void setIsSelectable(bool value);
+  bool isSelectionRequired() const { return isSelectionRequired_; }
+  void setIsSelectionRequired(bool value) { isSelectionRequired_ = value; }
+
+  // ---- Finding rows
+
+  ListItemRenderer* getRendererByIndex(int32_t position) const;  // counted from the first row in sight
+  ListItemRenderer* getRendererByItem(const rt::Value& item) const;
+  ListItemRenderer* getRendererUnderMouse(int32_t x, int32_t y) const;
+  void clearRenderers();
+
+  // ---- Called by the list layout
+
+  static constexpr size_t RENDERERS_CACHE_SIZE = 50;
+  ListLayoutBase::Renderers renderers;                // of the items in sight, in their order
+  ListLayoutBase::Renderers renderersInvisibleCache;  // hidden ones to use again, the oldest first
+
+  void createRenderersNew(int32_t start, int32_t end, int32_t oldStart, int32_t oldEnd, bool dataChanged);
+  void updateRenderersData(int32_t start, int32_t count, int32_t total);
+  int32_t widthWithoutScrollBar() const;
+  int32_t heightWithoutScrollBar() const;
+  void showVerticalScrollBar() { verticalScrollBar_->show(); }
+  void showHorizontalScrollBar() { horizontalScrollBar_->show(); }
+  void hideVerticalScrollBar(bool immediately = false) { verticalScrollBar_->hide(immediately); }
+  void hideHorizontalScrollBar(bool immediately = false) { horizontalScrollBar_->hide(immediately); }
+  // Ratios of the bar's length to its lane, and of its place in what is left.
+  void updateVerticalScrollBar(double size, double position);
+  void updateHorizontalScrollBar(double size, double position);
+
+  // ---- Not for lists: content is padded by the list layout. These throw.
+
+  void setLayout(const rt::Ref<LayoutBase>& layout) override;
+  void setPaddingLeftDp(int32_t dp) override;
+  void setPaddingTopDp(int32_t dp) override;
+  void setPaddingRightDp(int32_t dp) override;
+  void setPaddingBottomDp(int32_t dp) override;
+
+  // ---- Touches and the frame
+
+  bool interactionInProgress() const override;
+  int interactionPriority() const override { return 1; }
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
+  void touchBegan() override;
+  void touchMove() override;
+  void touchEnd(bool inside) override;
+
+  void invalidate() override;
+  bool setSizeInternal(int32_t width, int32_t height) override;
+  void validateUp() override;
+  void validateDown() override { listLayout_->layoutDown(); }
+  void render(int time) override;
+  void dispose() override;
+
+ protected:
+  void assemble() override;
+  rt::Ref<LayoutBase> getLayout() override { return rt::make<LayoutBase>(); }
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  struct Finger {
+    int32_t localX;
+    int32_t localY;
+    int32_t x;  // on the stage, where the list was laid out
+    int32_t y;
+  };
+  Finger finger() const;
+  bool contains(const Finger& finger) const;
+  ListItemRenderer* getRendererLocal(int32_t x, int32_t y) const;
+
+  void providerChanged();
+  void selectionChanged();
+  void autoScroll();
+  rt::Ref<ListItemRenderer> createItemRenderer(int32_t index);
+  void pushToInvisibleCache(const rt::Ref<ListItemRenderer>& row);
+  void keepRowsOnTheirItems(int32_t start);
+  void placeScrollBar(ScrollBarBase& bar, int32_t x, int32_t y, int32_t width, int32_t height);
+
+  rt::Ref<ListCollection> dataProvider_;
+  const rt::Class* itemRendererType_ = nullptr;
+  rt::Ref<ListItemRendererFactoryBase> factoryOwner_;
+  IListItemRendererFactory* itemRendererFactory_ = nullptr;
+  rt::Ref<ListLayoutBase> listLayout_;
+  rt::Ref<HorizontalScrollBar> horizontalScrollBar_;
+  rt::Ref<VerticalScrollBar> verticalScrollBar_;
+  rt::Ref<ListCollection> selectedIndices_;  // in the order of selection
+  int32_t selectedIndex_ = -1;
+  int32_t itemWidth_ = 0;
+  int32_t itemHeight_ = 0;
+  int32_t innerMinWidth_ = 0;
+  const bool hasLayers_;
+  bool showScrollBar_ = true;
+  bool autoHideScroll_ = true;
+  bool autoScrollToEnd_ = false;
+  bool autoScrollToStart_ = false;
+  bool allowMultipleSelection_ = false;
+  bool isSelectable_ = false;
+  bool isSelectionRequired_ = false;
+  bool rowsAreInPool_ = false;  // while a list with pooled rows is off the stage
+
+  // Of the present touch.
+  rt::Ref<ListItemRenderer> beganRenderer_;
+  rt::Ref<Node> beganNode_;  // a control inside a row
+};
+
+}  // namespace ui

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace ui {
+
+// A tap on an item, or a change of the selection. It never bubbles.
+class ListEvent : public rt::Event {
+  RT_CLASS(ListEvent, Event)
+ public:
+  static constexpr const char* ITEM_CLICK = "itemClick";
+  static constexpr const char* SELECT = "select";  // not without an item where a selection is required
+  static constexpr const char* SELECTION_CHANGED = "selectionChanged";
+
+  explicit ListEvent(std::string_view type = {}, const rt::Value& item = nullptr) : Event(type), item_(item) {}
+  const rt::Value& item() const { return item_; }
+  rt::Ref<Event> clone() const override { return rt::make<ListEvent>(type(), item_); }
+
+ private:
+  rt::Value item_;
+};
+
+}  // namespace ui

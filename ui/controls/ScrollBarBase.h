@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/scene/Group.h"
+
+namespace ui {
+
+// Shows where scrolled content stands. It is there while the content moves, and goes a moment later. Its thickness is
+// that of the skin that the theme gives it; its owner places it.
+class ScrollBarBase : public Group {
+  RT_CLASS(ScrollBarBase, Group)
+ public:
+  void show();
+  void hide(bool immediately = false);
+  void render(int time) override;
+
+ private:
+  static constexpr int32_t DELAY = 300;  // ms
+  void disappear();
+
+  int64_t goesAt_ = -1;  // -1 while nothing is to happen
+};
+
+class HorizontalScrollBar : public ScrollBarBase {
+  RT_CLASS(HorizontalScrollBar, ScrollBarBase)
+};
+
+class VerticalScrollBar : public ScrollBarBase {
+  RT_CLASS(VerticalScrollBar, ScrollBarBase)
+};
+
+}  // namespace ui

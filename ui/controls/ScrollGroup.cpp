@@ -1,0 +1,145 @@
+#include "ui/controls/ScrollGroup.h"
+
+#include "runtime/Number.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/CachingGroup.h"
+#include "ui/scene/LayoutManager.h"
+#include "ui/scene/VerticalLayout.h"
+
+namespace ui {
+
+ScrollGroup::ScrollGroup(const rt::Ref<LayoutBase>& contentLayout) : GroupProxy(rt::make<CachingGroup>()) {
+  if (contentLayout) inner()->setLayout(contentLayout);
+}
+
+ScrollVGroup::ScrollVGroup() : ScrollGroup(rt::make<VerticalLayout>()) {}
+
+void ScrollGroup::assemble() {
+  GroupProxy::assemble();
+  scrollBar_ = rt::make<VerticalScrollBar>();
+  scrollBar_->setRight(0);
+  scrollBar_->setIncludeAndVisible(false);
+  superAddChild(scrollBar_);
+  inner()->setLeft(0);
+  inner()->setRight(rt::toInt32(scrollBar_->width() + dpi));  // short of the bar's lane
+  superAddChild(rt::Ref<Node>(inner()));
+  scroller_ = rt::make<InertionScroller>();
+  scroller_->init(this);
+  setTouchable(true);
+}
+
+void ScrollGroup::setInvisibleScroll(bool value) {
+  if (invisibleScroll_ == value) return;
+  invisibleScroll_ = value;
+  hideScrollBar(true);
+}
+
+void ScrollGroup::setScrollAboveContent(bool value) {
+  if (scrollAboveContent_ == value) return;
+  scrollAboveContent_ = value;
+  superSetChildIndex(scrollBar_.get(), value ? 1 : 0);
+}
+
+// ---- Scrolling
+
+int32_t ScrollGroup::maxScrollPosition() const { return std::max(0, inner()->height() - height()); }
+
+void ScrollGroup::setScrollPosition(int32_t position) {
+  if (scrollPosition_ == position) return;
+  scrollPosition_ = position;
+  rt::Matrix3D moved;
+  moved.appendTranslation(0, -position, 0);
+  static_cast<CachingGroup*>(inner())->setLocalTransform(moved);
+  updateScrollBar();
+}
+
+void ScrollGroup::showScrollBar() {
+  if (!invisibleScroll_ && maxScrollPosition() > 0) scrollBar_->show();
+}
+
+void ScrollGroup::updateScrollBar() {
+  double last = maxScrollPosition();
+  double content = inner()->height();
+  double size = content > 0 ? height() / content : 1;
+  double position = last > 0 ? scrollPosition_ / last : 0;
+  double over = content > 0 ? last / content : 0;
+  if (position < 0) {
+    size += position * over;
+    position = 0;
+  } else if (position > 1) {
+    size += (1 - position) * over;
+    position = 1;
+  }
+  int32_t length = rt::toInt32(height() * std::clamp(size, 0.0, 1.0));
+  scrollBar_->setHeight(length);
+  scrollBar_->setTop(rt::toInt32((height() - length) * position));
+  inner()->setWasChanged(false);  // moving it leaves its drawing as it is
+}
+
+// ---- Touches
+
+bool ScrollGroup::interactionInProgress() const {
+  return scrolling() || (captureNode_ && captureNode_->interactionInProgress());
+}
+
+Node* ScrollGroup::getNodeUnderMouse(int32_t x, int32_t y) {
+  if (!visible() || !touchable() || !mouseChildren()) return nullptr;
+  bool inside = x > xGlobal() && x < xGlobal() + width() && y > yGlobal() && y < yGlobal() + height();
+  return inside ? this : nullptr;
+}
+
+Node* ScrollGroup::captureNodeUnderMouse() {
+  const TouchManager* touches = ZeltoUI::instance->touchManager();
+  Node* node = Group::getNodeUnderMouse(touches->xMouse(), touches->yMouse());
+  return node && node != this && node->touchable() ? node : nullptr;
+}
+
+void ScrollGroup::touchBegan() {
+  captureNode_ = captureNodeUnderMouse();
+  if (captureNode_) captureNode_->touchBegan();
+  if (captureNode_ && captureNode_->interactionPriority() > 1) return;
+  scroller_->touchBegan(ZeltoUI::instance->touchManager()->yMouse());
+}
+
+void ScrollGroup::touchMove() {
+  if (captureNode_ && captureNode_->interactionPriority() > 1) {
+    captureNode_->touchMove();
+    return;
+  }
+  scroller_->touchMove(ZeltoUI::instance->touchManager()->yMouse());
+  if (scrolling() && captureNode_) std::exchange(captureNode_, nullptr)->touchEnd(false);
+}
+
+void ScrollGroup::touchEnd(bool inside) {
+  if (rt::Ref<Node> node = std::exchange(captureNode_, nullptr)) {
+    bool stillOver = captureNodeUnderMouse() == node;
+    node->touchEnd(stillOver && inside && !scrolling());
+  }
+  scroller_->touchEnd();
+}
+
+// ---- The frame
+
+void ScrollGroup::invalidate() {
+  if (hasStage()) ZeltoUI::instance->layoutManager()->invalidate(this);
+}
+
+bool ScrollGroup::setSizeInternal(int32_t width, int32_t height) {
+  bool changed = GroupProxy::setSizeInternal(width, height);
+  if (changed && maxScrollPosition() != 0) scroller_->checkBounds();
+  return changed;
+}
+
+void ScrollGroup::validateUp() {
+  GroupProxy::validateUp();
+  if (maxScrollPosition() != 0) scroller_->checkBounds();
+}
+
+void ScrollGroup::render(int time) {
+  GroupProxy::render(time);
+  scroller_->render(time);
+}
+
+}  // namespace ui

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ui/controls/InertionScroller.h"
+#include "ui/controls/ScrollBarBase.h"
+#include "ui/scene/GroupProxy.h"
+
+namespace ui {
+
+// Content that scrolls up and down under the finger: what is put into it, however long. Lists of like rows are `List`s.
+//
+// The content is drawn once and moved by the GPU. Touches anywhere inside go to the group, which hands them to the
+// control under the finger until a drag takes them over.
+class ScrollGroup : public GroupProxy, public IScrollTarget {
+  RT_CLASS(ScrollGroup, GroupProxy)
+ public:
+  explicit ScrollGroup(const rt::Ref<LayoutBase>& contentLayout = nullptr);
+
+  Group* contentGroup() const { return inner(); }
+  // The layers are the content's.
+  void setChildLayers(std::vector<int32_t> numbers) { contentGroup()->setChildLayers(std::move(numbers)); }
+
+  bool invisibleScroll() const { return invisibleScroll_; }  // never shows the bar
+  void setInvisibleScroll(bool value);
+  bool scrollAboveContent() const { return scrollAboveContent_; }  // draws the bar over the content, not beneath it
+  void setScrollAboveContent(bool value);
+
+  // ---- Scrolling
+
+  int32_t scrollPosition() const override { return scrollPosition_; }
+  void setScrollPosition(int32_t position) override;
+  int32_t minScrollPosition() const { return 0; }
+  int32_t maxScrollPosition() const override;
+  int32_t maxContentScrollPosition() const override { return maxScrollPosition(); }
+  void showScrollBar() override;
+  void hideScrollBar(bool immediately = false) override { scrollBar_->hide(immediately); }
+
+  void scrollToEnd() { setScrollPosition(maxScrollPosition()); }
+  void scrollToStart() { setScrollPosition(0); }
+  void stopScrolling(bool hideImmediately = false) { scroller_->stopScrolling(hideImmediately); }
+  bool scrolling() const { return scroller_->scrolling(); }
+
+  // ---- Touches and the frame
+
+  bool interactionInProgress() const override;
+  int interactionPriority() const override { return 1; }
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
+  void touchBegan() override;
+  void touchMove() override;
+  void touchEnd(bool inside) override;
+
+  void invalidate() override;
+  bool setSizeInternal(int32_t width, int32_t height) override;
+  void validateUp() override;
+  void render(int time) override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  Node* captureNodeUnderMouse();
+  void updateScrollBar();
+
+  rt::Ref<VerticalScrollBar> scrollBar_;
+  rt::Ref<InertionScroller> scroller_;
+  rt::Ref<Node> captureNode_;  // the control that the present touch began on
+  int32_t scrollPosition_ = 0;
+  bool invisibleScroll_ = false;
+  bool scrollAboveContent_ = false;
+};
+
+// One below the other.
+class ScrollVGroup : public ScrollGroup {
+  RT_CLASS(ScrollVGroup, ScrollGroup)
+ public:
+  ScrollVGroup();
+};
+
+}  // namespace ui

@@ -1,0 +1,187 @@
+#include "ui/controls/VariableSizeListLayout.h"
+
+#include <algorithm>
+
+#include "runtime/Number.h"
+#include "ui/controls/List.h"
+#include "ui/core/dpi.h"
+
+namespace ui {
+
+namespace {
+
+// A row that was only just filled isn't laid out yet.
+void validateTree(Group& group) {
+  for (const auto& child : group.ownChildren()) {
+    if (auto* inner = dynamic_cast<Group*>(child.get())) {
+      validateTree(*inner);
+    } else {
+      child->validateUp();
+    }
+  }
+  if (group.layout()) group.layout()->layoutUp();
+}
+
+}  // namespace
+
+// ---- Measuring
+
+int32_t* VariableSizeListLayout::knownSize(const rt::Value& item, int32_t across) {
+  auto found = sizes_.find(item);
+  if (found == sizes_.end()) return nullptr;
+  for (Size& size : found->second) {
+    if (size.across == across) return &size.along;
+  }
+  return nullptr;
+}
+
+void VariableSizeListLayout::remember(const rt::Value& item, Size size) {
+  if (int32_t* known = knownSize(item, size.across)) {
+    *known = size.along;
+  } else {
+    sizes_[item].push_back(size);
+  }
+}
+
+// The size of a row that shows its item already.
+int32_t VariableSizeListLayout::measure(ListItemRenderer& row, int32_t across) const {
+  int32_t size = rt::toInt32(row.getVariableSizeDp(across, row.data()) * dpi);
+  if (size != 0) return size;
+  sizeRow(row, along(row.width(), row.height()));
+  validateTree(row);
+  return along(row.width(), row.height());
+}
+
+ListItemRenderer* VariableSizeListLayout::spareRow(const rt::Value& item) {
+  IListItemRendererFactory* factory = list()->itemRendererFactory();
+  const rt::Class* type = factory ? factory->getItemClass(item) : list()->itemRendererType();
+  if (!type) return nullptr;
+  rt::Ref<ListItemRenderer>& spare = spares_[type];
+  if (!spare) spare = dynamic_cast<ListItemRenderer*>(type->create().get());
+  return spare.get();
+}
+
+int32_t VariableSizeListLayout::measureUnseen(const rt::Value& item, int32_t across) {
+  if (IListItemRendererFactory* factory = list()->itemRendererFactory()) {
+    int32_t size = rt::toInt32(factory->getFactoryItemSize(across, item));
+    if (size != 0) return size;
+  }
+  ListItemRenderer* row = spareRow(item);
+  if (!row) return 0;
+  row->setData(item, indexOf(item), length());
+  int32_t size = measure(*row, across);
+  row->reset();
+  return size;
+}
+
+int32_t VariableSizeListLayout::getItemSize(const rt::Value& item) {
+  int32_t across = crossSize();
+  if (const int32_t* known = knownSize(item, across); known && *known != 0) return *known;
+  int32_t size = measureUnseen(item, across);
+  remember(item, {across, size});
+  return size;
+}
+
+// ---- Positions
+
+bool VariableSizeListLayout::isUnsized() const {
+  return scrollEnabled && (list()->width() == 0 || list()->height() == 0);
+}
+
+void VariableSizeListLayout::rebuild() {
+  positions_.clear();
+  int32_t start = firstContentPadding();
+  int32_t count = length();
+  for (int32_t i = 0; i < count; ++i) {
+    positions_.push_back(start);
+    start += getItemSize(itemAt(i)) + (i + 1 < count ? gap() : 0);
+  }
+  positions_.push_back(start);
+
+  // Items that left the list would otherwise stay alive here.
+  if (sizes_.size() <= 2 * static_cast<size_t>(count) + 50) return;
+  decltype(sizes_) kept;
+  for (int32_t i = 0; i < count; ++i) {
+    if (auto size = sizes_.extract(itemAt(i))) kept.insert(std::move(size));
+  }
+  sizes_.swap(kept);
+}
+
+void VariableSizeListLayout::onDataProviderChange() {
+  needsRebuild_ = isUnsized();
+  if (needsRebuild_) return;
+  rebuild();
+  ListLayoutBase::onDataProviderChange();
+}
+
+bool VariableSizeListLayout::validateRenderersData(bool force) {
+  if (!list()) return false;
+  if (isUnsized()) return false;
+  if (std::exchange(needsRebuild_, false)) onDataProviderChange();
+  return !positions_.empty() && ListLayoutBase::validateRenderersData(force);
+}
+
+ListLayoutBase::Window VariableSizeListLayout::window() const {
+  int32_t count = length();
+  if (totalItemsSize() <= listSize()) return {0, count};
+  auto first = std::lower_bound(positions_.begin(), positions_.end(), position());
+  if (first != positions_.begin()) --first;
+  auto last = std::lower_bound(first, positions_.end(), scrollPosition() + listSize());
+  return {std::min(count, static_cast<int32_t>(first - positions_.begin())),
+          std::min(count, static_cast<int32_t>(last - positions_.begin()))};
+}
+
+void VariableSizeListLayout::validateAllRenderersSize() {
+  if (axis() == Axis::Vertical && !isUnsized()) rebuild();
+}
+
+// ---- Rows
+
+void VariableSizeListLayout::validateRenderersSize(const Renderers& renderers) {
+  if (positions_.empty()) return;
+  int32_t across = crossSize();
+  int32_t moved = 0;  // by how much the rows before made the next ones move
+  auto next = static_cast<size_t>(shown().start);
+  for (const auto& row : renderers) {
+    int32_t size = measure(*row, across);
+    sizeRow(*row, size);
+    int32_t* known = knownSize(row->data(), across);
+    if (!known || *known != size) {
+      sizes_.erase(row->data());  // at the other widths it has changed as well
+      remember(row->data(), {across, size});
+    }
+    bool last = next + 2 == positions_.size();
+    int32_t former = positions_[next + 1] - positions_[next] - (last ? 0 : gap());
+    positions_[next++] += moved;
+    moved += size - former;
+  }
+  if (moved == 0) return;
+  for (; next < positions_.size(); ++next) positions_[next] += moved;
+}
+
+void VariableSizeListLayout::validateRenderersPos(const Renderers& renderers) {
+  if (positions_.empty()) return;
+  auto next = static_cast<size_t>(shown().start);
+  for (const auto& row : renderers) placeRowAlong(*row, positions_[next++] - scrollPosition());
+}
+
+int32_t VariableSizeListLayout::contentSize() const {
+  if (!list() || list()->renderers.empty()) return -1;
+  int32_t size = firstContentPadding() + lastContentPadding();
+  for (const auto& row : list()->renderers) size += along(row->width(), row->height()) + gap();
+  return size;
+}
+
+// ---- Items
+
+int32_t VariableSizeListLayout::getItemPosition(const rt::Value& item) const {
+  int32_t index = indexOf(item);
+  return index < 0 || positions_.empty() ? 0 : positions_[static_cast<size_t>(index)] - firstContentPadding();
+}
+
+const rt::Value& VariableSizeListLayout::getItemUnderMouse(int32_t x, int32_t y) const {
+  auto behind = std::upper_bound(positions_.begin(), positions_.end(), scrollPosition() + along(x, y));
+  return itemAt(static_cast<int32_t>(behind - positions_.begin()) - 1);
+}
+
+}  // namespace ui
