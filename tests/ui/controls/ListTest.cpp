@@ -5,6 +5,7 @@
 #include "ui/controls/FixedSizeListLayout.h"
 #include "ui/controls/VariableSizeListLayout.h"
 #include "ui/core/ObjectPool.h"
+#include "ui/core/TouchManager.h"
 
 using namespace ui;
 

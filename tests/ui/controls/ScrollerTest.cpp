@@ -2,6 +2,7 @@
 #include "ui/controls/ListCollection.h"
 #include "ui/controls/PageIndicatorBase.h"
 #include "ui/controls/ScrollGroup.h"
+#include "ui/core/TouchManager.h"
 
 using namespace ui;
 
