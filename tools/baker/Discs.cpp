@@ -191,7 +191,7 @@ Colour lit(const Hit& hit, const Vector& eye, const Vector& lamp, double shaded)
   double gloss = hit.solid->look->gloss;
   double facing = std::max(0.0, dot(hit.normal, lamp)) * (1 - shaded);
   double sky = 0.5 + 0.5 * hit.normal.z;
-  double strength = 0.22 + 0.24 * sky + (0.72 - 0.14 * gloss) * facing;
+  double strength = 0.22 + 0.1 * gloss + 0.24 * sky + (0.72 - 0.14 * gloss) * facing;
   Vector half = unit(lamp - eye);
   double shine = std::pow(std::max(0.0, dot(hit.normal, half)), 18 + 50 * gloss) * (0.2 + 0.25 * gloss) * (1 - shaded);
   Vector mirrored = eye - hit.normal * (2 * dot(eye, hit.normal));

@@ -213,8 +213,9 @@ void cup(Canvas& c, const Texture& t) {
   std::string place = t.text("text");
   if (!place.empty()) {
     double high = b.height * 0.2;
-    c.embossed(shape::text(place, "Noto Serif Black", {b.x, b.y + b.height * 0.2, b.width, high}),
-               {m.dark, m.dark.lighter(0.14), m.light, m.light}, 0.6);
+    Shape number = shape::text(place, "Noto Serif Black", {b.x, b.y + b.height * 0.2, b.width, high});
+    c.fill(shape::moved(number, 0, 0.7), m.light);  // engraved: the lower edge catches the light
+    c.fill(number, m.dark);
   }
 }
 

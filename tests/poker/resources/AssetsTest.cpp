@@ -21,6 +21,7 @@ class AssetsTest : public ui::UiTest {
       std::optional<std::string> text = folder.resolve(std::to_string(page)).read();
       EXPECT_TRUE(text) << folder.path() << " " << page;
       auto sheet = rt::make<ui::AtlasTexture>(std::to_string(page), nullptr, 4096, 4096);
+      std::vector<rt::Rectangle> taken;
       std::istringstream lines(text.value_or(""));
       for (std::string line; std::getline(lines, line);) {
         std::istringstream fields(line);
@@ -30,6 +31,9 @@ class AssetsTest : public ui::UiTest {
         char comma;
         for (int& value : place) fields >> value >> comma;
         EXPECT_FALSE(manager->hasTexture(name)) << name;
+        rt::Rectangle area{place[0] * 1.0, place[1] * 1.0, place[2] * 1.0, place[3] * 1.0};
+        for (const rt::Rectangle& other : taken) EXPECT_TRUE(area.intersected(other).isEmpty()) << name;
+        taken.push_back(area);
         manager->addTexture(name, rt::make<ui::SubTexture>(sheet, place[0], place[1], place[2], place[3]));
       }
     }

@@ -7,8 +7,10 @@
 #include <set>
 
 #include "poker/mobile/resources/Animations.h"
+#include "runtime/Loop.h"
 #include "runtime/Random.h"
 #include "runtime/files/File.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/stage/Clip.h"
 
 namespace poker {
@@ -20,6 +22,17 @@ TEST(SoundsTest, EverySoundHasItsFile) {
   EXPECT_EQ(std::set<std::string>(ids.begin(), ids.end()).size(), ids.size());
   for (const std::string& id : ids) {
     EXPECT_GT(rt::File::package().resolve("sound/" + id + ".mp3").size(), 1000) << id;
+  }
+}
+
+// A loop that is longer or shorter than its score has a gap.
+TEST(SoundsTest, LoopsHaveNoGap) {
+  for (auto [id, milliseconds] : {std::pair(Sounds::FOLD_RAISE_1, 500.0), {Sounds::FOLD_RAISE_5, 260.0}}) {
+    rt::Ref<rt::Sound> sound;
+    rt::Sound::decode(*rt::File::package().resolve(std::string("sound/") + id + ".mp3").read(),
+                      [&](const rt::Ref<rt::Sound>& decoded) { sound = decoded; });
+    ASSERT_TRUE(rt::Loop::get().until([&] { return sound != nullptr; }));
+    EXPECT_NEAR(sound->length(), milliseconds, 0.1) << id;
   }
 }
 

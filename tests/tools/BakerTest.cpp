@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "runtime/gpu/TextureFile.h"
+#include "tools/baker/Dxt.h"
+#include "tools/baker/Manifest.h"
+#include "tools/baker/Paint.h"
+
+namespace baker {
+
+namespace {
+
+std::vector<Texture> read(const std::string& text) {
+  std::string file = testing::TempDir() + "manifest.txt";
+  std::ofstream(file) << text;
+  return readManifest(file);
+}
+
+std::string errorOf(const std::string& text) {
+  try {
+    read(text);
+  } catch (const std::exception& error) {
+    return error.what();
+  }
+  return "";
+}
+
+}  // namespace
+
+TEST(BakerTest, GridsAreGivenOnceOrForEachDensity) {
+  std::vector<Texture> textures = read(
+      "## Skins\n"
+      "a nine 30x20 9,5,12,8 panel\n"
+      "b hor-mirrored 12x40 7/11/15/22/30 button ruby radius=7\n");
+  ASSERT_EQ(textures.size(), 2u);
+  Grid half = textures[0].grid(1.5);  // neighbouring slices share their rounded borders
+  EXPECT_EQ(half.x, 14);
+  EXPECT_EQ(half.x + half.width, 32);
+  EXPECT_EQ(textures[1].grid(3).x, 22);
+  EXPECT_EQ(textures[1].whole().width, 19.5);  // with the mirrored cap
+  EXPECT_EQ(textures[1].number("radius", 0), 7);
+}
+
+TEST(BakerTest, MistakesAreNamedWithTheirLine) {
+  EXPECT_THAT(errorOf("a plain 10x10 card\na plain 10x10 card\n"), testing::HasSubstr("manifest.txt:2: "));
+  EXPECT_THAT(errorOf("\na plain 10x10\n"), testing::HasSubstr("manifest.txt:2: no recipe for a"));
+  EXPECT_THROW(read("a nine 10x10 9,9,9,9 card\n")[0].grid(1), std::runtime_error);
+  try {
+    checkRecipes(read("a plain 10x10 card\nb plain 10x10 nonsense\nc plain 10x10 rubbish\n"));
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_STREQ(error.what(), "no recipe for\n  b\n  c");
+  }
+}
+
+// What the GPU shows of a compressed picture is close to the original: gradients, hard edges and both kinds of alpha.
+TEST(BakerTest, CompressedPicturesKeepTheirLook) {
+  constexpr int SIZE = 64;
+  std::vector<uint8_t> pixels(SIZE * SIZE * 4);
+  for (int y = 0; y < SIZE; ++y) {
+    for (int x = 0; x < SIZE; ++x) {
+      uint8_t* pixel = &pixels[static_cast<size_t>(y * SIZE + x) * 4];
+      pixel[0] = static_cast<uint8_t>(60 + y * 2);
+      pixel[1] = static_cast<uint8_t>(30 + y);
+      pixel[2] = static_cast<uint8_t>(x < 30 ? 20 : 200);
+      pixel[3] = static_cast<uint8_t>(y < 20 ? 255 : y < 40 ? 130 : x * 4);
+    }
+  }
+  std::vector<uint8_t> blocks = compress(pixels, SIZE, SIZE);
+  rt::TextureFile file{.width = SIZE, .height = SIZE, .format = rt::TextureFormat::Dxt5, .blocks = blocks};
+  std::vector<uint8_t> shown = file.decode();
+  ASSERT_EQ(shown.size(), pixels.size());
+  double sum = 0;
+  for (size_t i = 0; i < pixels.size(); ++i) {
+    int off = std::abs(shown[i] - pixels[i]);
+    bool isFlatAlpha = i % 4 == 3 && i / 4 / SIZE < 40;
+    EXPECT_LE(off, isFlatAlpha ? 0 : 12) << i;
+    sum += off;
+  }
+  EXPECT_LT(sum / static_cast<double>(pixels.size()), 1.5);
+}
+
+}  // namespace baker
