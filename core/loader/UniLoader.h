@@ -69,6 +69,7 @@ class UniLoader : public rt::EventDispatcher {
   // Ends for good whatever runs, without an event.
   virtual void destroy();
   void unload() { destroy(); }
+  void unloadAndStop() { destroy(); }  // nothing that was decoded runs by itself
 
   static constexpr const char* LOAD_FINISHED = "UniLoader.loadFinished";  // with success, or for good without
   static constexpr const char* LOAD_FAILED = "UniLoader.loadFailed";

@@ -202,6 +202,8 @@ void GameHost::dropAll() {
   while (!links_.empty()) rt::Ref<Link>(links_.back())->leave();
 }
 
+void GameHost::tellAll(const std::string& frame) { writeAll(frame + std::string(1, '\0')); }
+
 void GameHost::writeAll(std::string_view bytes) {
   for (auto& link : links_) link->writeBytes(bytes);
 }

@@ -70,11 +70,12 @@ class GameHost {
 
   // ---- Misbehaving
 
-  bool isSilent = false;                  // takes connections and answers nothing
-  std::string refusal;                    // answers the authorisation with this error
-  size_t pieceSize = 0;                   // cuts whatever it sends into pieces of that many bytes, one a turn
-  void dropAll();                         // every socket, without a word
-  void writeAll(std::string_view bytes);  // to every socket, as they are
+  bool isSilent = false;                   // takes connections and answers nothing
+  std::string refusal;                     // answers the authorisation with this error
+  size_t pieceSize = 0;                    // cuts whatever it sends into pieces of that many bytes, one a turn
+  void dropAll();                          // every socket, without a word
+  void tellAll(const std::string& frame);  // unnumbered
+  void writeAll(std::string_view bytes);   // to every socket, as they are
 
   // ---- What it saw
 

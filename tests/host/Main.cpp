@@ -2,13 +2,15 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "runtime/files/File.h"
 #include "tests/host/Host.h"
 
 // host [--port NUMBER] [--folder FOLDER]
-// Serves on the port, with the game's socket on the next one, until it is stopped.
+// Serves on the port, with the game's socket on the next one, until it is stopped. Static files come from the folder;
+// by default that is where the client's own lie.
 int main(int argc, char** argv) {
   int port = 8080;
-  std::string folder;
+  std::string folder = rt::File::package().path();
   for (int i = 1; i + 1 < argc; i += 2) {
     if (std::string_view(argv[i]) == "--port") port = std::atoi(argv[i + 1]);
     if (std::string_view(argv[i]) == "--folder") folder = argv[i + 1];

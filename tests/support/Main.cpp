@@ -1,3 +1,5 @@
+#include <fontconfig/fontconfig.h>
+
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -32,6 +34,20 @@ std::string testData(const std::string& name) {
   std::ifstream file(TEST_DATA "/" + name, std::ios::binary);
   if (!file) throw std::runtime_error("No test data " + name);
   return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string fontFile(const std::string& description) {
+  FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>(description.c_str()));
+  FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+  FcDefaultSubstitute(wanted);
+  FcResult result = FcResultMatch;
+  FcPattern* found = FcFontMatch(nullptr, wanted, &result);
+  FcChar8* file = nullptr;
+  FcPatternGetString(found, FC_FILE, 0, &file);
+  std::string path = reinterpret_cast<const char*>(file);
+  FcPatternDestroy(found);
+  FcPatternDestroy(wanted);
+  return path;
 }
 
 // The font library keeps what it found until the program ends.

@@ -13,6 +13,9 @@ std::vector<std::string> takeUncaught();
 // The content of a file in `tests/data/`.
 std::string testData(const std::string& name);
 
+// Where the device keeps a font such as "Liberation Mono:bold".
+std::string fontFile(const std::string& description);
+
 // Time moves by hand: `loop.advance(100)` runs what the next 100 ms hold.
 class Clocked : public testing::Test {
  protected:

@@ -1,5 +1,8 @@
 #include "core/loader/MultiLoader.h"
 
+#include <fstream>
+
+#include "core/loader/FontProxy.h"
 #include "tests/core/HostTest.h"
 
 using namespace core;
@@ -66,4 +69,16 @@ TEST_F(MultiLoaderTest, RefusesWhatMakesNoSense) {
   group->destroy();
   loop.until([] { return false; }, 20);
   EXPECT_FALSE(group->loaded());
+}
+
+TEST_F(MultiLoaderTest, LoadsFontsInThePlayersLanguage) {
+  std::ifstream file(fontFile("Liberation Mono:bold"), std::ios::binary);
+  files.files["/s/swf/fonts/own_mono.en_US.ttf"] = {.content = {std::istreambuf_iterator<char>(file), {}}};
+  files.files["/s/swf/fonts/none.en_US.ttf"] = {.content = "no font"};
+  auto group = rt::make<MultiLoader>();
+  group->addFonts(rt::list({"own_mono", rt::list({"none", 3})}), 1);
+  run(group);
+  EXPECT_TRUE(FontProxy::hasFont("own_mono"));
+  EXPECT_FALSE(FontProxy::hasFont("none"));
+  EXPECT_EQ(reports.take(), 1);
 }

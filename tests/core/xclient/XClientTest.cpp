@@ -60,7 +60,7 @@ TEST_F(XClientTest, CanBeOpenedAgainFromInsideItsClosingEvent) {
   client->listen(XEvent::CONNECTION_CLOSED, opener.get(), &Opener::open);
   client->open();
   ASSERT_TRUE(hears(XEvent::ESTABLISHED));
-  host.game.writeAll(std::string_view("ERR stop\0", 9));
+  host.game.tellAll("ERR stop");
   EXPECT_TRUE(loop.until([&] { return ears->count(XEvent::ESTABLISHED) == 2; }));
 }
 

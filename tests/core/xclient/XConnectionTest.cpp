@@ -90,7 +90,7 @@ TEST_F(XConnectionTest, HoldsTheWholeConversation) {
   ASSERT_TRUE(receives(1));
   session().sendToGroup(rt::map({{"name", "hello"}}));
   session().sendText("DeJyrVspLzE1VslKqUKoFABnFA9Q=");
-  host.writeAll(std::string_view("POON 1700000000\0", 16));
+  host.tellAll("POON 1700000000");
   connection->sendRaw("PAS JSN {}");
   session().send(rt::map({{"name", "FAIL"}, {"type", "arg.bad"}}));
   ASSERT_TRUE(receives(4));
@@ -184,7 +184,7 @@ TEST_F(XConnectionTest, ReadsFramesHoweverTheyAreCut) {
 
 TEST_F(XConnectionTest, ReportsAndSkipsWhatIsNoFrame) {
   authorize();
-  std::string bomb = "D" + Base64::encode(rt::pack(std::string(200 << 20, ' ')));
+  std::string bomb = "D" + Base64::encode(rt::pack(std::string(40 << 20, ' ')));
   struct Case {
     std::string frame;
     int reports;
@@ -207,7 +207,8 @@ TEST_F(XConnectionTest, ReportsAndSkipsWhatIsNoFrame) {
     SCOPED_TRACE(bad.frame.substr(0, 30));
     owner->errors.clear();
     owner->names.clear();
-    host.writeAll(bad.frame + std::string(1, '\0') + "{\"name\":\"after\"}" + std::string(1, '\0'));
+    host.tellAll(bad.frame);
+    host.tellAll("{\"name\":\"after\"}");
     EXPECT_TRUE(loop.until([&] { return !owner->names.empty(); }));
     EXPECT_EQ(owner->names, std::vector<std::string>{"after"});
     EXPECT_EQ(owner->errors.empty() ? "" : owner->errors[0], bad.error);
@@ -219,10 +220,42 @@ TEST_F(XConnectionTest, ReportsAndSkipsWhatIsNoFrame) {
   host.writeAll(noise);
   host.writeAll(std::string(40 << 20, 'x'));  // a frame without end
   owner->names.clear();
-  host.writeAll(std::string(1, '\0') + "{\"name\":\"after\"}" + std::string(1, '\0'));
+  host.tellAll("");
+  host.tellAll("{\"name\":\"after\"}");
   EXPECT_TRUE(loop.until([&] { return !owner->names.empty(); }));
   EXPECT_EQ(owner->reason, 0);
   EXPECT_GT(reports.take(), 0);
+}
+
+TEST_F(XConnectionTest, NoticesMissingFramesAndGoesOn) {
+  authorize();
+  session().skipNumber();
+  session().send(rt::map({{"name", "first"}}));  // may have any number
+  ASSERT_TRUE(receives(1));
+  EXPECT_EQ(Console::dump().find("PACKET LOSS"), std::string::npos);
+  session().skipNumber();
+  session().send(rt::map({{"name", "second"}}));
+  host.tellAll("2>{\"name\":\"repeated\"}");
+  session().send(rt::map({{"name", "third"}}));
+  ASSERT_TRUE(receives(3));
+  EXPECT_EQ(owner->names, (std::vector<std::string>{"first", "second", "third"}));
+  EXPECT_NE(Console::dump().find("PACKET LOSS"), std::string::npos);
+}
+
+TEST_F(XConnectionTest, SpreadsABurstOverTime) {
+  XConnection::ASYNC_PACKET_PARSE = 10;
+  open();
+  connection->authorize();
+  EXPECT_TRUE(loop.until([&] {
+    loop.advance(10);
+    return connection->client() != nullptr;
+  }));
+  for (int i = 0; i < 5; ++i) session().send(rt::map({{"name", "x"}}));
+  loop.until([] { return false; }, 20);
+  EXPECT_LE(owner->names.size(), 1u);
+  loop.advance(100);
+  EXPECT_EQ(owner->names.size(), 5u);
+  XConnection::ASYNC_PACKET_PARSE = 0;
 }
 
 TEST_F(XConnectionTest, EndsWithAFatalError) {
@@ -235,7 +268,7 @@ TEST_F(XConnectionTest, EndsWithAFatalError) {
     owner->errors.clear();
     open();
     authorize();
-    host.writeAll(std::string(frame) + std::string(1, '\0'));
+    host.tellAll(frame);
     EXPECT_TRUE(hears(XEvent::CONNECTION_CLOSED));
     EXPECT_EQ(owner->errors, std::vector<std::string>{error});
     EXPECT_EQ(owner->reason, XEvent::CLOSE_REASON_ERROR);
@@ -341,7 +374,7 @@ TEST_F(XConnectionTest, IsDestroyedFromInsideItsEvents) {
     held->listen(type, destroyer.get(), &Destroyer::destroy);
     held->authorize();
     loop.until([&] { return !held || held->client(); });
-    host.writeAll(std::string_view("{\"name\":\"a\"}\0{\"name\":\"b\"}\0?\0", 28));
+    for (const char* frame : {"{\"name\":\"a\"}", "{\"name\":\"b\"}", "?"}) host.tellAll(frame);
     loop.until([&] { return !held; }, 30);
     if (held) session().drop();
     loop.until([&] { return !held; }, 30);

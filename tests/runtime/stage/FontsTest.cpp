@@ -1,27 +1,11 @@
 #include "runtime/stage/Fonts.h"
 
-#include <fontconfig/fontconfig.h>
-#include <gtest/gtest.h>
-
 #include "runtime/stage/TextField.h"
+#include "tests/support/Support.h"
 
 using namespace rt;
 
 namespace {
-
-std::string fileOf(const char* font) {
-  FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>(font));
-  FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
-  FcDefaultSubstitute(wanted);
-  FcResult result = FcResultMatch;
-  FcPattern* found = FcFontMatch(nullptr, wanted, &result);
-  FcChar8* file = nullptr;
-  FcPatternGetString(found, FC_FILE, 0, &file);
-  std::string path = reinterpret_cast<const char*>(file);
-  FcPatternDestroy(found);
-  FcPatternDestroy(wanted);
-  return path;
-}
 
 double widthOf(const TextFormat& format) {
   auto field = make<TextField>();
@@ -33,7 +17,7 @@ double widthOf(const TextFormat& format) {
 }  // namespace
 
 TEST(FontsTest, FindsTheApplicationsFontsByTheirNames) {
-  ASSERT_TRUE(Fonts::add("own_bold", fileOf("Liberation Mono:bold")));
+  ASSERT_TRUE(Fonts::add("own_bold", fontFile("Liberation Mono:bold")));
   EXPECT_EQ(widthOf({.font = "own_bold"}), widthOf({.font = "Liberation Mono", .bold = true}));
   EXPECT_NE(widthOf({.font = "own_bold"}), widthOf({.font = "Liberation Sans", .bold = true}));
   EXPECT_FALSE(Fonts::add("none", "no such file"));
