@@ -39,9 +39,13 @@ class Ui {
     node_->setName(name);
     return std::move(*this);
   }
-  // The text of a dictionary key.
+  // The text of a dictionary key; of a button, its label.
   Ui&& text(std::string_view key) && {
-    node_->setText(localized(key));
+    if constexpr (requires { node_->setLabel(key); }) {
+      node_->setLabel(localized(key));
+    } else {
+      node_->setText(localized(key));
+    }
     return std::move(*this);
   }
   template <class... A>
