@@ -27,6 +27,7 @@ class UiTest : public Clocked {
     root->setNeedRender(true);
     while (!root->context3D()) loop.advance(17);
     frame();
+    logged.clear();
   }
   void close() {
     if (!ZeltoUI::instance) return;

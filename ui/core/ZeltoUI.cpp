@@ -19,6 +19,7 @@
 #include "ui/core/TouchManager.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/AnimationManager.h"
+#include "ui/scene/InstanceGroup.h"
 #include "ui/scene/LayoutManager.h"
 #include "ui/scene/Scene.h"
 #include "ui/scene/ThemeManager.h"
@@ -184,6 +185,7 @@ void ZeltoUI::onCreateContext3D() {
   } else {
     dispatch<ZeltoUIEvent>(ZeltoUIEvent::LOST_CONTEXT);
     scene_->setWasChanged(true);
+    InstanceGroup::clearInstances();
     unboost();
   }
 }

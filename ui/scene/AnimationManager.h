@@ -1,12 +1,23 @@
 #pragma once
 
-#include "runtime/Class.h"
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "runtime/stage/Clip.h"
 
 namespace ui {
 
-// Makes timeline clips.
+// The libraries of timeline clips that were loaded, by name.
 class AnimationManager : public rt::Object {
   RT_CLASS(AnimationManager, Object)
+ public:
+  void add(const std::string& name, const rt::Ref<rt::ClipLibrary>& library);
+  // Null where the library has no such clip; throws where there is no such library.
+  rt::Ref<rt::ClipType> getAnimationScheme(std::string_view linkage, std::string_view library = "animations") const;
+
+ private:
+  std::map<std::string, rt::Ref<rt::ClipLibrary>, std::less<>> libraries_;
 };
 
 }  // namespace ui

@@ -11,8 +11,8 @@ namespace ui {
 
 class Node;
 
-// The text of a dictionary key. The app puts its dictionaries here; without them a key stands for itself.
-inline std::string (*localized)(std::string_view key) = [](std::string_view key) { return std::string(key); };
+// The text of a dictionary key.
+std::string localized(std::string_view key);
 
 // A node under construction, as `Group::ui` makes it. It only lends the node a short way of writing: every call sets
 // something at once, and nothing stays behind but the node.

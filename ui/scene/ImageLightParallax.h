@@ -1,0 +1,65 @@
+#pragma once
+
+#include "runtime/device/Accelerometer.h"
+#include "ui/core/AccelerometerManager.h"
+#include "ui/core/PhongShader.h"
+#include "ui/scene/Image.h"
+
+namespace ui {
+
+// A picture whose highlights follow the tilt of the device. It listens to the motion sensor only while it can be seen.
+class ImageLightParallax : public Image {
+  RT_CLASS(ImageLightParallax, Image)
+ public:
+  // The last picture is shown where there is no sensor; without one it is the first.
+  ImageLightParallax(const rt::Ref<SubTexture>& diffuse, const rt::Ref<SubTexture>& normalMap, double specularLevel,
+                     double specularPower, const rt::Ref<SubTexture>& disabledTexture = nullptr);
+  static void describe(rt::Members<ImageLightParallax>& members);
+
+  int32_t minUpdateInterval = 150;  // milliseconds
+
+  bool enableParallax() const { return enableParallax_; }
+  void setEnableParallax(bool enable);
+  bool useLightFollow() const { return useLightFollow_; }  // the light drifts back while the device is held still
+  void setUseLightFollow(bool follows) { useLightFollow_ = follows; }
+  double specularLevel() const { return specularLevel_; }
+  void setSpecularLevel(double level);
+  double specularPower() const { return specularPower_; }
+  void setSpecularPower(double power);
+  void setNormalMap(const rt::Ref<SubTexture>& map);
+  const rt::Ref<SubTexture>& disabledTexture() const { return disabledTexture_; }
+  void setDisabledTexture(const rt::Ref<SubTexture>& texture);
+
+  using Image::setTexture;
+  void setTexture(const rt::Ref<SubTexture>& texture) override;
+  void setVisible(bool visible) override;
+  void setIncludeInLayout(bool include) override;
+  void render(int time) override;
+
+ protected:
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  void assemble() override;
+  static AccelerometerManager& accelerometer();
+  void updateAccelerometerActivity();
+  void updateListening();
+  void onSample(rt::AccelerometerEvent& event);
+  void updateParallax();
+
+  rt::Ref<SubTexture> diffuseTexture_;
+  rt::Ref<SubTexture> normalMap_;
+  rt::Ref<SubTexture> disabledTexture_;
+  rt::Ref<PhongShader> shader_;
+  double specularLevel_;
+  double specularPower_;
+  // The angles that count as straight on.
+  double restingAzimuth_ = 0;
+  double restingTilt_ = -1;
+  bool enableParallax_ = true;
+  bool useLightFollow_ = true;
+  bool isLit_ = false;
+};
+
+}  // namespace ui

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "runtime/device/Accelerometer.h"
+#include "ui/core/AccelerometerManager.h"
+#include "ui/scene/Group.h"
+
+namespace ui {
+
+// Shifts its children by a few dp as the device tilts, by the anchors that they had when they were added. It listens to
+// the motion sensor only while it can be seen.
+class ParallaxGroup : public Group {
+  RT_CLASS(ParallaxGroup, Group)
+ public:
+  // The longest shift, in dp. Pictures that fill the group stand out by as much.
+  static constexpr unsigned MAX_OFFSET_X = 9;
+  static constexpr unsigned MAX_OFFSET_Y = 13;
+
+  int32_t minUpdateInterval = 300;  // milliseconds
+
+  // Each step takes a dp off the shift, down to one: the background moves less.
+  unsigned parallaxDepth() const { return parallaxDepth_; }
+  void setParallaxDepth(unsigned depth) { parallaxDepth_ = depth; }
+
+  using Group::removeChild;
+  void addChildAt(const rt::Ref<Node>& node, int32_t index) override;
+  void removeChild(Node* node) override;
+  void removeAllChildren(int32_t from = 0) override;
+  void setVisible(bool visible) override;
+  void setIncludeInLayout(bool include) override;
+
+ protected:
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void updateParallax();
+
+ private:
+  // What moves a child along one axis, and from where.
+  struct Anchor {
+    void (Node::*set)(int32_t);
+    int32_t value;
+    int32_t direction;
+  };
+  struct Record {
+    Node* node;
+    Anchor x;
+    Anchor y;
+  };
+
+  static Record recordOf(Node& node);
+  void forget(const Node* node);
+  void updateListening();
+  void onSample(rt::AccelerometerEvent& event);
+
+  std::vector<Record> records_;
+  unsigned parallaxDepth_ = 0;
+};
+
+}  // namespace ui
