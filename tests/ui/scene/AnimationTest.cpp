@@ -1,0 +1,100 @@
+#include "ui/scene/Animation.h"
+
+#include "runtime/device/Accelerometer.h"
+#include "tests/ui/Ui.h"
+#include "ui/scene/AnimationManager.h"
+#include "ui/scene/Image.h"
+#include "ui/scene/ParallaxGroup.h"
+
+using namespace ui;
+
+namespace {
+
+constexpr const char* LIBRARY = R"({"star": {
+  "frames": 3, "labels": {"again": 1, "end": 3},
+  "children": {
+    "ray": {"width": 8, "height": 4, "keys": [[1, 10, -6, 0.5, 2], [2, 20, 0], [3]]},
+    "sizeRect": {"width": 40, "height": 20, "keys": [[1, 0, 0]]}}}})";
+
+class AnimationTest : public UiTest {
+ protected:
+  struct Log : rt::Object {
+    void onEvent(AnimationEvent& event) { text += event.type().substr(15) + event.frameLabel + " "; }
+    std::string text;
+  };
+  rt::Ref<Animation> animation(std::vector<Animation::Target> targets, bool repeats = false) {
+    auto made = rt::make<Animation>(root->animationManager()->getAnimationScheme("star"), std::move(targets), repeats);
+    for (const char* type : {AnimationEvent::LOOP, AnimationEvent::FINISH, AnimationEvent::FRAME_LABEL}) {
+      made->listen(type, log.get(), &Log::onEvent);
+    }
+    return made;
+  }
+  void SetUp() override { root->animationManager()->add("animations", rt::ClipLibrary::parse(LIBRARY)); }
+  rt::Ref<Log> log = rt::make<Log>();
+};
+
+}  // namespace
+
+TEST_F(AnimationTest, MovesNodesAsTheClipMoves) {
+  dpi = 2;
+  auto ray = rt::make<Image>();
+  auto box = rt::make<Group>();
+  auto star = animation({{"ray", ray}, {Animation::MAIN_CONTAINER_KEYWORD, box}, {"other", ray}});
+  star = animation({{.name = "ray", .target = ray, .useScale = false}});
+  star->sourceDpi = 4;
+  star->start();
+  EXPECT_EQ(ray->left(), 5);
+  EXPECT_EQ(ray->top(), -3);
+  EXPECT_EQ(ray->alpha(), 0.5);
+  EXPECT_EQ(ray->scaleX(), 1);
+  star->render();
+  EXPECT_EQ(ray->left(), 10);
+  EXPECT_EQ(ray->alpha(), 1);
+  star->render();
+  EXPECT_FALSE(ray->visible()) << "gone from the last frame";
+  EXPECT_FALSE(ray->includeInLayout());
+  EXPECT_EQ(log->text, "frameLabelend ");
+  star->render();
+  star->render();
+  EXPECT_EQ(log->text, "frameLabelend finish ");
+  star->gotoFrame("again");
+  EXPECT_TRUE(ray->visible());
+
+  auto sized = animation({{Animation::MAIN_CONTAINER_KEYWORD, box}}, true);
+  sized->sourceDpi = 4;
+  sized->start();
+  EXPECT_EQ(box->width(), 20);
+  EXPECT_EQ(box->height(), 10);
+  log->text.clear();
+  for (int i = 0; i < 3; ++i) sized->render();
+  EXPECT_EQ(log->text, "frameLabelend loop frameLabelagain ");
+}
+
+TEST_F(AnimationTest, FindsClipsInTheirLibrary) {
+  EXPECT_EQ(root->animationManager()->getAnimationScheme("moon"), nullptr);
+  try {
+    root->animationManager()->getAnimationScheme("star", "feb_23");
+    ADD_FAILURE();
+  } catch (const std::exception& error) {
+    EXPECT_STREQ(error.what(), "AnimationManager has not library feb_23");
+  }
+}
+
+// The sensor's own way is tested with its manager; here the group meets a tilt that is there already.
+TEST_F(AnimationTest, ParallaxKeepsTheAnchorsOfItsChildren) {
+  class Tilted : public ParallaxGroup {
+   public:
+    using ParallaxGroup::updateParallax;
+  };
+  auto group = rt::make<Tilted>();
+  rt::Ref<DisplayObject> a, b;
+  group->add({Group::ui(a, {.left = 20, .bottom = 4}), Group::ui(b, {.right = 20, .centerY = 3})});
+  root->scene()->addChild(group);
+  group->updateParallax();
+  EXPECT_EQ(a->left(), 20);
+  EXPECT_EQ(b->right(), 20);
+  EXPECT_EQ(b->verticalCenter(), 3);
+  EXPECT_FALSE(a->hasRight);
+  group->removeAllChildren();
+  EXPECT_EQ(group->numChildren(), 0);
+}
