@@ -26,7 +26,7 @@ struct Rectangle {
 
   double right() const { return x + width; }
   double bottom() const { return y + height; }
-  bool isEmpty() const { return width <= 0 || height <= 0; }
+  bool isEmpty() const { return !(width > 0 && height > 0); }
   bool contains(const Point& point) const {
     return point.x >= x && point.y >= y && point.x < right() && point.y < bottom();
   }

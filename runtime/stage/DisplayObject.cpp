@@ -1,6 +1,7 @@
 #include "runtime/stage/DisplayObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "runtime/stage/Painter.h"
 #include "runtime/stage/Stage.h"
@@ -57,11 +58,12 @@ void DisplayObject::move(double newX, double newY) {
 double DisplayObject::width() const { return boundsThrough(matrix()).width; }
 double DisplayObject::height() const { return boundsThrough(matrix()).height; }
 
+// A mirrored object stays mirrored.
 void DisplayObject::setWidth(double value) {
-  if (double own = bounds().width; own > 0) setScaleX(value / own);
+  if (double own = bounds().width; own > 0) setScaleX(std::copysign(value / own, scaleX_));
 }
 void DisplayObject::setHeight(double value) {
-  if (double own = bounds().height; own > 0) setScaleY(value / own);
+  if (double own = bounds().height; own > 0) setScaleY(std::copysign(value / own, scaleY_));
 }
 
 void DisplayObject::setShadows(std::vector<Shadow> value) {

@@ -121,8 +121,9 @@ void Painter::restore() { cairo_restore(context_); }
 
 void Painter::transform(const Matrix& m) {
   const cairo_matrix_t matrix{m.a, m.b, m.c, m.d, m.tx, m.ty};
-  // What is flattened to nothing would put the library out of order for good.
-  if (m.a * m.d - m.b * m.c != 0) {
+  // A place that is none would put the library out of order for good.
+  const double determinant = m.a * m.d - m.b * m.c;
+  if (determinant != 0 && std::isfinite(determinant + m.tx + m.ty)) {
     cairo_transform(context_, &matrix);
   } else {
     clip({});

@@ -1,5 +1,6 @@
 #include "runtime/stage/Stage.h"
 
+#include <cmath>
 #include <random>
 
 #include "runtime/stage/Alert.h"
@@ -108,6 +109,19 @@ TEST_F(StageTest, HasNothingToDoUntilSomethingChanges) {
   shape->setVisible(false);
   EXPECT_EQ(stage->update(), (Rectangle{12, 10, 11, 10}));
   EXPECT_EQ(stage->pixels(), nullptr) << "an empty stage costs the window nothing";
+}
+
+TEST_F(StageTest, AnObjectWithoutAPlaceHidesNobodyElse) {
+  const auto lost = stage->addChild(square(0, 0, 10, 0xFFFF0000));
+  stage->addChild(square(20, 0, 10, 0xFF00FF00));
+  for (double nonsense : {0.0, std::nan(""), HUGE_VAL}) {
+    lost->setScaleX(1);
+    stage->update();
+    lost->setScaleX(nonsense);
+    EXPECT_EQ(pixel(*stage, 5, 0), 0u) << nonsense;
+    EXPECT_EQ(drawnWhole(*stage)[25], 0xFF00FF00) << nonsense;
+    EXPECT_EQ(drawnWhole(*stage)[5], 0u) << nonsense;
+  }
 }
 
 // Whatever happens to the tree, redrawing the changed part gives what redrawing everything gives.
@@ -246,6 +260,24 @@ TEST_F(StageTest, MeasuresThroughEveryTurnAndScale) {
   EXPECT_EQ(group->width(), 20);
   shape->setWidth(30);
   EXPECT_EQ(shape->scaleX(), 3);
+  shape->setScaleX(-1);
+  shape->setWidth(20);
+  EXPECT_EQ(shape->scaleX(), -2);
+}
+
+TEST_F(StageTest, HearsOfEverythingThatIsAddedAnywhere) {
+  struct Counter : Object {
+    int fields = 0;
+    void onAdded(Event& event) { fields += dynamic_cast<TextField*>(event.target()) != nullptr; }
+  };
+  const auto counter = make<Counter>();
+  stage->addEventListener(DisplayObject::ADDED_TO_STAGE, Listener(counter.get(), &Counter::onAdded), true);
+  const auto screen = make<Container>();
+  screen->addChild(make<Container>())->addChild(make<TextField>());
+  EXPECT_EQ(counter->fields, 0);
+  stage->addChild(screen);
+  screen->addChild(make<TextField>());
+  EXPECT_EQ(counter->fields, 2);
 }
 
 TEST_F(StageTest, AnAlertHoldsEverythingElseBack) {
