@@ -8,6 +8,7 @@
 #include "runtime/Xml.h"
 #include "runtime/files/File.h"
 #include "runtime/picture/Picture.h"
+#include "runtime/stage/TextField.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/Renderer.h"
 #include "ui/core/dpi.h"
@@ -34,6 +35,16 @@ class Sketch : public ui::Node {
 Gallery::Gallery(rt::Ref<rt::Window> window, int part) : window_(std::move(window)), part_(part) {
   applyBackground();
   root().listen(ui::ZeltoUIEvent::LOST_CONTEXT, this, &Gallery::reload);
+}
+
+void Gallery::caption(int centerX, int top, const std::string& text) {
+  auto field = rt::make<rt::TextField>();
+  field->setAutoSize(rt::AutoSize::Left);
+  field->setSelectable(false);
+  field->setDefaultTextFormat({.size = height() / 40.0, .color = 0xC8D4E0});
+  field->setText(text);
+  field->move(centerX - field->width() / 2, top);
+  window().stage()->addChild(field);
 }
 
 void Gallery::draw(std::function<void(int)> frame) { root().scene()->addChild(rt::make<Sketch>(std::move(frame))); }

@@ -25,6 +25,9 @@ class Gallery : public rt::Object {
   // With which of its parts a page of several begins, from 0.
   int part() const { return part_; }
 
+  // A short text on the 2D stage, centred below that point.
+  void caption(int centerX, int top, const std::string& text);
+
   // Calls `frame` with its time in milliseconds while the tree is drawn. Quads go to the root's renderer.
   void draw(std::function<void(int time)> frame);
 
