@@ -128,13 +128,19 @@ void ScrollGroup::invalidate() {
 
 bool ScrollGroup::setSizeInternal(int32_t width, int32_t height) {
   bool changed = GroupProxy::setSizeInternal(width, height);
-  if (changed && maxScrollPosition() != 0) scroller_->checkBounds();
+  keepInRange();
   return changed;
 }
 
 void ScrollGroup::validateUp() {
   GroupProxy::validateUp();
-  if (maxScrollPosition() != 0) scroller_->checkBounds();
+  keepInRange();
+}
+
+// Once for each new range: the way back would begin anew otherwise.
+void ScrollGroup::keepInRange() {
+  int32_t last = maxScrollPosition();
+  if (std::exchange(checkedMax_, last) != last) scroller_->checkBounds();
 }
 
 void ScrollGroup::render(int time) {

@@ -59,11 +59,13 @@ class ScrollGroup : public GroupProxy, public IScrollTarget {
  private:
   Node* captureNodeUnderMouse();
   void updateScrollBar();
+  void keepInRange();
 
   rt::Ref<VerticalScrollBar> scrollBar_;
   rt::Ref<InertionScroller> scroller_;
   rt::Ref<Node> captureNode_;  // the control that the present touch began on
   int32_t scrollPosition_ = 0;
+  int32_t checkedMax_ = 0;
   bool invisibleScroll_ = false;
   bool scrollAboveContent_ = false;
 };

@@ -100,9 +100,9 @@ TEST_F(ListTest, MakesRowsForWhatIsInSightOnly) {
   layout->setPaddingBottomDp(5);
   list->scrollToEnd();
   frame();
-  EXPECT_EQ(shown(*list), "6@-45 7@15 8@75 9@135 ");  // the last row and the padding behind it
+  EXPECT_EQ(shown(*list), "6@-35 7@25 8@85 9@145 ");  // the last row and the padding behind it
   EXPECT_EQ(layout->getItemUnderMouse(5, 66).toInt(), 7);
-  EXPECT_TRUE(layout->getItemUnderMouse(5, 199).isNull());
+  EXPECT_TRUE(layout->getItemUnderMouse(5, 260).isNull());
 }
 
 TEST_F(ListTest, ALongListCostsWhatIsSeen) {
@@ -191,7 +191,7 @@ TEST_F(ListTest, TapsSelectAndDragsScroll) {
     frame();
   }
   EXPECT_TRUE(list->interactionInProgress());
-  EXPECT_EQ(list->listLayout()->scrollPosition(), 80);
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 90);
   touch(TouchPhase::ENDED, 100, 50);
   frame(200);
   EXPECT_GT(list->listLayout()->scrollPosition(), 200);
@@ -250,7 +250,8 @@ TEST_F(ListTest, GridsFillLineByLine) {
   EXPECT_EQ(tiles->getRendererByItem(3)->x(), 100);
   EXPECT_EQ(tiles->getRendererByItem(3)->y(), 100);
 
-  layout->setItemWidth(0);  // neither count nor size
+  layout->setItemWidth(0);  // neither count nor size nor gap
+  layout->setHorizontalGapDp(0);
   EXPECT_EQ(layout->currentColumnCount(), 1);
 }
 
