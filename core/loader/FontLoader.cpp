@@ -38,7 +38,7 @@ void FontLoader::setRequest(const rt::Value& source, const rt::Value& query, con
   fontName_ = path.substr(slash, path.find('.', slash) - slash);
   if (L10NInitializer* l10n = ApplicationInitializer::l10n()) {
     auto mapped = mappings().find(l10n->lang);
-    path = l10n->tuneURL(path, mapped == mappings().end() ? "" : mapped->second);
+    path = l10n->tuneURL(path, mapped == mappings().end() ? l10n->lang : mapped->second);
   }
   if (given) given->url = path;
   UniLoader::setRequest(given ? source : rt::Value(path), query, attributes);
