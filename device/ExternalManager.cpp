@@ -35,6 +35,9 @@ const rt::Ref<rt::Function>& handler() {
 }  // namespace
 
 void ExternalManager::init() { External::subscribe(External::AIR_MODULE_GET, handler()); }
-void ExternalManager::destroy() { External::unsubscribe(External::AIR_MODULE_GET, handler()); }
+
+void ExternalManager::destroy() {
+  if (External::available()) External::unsubscribe(External::AIR_MODULE_GET, handler());
+}
 
 }  // namespace device

@@ -33,7 +33,7 @@ void RevisionControl::start() {
   timer_->listen(rt::Timer::TIMER, this, &RevisionControl::reload);
   timer_->start();
   if (ApplicationInitializer::DEV() && !Platform::web()) {
-    rt::after(1, this, &RevisionControl::finish);  // entries are made on demand
+    finishTimer_.set(1, this, &RevisionControl::finish);  // entries are made on demand
     return;
   }
   auto attributes = [](int severity) { return rt::map({{"nocache", true}, {"severity", severity}}); };
@@ -55,6 +55,7 @@ void RevisionControl::reload() {
 
 void RevisionControl::destroy() {
   loaded_ = false;
+  finishTimer_.stop();
   if (timer_) timer_->stop();
   for (auto* loader : {&loader_, &shortLoader_}) {
     if (auto dying = std::exchange(*loader, nullptr)) {

@@ -56,6 +56,7 @@ class RevisionControl : public rt::EventDispatcher {
   rt::Ref<UniLoader> loader_;
   rt::Ref<UniLoader> shortLoader_;
   rt::Ref<rt::Timer> timer_;
+  rt::Alarm finishTimer_;
   int totalRevision_ = 0;
   int reloadRevision_ = 0;
   bool loaded_ = false;
