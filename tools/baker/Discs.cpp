@@ -207,6 +207,21 @@ Colour lit(const Hit& hit, const Vector& eye, const Vector& lamp, double shaded)
   return result;
 }
 
+// How the face bends under a light that follows the player's hand: like the top of a lens whose highlight rests at the
+// upper left. Red and green are the slope to the right and down, blue is how much the place shines: gold more than
+// clay.
+Colour reliefOf(const Hit& hit, const Vector& at, const Vector& right, const Vector& up) {
+  Vector off = at - hit.solid->centre;
+  Vector normal = unit({0.75 * (dot(off, right) + 0.42), 0.75 * (0.45 - dot(off, up)), 1});
+  Colour body = bodyColour(hit);
+  double gold = std::clamp((body.green - body.blue) * 1.6, 0.0, 1.0);
+  Colour relief;
+  relief.red = 0.5 + 0.5 * normal.x;
+  relief.green = 0.5 + 0.5 * normal.y;
+  relief.blue = (0.3 + 0.7 * gold) * (1 - 0.45 * hit.solid->look->gloss);
+  return relief;
+}
+
 }  // namespace
 
 const Look& look(const std::string& name) {
@@ -301,10 +316,11 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
         const Vector& light = lights[static_cast<size_t>(i * 7 % (side * side))];
         if (hit.solid) {
           Vector at = from + eye * hit.distance;
-          if (view.showsNormals) {  // right and down are positive; blue marks where the light may glance
-            red += 0.5 + 0.5 * dot(hit.normal, right);
-            green += 0.5 - 0.5 * dot(hit.normal, up);
-            blue += 1;
+          if (view.showsNormals) {
+            Colour relief = reliefOf(hit, at, right, up);
+            red += relief.red;
+            green += relief.green;
+            blue += relief.blue;
           } else {
             Colour colour = lit(hit, eye, lamp, isShaded(solids, at + hit.normal * 1e-4, light) ? 1 : 0);
             red += colour.red;
