@@ -16,7 +16,6 @@ namespace {
 
 constexpr GLenum DXT1 = 0x83F0;
 constexpr GLenum DXT5 = 0x83F3;
-constexpr GLenum CONTEXT_LOST = 0x0507;
 
 constexpr std::string_view VERTEX_FRAME = R"(#version 300 es
 layout(location = 0) in vec4 in0;
@@ -567,7 +566,5 @@ void GlDevice::restoreState() {
   applyBlend();
   applyProgram();
 }
-
-bool GlDevice::isLost() const noexcept { return !isDisposed() && glGetError() == CONTEXT_LOST; }
 
 }  // namespace rt

@@ -33,8 +33,6 @@ class GlDevice : public GpuDevice {
   void compose(int width, int height, bool showBackBuffer, bool showOverlay);
   // What `compose` would show.
   Ref<Bitmap> capture(int width, int height, bool showBackBuffer, bool showOverlay);
-  // Whether the driver has taken the context away.
-  bool isLost() const noexcept;
 
   // ---- GpuDevice
 
@@ -78,7 +76,6 @@ class GlDevice : public GpuDevice {
     int height = 0;
   };
 
-  bool isUsable() const noexcept { return !isDisposed(); }
   void bindTarget();
   void applyScissor();
   void applyBlend();

@@ -17,7 +17,8 @@ void GpuLayer::requestContext(RenderMode mode, GpuLevel level) {
 }
 
 void GpuLayer::loseContext() {
-  if (device_) device_->dispose();
+  if (!device_) return;
+  device_->dispose();
   requestContext(mode_, level_);
 }
 

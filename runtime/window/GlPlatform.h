@@ -14,6 +14,8 @@ class GlPlatform {
   // Destroys the present context with everything that lives there and makes a new one current. Throws when the system
   // has none to give.
   virtual void renewContext() = 0;
+  // Whether the system has taken the context away since.
+  virtual bool isLost() const { return false; }
   // Shows what was drawn.
   virtual void swap() = 0;
   // In pixels.

@@ -23,9 +23,11 @@ class SdlPlatform : public GlPlatform {
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window_) fail("No window");
+    SDL_AddEventWatch(watchLoss, this);
   }
 
   ~SdlPlatform() override {
+    SDL_DelEventWatch(watchLoss, this);
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -35,15 +37,22 @@ class SdlPlatform : public GlPlatform {
     SDL_GL_DeleteContext(context_);
     context_ = SDL_GL_CreateContext(window_);
     if (!context_) fail("No OpenGL ES 3 context");
+    lost_ = false;
     SDL_GL_SetSwapInterval(0);  // the loop keeps the frames' time; waiting here would hold the sockets up
   }
 
+  bool isLost() const override { return lost_; }
   void swap() override { SDL_GL_SwapWindow(window_); }
   int width() const override { return size().first; }
   int height() const override { return size().second; }
   void pumpInput(Stage& stage) override { rt::pumpInput(stage); }
 
  private:
+  // Phones may take the GPU from a program in the background.
+  static int watchLoss(void* self, SDL_Event* event) {
+    if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<SdlPlatform*>(self)->lost_ = true;
+    return 0;
+  }
   [[noreturn]] static void fail(const char* what) {
     throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
   }
@@ -56,6 +65,7 @@ class SdlPlatform : public GlPlatform {
 
   SDL_Window* window_ = nullptr;
   SDL_GLContext context_ = nullptr;
+  bool lost_ = false;
 };
 
 }  // namespace

@@ -61,7 +61,10 @@ void Window::pumpInput() {
 }
 
 void Window::onExitFrame() {
-  if (device_ && device_->isLost()) layer_->loseContext();
+  if (platform_->isLost()) {
+    if (device_) device_->dispose();
+    layer_->loseContext();
+  }
   update();
   if (!changed_) return;
   changed_ = false;

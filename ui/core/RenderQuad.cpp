@@ -44,7 +44,7 @@ Vertex* RenderQuad::addVertices(Vertex* out) const {
     return out + 4;
   }
   if (const VertexData* mesh = vertexData()) {
-    return std::copy_n(mesh->vertices.data(), mesh->numVertices() / 4 * 4, out);
+    return std::copy_n(mesh->vertices.data(), mesh->numQuads() * 4, out);
   }
   writeCorners(out);
   return out + 4;

@@ -73,7 +73,7 @@ class RenderQuad {
   // Quads to draw: 1, or those of the mesh.
   int subQuadCount() const noexcept {
     const VertexData* mesh = vertexData();
-    return mesh && !transform() ? mesh->numVertices() / 4 : 1;
+    return mesh && !transform() ? mesh->numQuads() : 1;
   }
   // Writes four vertices for each of them and gives the next free one.
   Vertex* addVertices(Vertex* out) const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,8 @@ class VertexData {
 
   int numVertices() const { return numVertices_; }
   void setNumVertices(int count);
+  // Those that can be drawn.
+  int numQuads() const { return std::min(numVertices_, static_cast<int>(vertices.size())) / 4; }
   // Makes room for the vertex where there is none.
   void setPositionTexCoords(int index, double x, double y, double u, double v);
   void clear();

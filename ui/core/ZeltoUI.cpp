@@ -216,10 +216,10 @@ void ZeltoUI::restoreTextures() {
 void ZeltoUI::onEnterFrame() {
   if (!needRender_ || !contextValid()) return;
   auto time = static_cast<int>(rt::Loop::get().now());
-  layoutManager_->validate();
+  // A node that throws costs its frame the rest of the tree, not the program its picture.
+  rt::guarded([&] { layoutManager_->validate(); });
   layerManager_->reset();
   renderer_->begin();
-  // A node that throws costs its frame the rest of the tree, not the program its picture.
   rt::guarded([&] {
     scene_->preRender(time);
     scene_->render(time);
