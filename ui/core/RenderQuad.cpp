@@ -57,7 +57,7 @@ void RenderQuad::reset() {
 
 void RenderQuad::dispose() {
   extra_ = nullptr;
-  blendMode = nullptr;
+  atlas_ = nullptr;
   multiplyColor = &Color::WHITE;
 }
 

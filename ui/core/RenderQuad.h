@@ -85,7 +85,7 @@ class RenderQuad {
 
   // For a pool: drops the side record and the z-index; box, atlas, colour and layer hash stay.
   void reset();
-  void dispose();
+  void dispose();  // shows nothing from then on
 
  private:
   friend class Renderer;
