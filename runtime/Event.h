@@ -16,8 +16,8 @@
 // member functions; it watches the object and dies with it. An exception that escapes a listener is reported as
 // uncaught and the others still run.
 //
-//   client->listen(XEvent::LOGIC_DATA, this, &Proxy::onLogicData);
-//   client->unlisten(XEvent::LOGIC_DATA, this, &Proxy::onLogicData);
+//   client->listen(XEvent::DATA, this, &Proxy::onLogicData);
+//   client->unlisten(XEvent::DATA, this, &Proxy::onLogicData);
 namespace rt {
 
 class EventDispatcher;

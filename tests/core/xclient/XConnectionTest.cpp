@@ -117,7 +117,7 @@ TEST_F(XConnectionTest, LosesAndRepeatsNothingWhileTheLineBreaks) {
   int drops = 0;
   int fromClient = 0;
   int fromServer = 0;
-  std::uniform_int_distribution<int> turnsToDrop(0, 60);
+  std::uniform_int_distribution<int> turnsToDrop(0, 7);
   int next = 10;
   auto isDone = [&] { return arrived.size() == MESSAGES && owner->numbers.size() == MESSAGES; };
   while (!isDone() && !owner->reason) {
@@ -130,7 +130,7 @@ TEST_F(XConnectionTest, LosesAndRepeatsNothingWhileTheLineBreaks) {
     if (drops < 100 && --next < 0 && session().isConnected()) {
       session().drop();
       ++drops;
-      next = turnsToDrop(random) % 8;
+      next = turnsToDrop(random);
     }
     loop.turn(1);
     clock.move(500);  // tries to restore start 3 s apart
