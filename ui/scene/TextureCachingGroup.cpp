@@ -14,8 +14,8 @@ namespace {
 class SharedRenderer : public rt::Object {
  public:
   const rt::Ref<AbstractCachingRenderer>& get() {
-    if (!renderer_) {
-      ZeltoUI& ui = *ZeltoUI::instance;
+    ZeltoUI& ui = *ZeltoUI::instance;
+    if (!renderer_ || renderer_->context3D() != ui.context3D()) {
       renderer_ = rt::make<AbstractCachingRenderer>(*ui.renderer(), Renderer::MAX_QUADS);
       ui.listen(ZeltoUIEvent::LOST_CONTEXT, this, &SharedRenderer::free, 100);
     }
