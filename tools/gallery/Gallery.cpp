@@ -8,7 +8,9 @@
 #include "runtime/Xml.h"
 #include "runtime/files/File.h"
 #include "runtime/picture/Picture.h"
+#include "runtime/stage/Stage.h"
 #include "runtime/stage/TextField.h"
+#include "ui/core/AccelerometerManager.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/Renderer.h"
 #include "ui/core/dpi.h"
@@ -48,6 +50,12 @@ void Gallery::caption(int centerX, int top, const std::string& text) {
 }
 
 void Gallery::draw(std::function<void(int)> frame) { root().scene()->addChild(rt::make<Sketch>(std::move(frame))); }
+
+void Gallery::tilt() {
+  root().accelerometerManager()->setEmulate(true);
+  root().nativeStage->touchMove(0, width() / 2.0, height() / 2.0);
+  root().nativeStage->touchMove(0, width(), height() * 0.75);
+}
 
 rt::Ref<ui::SubTexture> Gallery::paint(const std::string& name, int size,
                                        const std::function<uint32_t(int, int)>& color) {

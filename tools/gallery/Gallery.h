@@ -35,6 +35,9 @@ class Gallery : public rt::Object {
   // after a lost context.
   rt::Ref<ui::SubTexture> paint(const std::string& name, int size, const std::function<uint32_t(int x, int y)>& color);
 
+  // From now on the pointer tilts the device. It begins with a way from the middle to the lower right.
+  void tilt();
+
   // Uploads something now, and again after a lost context.
   void keepLoaded(std::function<void()> load);
 

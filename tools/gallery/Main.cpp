@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/utils/Platform.h"
 #include "runtime/Loop.h"
 #include "runtime/picture/Picture.h"
 #include "tools/gallery/Gallery.h"
@@ -93,6 +94,8 @@ void run(const Options& options) {
   auto window = rt::make<rt::Window>(options.headless
                                          ? rt::openHeadless(options.width, options.height)
                                          : rt::openWindow("Gallery: " + options.page, options.width, options.height));
+  // A phone whose tilt is the pointer's way.
+  core::Platform::setRuntime({.kind = "Device", .system = "Windows", .manufacturer = core::Platform::EMULATOR});
   ui::dpi = options.density;
   ui::ZeltoUI::instance = rt::make<ui::ZeltoUI>();
   ui::ZeltoUI& root = *ui::ZeltoUI::instance;
