@@ -88,7 +88,6 @@ Rectangle Matrix::transform(const Rectangle& area) const {
 }
 
 void Matrix3D::append(const Matrix3D& next) { *this = product(next, *this); }
-void Matrix3D::prepend(const Matrix3D& first) { *this = product(*this, first); }
 
 void Matrix3D::appendScale(double x, double y, double z) {
   for (size_t column = 0; column < 4; ++column) {

@@ -63,7 +63,6 @@ class Matrix3D {
 
   void identity() { *this = {}; }
   void append(const Matrix3D& next);
-  void prepend(const Matrix3D& first);
   void appendScale(double x, double y, double z);
   void appendTranslation(double x, double y, double z);
   void appendRotationY(double degrees);
@@ -74,7 +73,6 @@ class Matrix3D {
 
   Point3D transform(const Point3D& point) const;
 
-  double translationX() const { return rows[3]; }
   double translationY() const { return rows[7]; }
   bool operator==(const Matrix3D&) const = default;
 };

@@ -81,7 +81,6 @@ class RenderQuad {
   // ---- Derived from the atlas
 
   rt::GpuTexture* texture() const noexcept { return atlas_ ? atlas_->texture() : nullptr; }
-  bool premultiplied() const noexcept { return atlas_ && atlas_->premultiplied; }
 
   // For a pool: drops the side record and the z-index; box, atlas, colour and layer hash stay.
   void reset();
