@@ -149,28 +149,30 @@ void Renderer::renderBatch() {
     clearCounters();
     return;
   }
+  // Also after an error: a batch that can't be drawn would break every frame.
+  struct Forget {
+    ~Forget() { renderer.batchDrawn(); }
+    Renderer& renderer;
+  } forget{*this};
   uploadBuffers();
   applyScissor();  // another renderer may have drawn under a clip of its own
-  {
-    DrawState state(*this);
-    int first = startQuad_;
-    const Run* end = lastRun_ + 1;
-    for (const Run* run = runs_.data() + 1; run != end;) {
-      const Run& head = *run;
-      const Color& color = head.color ? *head.color : *head.quad->multiplyColor;
-      state.apply({*head.quad, head.atlas, head.blendMode, &color});
-      int quads = 0;
-      do {
-        quads += run->quads;
-        ++run;
-      } while (run != end && joins(*run, head, color, state));
-      if (log_) log_->push_back({head.quad, head.blendMode, &color, first * 6, quads * 2});
-      if (state.canDraw()) drawQuads(first, quads);
-      first += quads;
-    }
-    RenderStats::textureCnt += state.textureBindings();
+  DrawState state(*this);
+  int first = startQuad_;
+  const Run* end = lastRun_ + 1;
+  for (const Run* run = runs_.data() + 1; run != end;) {
+    const Run& head = *run;
+    const Color& color = head.color ? *head.color : *head.quad->multiplyColor;
+    state.apply({*head.quad, head.atlas, head.blendMode, &color});
+    int quads = 0;
+    do {
+      quads += run->quads;
+      ++run;
+    } while (run != end && joins(*run, head, color, state));
+    if (log_) log_->push_back({head.quad, head.blendMode, &color, first * 6, quads * 2});
+    if (state.canDraw()) drawQuads(first, quads);
+    first += quads;
   }
-  batchDrawn();
+  RenderStats::textureCnt += state.textureBindings();
 }
 
 // Whether the run can be drawn with those before it.
@@ -219,8 +221,8 @@ void Renderer::uploadTransform(const rt::Matrix3D& matrix) {
 // ---- The batch as a picture
 
 std::unique_ptr<RenderQuad> Renderer::renderLastBatchToTexture() {
-  int width = static_cast<int>(std::abs(2 / scaleX_));
-  int height = static_cast<int>(std::abs(2 / scaleY_));
+  auto width = static_cast<int>(std::lround(std::abs(2 / scaleX_)));
+  auto height = static_cast<int>(std::lround(std::abs(2 / scaleY_)));
   auto texture = context_->createTexture(width, height, rt::TextureFormat::Bgra, true);
   {
     RenderTarget target(*this, *texture, {0, 0, static_cast<double>(width), static_cast<double>(height)});

@@ -223,6 +223,7 @@ void ZeltoUI::onEnterFrame() {
   rt::guarded([&] {
     scene_->preRender(time);
     scene_->render(time);
+    renderer_->renderBatch();
   });
   renderer_->end();
   if (scene_->wasChanged()) scene_->setWasChanged(false);

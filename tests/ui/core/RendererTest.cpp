@@ -160,6 +160,15 @@ TEST_F(RendererTest, AReplayUploadsNothing) {
 }
 
 TEST_F(RendererTest, TheFrameIsRestoredWhateverADrawingThrows) {
+  class Broken : public Constants {
+    rt::GpuProgram* getProgram(const AtlasTexture&) override { throw std::runtime_error("broken"); }
+  };
+  RenderQuad& quad = add(one);
+  quad.setCustomShader(rt::make<Broken>());
+  root->renderer()->render(quad);
+  EXPECT_THROW(root->renderer()->renderBatch(), std::runtime_error);
+  EXPECT_EQ(drawn({&add(one)}), (Draws{{0, 2}}));
+
   auto cache = rt::make<CachingRenderer>(*root->renderer());
   Renderer* main = root->renderer();
   EXPECT_THROW(cache->capture([] { throw std::runtime_error("broken"); }), std::runtime_error);
