@@ -73,7 +73,7 @@ void gallery::touches(Gallery& gallery) {
     manager.listen(type, log.get(), &Log::hear);
   }
 
-  // A tap, a swipe and a finger that stays down, to see something without a hand.
+  // A tap, a swipe and a finger that rests a while, to see something without a hand.
   rt::Ref<rt::Stage> stage = gallery.window().stage();
   double near = side * 0.75;
   double far = side * 2;
@@ -83,4 +83,5 @@ void gallery::touches(Gallery& gallery) {
   ui::timeout([=] { stage->touchMove(0, near, far); }, 350);
   ui::timeout([=] { stage->touchEnd(0, near, far); }, 400);
   ui::timeout([=] { stage->touchBegin(0, far, near); }, 500);
+  ui::timeout([=] { stage->touchEnd(0, far, near); }, 1500);
 }
