@@ -155,38 +155,56 @@ std::vector<uint8_t> compose(const Pictures& pictures, Size size) {
   return page;
 }
 
-// Divides colours by alpha. Clear pixels take the colour of those beside them: filters mix it in.
+// Divides colours by alpha. Where hardly anything shows, rounding has eaten the colour: such pixels take that of their
+// neighbours, and so do the clear ones around them, since filters mix it in.
 void straighten(std::vector<uint8_t>& page, Size size) {
+  constexpr int FAINT = 12;
+  constexpr int CLEAR_STEPS = 3;
+  enum : uint8_t { Unknown, Waiting, Known };
+  std::vector<uint8_t> state(page.size() / 4);
   for (size_t i = 0; i < page.size(); i += 4) {
     int alpha = page[i + 3];
-    if (alpha == 0 || alpha == 255) continue;
-    for (size_t j = 0; j < 3; ++j)
+    if (alpha < FAINT) continue;
+    state[i / 4] = Known;
+    for (size_t j = 0; j < 3; ++j) {
       page[i + j] = static_cast<uint8_t>(std::min(255, (page[i + j] * 255 + alpha / 2) / alpha));
+    }
   }
-  std::vector<uint8_t> known(page.size() / 4);
-  for (size_t i = 0; i < known.size(); ++i) known[i] = page[i * 4 + 3] > 0;
-  for (int pass = 0; pass < 3; ++pass) {
-    std::vector<uint8_t> before = known;
-    parallel(static_cast<size_t>(size.height), [&](size_t y) {
-      for (int x = 0; x < size.width; ++x) {
-        size_t at = y * static_cast<size_t>(size.width) + static_cast<size_t>(x);
-        if (before[at]) continue;
-        int sum[3] = {0, 0, 0};
-        int count = 0;
-        auto look = [&](bool isInside, size_t other) {
-          if (!isInside || !before[other]) return;
-          for (size_t j = 0; j < 3; ++j) sum[j] += page[other * 4 + j];
-          ++count;
-        };
-        look(x > 0, at - 1);
-        look(x + 1 < size.width, at + 1);
-        look(y > 0, at - static_cast<size_t>(size.width));
-        look(y + 1 < static_cast<size_t>(size.height), at + static_cast<size_t>(size.width));
-        if (count == 0) continue;
-        for (size_t j = 0; j < 3; ++j) page[at * 4 + j] = static_cast<uint8_t>(sum[j] / count);
-        known[at] = 1;
-      }
-    });
+  auto width = static_cast<size_t>(size.width);
+  auto forNeighbours = [&](size_t at, auto visit) {
+    if (at % width > 0) visit(at - 1);
+    if (at % width + 1 < width) visit(at + 1);
+    if (at >= width) visit(at - width);
+    if (at + width < state.size()) visit(at + width);
+  };
+  std::vector<size_t> rim;  // unknown pixels beside known ones
+  auto wait = [&](size_t at) {
+    if (state[at] != Unknown) return;
+    state[at] = Waiting;
+    rim.push_back(at);
+  };
+  for (size_t i = 0; i < state.size(); ++i) {
+    if (state[i] == Known) forNeighbours(i, wait);
+  }
+  for (int step = 0; !rim.empty(); ++step) {
+    std::vector<size_t> reached;
+    reached.swap(rim);
+    for (size_t at : reached) {
+      int sum[3] = {0, 0, 0};
+      int count = 0;
+      forNeighbours(at, [&](size_t other) {
+        if (state[other] != Known) return;
+        for (size_t j = 0; j < 3; ++j) sum[j] += page[other * 4 + j];
+        ++count;
+      });
+      for (size_t j = 0; j < 3; ++j) page[at * 4 + j] = static_cast<uint8_t>(sum[j] / count);
+    }
+    for (size_t at : reached) state[at] = Known;
+    for (size_t at : reached) {
+      forNeighbours(at, [&](size_t other) {
+        if (step < CLEAR_STEPS || page[other * 4 + 3] > 0) wait(other);
+      });
+    }
   }
 }
 

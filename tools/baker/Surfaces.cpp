@@ -68,15 +68,16 @@ void frame(Canvas& c, const Texture& t) {
   c.stroke(shape::rounded(box.inset(0.7), radius - 0.7), Fill(m.light, m.light.faded(0)), 0.6);
 }
 
-// A light that only shows outside the frame it surrounds.
+// A ring of light around something, soft on both sides.
 void halo(Canvas& c, const Texture& t) {
   const Material& m = materialOf(t);
   double spread = t.number("spread", 6);
   Box box = t.whole().inset(spread + 3);
-  Shape inner = shape::rounded(box, 8);
-  c.cast(inner, m.top.mix(m.bottom, 0.25), spread, 0, 0, 1.8);
-  c.cast(inner, m.light, spread * 0.4, 0, 0, 1);
-  c.erase(shape::rounded(box.inset(0.5), 7.5));
+  Box hole = box.inset(2);
+  // Mirrored, the inner outline runs the other way round and cuts a hole.
+  Shape ring = shape::join({shape::rounded(box, 8), shape::mirrored(shape::rounded(hole, 6), hole.centreX())});
+  c.cast(ring, m.top.mix(m.bottom, 0.25), spread, 0, 0, 2.5);
+  c.cast(ring, m.light, spread * 0.3, 0, 0, 1.5);
 }
 
 void well(Canvas& c, const Texture& t) {
