@@ -68,22 +68,23 @@ void Animation::render() {
 
 void Animation::processFrame() {
   for (const Target& target : targets_) {
-    if (target.name != MAIN_CONTAINER_KEYWORD) continue;
+    rt::Ref<DisplayObject> node = target.target.lock();
+    if (!node || target.name != MAIN_CONTAINER_KEYWORD) continue;
     if (const rt::DisplayObject* size = clip_->childByName(SIZE_KEYWORD)) {
-      target.target->setWidthDp(rt::toInt32(size->width() / sourceDpi));
-      target.target->setHeightDp(rt::toInt32(size->height() / sourceDpi));
+      node->setWidthDp(rt::toInt32(size->width() / sourceDpi));
+      node->setHeightDp(rt::toInt32(size->height() / sourceDpi));
     }
   }
   for (const Target& target : targets_) {
-    if (!target.target) continue;
+    rt::Ref<DisplayObject> node = target.target.lock();
+    if (!node) continue;
     const rt::DisplayObject* part = clip_->childByName(target.name);
-    if (part) apply(*part, target);
-    target.target->setIncludeAndVisible(part != nullptr);
+    if (part) apply(*part, target, *node);
+    node->setIncludeAndVisible(part != nullptr);
   }
 }
 
-void Animation::apply(const rt::DisplayObject& part, const Target& target) const {
-  DisplayObject& node = *target.target;
+void Animation::apply(const rt::DisplayObject& part, const Target& target, DisplayObject& node) const {
   auto pixels = [this](double length) { return rt::toInt32(length / sourceDpi * dpi); };
   if (target.usePosition.value_or(usePosition)) {
     node.setLeft(pixels(part.x()));

@@ -35,10 +35,10 @@ class Animation : public rt::EventDispatcher {
   static constexpr const char* MAIN_CONTAINER_KEYWORD = "_$mainContainer";
   static constexpr const char* SIZE_KEYWORD = "sizeRect";
 
-  // A node and what it doesn't share with the others.
+  // A node, which the animation only watches, and what it doesn't share with the others.
   struct Target {
     std::string name;
-    rt::Ref<DisplayObject> target;
+    rt::Weak<DisplayObject> target;
     std::optional<bool> usePosition = {};
     std::optional<bool> useAlpha = {};
     std::optional<bool> useScale = {};
@@ -65,7 +65,7 @@ class Animation : public rt::EventDispatcher {
 
  private:
   void makeClip();
-  void apply(const rt::DisplayObject& part, const Target& target) const;
+  void apply(const rt::DisplayObject& part, const Target& target, DisplayObject& node) const;
 
   rt::Ref<rt::ClipType> scheme_;
   std::vector<Target> targets_;

@@ -117,6 +117,7 @@ void Group::insertOwn(const rt::Ref<Node>& added, int32_t index) {
     node->setParent(this);
   }
   if (CachingGroup* drawnInto = cache()) node->setCache(drawnInto);
+  if (const rt::Rectangle* band = Group::screenClipRect()) node->setScreenClipRect(band);
   if (!blendMode_) return;
   if (IBlendMode* blended = node->asBlendMode()) blended->setBlendMode(blendMode_);
 }

@@ -31,11 +31,11 @@ class Group : public DisplayObject, public IBlendMode {
 
   // A nameless node, and one that the class keeps in a field. What the field holds already is used as it is.
   template <class T>
-  static Ui<T> ui(const Box& box) {
+  static Ui<T> ui(const Box& box = {}) {
     return ui(rt::make<T>(), box);
   }
   template <class T>
-  static Ui<T> ui(rt::Ref<T>& field, const Box& box) {
+  static Ui<T> ui(rt::Ref<T>& field, const Box& box = {}) {
     if (!field) field = rt::make<T>();
     return ui(rt::Ref<T>(field), box);
   }

@@ -5,11 +5,11 @@
 
 namespace ui {
 
-bool Image::Grid::build(const Shape& shape) {
-  if (built_ == shape) return false;
+void Image::Grid::build(const Shape& shape) {
+  if (built_ == shape) return;
   built_ = shape;
   mesh_.setNumVertices(0);
-  if (shape.width <= 0 || shape.height <= 0) return true;
+  if (shape.width <= 0 || shape.height <= 0) return;
   if (scale9) {
     buildSlices();
   } else if (tiles && static_cast<int32_t>(tiles->width) != 0 && static_cast<int32_t>(tiles->height) != 0) {
@@ -18,7 +18,6 @@ bool Image::Grid::build(const Shape& shape) {
              shape.textureWidth, shape.tileHeight, true);
     built_ = shape;
   }
-  return true;
 }
 
 void Image::Grid::buildSlices() {

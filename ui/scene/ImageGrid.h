@@ -32,8 +32,8 @@ class Image::Grid {
     bool operator==(const Shape&) const = default;
   };
 
-  // False when it was built for the same shape already.
-  bool build(const Shape& shape);
+  // Does nothing when it was built for the same shape already.
+  void build(const Shape& shape);
   void changed() { built_.reset(); }
   const VertexData& mesh() const { return mesh_; }
 

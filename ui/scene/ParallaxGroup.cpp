@@ -53,6 +53,11 @@ void ParallaxGroup::removeAllChildren(int32_t from) {
   updateListening();
 }
 
+void ParallaxGroup::dispose() {
+  records_.clear();
+  Group::dispose();
+}
+
 // ---- The shift
 
 void ParallaxGroup::updateParallax() {

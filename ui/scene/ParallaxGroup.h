@@ -27,6 +27,7 @@ class ParallaxGroup : public Group {
   void removeAllChildren(int32_t from = 0) override;
   void setVisible(bool visible) override;
   void setIncludeInLayout(bool include) override;
+  void dispose() override;
 
  protected:
   void onAddToStage() override;

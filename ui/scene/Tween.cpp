@@ -7,11 +7,22 @@
 
 namespace ui {
 
+namespace {
+
+[[noreturn]] void reportMissing(std::string_view property) {
+  throw std::invalid_argument("Tween.play: target hasn't property " + std::string(property));
+}
+
+}  // namespace
+
 void TweenTarget::bind(const rt::Object& object, const std::string& property) {
   property_ = object.classInfo().property(property);
-  if (!property_ || !property_->setNumber) {
-    throw std::invalid_argument("Tween.play: target hasn't property " + property);
-  }
+  if (!property_ || !property_->setNumber) reportMissing(property);
+}
+
+double TweenTarget::read(const rt::Object& object) const {
+  if (!property_->number) reportMissing(property_->name);
+  return property_->number(object);
 }
 
 Tween::Tween(rt::Object* target, std::string_view property, double startValue, double endValue, int32_t duration,

@@ -11,9 +11,9 @@ namespace ui {
 // A number of an object, as tweens write it: found by its name once, written by one indirect call.
 class TweenTarget {
  public:
-  // Throws where the object has no such number.
+  // Both throw where the object has no such number, the second also where it can only be written.
   void bind(const rt::Object& object, const std::string& property);
-  double read(const rt::Object& object) const { return property_->number ? property_->number(object) : 0; }
+  double read(const rt::Object& object) const;
   void write(rt::Object& object, double value) const { property_->setNumber(object, value); }
 
  private:

@@ -39,8 +39,7 @@ TEST_F(AnimationTest, MovesNodesAsTheClipMoves) {
   dpi = 2;
   auto ray = rt::make<Image>();
   auto box = rt::make<Group>();
-  auto star = animation({{"ray", ray}, {Animation::MAIN_CONTAINER_KEYWORD, box}, {"other", ray}});
-  star = animation({{.name = "ray", .target = ray, .useScale = false}});
+  auto star = animation({{.name = "ray", .target = ray.get(), .useScale = false}});
   star->sourceDpi = 4;
   star->start();
   EXPECT_EQ(ray->left(), 5);
@@ -60,7 +59,7 @@ TEST_F(AnimationTest, MovesNodesAsTheClipMoves) {
   star->gotoFrame("again");
   EXPECT_TRUE(ray->visible());
 
-  auto sized = animation({{Animation::MAIN_CONTAINER_KEYWORD, box}}, true);
+  auto sized = animation({{Animation::MAIN_CONTAINER_KEYWORD, box.get()}}, true);
   sized->sourceDpi = 4;
   sized->start();
   EXPECT_EQ(box->width(), 20);
