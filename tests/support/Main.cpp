@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
 
 namespace {
 
@@ -59,5 +60,6 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);
   rt::onUncaught(keep);
   setenv("SDL_AUDIODRIVER", "dummy", 0);  // no test is heard
+  TestHome home;
   return RUN_ALL_TESTS();
 }
