@@ -40,11 +40,13 @@ std::string findPackage() {
   return folder / "assets";
 }
 
+Folders machineFolders() {
+  std::string own = setting("XDG_DATA_HOME", setting("HOME", "/tmp") + "/.local/share") + "/poker";
+  return {findPackage(), own + "/storage", own + "/documents", setting("TMPDIR", "/tmp") + "/poker"};
+}
+
 Folders& folders() {
-  static auto* folders = [] {
-    std::string own = setting("XDG_DATA_HOME", setting("HOME", "/tmp") + "/.local/share") + "/poker";
-    return new Folders{findPackage(), own + "/storage", own + "/documents", setting("TMPDIR", "/tmp") + "/poker"};
-  }();
+  static auto* folders = new Folders(machineFolders());
   return *folders;
 }
 
@@ -112,6 +114,10 @@ File File::documents() { return File(folders().documents); }
 File File::temporary() { return File(folders().temporary); }
 
 void File::setHome(const std::string& folder) {
+  if (folder.empty()) {
+    folders() = machineFolders();
+    return;
+  }
   folders() = {folder + "/package", folder + "/storage", folder + "/documents", folder + "/temporary"};
 }
 

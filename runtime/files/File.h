@@ -48,7 +48,8 @@ class File {
   std::error_code append(std::string_view bytes) const;
   std::error_code remove() const;  // folders with all that they hold
 
-  // For tests and launchers: where the four folders lie from now on, all below this one.
+  // For tests and launchers: where the four folders lie from now on, all below this one. An empty name brings back the
+  // machine's own places.
   static void setHome(const std::string& folder);
 
  private:

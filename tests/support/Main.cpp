@@ -1,11 +1,12 @@
 #include <fontconfig/fontconfig.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
 
 #include "tests/support/Support.h"
-#include "tests/support/TestHome.h"
 
 namespace {
 
@@ -25,6 +26,20 @@ class NoneLeft : public testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override {
     for (const std::string& message : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << message;
   }
+};
+
+// What tests keep lies here and not among the player's own files.
+class RunFolder {
+ public:
+  RunFolder() {
+    if (!mkdtemp(name_.data())) throw std::runtime_error("No folder for the tests");
+    setenv("XDG_DATA_HOME", name_.c_str(), 1);
+    setenv("TMPDIR", name_.c_str(), 1);
+  }
+  ~RunFolder() { std::filesystem::remove_all(name_); }
+
+ private:
+  std::string name_ = std::filesystem::temp_directory_path() / "poker-test-XXXXXX";
 };
 
 }  // namespace
@@ -60,6 +75,6 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);
   rt::onUncaught(keep);
   setenv("SDL_AUDIODRIVER", "dummy", 0);  // no test is heard
-  TestHome home;
+  RunFolder folder;
   return RUN_ALL_TESTS();
 }
