@@ -35,8 +35,12 @@ constexpr char PLAIN_CLOSE = '\xFD';
 
 std::map<std::string, std::string> languageOf;  // of the dictionaries in the store
 int depth = 0;
+bool endless = false;  // the outermost text called too deep: whatever else it calls fails at once
 
 bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+
+// A name or key in a struct; what is no plain value counts as empty.
+std::string wordOf(const Value& value) { return value.isEmpty() || value.object() ? std::string() : value.toText(); }
 
 const std::string* findText(std::string_view dictionary, std::string_view key) {
   auto found = L10N::dicts.find(dictionary);
@@ -212,9 +216,14 @@ bool prepareField(TextField* field, const char* caller, std::string_view key, bo
 
 // ---- Loading
 
+// There is none in most languages; the one of the language before must not stay then.
 void readPackaged(const std::string& name, const std::string& language) {
   File file = File::package().resolve("l10n/get/" + std::string(L10N::PACKAGED) + "/" + language + "/l.lng");
-  if (std::optional<std::string> bytes = file.read()) L10N::initDictionary(name, *bytes, language);
+  if (std::optional<std::string> bytes = file.read()) {
+    L10N::initDictionary(name, *bytes, language);
+  } else {
+    L10N::dicts.erase(name);
+  }
 }
 
 void takeOver(L10NInitializer& loaded) {
@@ -229,7 +238,8 @@ void takeOver(L10NInitializer& loaded) {
   if (!locale::Locale::find(L10N::lang) || !locale::Locale::find(L10N::defaultLang)) {
     Console::catchError("L10.initLangHanlers() ERROR!", nullptr, ConsoleErrorType::L10N);
   }
-  L10N::unicodeRange = L10N::langUnicodeRange = locale::CharacterSet(L10N::langHandler().unicodeRange());
+  L10N::langUnicodeRange = locale::CharacterSet(L10N::langHandler().unicodeRange());
+  L10N::unicodeRange = L10N::defaultLangUnicodeRange = L10N::langUnicodeRange;
   if (L10N::lang != L10N::defaultLang) {
     L10N::defaultLangUnicodeRange = locale::CharacterSet(handlerOf(L10N::defaultLang).unicodeRange());
     L10N::unicodeRange.add(L10N::defaultLangUnicodeRange);
@@ -253,11 +263,15 @@ std::string L10N::makeText(std::string_view dictionary, std::string_view key, Ar
   };
   struct Level {
     Level() { ++depth; }
-    ~Level() { --depth; }
+    ~Level() {
+      if (--depth == 0) endless = false;
+    }
   } level;
   try {
-    if (depth > DEEPEST) throw std::runtime_error("the text calls itself");
-    return makeOrThrow(dictionary, key, arguments);
+    endless = endless || depth > DEEPEST;
+    std::string text = endless ? std::string() : makeOrThrow(dictionary, key, arguments);
+    if (endless) throw std::runtime_error("the text calls itself");
+    return text;
   } catch (const std::exception& error) {
     return broken(&error);
   } catch (...) {
@@ -267,10 +281,9 @@ std::string L10N::makeText(std::string_view dictionary, std::string_view key, Ar
 
 std::string L10N::makeStruct(const Value& structure, Arguments arguments) noexcept {
   const List* list = structure.list();
-  if (!list) return makeText("", structure.toText(), arguments);
+  if (!list) return makeText("", wordOf(structure), arguments);
   if (list->size() > 2) arguments = Arguments(list->items).subspan(2);
-  std::string dictionary = structure.at(0).text() ? *structure.at(0).text() : "";
-  return makeText(dictionary, structure.at(1).toText(), arguments);
+  return makeText(wordOf(structure.at(0)), wordOf(structure.at(1)), arguments);
 }
 
 bool L10N::hasKey(std::string_view dictionary, std::string_view key, bool orDefault) {
@@ -279,7 +292,7 @@ bool L10N::hasKey(std::string_view dictionary, std::string_view key, bool orDefa
 }
 
 bool L10N::hasStructKey(const Value& structure, bool orDefault) {
-  return hasKey(structure.at(0).isText() ? *structure.at(0).text() : "", structure.at(1).toText(), orDefault);
+  return hasKey(wordOf(structure.at(0)), wordOf(structure.at(1)), orDefault);
 }
 
 Value L10N::createStruct(std::string_view dictionary, std::string_view key, Arguments arguments) {
@@ -353,8 +366,10 @@ void L10N::initDictionary(std::string name, std::string_view content, std::strin
     Console::catchError("L10.initDictionary." + name + "." + lang, nullptr, ConsoleErrorType::L10N);
   };
   if (content.empty()) return fail("NO FILE CONTENT for dictionary (" + name + ")");
-  if (lang == defaultLang && name.ends_with(DEF)) name.resize(name.size() - DEF.size());
-  if (dicts.contains(name) && languageOf[name] == language) return;
+  // The copy in the default language then only stands in for a dictionary that isn't there.
+  bool isCopy = lang == defaultLang && name.ends_with(DEF);
+  if (isCopy) name.resize(name.size() - DEF.size());
+  if (dicts.contains(name) && (isCopy || languageOf[name] == language)) return;
 
   std::optional<std::string> text = unpack(content);
   if (!text) return fail("L10N.Error at uncompress&read $content=" + validUtf8(content));

@@ -47,10 +47,10 @@ std::string Locale::getLocale(std::string_view key, Arguments arguments) {
 }
 
 std::string Locale::getStructLocale(const Value& structure) {
-  if (!structure.list()) return getLocale(structure.toText());
+  if (!structure.list()) return getLocale(fromValue<std::string>(structure));
   Arguments items = structure.list()->items;
   Arguments arguments = items.size() > 2 ? items.subspan(2) : Arguments();
-  return getDictionaryLocale(structure.at(1).toText(), dictionaryIn(structure), arguments);
+  return getDictionaryLocale(fromValue<std::string>(structure.at(1)), dictionaryIn(structure), arguments);
 }
 
 std::string Locale::getSilentLocale(std::string_view key, Arguments arguments) {
@@ -58,8 +58,8 @@ std::string Locale::getSilentLocale(std::string_view key, Arguments arguments) {
 }
 
 std::string Locale::getSilentStructLocale(const Value& structure) {
-  if (!structure.list()) return getSilentLocale(structure.toText());
-  return hasStructLocale(structure) ? getStructLocale(structure) : structure.at(1).toText();
+  if (!structure.list()) return getSilentLocale(fromValue<std::string>(structure));
+  return hasStructLocale(structure) ? getStructLocale(structure) : fromValue<std::string>(structure.at(1));
 }
 
 std::string Locale::getDictionaryLocale(std::string_view key, std::string_view dictionary, Arguments arguments) {
@@ -72,9 +72,9 @@ std::string Locale::getDictionaryLocale(std::string_view key, std::string_view d
 bool Locale::hasLocale(std::string_view key) { return !getDictionaryByKey(key).empty(); }
 
 bool Locale::hasStructLocale(const Value& structure) {
-  if (!structure.list()) return hasLocale(structure.toText());
+  if (!structure.list()) return hasLocale(fromValue<std::string>(structure));
   auto found = L10N::dicts.find(dictionaryIn(structure));
-  return found != L10N::dicts.end() && found->second->has(structure.at(1).toText());
+  return found != L10N::dicts.end() && found->second->has(fromValue<std::string>(structure.at(1)));
 }
 
 std::string Locale::getDictionaryByKey(std::string_view key) {

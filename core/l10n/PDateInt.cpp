@@ -1,5 +1,6 @@
 #include "core/l10n/PDateInt.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 using rt::Value;
@@ -30,7 +31,7 @@ double PDateInt::day() const {
 
 double PDateInt::month() const {
   return 12 * (till.year() - from.year()) + till.month() - from.month() +
-         (till.day() - from.day() + static_cast<double>(clockSeconds()) / 86400) / from.daysInMonth();
+         (till.day() - from.day() + static_cast<double>(clockSeconds()) / 86400) / std::max(1, from.daysInMonth());
 }
 
 }  // namespace core

@@ -130,7 +130,9 @@ std::string TextUtil::exponentFormat(double value, const ExponentFormatter& f) {
   if (f.digitsAfterDot >= 0 && shown != std::floor(shown)) shown = cut(shown, f.digitsAfterDot);
   auto [text, fraction] = split(numberText(shown));
   if (!fraction.empty()) {
-    int zeros = f.digitsAfterDot > 0 ? f.digitsAfterDot - lengthOf(fraction) : f.maxResultLen - 1 - shownExponent;
+    int zeros = f.digitsAfterDot > 0 ? f.digitsAfterDot - lengthOf(fraction)
+                : f.maxResultLen     ? f.maxResultLen - 1 - shownExponent
+                                     : 0;
     if (f.fillZeros && zeros > 0) fraction.append(static_cast<size_t>(zeros), '0');
     int decimals = f.maxResultLen ? f.maxResultLen - exponentOf(shown) - 1 : lengthOf(fraction);
     text = joined(text, fraction, decimals);

@@ -33,7 +33,7 @@ struct Language {
   Rule rule;
   const char* delimiter;
   std::vector<Range> ranges;    // beside the shared ones
-  bool plainThousands = false;  // numbers of up to four characters aren't grouped, and whole numbers only are shown
+  bool plainThousands = false;  // numbers of up to four characters lose their fraction and aren't grouped
 };
 
 namespace {

@@ -52,16 +52,24 @@ TEST_F(Dictionaries, ComeFromThePackageBeforeTheLogin) {
   rt::File::setHome(home);
   for (auto [path, json] : {std::pair{"start/en_US", R"({"hi":"Hi","only":"English"})"},
                             {"start/ru_RU", R"({"hi":"Привет"})"},
-                            {"ui/en_US", R"({"ui.Lobby.play":"Play","only":"packaged"})"}}) {
+                            {"ui/en_US", R"({"ui.Lobby.play":"Play","only":"packaged"})"},
+                            {"ui/ru_RU", R"({"ui.Lobby.play":"Играть"})"}}) {
     EXPECT_FALSE(rt::File::package().resolve(std::string("l10n/get/") + path + "/l.lng").write(rt::pack(json)));
   }
   EXPECT_TRUE(load(nullptr, {"start"}, "en_US"));
   EXPECT_EQ(getLocale("hi"), "Hi");
+  EXPECT_TRUE(L10N::defaultLangUnicodeRange.has('a'));
   ApplicationInitializer::destroy();
   EXPECT_TRUE(load(nullptr, {"start"}, "ru_RU")) << "a restart in another language";
   EXPECT_EQ(getLocale("hi"), "Привет");
   EXPECT_EQ(getLocale("only"), "English");
-  EXPECT_EQ(getLocale("ui.Lobby.play"), "Play");
+  EXPECT_EQ(getLocale("ui.Lobby.play"), "Играть");
+  ApplicationInitializer::destroy();
+  EXPECT_TRUE(load(nullptr, {"start::ru_RU"}, "de_DE"));
+  EXPECT_EQ(getLocale("ui.Lobby.play"), "Play") << "there is no German one, and the Russian one is gone";
+  ApplicationInitializer::destroy();
+  EXPECT_TRUE(load(nullptr, {"start::ru_RU"}, "en_US"));
+  EXPECT_EQ(getLocale("hi"), "Привет") << "a dictionary in a language of its own";
   ApplicationInitializer::destroy();
   EXPECT_FALSE(load(nullptr, {"start", "missing"}, "ru_RU"));
   EXPECT_EQ(getLocale("hi"), "Привет");

@@ -69,7 +69,7 @@ TEST_F(Texts, AreMadeFromTheirSyntax) {
       {"not [closed", {1}, "key"},
       {"not [closed", {}, "not [closed"},
       {"/[_1] [l10n, _1, game,7]", {"other"}, "[_1] other 7"},
-      {"[l10n,_1,game,key]", {"key"}, "[nokey:key]"},  // calls itself
+      {"[l10n,_1,game,key][l10n,_1,game,key][l10n,_1,game,key]", {"key"}, "[nokey:key]"},  // calls itself
       {"<f size='5'>a</f> <fc='#FF0000'>b</f><fuu>", {}, "<font size='5'>a</font> <font color='#FF0000'>b</font><fuu>"},
   };
   put("game", "other", "other [_1]");
@@ -123,6 +123,7 @@ TEST_F(Texts, CanWaitInStructs) {
   EXPECT_EQ(L10N::make(L10N::createStruct("", "hello"), "you"), "Hello you");
   EXPECT_EQ(L10N::make(L10N::createStruct("", "hello", std::vector<Value>{"me"}), "you"), "Hello me");
   EXPECT_EQ(L10N::renderStruct("as it is"), "as it is");
+  EXPECT_EQ(L10N::renderStruct(nullptr), "") << "a record without a title";
   EXPECT_EQ(getLocale(Value(rt::list({"", "hello", "them"}))), "Hello them");
   EXPECT_TRUE(L10N::hasStructKey(L10N::createStruct("", "hello")));
 }
