@@ -12,8 +12,13 @@ struct Call {
   size_t key;  // which argument it is; the one before it names the dictionary
 };
 constexpr std::string_view MARK = "textKey(";
-constexpr Call CALLS[] = {{"getLocale(", 0}, {"getSilentLocale(", 0}, {"MAKE(", 0},
+constexpr Call CALLS[] = {{"getLocale(", 0}, {"getSilentLocale(", 0}, {".text(", 0}, {"MAKE(", 0},
                           {"dmake(", 0},     {"L10N::make(", 1},      {MARK, 0}};
+
+bool isInComment(std::string_view code, size_t at) {
+  size_t line = code.rfind('\n', at) + 1;
+  return code.substr(line, at - line).find("//") != code.npos;
+}
 
 // The arguments of a call as they are written, from behind its opening bracket on.
 std::vector<std::string> argumentsAt(std::string_view code, size_t at) {
@@ -51,6 +56,7 @@ void collect(std::string_view code, const std::string& path, std::vector<UsedKey
   };
   for (const Call& call : CALLS) {
     for (size_t at = code.find(call.name); at != code.npos; at = code.find(call.name, at + 1)) {
+      if (isInComment(code, at)) continue;
       std::vector<std::string> arguments = argumentsAt(code, at + call.name.size());
       if (arguments.size() <= call.key) continue;
       std::optional<std::string> key = literal(arguments[call.key]);

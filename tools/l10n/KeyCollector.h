@@ -13,5 +13,6 @@ struct UsedKey {
   std::string place;             // file and line
 };
 
-// Finds the literals in calls such as `getLocale("lobby.play", name)`, and those marked `textKey("lobby.play")`.
+// Finds the literals in calls such as `getLocale("lobby.play", name)`, in the trees of screens (`.text("lobby.play")`),
+// and those marked `textKey("lobby.play")`.
 std::vector<UsedKey> collectKeys(const std::filesystem::path& folder);
