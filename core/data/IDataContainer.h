@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/data/IData.h"
+#include "core/utils/ArrayUtils.h"
 
 namespace core {
 
@@ -29,8 +30,7 @@ class IDataContainer : public virtual IData {
   virtual void swapChildren(IData* one, IData* other) = 0;
   virtual void swapChildrenAt(int32_t one, int32_t other) = 0;
   virtual void sort(const std::function<bool(const IData&, const IData&)>& isBefore) = 0;
-  // By fields and options as `ArrayUtils::sortOn` takes them.
-  virtual void sortOn(std::string_view field, unsigned options = 0) = 0;
+  virtual void sortOn(const std::vector<ArrayUtils::Field>& fields) = 0;  // by the first field, then by the next
 
  protected:
   ~IDataContainer() = default;

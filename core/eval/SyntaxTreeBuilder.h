@@ -9,9 +9,8 @@ namespace core::eval {
 // Turns a script into a tree. The language looks like C; what it does differently is what its scripts rely on:
 //
 // - Statements are separated by ";", also after a block in braces. A "," separates them in a text without ";".
-// - Operators group to the right: 10 - 5 - 2 is 10 - (5 - 2). The loosest binding one outside brackets and quotes
-// splits
-//   the text; in the order of their binding they are = || && == != >= <= < > + - * / is in.
+// - Operators group to the right: 10 - 5 - 2 is 10 - (5 - 2). The loosest one outside brackets and quotes splits the
+//   text; in the order of their binding they are = || && == != >= <= < > + - * / is in.
 // - Texts in quotes have no escapes and lose the white space at their ends; an empty one is nothing.
 // - "!" takes a single name, text or expression in parentheses.
 //

@@ -56,6 +56,33 @@ TEST(Eval, Calculates) {
   });
 }
 
+TEST(Eval, ReadsItsOwnGrammar) {
+  expectAll({
+      {" ", "null"},
+      {"a = 1;", "1"},
+      {"a = 1;;", "[1,null]"},
+      {"var x:int = 5", "5"},
+      {"var a, b", "[null,\"b\"]"},
+      {"10 - 5 + 2", "7"},
+      {"8 / 4 * 2", "4"},
+      {"2 * 6 / 3", "4"},
+      {"7 == 7 != 0", "false"},
+      {"a = 3; return a - -5", "8"},
+      {"a = 3; return a * -5", "-5"},  // (a * nothing) - 5
+      {"x = 'a-b'", "\"a-b\""},
+      {"x = 'this is it'", "\"this is it\""},
+      {"var f = function (t) { return t }; return f(')')", "\")\""},
+      {"x = 'a;'", "\"a\""},
+      {"x = ''", "null"},
+      {"x = (a, b)", "null"},
+      {"c = 1; if c { 5 }", "[1,5]"},
+      {"function named(a) { a }; return named", "\"named\""},
+      {"new Object.b", "undefined"},  // a member of the new object
+      {"returnValue = 3", "3"},
+      {"breakfast", "undefined"},
+  });
+}
+
 TEST(Eval, KeepsVariables) {
   expectAll({
       {"hello", "\"hello\""},
