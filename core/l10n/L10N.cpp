@@ -258,7 +258,9 @@ void takeOver(L10NInitializer& loaded) {
 std::string L10N::makeText(std::string_view dictionary, std::string_view key, Arguments arguments) noexcept {
   auto broken = [dictionary, key](const std::exception* error) {
     std::string name(dictionary.empty() ? std::string_view(defaultDictionary) : dictionary);
-    Console::catchErrorOnly("L10N.make; $key=" + std::string(key) + "; $dict=" + name, error, ConsoleErrorType::L10N);
+    if (!endless || depth == 1) {  // of texts that call each other only the outermost is reported
+      Console::catchErrorOnly("L10N.make; $key=" + std::string(key) + "; $dict=" + name, error, ConsoleErrorType::L10N);
+    }
     return "[nokey:" + std::string(key) + "]";
   };
   struct Level {
