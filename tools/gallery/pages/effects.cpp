@@ -67,25 +67,25 @@ class Show : public Group {
     rt::Ref<Group> group = cell({.left = 50, .top = 90, .width = 40, .height = 56});
     std::vector<Animation::Target> lights;
     for (const char* name : {"light1", "light2", "light3"}) {
-      lights.push_back({name, image(*group, assets_->card_combiGlow(), {.top = -50, .centerX = 0})});
+      lights.push_back({name, image(*group, assets_->card_combiGlow(), {.top = -50, .centerX = 0}).get()});
     }
     image(*group, assets_->card_big_face(), {.left = 0, .top = 0});
     image(*group, assets_->card_big_A_r(), {.left = 3, .top = 2});
     image(*group, assets_->card_big_h(), {.right = 4, .bottom = 5});
     rt::Ref<Image> border = image(*group, assets_->card_big_brdGlow(), {.centerX = 0, .centerY = 0});
     play("winHand", poker::Animations::MAIN_ANIMATIONS, 2, Drives::AlphaAndScale, lights);
-    play("winHandBorder", poker::Animations::MAIN_ANIMATIONS, 2, Drives::Alpha, {{"border", border}});
+    play("winHandBorder", poker::Animations::MAIN_ANIMATIONS, 2, Drives::Alpha, {{"border", border.get()}});
   }
 
   void showStar() {
     rt::Ref<Group> group = cell({.left = 130, .top = 80, .width = 122, .height = 60});
-    std::vector<Animation::Target> targets = {{"starEmpty", image(*group, assets_->icon_offerNY_starSeq_empty())},
-                                              {"starNormal", image(*group, assets_->icon_offerNY_starSeq_1())},
-                                              {"starBorder", image(*group, assets_->icon_offerNY_starSeq_1())}};
+    std::vector<Animation::Target> targets = {{"starEmpty", image(*group, assets_->icon_offerNY_starSeq_empty()).get()},
+                                              {"starNormal", image(*group, assets_->icon_offerNY_starSeq_1()).get()},
+                                              {"starBorder", image(*group, assets_->icon_offerNY_starSeq_1()).get()}};
     for (const char* name : {"miniStar4", "miniStar3", "miniStar2", "miniStar1"}) {
-      targets.push_back({name, image(*group, assets_->icon_offerNY_starSmallAnim())});
+      targets.push_back({name, image(*group, assets_->icon_offerNY_starSmallAnim()).get()});
     }
-    targets.push_back({"starBig", image(*group, assets_->icon_offerNY_starSeq_1())});
+    targets.push_back({"starBig", image(*group, assets_->icon_offerNY_starSeq_1()).get()});
     play("showStarAnimation", poker::Animations::NY_ANIMATIONS, 2, Drives::All, targets);
   }
 
@@ -95,7 +95,7 @@ class Show : public Group {
     auto border = [&](const char* name, const rt::Ref<Scale9Textures>& texture, const Box& box) {
       rt::Ref<Scale9Image> frame = ui<Scale9Image>(box).image(texture);
       group->addChild(frame);
-      borders.push_back({name, frame});
+      borders.push_back({name, frame.get()});
     };
     border("brd1", assets_->asset_lobbyPlayLight_brd1(), {.centerX = 0, .centerY = 0});
     border("brd2", assets_->asset_lobbyPlayLight_brd2(), {.centerX = 0, .centerY = 0});
@@ -110,13 +110,13 @@ class Show : public Group {
     rt::Ref<Group> group = cell({.left = 300, .top = 30, .width = 131, .height = 133});
     rt::Ref<Image> firework = image(*group, assets_->asset_big_firework());
     group->setMultiplyColor({1, 0, 0.27, 1});
-    play("firework2", poker::Animations::NY_ANIMATIONS, 4, Drives::All, {{"firework", firework}});
+    play("firework2", poker::Animations::NY_ANIMATIONS, 4, Drives::All, {{"firework", firework.get()}});
   }
 
   void showPlanes() {
     rt::Ref<Group> group = cell({.wide = 100, .high = 100});
     std::vector<Animation::Target> planes;
-    for (const char* name : {"plane1", "plane2", "plane3"}) planes.push_back({name, image(*group, assets_->plane_1())});
+    for (const char* name : {"plane1", "plane2", "plane3"}) planes.push_back({name, image(*group, assets_->plane_1()).get()});
     play("planes", poker::Animations::NY_ANIMATIONS, 2, Drives::All, planes);
   }
 
