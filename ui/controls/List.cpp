@@ -227,7 +227,11 @@ void List::onRemoveFromStage() {
 
 void List::onAddToStage() {
   Group::onAddToStage();
-  if (std::exchange(rowsAreInPool_, false)) listLayout_->onDataProviderChange();
+  if (std::exchange(rowsAreInPool_, false)) {
+    listLayout_->onDataProviderChange();
+  } else {
+    listLayout_->onSizeChanged();  // what waited for the stage
+  }
 }
 
 // ---- Finding rows
@@ -288,7 +292,7 @@ int32_t List::heightWithoutScrollBar() const {
 
 void List::updateVerticalScrollBar(double size, double position) {
   int32_t inner = height() - listLayout_->paddingTop() - listLayout_->paddingBottom();
-  int32_t length = rt::toInt32(inner * size);
+  int32_t length = std::max(rt::toInt32(inner * size), verticalScrollBar_->minHeight());
   int32_t thickness = verticalScrollBar_->width();
   placeScrollBar(*verticalScrollBar_, rt::toInt32(width() - thickness + scrollPositionOffsetDp * dpi),
                  rt::toInt32((inner - length) * position + listLayout_->paddingTop()), thickness, length);
@@ -296,7 +300,7 @@ void List::updateVerticalScrollBar(double size, double position) {
 
 void List::updateHorizontalScrollBar(double size, double position) {
   int32_t inner = width() - listLayout_->paddingLeft() - listLayout_->paddingRight();
-  int32_t length = rt::toInt32(inner * size);
+  int32_t length = std::max(rt::toInt32(inner * size), horizontalScrollBar_->minWidth());
   int32_t thickness = horizontalScrollBar_->height();
   placeScrollBar(*horizontalScrollBar_, rt::toInt32((inner - length) * position + listLayout_->paddingLeft()),
                  rt::toInt32(height() - thickness + scrollPositionOffsetDp * dpi), length, thickness);
@@ -490,9 +494,20 @@ void List::invalidate() {
 
 bool List::setSizeInternal(int32_t width, int32_t height) {
   if (!Group::setSizeInternal(width, height)) return false;
+  sizeChanged();
+  return true;
+}
+
+void List::sizeChanged() {
+  knownWidth_ = width();
+  knownHeight_ = height();
   listLayout_->onSizeChanged();
   autoScroll();
-  return true;
+}
+
+void List::validateDown() {
+  if (width() != knownWidth_ || height() != knownHeight_) sizeChanged();  // by `setWidth` or `setHeight`
+  listLayout_->layoutDown();
 }
 
 void List::validateUp() {
@@ -502,6 +517,7 @@ void List::validateUp() {
     return;
   }
   Group::validateUp();
+  listLayout_->onSizeChanged();  // rows that measured themselves get their sizes back
   int32_t contentWidth = listLayout_->width();
   int32_t contentHeight = listLayout_->height();
   if (setSizeInternal(contentWidth < 0 ? width() : contentWidth, contentHeight < 0 ? height() : contentHeight)) {

@@ -148,7 +148,7 @@ class List : public Group {
   void invalidate() override;
   bool setSizeInternal(int32_t width, int32_t height) override;
   void validateUp() override;
-  void validateDown() override { listLayout_->layoutDown(); }
+  void validateDown() override;
   void render(int time) override;
   void dispose() override;
 
@@ -171,6 +171,7 @@ class List : public Group {
 
   void providerChanged();
   void selectionChanged();
+  void sizeChanged();
   void autoScroll();
   rt::Ref<ListItemRenderer> createItemRenderer(int32_t index);
   void pushToInvisibleCache(const rt::Ref<ListItemRenderer>& row);
@@ -186,6 +187,8 @@ class List : public Group {
   rt::Ref<VerticalScrollBar> verticalScrollBar_;
   rt::Ref<ListCollection> selectedIndices_;  // in the order of selection
   int32_t selectedIndex_ = -1;
+  int32_t knownWidth_ = 0;  // for which the rows were made
+  int32_t knownHeight_ = 0;
   int32_t itemWidth_ = 0;
   int32_t itemHeight_ = 0;
   int32_t innerMinWidth_ = 0;

@@ -72,7 +72,7 @@ void ScrollGroup::updateScrollBar() {
     size += (1 - position) * over;
     position = 1;
   }
-  int32_t length = rt::toInt32(height() * std::clamp(size, 0.0, 1.0));
+  int32_t length = std::max(rt::toInt32(height() * std::clamp(size, 0.0, 1.0)), scrollBar_->minHeight());
   scrollBar_->setHeight(length);
   scrollBar_->setTop(rt::toInt32((height() - length) * position));
   inner()->setWasChanged(false);  // moving it leaves its drawing as it is

@@ -5,18 +5,27 @@
 #include "runtime/Number.h"
 #include "ui/controls/List.h"
 #include "ui/core/dpi.h"
+#include "ui/text/BaseTextRenderer.h"
 
 namespace ui {
 
 namespace {
 
-// A row that was only just filled isn't laid out yet.
-void validateTree(Group& group) {
+// A row that was only just filled isn't laid out yet. Texts of several lines know how high they are when they were
+// placed at their width.
+void measureContent(Group& group) {
+  const auto innerGroup = [](Node& child) {
+    return dynamic_cast<BaseTextRenderer*>(&child) ? nullptr : dynamic_cast<Group*>(&child);
+  };
   for (const auto& child : group.ownChildren()) {
-    if (auto* inner = dynamic_cast<Group*>(child.get())) {
-      validateTree(*inner);
+    if (!innerGroup(*child)) child->validateUp();
+  }
+  group.validateDown();
+  for (const auto& child : group.ownChildren()) {
+    if (Group* inner = innerGroup(*child)) {
+      measureContent(*inner);
     } else {
-      child->validateUp();
+      child->validateDown();
     }
   }
   if (group.layout()) group.layout()->layoutUp();
@@ -48,7 +57,7 @@ int32_t VariableSizeListLayout::measure(ListItemRenderer& row, int32_t across) c
   int32_t size = rt::toInt32(row.getVariableSizeDp(across, row.data()) * dpi);
   if (size != 0) return size;
   sizeRow(row, along(row.width(), row.height()));
-  validateTree(row);
+  measureContent(row);
   return along(row.width(), row.height());
 }
 
@@ -57,7 +66,11 @@ ListItemRenderer* VariableSizeListLayout::spareRow(const rt::Value& item) {
   const rt::Class* type = factory ? factory->getItemClass(item) : list()->itemRendererType();
   if (!type) return nullptr;
   rt::Ref<ListItemRenderer>& spare = spares_[type];
-  if (!spare) spare = dynamic_cast<ListItemRenderer*>(type->create().get());
+  if (!spare) {
+    spare = dynamic_cast<ListItemRenderer*>(type->create().get());
+    spare->setIncludeAndVisible(false);
+  }
+  if (spare->parent() != list()) list()->addChild(spare);  // where the theme dresses it
   return spare.get();
 }
 
@@ -84,8 +97,9 @@ int32_t VariableSizeListLayout::getItemSize(const rt::Value& item) {
 
 // ---- Positions
 
+// Rows can't be measured before the theme has dressed them on the stage.
 bool VariableSizeListLayout::isUnsized() const {
-  return scrollEnabled && (list()->width() == 0 || list()->height() == 0);
+  return !list()->hasStage() || (scrollEnabled && (list()->width() == 0 || list()->height() == 0));
 }
 
 void VariableSizeListLayout::rebuild() {

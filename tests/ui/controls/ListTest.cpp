@@ -41,6 +41,31 @@ class TallRow : public Row {
   double getVariableSizeDp(int32_t, const rt::Value& item) const override { return item.toNumber() + grown; }
 };
 
+// Wraps ten letters of 30 pixels at 300, but only once the theme has dressed it.
+class Paragraph : public DisplayObject {
+ public:
+  void setText(const std::string& text) { letters_ = static_cast<int32_t>(text.size()); }
+  void validateUp() override {
+    if (width() > 0 && isInitialized_) setSizeInternal(width(), (letters_ * 30 + width() - 1) / width() * 20);
+  }
+
+ private:
+  int32_t letters_ = 0;
+};
+
+class Message : public Row {
+  RT_CLASS(Message, Row)
+ protected:
+  void assemble() override {
+    Row::assemble();
+    add({ui(text_, {.wide = 100})});
+  }
+  void commitData() override { text_->setText(data().toText()); }
+
+ private:
+  rt::Ref<Paragraph> text_;
+};
+
 std::string take() { return std::exchange(drawn, ""); }
 
 class ListTest : public UiTest {
@@ -225,6 +250,27 @@ TEST_F(ListTest, IsAsLargeAsItsContentWhenItDoesntScroll) {
   frame(2);
   EXPECT_EQ(list->height(), 200);
   EXPECT_EQ(list->renderers.size(), 4u);
+  EXPECT_EQ(list->renderers[3]->height(), 50);
+}
+
+TEST_F(ListTest, FollowsItsSize) {
+  auto list = open(numbers(10));
+  list->setWidth(200);
+  list->setHeight(300);
+  frame();
+  EXPECT_EQ(list->renderers.size(), 7u);
+  EXPECT_EQ(list->renderers[0]->width(), 200);
+}
+
+TEST_F(ListTest, RowsAreAsHighAsTheirTexts) {
+  auto layout = rt::make<VariableVerticalListLayout>();
+  std::vector<rt::Value> texts;
+  for (size_t letters : {21, 1, 41, 4, 11}) texts.emplace_back(std::string(letters, 'x'));
+  auto list = open(rt::make<ListCollection>(texts), Message::classOf(), layout);
+  std::string places;
+  for (const auto& row : list->renderers) places += std::to_string(row->y()) + " ";
+  EXPECT_EQ(places, "0 70 100 ");
+  EXPECT_EQ(layout->totalItemsSize(), 280);  // also of those out of sight
 }
 
 TEST_F(ListTest, GridsFillLineByLine) {

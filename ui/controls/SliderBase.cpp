@@ -1,0 +1,136 @@
+#include "ui/controls/SliderBase.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/Number.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace ui {
+
+void SliderBase::assemble() {
+  Group::assemble();
+  setTouchable(true);
+  if (rt::Ref<SliderProgressBar> bar = getProgressBar()) {
+    progressBar_ = bar.get();
+    addChild(bar);
+  }
+  rt::Ref<Group> container = getThumbContainer();
+  thumbContainer_ = container.get();
+  if (container != this) addChild(container);
+  setThumb(getThumb());
+}
+
+void SliderBase::setThumb(const rt::Ref<SliderThumb>& thumb) {
+  if (thumb_ == thumb) return;
+  if (thumb_) {
+    thumb_->unlisten(rt::Event::CHANGE, this, &SliderBase::onThumbChange);
+    thumb_->removeFromParent();
+  }
+  thumb_ = thumb;
+  if (!thumb_) return;
+  thumb_->setIsEnabled(isEnable_);
+  thumb_->listen(rt::Event::CHANGE, this, &SliderBase::onThumbChange);
+  thumbContainer_->addChild(thumb_);
+}
+
+void SliderBase::setIsEnable(bool enabled) {
+  if (isEnable_ == enabled) return;
+  isEnable_ = enabled;
+  if (thumb_) thumb_->setIsEnabled(enabled);
+}
+
+// ---- The value
+
+namespace {
+// Halves go upwards.
+double rounded(double number) { return std::floor(number + 0.5); }
+}  // namespace
+
+void SliderBase::setValue(double value) {
+  value = rounded(value);
+  if (thumbStep != 0) value = rounded(value / thumbStep) * thumbStep;
+  value = value > maximum_ ? maximum_ : std::max(value, minimum_);
+  if (value_ == value) return;
+  value_ = value;
+  if (thumb_) thumb_->setValue(value);
+  update();
+  dispatch(rt::Event::CHANGE);
+}
+
+void SliderBase::setMinimum(double minimum) {
+  if (minimum_ == minimum) return;
+  minimum_ = minimum;
+  update();
+  dispatch(rt::Event::CHANGE);
+}
+
+void SliderBase::setMaximum(double maximum) {
+  if (maximum_ == maximum) return;
+  maximum_ = maximum;
+  setValue(std::min(value_, maximum_));
+  update();
+  dispatch(rt::Event::CHANGE);
+}
+
+void SliderBase::setValueAt(int32_t place, int32_t way) {
+  if (way <= 0) return;
+  setValue(std::clamp(place, 0, way) * (maximum_ - minimum_) / way + minimum_);
+}
+
+void SliderBase::touchEnd(bool inside) {
+  if (!inside || !progressBar_ || !isEnable_) return;
+  const TouchManager* touches = ZeltoUI::instance->touchManager();
+  bool grows = progressBar_->direction() == SliderProgressBar::Direction::Horizontal
+                   ? touches->xMouse() > thumb_->xGlobal()
+                   : touches->yMouse() <= thumb_->yGlobal();
+  setValue(value_ + (grows ? step : -step));
+}
+
+// ---- Along the axes
+
+void HorizontalSlider::validateDown() {
+  SliderBase::validateDown();
+  update();
+}
+
+rt::Ref<SliderProgressBar> HorizontalSlider::getProgressBar() {
+  return ui<SliderProgressBar>({.centerY = 0, .wide = 100});
+}
+
+void HorizontalSlider::update() {
+  thumb()->setLeft(rt::toInt32((width() - thumb()->width()) * percent()));
+  progressBar()->setProgress(percent());
+}
+
+void HorizontalSlider::onThumbChange() {
+  int32_t pointer = ZeltoUI::instance->touchManager()->xMouse() - xGlobal();
+  setValueAt(pointer + thumb()->xOffsetMouse(), width() - thumb()->width());
+}
+
+void VerticalSlider::validateDown() {
+  SliderBase::validateDown();
+  update();
+}
+
+rt::Ref<SliderProgressBar> VerticalSlider::getProgressBar() {
+  auto bar = SliderBase::getProgressBar();
+  bar->setDirection(SliderProgressBar::Direction::Vertical);
+  bar->place({.centerX = 0, .high = 100});
+  return bar;
+}
+
+void VerticalSlider::update() {
+  int32_t way = height() - thumb()->height();
+  thumb()->setTop(rt::toInt32(way - way * percent()));
+  progressBar()->setProgress(percent());
+}
+
+void VerticalSlider::onThumbChange() {
+  int32_t way = height() - thumb()->height();
+  int32_t pointer = ZeltoUI::instance->touchManager()->yMouse() - yGlobal();
+  setValueAt(way - pointer - thumb()->yOffsetMouse(), way);
+}
+
+}  // namespace ui
