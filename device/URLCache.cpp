@@ -81,7 +81,8 @@ bool URLCache::setCache(const core::URLCacheSetRequest& request) {
     return false;
   }
   rt::File file = folder_.resolve(*key);
-  if (std::error_code error = file.write(request.content)) {
+  // Pictures come in dozens, and frames wait: a file that a power cut spoils is told by its size.
+  if (std::error_code error = file.write(request.content, rt::File::Sync::No)) {
     log("URLCache.setCache - error write cache: " + error.message());
     return false;
   }

@@ -8,7 +8,7 @@ namespace core {
 
 bool FontProxy::addFont(const std::string& name, std::string_view file) {
   rt::File kept = rt::File::temporary().resolve("fonts/" + name);
-  if (!kept.write(file) && rt::Fonts::add(name, kept.path())) {
+  if (!kept.write(file, rt::File::Sync::No) && rt::Fonts::add(name, kept.path())) {
     log("FontProxy.registerFont(" + name + ")");
     return true;
   }

@@ -175,15 +175,17 @@ void File::read(std::function<void(std::optional<std::string>)> done) const {
                          [content, done = std::move(done)] { done(std::move(*content)); });
 }
 
-std::error_code File::write(std::string_view bytes) const {
+std::error_code File::write(std::string_view bytes, Sync sync) const {
   if (std::error_code error = makeFolderOf(path_)) return error;
   std::string aside = path_ + ".part";
   Descriptor file(aside, O_WRONLY | O_CREAT | O_TRUNC);
-  if (!file || !file.write(bytes) || !file.sync() || !file.close() || ::rename(aside.c_str(), path_.c_str()) != 0) {
+  if (!file || !file.write(bytes) || (sync == Sync::Yes && !file.sync()) || !file.close() ||
+      ::rename(aside.c_str(), path_.c_str()) != 0) {
     std::error_code error = lastError();
     ::unlink(aside.c_str());
     return error;
   }
+  if (sync == Sync::No) return {};
   // The new name lasts only once its folder is written, too.
   Descriptor folder(fs::path(path_).parent_path(), O_RDONLY | O_DIRECTORY);
   return folder && folder.sync() ? std::error_code() : lastError();

@@ -42,9 +42,10 @@ class File {
   std::optional<std::string> read() const;
   // Reads on another thread; `done` follows in a later turn.
   void read(std::function<void(std::optional<std::string>)> done) const;
-  // Whoever reads meanwhile, or after a power cut, finds the old content or the new one, never a part. Missing folders
-  // are made.
-  std::error_code write(std::string_view bytes) const;
+  // Whoever reads meanwhile finds the old content or the new one, never a part. Missing folders are made. After a power
+  // cut the same holds for what is synced, which waits milliseconds for the disk; the rest may be damaged then.
+  enum class Sync : uint8_t { Yes, No };
+  std::error_code write(std::string_view bytes, Sync sync = Sync::Yes) const;
   std::error_code append(std::string_view bytes) const;
   std::error_code remove() const;  // folders with all that they hold
 

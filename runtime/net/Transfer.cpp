@@ -75,25 +75,28 @@ class Transfers {
     int count = 0;
     curl_multi_socket_action(multi_, socket, ready, &count);
 
-    std::vector<std::pair<CURL*, CURLcode>> ended;
+    // A handle may be freed meanwhile and its address given to a new transfer: only the marks tell them apart.
+    std::vector<CURL*> ended;
     while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
-      if (message->msg == CURLMSG_DONE) ended.emplace_back(message->easy_handle, message->data.result);
+      auto found = running_.find(message->easy_handle);
+      if (message->msg != CURLMSG_DONE || found == running_.end()) continue;
+      CURLcode result = message->data.result;
+      found->second->result_ = result == CURLE_OK ? "" : curl_easy_strerror(result);
+      ended.push_back(found->first);
     }
     std::vector<CURL*> moved;
     for (auto& [handle, transfer] : running_) {
-      if (std::exchange(transfer->hasMoved_, false)) moved.push_back(handle);
+      if (transfer->hasMoved_) moved.push_back(handle);
     }
     for (CURL* handle : moved) {
-      if (auto found = running_.find(handle); found != running_.end()) {
-        guarded([run = found->second->moved_] { run(); });
-      }
+      auto found = running_.find(handle);
+      if (found == running_.end() || !std::exchange(found->second->hasMoved_, false)) continue;
+      guarded([run = found->second->moved_] { run(); });
     }
-    for (auto& [handle, code] : ended) {
-      if (auto found = running_.find(handle); found != running_.end()) {
-        guarded([run = std::move(found->second->ended_), result = code] {
-          run(result == CURLE_OK ? std::string() : curl_easy_strerror(result));
-        });
-      }
+    for (CURL* handle : ended) {
+      auto found = running_.find(handle);
+      if (found == running_.end() || !found->second->result_) continue;
+      guarded([run = std::move(found->second->ended_), error = *found->second->result_] { run(error); });
     }
   }
 

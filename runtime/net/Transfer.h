@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 
 // One transfer of the HTTP library, which shares the loop's single wait. Only `runtime/net/` includes this.
@@ -30,6 +31,7 @@ class Transfer {
   std::function<void(const std::string& error)> ended_;
   int64_t bytes_ = 0;  // in and out
   bool hasMoved_ = false;
+  std::optional<std::string> result_;  // the error's text, once the library is done with it
 };
 
 }  // namespace rt

@@ -256,9 +256,9 @@ void Store::retry() {
 void Store::clear() {
   Loop::get().cancel(std::exchange(retry_, 0));
   data_->clear();
-  written_ = *packValue(data_);
   try {
     databaseIn(home_).remove(path_, name_);
+    written_ = *packValue(data_);
   } catch (const std::exception& error) {
     error_ = error.what();
   }
