@@ -68,10 +68,9 @@ void AppFileLoader::opened(std::optional<std::string> bytes) {
 void AppFileLoader::complete(bool isAsync) {
   using core::zelto::StringUtils;
   double seconds = static_cast<double>(rt::Loop::get().now() - startTime_) / 1000;
-  auto bytes = static_cast<int32_t>(fileSize_);
-  std::string size = StringUtils::byteSizeToStr(bytes).value_or("");
-  std::string speed =
-      StringUtils::speedSizeToStr(static_cast<int32_t>(fileSize_ / std::max(seconds, 0.001))).value_or("");
+  auto whole = [](double bytes) { return static_cast<int32_t>(std::min(bytes, 2147483647.0)); };
+  std::string size = StringUtils::byteSizeToStr(whole(fileSize_)).value_or("");
+  std::string speed = StringUtils::speedSizeToStr(whole(fileSize_ / std::max(seconds, 0.001))).value_or("");
   trace("AppFileLoader::onComplete - " + path_ + ", isAsync: " + (isAsync ? "true" : "false") + ",\tSize: " + size +
         ",\tBytes: " + size + ",\tBytesRead: " + size + ",\tTime: " + core::BaseUtils::sprintf("%.3f", seconds) +
         ",\tSpeed: " + speed);

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/event/AnyEvent.h"
+#include "core/utils/Console.h"
 
 namespace core {
 
@@ -20,7 +21,12 @@ void MultiLoaderEntry::start() {
   loader->listen(rt::Event::COMPLETE, this, &MultiLoaderEntry::onComplete);
   loader->listen(UniLoader::LOAD_FAILED, this, &MultiLoaderEntry::onFailed);
   loader->listen(rt::ProgressEvent::PROGRESS, this, &MultiLoaderEntry::onProgress);
-  loader->start();
+  try {
+    loader->start();
+  } catch (const std::exception& error) {  // such as a packaged file that isn't there; the rest of the group goes on
+    Console::catchError("MultiLoaderEntry.start: " + name, &error);
+    rt::Loop::get().defer([self = rt::Ref(this)] { self->onFailed(); });
+  }
 }
 
 void MultiLoaderEntry::destroy() {

@@ -107,6 +107,7 @@ void UniLoader::setUrl(const std::string& url, const rt::Value& query) {
   } else {
     for (auto& [name, value, erased] : *fields) addVariable(*request, name, value);
   }
+  if (request->data.map() && request->data.size() == 0) request->data = {};
   for (auto& [name, value, erased] : *fields) uri.query()->set(name, value);
 
   std::string_view type = extension(uri.path);
@@ -167,6 +168,7 @@ void UniLoader::chooseHost() {
 
 rt::Ref<rt::UrlRequest> UniLoader::getRequest(const rt::Value& source, const rt::Value& query) {
   static auto* loader = new rt::Ref<UniLoader>(rt::make<UniLoader>());
+  (*loader)->attrs = rt::map();
   (*loader)->setRequest(source, query);
   return (*loader)->request;
 }
@@ -182,6 +184,7 @@ void UniLoader::load(const rt::Value& source, const rt::Value& query) {
   }
   hearDestroy();
   dropReaders();
+  distrustsCopies_ = false;
   if (!source.isEmpty()) {
     setRequest(source, query);
   } else if (!request && !sourceBytes_) {
@@ -195,6 +198,7 @@ void UniLoader::load(const rt::Value& source, const rt::Value& query) {
 
 void UniLoader::startTry() {
   loaded_ = failed_ = false;
+  localUrl_.clear();
   content_ = {};
   appFileBytes_ = nullptr;
   bytesLoaded_ = bytesTotal_ = 0;
@@ -221,7 +225,6 @@ void UniLoader::startTry() {
 }
 
 void UniLoader::askCache() {
-  localUrl_.clear();
   if (!urlCache || distrustsCopies_ || (isNocache() && !appFileOnly)) return;
   URLCacheGetRequest question{.urlRequest = request, .withQuery = cacheWithQuery, .appFileOnly = appFileOnly};
   if (revisionEntry_) {
@@ -324,8 +327,9 @@ void UniLoader::received(const rt::Ref<rt::Bytes>& bytes) {
   if (!fitsList(size)) {
     if (distrustCopy()) return;
     ApplicationInitializer::revisionControl()->reportSizeMismatch(revisionEntry_);
+    uint32_t id = try_;
     dispatch(SIZE_MISMATCH);
-    if (!started_) return;  // a listener destroyed it
+    if (id != try_) return;  // a listener destroyed it
     if (!isPackage_) {
       URI other(request->url);
       other.path = revisionEntry_->randomURL();
@@ -358,7 +362,7 @@ void UniLoader::received(const rt::Ref<rt::Bytes>& bytes) {
 }
 
 bool UniLoader::fitsList(size_t size) const {
-  return !revisionEntry_ || revisionEntry_->size == 0 || static_cast<size_t>(revisionEntry_->size) == size ||
+  return !revisionEntry_ || revisionEntry_->size <= 0 || static_cast<size_t>(revisionEntry_->size) == size ||
          isRandomRevision_ || ApplicationInitializer::DEV() || Console::productionTest;
 }
 
@@ -462,7 +466,7 @@ void UniLoader::fail(const std::string& error, const std::string& reason) {
   started_ = false;
   failed_ = true;
   if (severity() != SEVERITY_SIDE) report(error.empty() ? "custom" : error, reason);
-  if (severity() == SEVERITY_CRITICAL) ProgressController::fail(sourceBytes_ ? "" : URI(url()).path);
+  if (severity() == SEVERITY_CRITICAL) ProgressController::fail(sourceBytes_ ? "" : uri.path);
   if (!error.empty()) dispatch<rt::ErrorEvent>(rt::ErrorEvent::IO_ERROR, error);
   dispatch<AnyEvent>(LOAD_FAILED);
   dispatch<AnyEvent>(LOAD_FINISHED);
@@ -479,10 +483,9 @@ void UniLoader::report(const std::string& error, const std::string& reason) {
   if (quiet) return;
   std::runtime_error cause("----->" + error);
   Console::catchError("UniLoader.loadFailed URL: " + url(), &cause);
-  URI address(url());
   Console::sendErrorToStat(
       isStatic_ ? ConsoleErrorType::RESOURCE_STATIC_LOAD_FAILED : ConsoleErrorType::RESOURCE_DYMANIC_LOAD_FAILED,
-      sourceBytes_ ? "" : (address.host.empty() ? "null" : address.host) + address.path);
+      sourceBytes_ ? "" : (uri.host.empty() ? "null" : uri.host) + uri.path);
   if (loadFailedHandler) loadFailedHandler(*this, reason);
 }
 

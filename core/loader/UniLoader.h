@@ -98,7 +98,7 @@ class UniLoader : public rt::EventDispatcher {
 
   // ---- For all loaders
 
-  // The request that a loader would send; the same object each time.
+  // The request that a loader would send.
   static rt::Ref<rt::UrlRequest> getRequest(const rt::Value& source, const rt::Value& query = {});
 
   static inline bool LOG_STATIC_REQUESTS = false;

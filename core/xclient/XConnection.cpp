@@ -188,6 +188,7 @@ void XConnection::onBytes() {
 }
 
 void XConnection::read() {
+  if (receiveQueue_.size() >= MAX_WAITING_FRAMES) return;  // until some are taken, the rest waits in the socket
   inputBytes_ += socket_->read();
   size_t from = 0;
   for (size_t end; (end = inputBytes_.find('\0', from)) != std::string::npos; from = end + 1) {
@@ -214,6 +215,7 @@ void XConnection::takeFrames() {
 }
 
 void XConnection::takeFrame() {
+  if (!inBackground_ && connected() && socket_->bytesAvailable() > 0) read();
   if (receiveQueue_.empty()) return;
   if (parseInterval_ != 0) parseTimer_.set(parseInterval_, this, &XConnection::takeFrame);
   std::string frame = std::move(receiveQueue_.front());
@@ -328,7 +330,7 @@ void XConnection::onAuthorized(const std::string& key, std::string_view startup)
 
 // What listeners send from inside the event is only kept, so that the server gets everything in order.
 void XConnection::onRestored(std::string_view lastReceived) {
-  int last = readInteger(lastReceived);
+  int64_t last = readInteger(lastReceived);
   trace("RECONNECTED");
   restoreTimer_.stop();
   reconnecting_ = true;

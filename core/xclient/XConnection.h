@@ -34,6 +34,7 @@ class XConnection : public EvDispatcher {
   static constexpr double RESTORE_INTERVAL = 3000;  // at least, between the starts of two tries
   static constexpr double ANSWER_TIMEOUT = 15000;   // of a test or an authorisation
   static constexpr size_t MAX_FRAME_SIZE = 16 << 20;
+  static constexpr size_t MAX_WAITING_FRAMES = 1000;  // received and not taken yet; more are left to the sender
 
   // Milliseconds between two received frames, so that a burst doesn't hold up the drawing; 0 takes them as they come.
   // Counts for connections that are made later.

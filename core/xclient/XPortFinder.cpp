@@ -63,16 +63,14 @@ void XPortFinder::onTestSuccess(XEvent& event) {
   connection->removeAllEventListeners();
   testRestTimer_.stop();
   log("XPortFinder.stopSearchingPort");
-  destroyTests();
+  while (!active_.empty()) destroyTest(active_.front());
   possible(connection);
 }
 
 void XPortFinder::onTestFail(XEvent& event) {
   rt::Ref<XConnection> connection(static_cast<XConnection*>(event.target()));
   log("XPortFinder.onTestFail: " + std::to_string(connection->port()));
-  std::erase(active_, connection);
-  connection->removeAllEventListeners();
-  connection->destroy();
+  destroyTest(connection);
   if (testRestTimer_.running()) {
     testRestTimer_.stop();
     testRest();
@@ -82,12 +80,12 @@ void XPortFinder::onTestFail(XEvent& event) {
   }
 }
 
-void XPortFinder::destroyTests() {
-  for (auto& connection : std::exchange(active_, {})) {
-    log("XPortFinder.destroyConnection: " + std::to_string(connection->port()));
-    connection->removeAllEventListeners();
-    connection->destroy();
-  }
+void XPortFinder::destroyTest(rt::Ref<XConnection> connection) {
+  log("XPortFinder.destroyConnection: " + std::to_string(connection->port()));
+  log("XPortFinder.removeConnection: " + std::to_string(connection->port()));
+  std::erase(active_, connection);
+  connection->removeAllEventListeners();
+  connection->destroy();
 }
 
 void XPortFinder::possible(const rt::Ref<XConnection>& connection) {
@@ -138,7 +136,7 @@ void XPortFinder::stop() {
     connection->removeAllEventListeners();
     connection->destroy();
   }
-  destroyTests();
+  while (!active_.empty()) destroyTest(active_.front());
 }
 
 void XPortFinder::destroy() {

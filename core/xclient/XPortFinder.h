@@ -28,7 +28,7 @@ class XPortFinder : public EvDispatcher {
   void testRest();
   void onTestSuccess(XEvent& event);
   void onTestFail(XEvent& event);
-  void destroyTests();
+  void destroyTest(rt::Ref<XConnection> connection);
   void possible(const rt::Ref<XConnection>& connection);
   void onAuthSuccess();
   void onAuthFail();

@@ -7,7 +7,7 @@ void XSmartQueue::enqueue(std::string data, int id) {
   nodes_.push_back({id, std::move(data)});
 }
 
-bool XSmartQueue::shift(int id) {
+bool XSmartQueue::shift(int64_t id) {
   if (!nodes_.empty() && id < nodes_.front().id) return false;
   while (!nodes_.empty() && nodes_.front().id < id) nodes_.pop_front();
   return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <deque>
 #include <string>
 
@@ -18,7 +19,7 @@ class XSmartQueue {
 
   void enqueue(std::string data, int id);
   // Drops the frames below the id; false when some from the id on are gone already.
-  bool shift(int id);
+  bool shift(int64_t id);
   void clear() { nodes_.clear(); }
 
   auto begin() const { return nodes_.begin(); }

@@ -124,6 +124,14 @@ TEST_F(URLCacheTest, ServesLoadersUntilACopyIsBad) {
   EXPECT_EQ(files.paths.size(), 2u);
   EXPECT_EQ(reports.take(), 0);
 
+  // A loader that was served a copy before isn't misled by it.
+  auto reused = rt::make<UniLoader>("/s/a.png");
+  reused->load();
+  EXPECT_TRUE(loop.until([&] { return reused->loaded(); }));
+  reused->load(rt::make<rt::Bytes>("no picture"));
+  EXPECT_TRUE(loop.until([&] { return reused->failed(); }));
+  EXPECT_EQ(reports.take(), 1);
+
   // What can't be decoded is never kept.
   host.web.files["/s/b.png"] = files.files["/s/b.png"] = {.content = "no picture"};
   auto bad = rt::make<UniLoader>("/s/b.png");

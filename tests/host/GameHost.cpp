@@ -128,6 +128,8 @@ class Session::Link : public rt::EventDispatcher {
 
   void take(const rt::Ref<Session>& session) {
     if (session->link_) session->link_->leave();
+    if (session_) session_->link_ = nullptr;  // it signs in again on the same line
+    rt::Loop::get().cancel(timer_);
     session_ = session;
     session_->link_ = this;
     tellTime();

@@ -49,6 +49,16 @@ TEST_F(MultiLoaderTest, LoadsLevelByLevelAndEndsOnce) {
   }
 }
 
+TEST_F(MultiLoaderTest, GoesOnPastWhatCannotStart) {
+  auto group = rt::make<MultiLoader>(true);
+  group->add("empty", rt::make<MultiLoader>(), 1);
+  auto entry = group->add("x", "/x");
+  run(group);
+  EXPECT_TRUE(entry->success);
+  EXPECT_TRUE(group->hasFails());
+  EXPECT_EQ(reports.take(), 1);
+}
+
 TEST_F(MultiLoaderTest, ImposesItsSeverityOnAllThatItHolds) {
   auto group = rt::make<MultiLoader>(false, UniLoader::SEVERITY_CRITICAL);
   auto inner = rt::make<MultiLoader>();

@@ -7,6 +7,7 @@
 #include "core/encode/AnyJSON.h"
 #include "core/loader/JSONLoader.h"
 #include "core/loader/RevisionControl.h"
+#include "core/stat/Stat.h"
 #include "runtime/Bitmap.h"
 #include "runtime/picture/Picture.h"
 #include "runtime/stage/Clip.h"
@@ -108,6 +109,8 @@ TEST_F(UniLoaderTest, SendsFieldsBodiesAndOldKeys) {
 TEST_F(UniLoaderTest, RepeatsOnlyWhatIsCritical) {
   start();
   host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.status = 500}; };
+  std::set<std::string> told;  // to the statistics, by paths that no revision or address tells apart
+  Stat::onSendCallback = [&](StatEvent& event) { told.insert(event.get("descr/pd32").toText()); };
   struct Case {
     int severity;
     size_t tries;
@@ -117,11 +120,14 @@ TEST_F(UniLoaderTest, RepeatsOnlyWhatIsCritical) {
                  Case{UniLoader::SEVERITY_SIDE, 1, 0}}) {
     SCOPED_TRACE(c.severity);
     host.web.paths.clear();
+    told.clear();
     load("/x", rt::Value(), rt::map({{"severity", c.severity}}));
     EXPECT_EQ(std::count(host.web.paths.begin(), host.web.paths.end(), "/x"), static_cast<long>(c.tries));
     EXPECT_EQ(ears->heard, failed);
     EXPECT_EQ(reports.take(), c.reports);
+    EXPECT_EQ(told.count("null/x"), static_cast<size_t>(c.reports));
   }
+  Stat::onSendCallback = nullptr;
   EXPECT_THROW(load("/x", rt::Value(), rt::map({{"severity", 7}})), std::invalid_argument);
 
   // With a delay it waits between the tries, and a destroyed loader never tries again.

@@ -72,8 +72,8 @@ TEST_F(XClientTest, ReportsThatItCannotOpen) {
     const char* answer;
     double delay;
   };
-  for (Case bad :
-       {Case{"{\"id\":\"b1\",\"host\":\"127.0.0.1\",\"port\":[]}", 0}, Case{"a foreign page", 0}, Case{"{}", 1e9}}) {
+  for (Case bad : {Case{"{\"id\":\"b1\",\"host\":\"127.0.0.1\",\"port\":[]}", 0},
+                   Case{"{\"id\":\"b1\",\"port\":[0,65537]}", 0}, Case{"a foreign page", 0}, Case{"{}", 1e9}}) {
     SCOPED_TRACE(bad.answer);
     answer = bad.answer;
     delay = bad.delay;

@@ -196,6 +196,7 @@ TEST_F(XConnectionTest, ReportsAndSkipsWhatIsNoFrame) {
                         {"{\"name\":", 1, ""},
                         {"ACK", 1, ""},
                         {"RSY x", 1, ""},
+                        {"RSY 2147483647", 0, ""},
                         {"99999999999999999999>{}", 1, ""},
                         {"{}", 0, ""},
                         {"", 0, "_unknown!:unknown protocol response"},
@@ -255,6 +256,15 @@ TEST_F(XConnectionTest, SpreadsABurstOverTime) {
   EXPECT_LE(owner->names.size(), 1u);
   loop.advance(100);
   EXPECT_EQ(owner->names.size(), 5u);
+
+  // More than it takes from the socket at once.
+  constexpr int MANY = 3 * XConnection::MAX_WAITING_FRAMES;
+  for (int i = 0; i < MANY; ++i) session().send(rt::map({{"name", "x"}, {"n", i}}));
+  loop.until([] { return false; }, 50);
+  loop.advance(10 * MANY + 1000);
+  std::vector<int> all(MANY);
+  std::iota(all.begin(), all.end(), 0);
+  EXPECT_EQ(owner->numbers, all);
   XConnection::ASYNC_PACKET_PARSE = 0;
 }
 
