@@ -35,10 +35,16 @@ class Animation : public rt::EventDispatcher {
   static constexpr const char* MAIN_CONTAINER_KEYWORD = "_$mainContainer";
   static constexpr const char* SIZE_KEYWORD = "sizeRect";
 
-  // A node, which the animation only watches, and what it doesn't share with the others.
+  // The tree owns the nodes; the animation only watches them.
+  struct Watched : rt::Weak<DisplayObject> {
+    Watched(DisplayObject* node) : Weak(node) {}
+    template <class T>
+    Watched(const rt::Ref<T>& node) : Weak(node.get()) {}
+  };
+  // A node and what it doesn't share with the others.
   struct Target {
     std::string name;
-    rt::Weak<DisplayObject> target;
+    Watched target;
     std::optional<bool> usePosition = {};
     std::optional<bool> useAlpha = {};
     std::optional<bool> useScale = {};

@@ -108,7 +108,7 @@ void Image::Grid::addTiles(const Span& columns, const Span& rows, int32_t tileWi
   auto [top, bottom] = shape.clip ? seen(shape.y, shape.height, shape.mirroredY, shape.clip->y1, shape.clip->y2)
                                   : std::pair(rows.from, rows.to);
   auto firstTile = [](double start, double from, int32_t size) {
-    return std::max(0.0, std::floor((from - start) / size)) * size;
+    return static_cast<int64_t>(std::max(0.0, std::floor((from - start) / size)));
   };
   // The part of the texture that a tile shows which has only so much room.
   auto tile = [](const Span& region, double start, double size, bool isCut) {
@@ -118,8 +118,12 @@ void Image::Grid::addTiles(const Span& columns, const Span& rows, int32_t tileWi
   };
   const double x0 = std::trunc(columns.from);
   const double y0 = std::trunc(rows.from);
-  for (double y = y0 + firstTile(y0, top, tileHeight); y < std::min(rows.to, bottom); y += tileHeight) {
-    for (double x = x0 + firstTile(x0, left, tileWidth); x < std::min(columns.to, right); x += tileWidth) {
+  for (int64_t row = firstTile(y0, top, tileHeight);; ++row) {
+    const double y = y0 + static_cast<double>(row * tileHeight);
+    if (y >= std::min(rows.to, bottom)) return;
+    for (int64_t column = firstTile(x0, left, tileWidth);; ++column) {
+      const double x = x0 + static_cast<double>(column * tileWidth);
+      if (x >= std::min(columns.to, right)) break;
       addCell(tile(columns, x, tileWidth, true), tile(rows, y, tileHeight, crops));
     }
   }

@@ -1,5 +1,6 @@
 #include "tests/ui/Ui.h"
 #include "tests/ui/core/Screen.h"
+#include "ui/scene/DynamicImage.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/InstanceGroup.h"
 #include "ui/scene/Scene.h"
@@ -218,6 +219,30 @@ TEST_F(CachedPictureTest, APictureTurnsFadesAndComesBackAtOnce) {
   root->scene()->addChild(card);
   loop.advance(1);
   for (int i = 0; i < 3; ++i) expectColor(*next(), 10, 10, RED);
+}
+
+TEST_F(CachedPictureTest, EverythingComesBackAfterALostContext) {
+  auto painted = rt::make<DynamicImage>();
+  painted->setBitmapData(rt::make<rt::Bitmap>(5, 5, RED));
+  auto masked = rt::make<MaskedImage>(rt::make<rt::Bitmap>(8, 8, GREEN), rt::make<rt::Bitmap>(8, 8, BLACK));
+  masked->setLeft(8);
+  auto card = rt::make<TextureCachingGroup>();
+  card->place({.top = 16, .width = 8, .height = 8});
+  card->addChild(block(green, {.width = 8, .height = 8}));
+  root->scene()->add({painted, masked, card});
+  next();
+  masked->setMaskOffsetX(4);
+  for (int lost = 0; lost < 2; ++lost) {
+    next();
+    auto shown = next();
+    expectColor(*shown, 2, 2, RED);
+    expectColor(*shown, 6, 2, BLACK);
+    expectColor(*shown, 10, 2, BLACK);
+    expectColor(*shown, 13, 2, GREEN);
+    expectColor(*shown, 4, 20, GREEN);
+    loseContext();
+    root->boost();
+  }
 }
 
 TEST_F(CachedPictureTest, DrawsNodesOfOtherParents) {

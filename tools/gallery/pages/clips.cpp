@@ -34,7 +34,7 @@ class Deal : public Group {
     std::vector<Animation::Target> targets;
     auto add = [&](const char* name, const rt::Ref<DisplayObject>& node) {
       addChild(node);
-      targets.push_back({.name = name, .target = node.get()});
+      targets.push_back({.name = name, .target = node});
     };
     add("first", gallery::block(gallery::RED, {.width = 16, .height = 22}));
     add("second", gallery::block(gallery::GREEN, {.width = 16, .height = 22}));
