@@ -29,7 +29,6 @@ void SliderBase::setThumb(const rt::Ref<SliderThumb>& thumb) {
     thumb_->removeFromParent();
   }
   thumb_ = thumb;
-  if (!thumb_) return;
   thumb_->setIsEnabled(isEnable_);
   thumb_->listen(rt::Event::CHANGE, this, &SliderBase::onThumbChange);
   thumbContainer_->addChild(thumb_);
@@ -38,7 +37,7 @@ void SliderBase::setThumb(const rt::Ref<SliderThumb>& thumb) {
 void SliderBase::setIsEnable(bool enabled) {
   if (isEnable_ == enabled) return;
   isEnable_ = enabled;
-  if (thumb_) thumb_->setIsEnabled(enabled);
+  thumb_->setIsEnabled(enabled);
 }
 
 // ---- The value
@@ -54,7 +53,7 @@ void SliderBase::setValue(double value) {
   value = value > maximum_ ? maximum_ : std::max(value, minimum_);
   if (value_ == value) return;
   value_ = value;
-  if (thumb_) thumb_->setValue(value);
+  thumb_->setValue(value);
   update();
   dispatch(rt::Event::CHANGE);
 }
@@ -74,6 +73,15 @@ void SliderBase::setMaximum(double maximum) {
   dispatch(rt::Event::CHANGE);
 }
 
+void SliderBase::validateDown() {
+  Group::validateDown();
+  update();
+}
+
+void SliderBase::update() {
+  if (progressBar_) progressBar_->setProgress(percent());
+}
+
 void SliderBase::setValueAt(int32_t place, int32_t way) {
   if (way <= 0) return;
   setValue(std::clamp(place, 0, way) * (maximum_ - minimum_) / way + minimum_);
@@ -90,28 +98,18 @@ void SliderBase::touchEnd(bool inside) {
 
 // ---- Along the axes
 
-void HorizontalSlider::validateDown() {
-  SliderBase::validateDown();
-  update();
-}
-
 rt::Ref<SliderProgressBar> HorizontalSlider::getProgressBar() {
   return ui<SliderProgressBar>({.centerY = 0, .wide = 100});
 }
 
 void HorizontalSlider::update() {
   thumb()->setLeft(rt::toInt32((width() - thumb()->width()) * percent()));
-  progressBar()->setProgress(percent());
+  SliderBase::update();
 }
 
 void HorizontalSlider::onThumbChange() {
   int32_t pointer = ZeltoUI::instance->touchManager()->xMouse() - xGlobal();
   setValueAt(pointer + thumb()->xOffsetMouse(), width() - thumb()->width());
-}
-
-void VerticalSlider::validateDown() {
-  SliderBase::validateDown();
-  update();
 }
 
 rt::Ref<SliderProgressBar> VerticalSlider::getProgressBar() {
@@ -124,7 +122,7 @@ rt::Ref<SliderProgressBar> VerticalSlider::getProgressBar() {
 void VerticalSlider::update() {
   int32_t way = height() - thumb()->height();
   thumb()->setTop(rt::toInt32(way - way * percent()));
-  progressBar()->setProgress(percent());
+  SliderBase::update();
 }
 
 void VerticalSlider::onThumbChange() {

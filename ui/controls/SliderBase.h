@@ -28,11 +28,12 @@ class SliderBase : public Group {
   bool isEnable() const { return isEnable_; }
   void setIsEnable(bool enabled);
 
-  SliderProgressBar* progressBar() const { return progressBar_; }
-  SliderThumb* thumb() const { return thumb_.get(); }
+  SliderProgressBar* progressBar() const { return progressBar_; }  // null where the subclass has none
+  SliderThumb* thumb() const { return thumb_.get(); }              // never null
   void setThumb(const rt::Ref<SliderThumb>& thumb);
 
   void touchEnd(bool inside) override;
+  void validateDown() override;
 
  protected:
   void assemble() override;
@@ -42,7 +43,7 @@ class SliderBase : public Group {
   virtual rt::Ref<SliderThumb> getThumb() { return rt::make<SliderThumb>(); }
 
   // Shows the present value.
-  virtual void update() {}
+  virtual void update();
   // The thumb was grabbed or dragged.
   virtual void onThumbChange() {}
   // Takes the value at a place of the way that the thumb can go. Without a way the value stays.
@@ -60,9 +61,6 @@ class SliderBase : public Group {
 
 class HorizontalSlider : public SliderBase {
   RT_CLASS(HorizontalSlider, SliderBase)
- public:
-  void validateDown() override;
-
  protected:
   rt::Ref<SliderProgressBar> getProgressBar() override;
   void update() override;
@@ -72,9 +70,6 @@ class HorizontalSlider : public SliderBase {
 // Values grow upwards.
 class VerticalSlider : public SliderBase {
   RT_CLASS(VerticalSlider, SliderBase)
- public:
-  void validateDown() override;
-
  protected:
   rt::Ref<SliderProgressBar> getProgressBar() override;
   void update() override;

@@ -7,6 +7,7 @@ namespace ui {
 
 void SliderThumb::touchBegan() {
   if (!isEnabled()) return;
+  isDragged_ = true;
   Button::touchBegan();
   updateMouseOffset();
   dispatch(rt::Event::CHANGE);
@@ -17,6 +18,7 @@ void SliderThumb::touchMove() {
 }
 
 void SliderThumb::touchEnd(bool inside) {
+  isDragged_ = false;
   if (!isEnabled()) return;
   Button::touchEnd(inside);
   dispatch(TOUCH_END);

@@ -21,6 +21,10 @@ class SliderThumb : public Button {
   // From now on the thumb's centre is under the pointer.
   void updateMyMouseOffset() { xOffsetMouse_ = -width() / 2; }
 
+  // A drag is the thumb's own, also inside what scrolls or turns pages.
+  bool interactionInProgress() const override { return isDragged_; }
+  int interactionPriority() const override { return isEnabled() ? 2 : 0; }
+
   void touchBegan() override;
   void touchMove() override;
   void touchEnd(bool inside) override;
@@ -33,6 +37,7 @@ class SliderThumb : public Button {
 
  private:
   double value_ = 0;
+  bool isDragged_ = false;
 };
 
 }  // namespace ui

@@ -1,5 +1,6 @@
 #include "tests/ui/controls/Finger.h"
 #include "ui/controls/BaseProgressBar.h"
+#include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"
 #include "ui/scene/Image.h"
 
@@ -74,6 +75,27 @@ TEST_F(SliderTest, TheThumbKeepsItsGripAndStopsAtTheEnds) {
   press(60, 10);
   move(90, 10);
   EXPECT_EQ(slider->value(), 100);
+}
+
+TEST_F(SliderTest, KeepsItsDragInsideWhatScrolls) {
+  auto group = rt::make<ScrollVGroup>();
+  group->place({.width = 240, .height = 100});
+  auto tall = rt::make<Group>();
+  tall->setHeight(300);
+  auto slider = rt::make<HorizontalSlider>();
+  slider->place({.width = 220, .height = 20});
+  slider->thumb()->setSizeDp(20, 20);
+  slider->setMaximum(100);
+  group->add({slider, tall});
+  show(group);
+  press(10, 10);
+  EXPECT_TRUE(group->interactionInProgress());
+  move(60, 40);
+  move(110, 80);
+  EXPECT_EQ(slider->value(), 50);
+  EXPECT_EQ(group->scrollPosition(), 0);
+  lift(110, 80);
+  EXPECT_FALSE(group->interactionInProgress());
 }
 
 TEST_F(SliderTest, AVerticalOneGrowsUpwards) {

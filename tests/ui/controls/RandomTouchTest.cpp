@@ -1,0 +1,139 @@
+#include <random>
+
+#include "runtime/MouseEvent.h"
+#include "tests/ui/controls/Finger.h"
+#include "ui/controls/BaseDropList.h"
+#include "ui/controls/BaseGridListLayout.h"
+#include "ui/controls/ScrollGroup.h"
+#include "ui/controls/SliderBase.h"
+#include "ui/controls/TabBar.h"
+
+using namespace ui;
+
+namespace {
+
+int alive = 0;  // rows
+
+// With a button that makes its list shorter.
+class Row : public ListItemRenderer {
+  RT_CLASS(Row, ListItemRenderer)
+ public:
+  Row() { ++alive; }
+  ~Row() override { --alive; }
+  void remove() { list()->dataProvider()->removeItem(rt::Value(data())); }
+
+ private:
+  void assemble() override {
+    ListItemRenderer::assemble();
+    add({ui<Button>({.right = 0, .width = 20, .height = 20}).click(this, &Row::remove)});
+  }
+};
+
+rt::Ref<List> list(const Box& box, const rt::Ref<ListLayoutBase>& layout = nullptr) {
+  rt::Ref<List> list = Group::ui<List>(box);
+  if (layout) list->setListLayout(layout);
+  list->setItemRendererType(&Row::classOf());
+  list->setItemWidthDp(50);
+  list->setItemHeightDp(40);
+  list->setIsSelectable(true);
+  std::vector<rt::Value> items;
+  for (int i = 0; i < 10000; ++i) items.emplace_back(i);
+  list->setDataProvider(rt::make<ListCollection>(items));
+  return list;
+}
+
+// Tabs over a page that is built anew for each of them.
+class Lobby : public Group {
+  RT_CLASS(Lobby, Group)
+ public:
+  void showPage() {
+    page_->removeAllChildren();
+    switch (tabs_->selectedIndex()) {
+      case 0:
+        page_->add({list({.wide = 100, .high = 100})});
+        break;
+      case 1:
+        page_->add({list({.wide = 100, .high = 100}, rt::make<VerticalGridListLayout>())});
+        break;
+      case 2: {
+        rt::Ref<ScrollVGroup> settings = ui<ScrollVGroup>({.wide = 100, .high = 100});
+        for (int i = 0; i < 20; ++i) {
+          settings->add({
+              ui<Button>({.width = 100, .height = 30}).set(&Button::setIsToggle, true),
+              ui<HorizontalSlider>({.width = 200, .height = 30}).set(&SliderBase::setMaximum, 10),
+          });
+        }
+        page_->add({settings});
+        break;
+      }
+      default:
+        rt::Ref<BaseDropList> drop = ui<BaseDropList>({.left = 20, .top = 20, .width = 200, .height = 30});
+        drop->setItemRendererType(&Row::classOf());
+        drop->setItemHeightDp(30);
+        drop->setDataProvider(rt::make<ListCollection>(std::vector{1, 2, 3, 4, 5}));
+        page_->add({drop});
+    }
+  }
+  TabBar* tabs() const { return tabs_.get(); }
+
+ private:
+  void assemble() override {
+    Group::assemble();
+    place({.wide = 100, .high = 100});
+    add({ui(page_, {.top = 40, .width = 480, .height = 280}), ui(tabs_, {})});
+    tabs_->tabInitializer = [](Radio& tab, const rt::Value&) { tab.setSizeDp(100, 40); };
+    tabs_->setDataProvider(rt::make<ListCollection>(std::vector{0, 1, 2, 3}));
+    tabs_->listen(rt::Event::CHANGE, this, &Lobby::showPage);
+    showPage();
+  }
+
+  rt::Ref<Group> page_;
+  rt::Ref<TabBar> tabs_;
+};
+
+}  // namespace
+
+// Taps, drags and throws of up to two fingers.
+TEST_F(FingerTest, ControlsOutliveTenThousandRandomTouches) {
+  auto lobby = show(rt::make<Lobby>());
+  ears->on(lobby->tabs(), {rt::Event::CHANGE});
+  std::mt19937 random(7);
+  const auto upTo = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
+  struct {
+    bool isDown = false;
+    int x = 0;
+    int y = 0;
+  } fingers[2];
+  for (int i = 0; i < 10000; ++i) {
+    const int id = fingers[1].isDown ? upTo(2) : upTo(40) == 0;
+    auto& finger = fingers[id];
+    TouchPhase phase = TouchPhase::BEGAN;
+    if (!finger.isDown) {
+      finger = {true, upTo(480), upTo(320)};
+    } else if (upTo(2) == 0) {
+      phase = TouchPhase::ENDED;
+      finger.isDown = false;
+    } else {
+      phase = TouchPhase::MOVED;
+      const int reach = upTo(2) == 0 ? 5 : 100;
+      finger.x += upTo(2 * reach) - reach;
+      finger.y += upTo(2 * reach) - reach;
+    }
+    root->touchManager()->onTouch(phase, id, finger.x, finger.y);
+    if (upTo(2) == 0) frame();
+  }
+  for (int id : {0, 1}) root->touchManager()->onTouch(TouchPhase::ENDED, id, 470, 310);
+  frame(60);
+  EXPECT_GT(ears->heard.size(), 100u);
+
+  // Nothing is dead or left behind.
+  for (int tab : {3, 2, 1, 0}) {
+    tap(tab * 100 + 50, 20);
+    EXPECT_EQ(lobby->tabs()->selectedIndex(), tab);
+  }
+  EXPECT_GT(alive, 0);
+  lobby->removeFromParent();
+  lobby = nullptr;
+  frame(2);
+  EXPECT_EQ(alive, 0);
+}
