@@ -327,9 +327,9 @@ void UniLoader::received(const rt::Ref<rt::Bytes>& bytes) {
   if (!fitsList(size)) {
     if (distrustCopy()) return;
     ApplicationInitializer::revisionControl()->reportSizeMismatch(revisionEntry_);
-    uint32_t id = try_;
+    uint32_t present = try_;
     dispatch(SIZE_MISMATCH);
-    if (id != try_) return;  // a listener destroyed it
+    if (present != try_) return;  // a listener destroyed it
     if (!isPackage_) {
       URI other(request->url);
       other.path = revisionEntry_->randomURL();
