@@ -39,6 +39,10 @@ void TouchManager::setDisableMultiTouch(bool value) {
   if (value && currentTouches_.size() > 1) currentTouches_.resize(1, {});
 }
 
+void TouchManager::releaseNode() {
+  if (rt::Ref<TouchTarget> node = std::exchange(node_, nullptr)) node->touchEnd(false);
+}
+
 // ---- Input
 
 void TouchManager::listenTo(rt::EventDispatcher& stage) {

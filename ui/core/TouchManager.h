@@ -104,6 +104,8 @@ class TouchManager : public rt::EventDispatcher {
   bool hasTouches() const { return haveTouches_; }
   // The node that received the present touch.
   TouchTarget* nodeUnderMouse() const { return node_.get(); }
+  // Takes the touch from its node, for which it ends without a click.
+  void releaseNode();
 
  private:
   enum Axis : uint8_t { NONE, HORIZONTAL, VERTICAL };

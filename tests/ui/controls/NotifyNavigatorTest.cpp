@@ -1,0 +1,86 @@
+#include "ui/controls/NotifyNavigator.h"
+
+#include "tests/ui/controls/Layers.h"
+
+using namespace ui;
+
+namespace {
+
+class Toast : public Notify {
+  RT_CLASS(Toast, Notify)
+ public:
+  explicit Toast(int height, int life = 100000) : life_(life) { setHeight(height); }
+  int32_t startTime() const override { return start_; }
+  int32_t lifeTime() const override { return life_; }
+
+ private:
+  void onAddToStage() override {
+    Notify::onAddToStage();
+    start_ = static_cast<int32_t>(rt::Loop::get().now());
+  }
+  int32_t start_ = 0;
+  int32_t life_;
+};
+
+class NotifyNavigatorTest : public LayersTest {
+ protected:
+  NotifyNavigator& toasts() { return *root->scene()->notifyNavigator(); }
+  rt::Ref<Toast> toast(int height = 50, int life = 100000) {
+    auto made = rt::make<Toast>(height, life);
+    toasts().showNotify(made);
+    return made;
+  }
+};
+
+}  // namespace
+
+TEST_F(NotifyNavigatorTest, TheNewestSlidesInOnTopAndPushesTheOthersDown) {
+  auto old = toast(60);
+  frame(40);
+  EXPECT_EQ(old->yGlobal(), 0);
+  auto fresh = toast(50);
+  frame(3);
+  EXPECT_LT(fresh->yGlobal(), 0);
+  EXPECT_GT(fresh->yGlobal(), -50);
+  frame(40);
+  EXPECT_EQ(fresh->yGlobal(), 0);
+  EXPECT_EQ(old->yGlobal(), 35);
+  fresh->close();
+  frame(40);
+  EXPECT_EQ(old->yGlobal(), 0);
+}
+
+TEST_F(NotifyNavigatorTest, WaitingToastsComeUpTheNewestFirst) {
+  for (const auto& [height, room] : {std::pair{320, 2}, {400, 3}}) {
+    open(480, height, 1);
+    std::vector<rt::Ref<Toast>> shown;
+    for (int i = 0; i < room; ++i) shown.push_back(toast());
+    auto a = toast(), b = toast();
+    EXPECT_FALSE(a->parent());
+    shown[0]->close();
+    EXPECT_TRUE(b->parent());
+    EXPECT_FALSE(a->parent());
+
+    toasts().setMaxVisual(1);
+    shown[1]->close();
+    EXPECT_FALSE(a->parent());
+    toasts().setMaxVisual(0);
+    EXPECT_TRUE(a->parent());
+    toasts().closeAll();
+    EXPECT_EQ(toasts().numChildren(), 0);
+  }
+}
+
+TEST_F(NotifyNavigatorTest, ClosesToastsWhenTheirTimeIsOver) {
+  auto brief = toast(50, 1000), lasting = toast(50, 3000), waiting = toast(50, 1000);
+  frame(55);
+  EXPECT_TRUE(brief->parent());
+  frame(10);
+  EXPECT_FALSE(brief->parent());
+  EXPECT_TRUE(waiting->parent());
+  frame(60);
+  EXPECT_FALSE(waiting->parent());
+  EXPECT_TRUE(lasting->parent());
+  frame(70);
+  EXPECT_EQ(toasts().numChildren(), 0);
+}

@@ -1,0 +1,210 @@
+#include "ui/controls/ScreenNavigator.h"
+
+#include <cmath>
+
+#include "tests/ui/controls/Layers.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/List.h"
+#include "ui/core/EventData.h"
+
+using namespace ui;
+
+namespace {
+
+class Page : public Group, public IScreenHeader {
+  RT_CLASS(Page, Group)
+ public:
+  int32_t headerHeight() const override { return 40; }
+  void setHeaderAnimationProgress(double) override {}
+  double position = NAN;
+  std::string started;
+};
+
+class ScreenNavigatorTest : public LayersTest {
+ protected:
+  ScreenNavigatorTest() {
+    navigator->place({.wide = 100, .high = 100});
+    for (const char* id : {"a", "b", "c"}) {
+      auto page = rt::make<Page>();
+      auto item = rt::make<ScreenNavigatorItem>(id, page);
+      item->transitionFunction = [at = page.get()](double position, const std::string&, const std::string&) {
+        at->position = position;
+      };
+      item->startNextTransition = [at = page.get()] { at->started += "next "; };
+      item->startPrevTransition = [at = page.get()] { at->started += "prev "; };
+      pages.push_back(page);
+      navigator->addScreen(item);
+    }
+    ears->on(navigator.get(), {rt::Event::COMPLETE, ScreenNavigator::TRANSITION_COMPLETE});
+    navigator->setAllowSwipeChange(true);
+    show(navigator);
+  }
+
+  // Which screens are in the tree, and where.
+  std::string stands() {
+    std::string all;
+    for (size_t i = 0; i < pages.size(); ++i) {
+      if (!pages[i]->parent()) continue;
+      all += std::string(1, static_cast<char>('a' + i)) + std::to_string(std::lround(pages[i]->position * 100)) + " ";
+    }
+    return all;
+  }
+  // From (240, 160) to that place, in `steps` frames.
+  void drag(int dx, int steps) {
+    press(240, 160);
+    move(240 + (dx > 0 ? 10 : -10), 160);
+    for (int i = 1; i <= steps; ++i) move(240 + dx * i / steps, 160);
+  }
+
+  rt::Ref<ScreenNavigator> navigator = rt::make<ScreenNavigator>();
+  std::vector<rt::Ref<Page>> pages;
+};
+
+}  // namespace
+
+TEST_F(ScreenNavigatorTest, ShowsAnotherScreenAtOnceOrAnimated) {
+  EXPECT_EQ(stands(), "a0 ");
+  navigator->showScreen("b");
+  navigator->showScreen("b");
+  EXPECT_EQ(stands(), "b0 ");
+  EXPECT_EQ(heard(), "complete complete ");
+
+  navigator->needTransition = true;
+  navigator->showScreen("c");
+  EXPECT_FALSE(pages[2]->visible());
+  frame(8);
+  EXPECT_TRUE(pages[2]->visible());
+  EXPECT_NEAR(pages[2]->position - pages[1]->position, 1, 1e-9);
+  EXPECT_LT(pages[1]->position, -0.5);
+  EXPECT_EQ(pages[1]->started + pages[2]->started, "prev next ");
+  navigator->showScreen("a");  // on its way
+  EXPECT_EQ(stands().find('b'), std::string::npos);
+  frame(5);
+  EXPECT_GT(pages[2]->position, 0);
+  EXPECT_LT(pages[0]->position, 0);
+  navigator->endTransition();
+  EXPECT_EQ(stands(), "a0 ");
+  EXPECT_TRUE(pages[0]->visible());
+  EXPECT_THROW(navigator->removeScreen("x"), std::invalid_argument);
+}
+
+TEST_F(ScreenNavigatorTest, ASwipeChangesTheScreenWhenItIsLongOrFastEnough) {
+  const struct {
+    const char* what;
+    int dx, steps;
+    const char* end;
+    int lastFrames;  // between the last two moves
+  } cases[] = {
+      {"long", -300, 30, "b0 ", 1},         {"back", 300, 30, "a0 ", 1},        {"short and slow", -140, 2, "a0 ", 300},
+      {"short and fast", -60, 3, "b0 ", 1}, {"nobody there", 300, 5, "a0 ", 1},  // from a
+  };
+  for (const auto& c : cases) {
+    if (std::string_view(c.what) == "nobody there") navigator->showScreen("a");
+    drag(c.dx, c.steps);
+    EXPECT_TRUE(navigator->dragging()) << c.what;
+    if (c.lastFrames > 1) {
+      for (int i = 1; i <= 2; ++i) {
+        frame(c.lastFrames);
+        move(240 + c.dx - i, 160);
+      }
+    }
+    lift(240 + c.dx, 160);
+    EXPECT_TRUE(navigator->dragInProgress()) << c.what;
+    frame(20);
+    EXPECT_EQ(stands(), c.end) << c.what;
+    EXPECT_FALSE(root->touchManager()->disableMultiTouch());
+  }
+}
+
+TEST_F(ScreenNavigatorTest, APopupDuringASwipeSendsBothScreensBack) {
+  rt::Ref<Button> button = Group::ui<Button>({.top = 100, .width = 100, .height = 100});
+  button->setMouseEnabled(false);
+  pages[0]->addChild(button);
+  frame(2);
+  drag(-200, 5);
+  EXPECT_EQ(stands(), "a-42 b58 ");
+  popups().showPopup(rt::make<Popup>());
+  move(20, 160);
+  frame(20);
+  move(10, 160);
+  EXPECT_EQ(stands(), "a0 ");
+  lift(10, 160);
+  popups().closeAllPopups();
+  EXPECT_FALSE(button->mouseEnabled());
+  EXPECT_EQ(heard(), "TRANSITION_COMPLETE ");
+}
+
+TEST_F(ScreenNavigatorTest, SwipesBeginOnlyWhereNobodyElseWantsThem) {
+  const auto swipes = [&](int y) {
+    press(240, y);
+    for (int x = 230; x > 100; x -= 10) move(x, y);
+    const bool dragging = navigator->dragging();
+    lift(100, y);
+    frame(20);
+    navigator->showScreen("a");
+    return dragging;
+  };
+  EXPECT_TRUE(swipes(160));
+  EXPECT_FALSE(swipes(40));
+  EXPECT_FALSE(swipes(300));
+  lockScreen().addLock("gameGestures");
+  EXPECT_FALSE(swipes(160));
+  lockScreen().clearLocks();
+  ScreenNavigator::isTableOpen = [] { return true; };
+  EXPECT_FALSE(swipes(160));
+  ScreenNavigator::isTableOpen = nullptr;
+  navigator->setAllowSwipeChange(false);
+  EXPECT_FALSE(swipes(160));
+}
+
+TEST_F(ScreenNavigatorTest, AButtonUnderASwipeIsNotClicked) {
+  rt::Ref<Button> button = Group::ui<Button>({.wide = 100, .high = 100});
+  pages[0]->addChild(button);
+  frame(2);
+  ears->on(button.get(), {"click"});
+  drag(-100, 5);
+  EXPECT_FALSE(button->isDown());
+  move(245, 160);
+  lift(245, 160);
+  frame(20);
+  EXPECT_EQ(heard(), "TRANSITION_COMPLETE ");
+  EXPECT_EQ(stands(), "a0 ");
+  tap(240, 160);
+  EXPECT_EQ(heard(), "click ");
+}
+
+TEST_F(ScreenNavigatorTest, ScrollsToAScreen) {
+  struct Listener : rt::Object {
+    void hear(EventData& event) { heard.push_back(event.data()); }
+    std::vector<rt::Value> heard;
+  };
+  auto listener = rt::make<Listener>();
+  navigator->listen(ScreenNavigator::TRANSITION_PROGRESS, listener.get(), &Listener::hear);
+  navigator->scrollToScreen("c", true);
+  EXPECT_EQ(stands(), "c0 ");
+  ASSERT_EQ(listener->heard.size(), 1u);
+  EXPECT_EQ(listener->heard[0]["transitionValue"].toInt(), 1);
+  EXPECT_EQ(listener->heard[0]["endScreenIndex"].toInt(), 2);
+
+  navigator->scrollToScreen("a");
+  frame(5);
+  EXPECT_NEAR(pages[2]->position - pages[0]->position, 1, 1e-9);
+  EXPECT_GT(pages[2]->position, 0);
+  navigator->scrollToScreen("b");  // in haste
+  frame(20);
+  EXPECT_EQ(stands(), "b0 ");
+  EXPECT_EQ(navigator->activeScreenID(), "b");
+
+  // Screens may go while they move.
+  navigator->scrollToScreen("c");
+  frame(5);
+  navigator->removeScreen("c");
+  EXPECT_EQ(stands(), "b0 ");
+  navigator->scrollToScreen("a");
+  frame(5);
+  navigator->removeScreen("b");
+  EXPECT_EQ(stands(), "a0 ");
+  navigator->removeFromParent();
+  navigator->dispose();
+  navigator->dispose();
+}

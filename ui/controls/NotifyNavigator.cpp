@@ -1,0 +1,100 @@
+#include "ui/controls/NotifyNavigator.h"
+
+#include <algorithm>
+
+#include "runtime/Number.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+
+namespace ui {
+
+void NotifyNavigator::assemble() {
+  Group::assemble();
+  maxVisualInternal_ = ZeltoUI::instance->stageHeight() < 400 * dpi ? 2 : 3;
+}
+
+int32_t NotifyNavigator::maxVisualTotal() const {
+  return maxVisual_ <= 0 ? maxVisualInternal_ : std::min(maxVisual_, maxVisualInternal_);
+}
+
+void NotifyNavigator::setMaxVisual(int32_t count) {
+  if (maxVisual_ == count) return;
+  const int32_t before = maxVisualTotal();
+  maxVisual_ = count;
+  log("maxVisual=" + std::to_string(count));
+  if (maxVisualTotal() > before) dequeue(maxVisualTotal() - before);
+}
+
+bool NotifyNavigator::showNotify(const rt::Ref<Notify>& toast, std::string_view sound) {
+  if (std::ssize(visualNotifies_) >= maxVisualTotal()) {
+    queue_.push_back({toast, std::string(sound)});
+    return false;
+  }
+  constexpr int32_t SLIDE_DURATION = 500;
+  toast->setHorizontalCenter(0);
+  toast->setTop(-ZeltoUI::instance->stageHeight());  // out of sight until its height is known
+  toast->listen(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
+  if (!sound.empty()) ZeltoUI::instance->soundManager()->playSound(sound);
+  visualNotifies_.push_back(
+      {toast, rt::make<Tween>(toast.get(), "top", NAN, NAN, SLIDE_DURATION, 0, rt::make<Linear>(0, 1))});
+  tweensInvalid_ = true;
+  addChildAt(toast, 0);
+  return true;
+}
+
+void NotifyNavigator::closeAll() {
+  for (const Shown& shown : std::vector(visualNotifies_.rbegin(), visualNotifies_.rend())) shown.toast->close();
+}
+
+void NotifyNavigator::onClosePopup(rt::Event& event) {
+  auto* toast = static_cast<Notify*>(event.target());
+  toast->unlisten(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
+  if (!std::erase_if(visualNotifies_, [toast](const Shown& shown) { return shown.toast == toast; })) return;
+  removeChild(toast);
+  dequeue(1);
+  tweensInvalid_ = true;
+}
+
+void NotifyNavigator::dequeue(int32_t count) {
+  log("Dequeuing of " + std::to_string(count) + " event(s)");
+  for (; count > 0 && !queue_.empty(); --count) {
+    const Waiting waiting = std::move(queue_.back());
+    queue_.pop_back();
+    if (!showNotify(waiting.toast, waiting.sound)) return;
+  }
+}
+
+void NotifyNavigator::render(int time) {
+  Group::render(time);
+  if (visualNotifies_.empty()) return;
+  for (const Shown& shown : visualNotifies_) shown.slide->render(time);
+  if (tweensInvalid_) placeToasts();
+  // Closing one may bring others up.
+  for (size_t i = visualNotifies_.size(); i-- > 0;) {
+    if (i >= visualNotifies_.size()) continue;
+    const rt::Ref<Notify> toast = visualNotifies_[i].toast;
+    if (time - toast->startTime() > toast->lifeTime()) toast->close();
+  }
+}
+
+// Each stands below the one that came after it.
+void NotifyNavigator::placeToasts() {
+  const double overlap = 15 * dpi;
+  tweensInvalid_ = false;
+  int32_t top = 0;
+  for (auto shown = visualNotifies_.rbegin(); shown != visualNotifies_.rend(); ++shown) {
+    const int32_t height = shown->toast->stackHeight();
+    if (height == 0) {
+      tweensInvalid_ = true;
+      return;
+    }
+    shown->slide->stop();
+    shown->slide->setStartValue(std::exchange(shown->isPlaced, true) ? shown->toast->top() : -height);
+    shown->slide->setEndValue(top);
+    shown->slide->start();
+    top = rt::toInt32(top + height - overlap);
+  }
+}
+
+}  // namespace ui

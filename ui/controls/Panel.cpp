@@ -1,0 +1,108 @@
+#include "ui/controls/Panel.h"
+
+#include <algorithm>
+
+#include "ui/scene/VerticalLayout.h"
+
+namespace ui {
+
+void Panel::assemble() {
+  GroupProxy::assemble();
+  inner()->place({.wide = 100, .high = 100});
+  contentGroup_ = rt::make<Group>();
+  contentGroup_->place({.wide = 100, .high = 100});
+}
+
+rt::Ref<LayoutBase> Panel::getLayout() { return rt::make<VerticalLayout>(); }
+
+void Panel::initialize() {
+  GroupProxy::initialize();
+  if (header) {
+    header->setPercentWidth(100);
+    header->setTop(0);
+    superAddChild(header);
+  }
+  superAddChild(contentGroup_);
+  contentGroup_->addChildAt(rt::Ref<Node>(inner()), 0);
+  if (footer) {
+    footer->setPercentWidth(100);
+    footer->setBottom(0);
+    superAddChild(footer);
+  }
+}
+
+void Panel::onAddToStage() {
+  GroupProxy::onAddToStage();
+  updateLoading();
+}
+
+void Panel::onRemoveFromStage() {
+  GroupProxy::onRemoveFromStage();
+  hideLoadingDelay_.stop();
+  for (const Loader& loader : std::exchange(loaders_, {})) {
+    if (auto source = loader.source.lock()) {
+      source->unlisten(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
+    }
+  }
+}
+
+void Panel::dispose() {
+  GroupProxy::dispose();
+  // Not among the children before the panel was first shown.
+  for (Node* part :
+       {static_cast<Node*>(contentGroup_.get()), static_cast<Node*>(inner()), header.get(), footer.get()}) {
+    if (part && !part->isDisposed()) part->dispose();
+  }
+  header = footer = nullptr;
+}
+
+// ---- Loading
+
+void Panel::waitForImage(IAsync& loader) {
+  if (auto* indicator = dynamic_cast<IPreLoadable*>(&loader)) indicator->hideLoading();
+  if (!loader.inProgress()) return;
+  if (std::ranges::find(loaders_, &loader, &Loader::loader) == loaders_.end()) {
+    loaders_.push_back({&loader, &loader.dispatcher()});
+  }
+  loader.dispatcher().listen(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
+  updateLoading();
+}
+
+void Panel::handler_loadingChanged() {
+  for (const Loader& loader : loaders_) {
+    if (loader.inProgress()) continue;
+    if (auto source = loader.source.lock()) {
+      source->unlisten(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
+    }
+  }
+  updateLoading();
+}
+
+void Panel::updateLoading() {
+  // Pictures that come one after the other don't make the animation blink.
+  constexpr double HIDE_DELAY = 600;
+  hideLoadingDelay_.stop();
+  if (std::ranges::any_of(loaders_, &Loader::inProgress)) {
+    showLoading();
+  } else if (loaders_.empty()) {
+    hideLoading();
+  } else {
+    hideLoadingDelay_.set(HIDE_DELAY, this, &Panel::hideLoading);
+  }
+}
+
+void Panel::showLoading() {
+  inner()->setVisible(false);
+  if (loadingClip_ || !loadingClipFactory) return;
+  loadingClip_ = loadingClipFactory();
+  loadingClip_->setHorizontalCenter(0);
+  loadingClip_->setVerticalCenter(0);
+  contentGroup_->addChild(loadingClip_);
+}
+
+void Panel::hideLoading() {
+  inner()->setVisible(true);
+  if (loadingClip_) std::exchange(loadingClip_, nullptr)->removeFromParent();
+}
+
+}  // namespace ui

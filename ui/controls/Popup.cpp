@@ -1,0 +1,44 @@
+#include "ui/controls/Popup.h"
+
+namespace ui {
+
+void Popup::close() {
+  log("close");
+  setTouchable(false);
+  closing_ = false;
+  dispatch(CLOSE_POPUP);
+}
+
+void Popup::closeWithAnimation() {
+  log("close with animation");
+  setTouchable(false);
+  closing_ = true;
+  if (!fade_) ownAlpha_ = alpha();
+  fade_ = rt::make<Tween>(this, "alpha", alpha(), 0, TWEEN_DURATION_CLOSE, 0, rt::make<Linear>(1, 0),
+                          Completion(this, &Popup::disappearComplete));
+  fade_->start();
+}
+
+void Popup::onCloseButtonClick() {
+  log("close button click");
+  dispatch(USER_CLOSE_POPUP);
+  close();
+}
+
+void Popup::preRender(int time) {
+  if (fade_) fade_->render(time);
+  Panel::preRender(time);
+}
+
+void Popup::onAddToStage() {
+  closing_ = false;
+  if (std::exchange(fade_, nullptr)) setAlpha(ownAlpha_);
+  Panel::onAddToStage();
+}
+
+void Popup::onRemoveFromStage() {
+  Panel::onRemoveFromStage();
+  if (fade_) fade_->stop();
+}
+
+}  // namespace ui

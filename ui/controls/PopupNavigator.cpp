@@ -1,0 +1,257 @@
+#include "ui/controls/PopupNavigator.h"
+
+#include <algorithm>
+
+#include "runtime/Number.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+
+namespace ui {
+
+namespace {
+
+// Before whoever else listens to a popup's screen.
+constexpr int FIRST = std::numeric_limits<int>::max();
+
+std::string nextScreenID(const Popup& popup) {
+  static uint32_t count = 0;
+  return std::string(popup.classInfo().name()) + std::to_string(++count);
+}
+
+LockScreen& lockScreen() { return *ZeltoUI::instance->scene()->lockScreen(); }
+
+void play(const std::string& sound) {
+  if (!sound.empty()) ZeltoUI::instance->soundManager()->playSound(sound);
+}
+
+}  // namespace
+
+// ---- Showing
+
+void PopupNavigator::showPopup(const rt::Ref<Popup>& popup, std::optional<bool> lock) {
+  if (!admits(*popup)) return;
+  // A fade would stop half-way while the popup is covered.
+  if (!popupScreens_.empty() && popupScreens_.back()->popup()->closing()) popupScreens_.back()->popup()->close();
+  const auto screen = rt::make<PopupScreen>(popup, true);
+  follow(*screen, lock);
+  popupScreens_.push_back(screen);
+  addScreen(rt::make<ScreenNavigatorItem>(screen->screenID, screen));
+  showScreen(screen->screenID);
+  opened(popup);
+}
+
+void PopupNavigator::showTopPopup(const rt::Ref<Popup>& popup, const TopPopup& how) {
+  if (!admits(*popup)) return;
+  log("show top popup " + popup->toString());
+  ZeltoUI::instance->clearFocus();
+  const auto screen = rt::make<PopupScreen>(popup, how.centered, how.boundPadding, how.closeOnBgTouch);
+  screen->depthPriority = how.depthPriority;
+  addBackground(popup.get());
+  follow(*screen, how.lock);
+
+  auto above = topPopupScreens_.begin();
+  for (int32_t below = 0; above != topPopupScreens_.end(); below = (*above++)->depthPriority) {
+    if (how.depthPriority >= below && how.depthPriority < (*above)->depthPriority) break;
+  }
+  const int32_t index = above == topPopupScreens_.end() ? numChildren() : getChildIndex(above->get());
+  topPopupScreens_.insert(above, screen);
+  addChildAt(screen, index);
+  opened(popup);
+}
+
+bool PopupNavigator::admits(Popup& popup) {
+  if (getBlockingPopup()) {
+    log(popup.toString() + " show ignored, because of blocking.");
+    return false;
+  }
+  if (popup.closing()) popup.close();  // it is wanted again before it was gone
+  return true;
+}
+
+void PopupNavigator::follow(PopupScreen& screen, std::optional<bool> lock) {
+  screen.screenID = nextScreenID(*screen.popup());
+  screen.listen(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup, FIRST);
+  if (!lock.value_or(LOCK_UI)) return;
+  lockScreen().addLock(screen.screenID);
+  screen.listen(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown, FIRST);
+}
+
+void PopupNavigator::opened(const rt::Ref<Popup>& popup) {
+  play(popup->soundOpen);
+  dispatch<PopupNavigatorEvent>(PopupNavigatorEvent::POPUP_OPENED, popup);
+}
+
+void PopupNavigator::handler_screenShown(rt::Event& event) {
+  auto* screen = static_cast<PopupScreen*>(event.target());
+  screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
+  lockScreen().removeLock(screen->screenID);
+  addBackground(screen->popup().get());
+}
+
+void PopupNavigator::showScreen(const std::string& id) {
+  ScreenNavigator::showScreen(id);
+  const ScreenNavigatorItem* item = getScreen(id);
+  if (!item) return;
+  const auto system = std::ranges::find(topPopupScreens_, SYSTEM, &PopupScreen::depthPriority);
+  if (system != topPopupScreens_.end() && getChildIndex(item->screen.get()) > getChildIndex(system->get())) {
+    setChildIndex(item->screen.get(), getChildIndex(system->get()));
+  }
+  addBackground(static_cast<PopupScreen*>(item->screen.get())->popup().get());
+}
+
+void PopupNavigator::addBackground(const Popup* popup) {
+  if (!popup || !popup->showDarkModal || !darkRegion) return;
+  if (!darkImage_) {
+    // One texel, stretched over everything.
+    const rt::Ref<SubTexture> region = darkRegion();
+    darkImage_ = rt::make<Image>(
+        rt::make<SubTexture>(region->atlasTexture, region->x, region->y, 0, 0, 0, 0, 0.85 * region->width, 0.5));
+  }
+  if (auto* screen = dynamic_cast<PopupScreen*>(popup->parent())) screen->setBackgroundSkin(darkImage_);
+}
+
+// ---- Beside a node
+
+void PopupNavigator::showBeside(const rt::Ref<Popup>& popup, const BesideNode& how) {
+  // Where it stood when it was shown last.
+  popup->hasLeft = popup->hasTop = popup->hasRight = popup->hasBottom = false;
+  popup->hasHorizontalCenter = popup->hasVerticalCenter = false;
+  showTopPopup(
+      popup,
+      {.centered = false, .boundPadding = how.boundPadding, .depthPriority = how.depthPriority, .lock = how.lock});
+}
+
+void PopupNavigator::showTopPopupAt(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setLeft(rt::toInt32(node.xGlobal() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupLeft(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setRight(rt::toInt32(width() - node.xGlobal() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupRight(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setLeft(rt::toInt32(node.xGlobal() + node.width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupTop(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setLeft(rt::toInt32(node.xGlobal() + how.dx * dpi));
+  popup->setBottom(rt::toInt32(height() - node.yGlobal() + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupLeftCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setLeft(rt::toInt32(node.xGlobal() - popup->width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.yGlobal() - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupRightCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setLeft(rt::toInt32(node.xGlobal() + node.width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.yGlobal() - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
+}
+
+void PopupNavigator::showTopPopupTopCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
+  showBeside(popup, how);
+  popup->setHorizontalCenter(rt::toInt32(node.xGlobal() + node.width() / 2.0 - width() / 2.0 + how.dx * dpi));
+  popup->setBottom(rt::toInt32(height() - node.yGlobal() + how.dy * dpi));
+}
+
+// ---- What is open
+
+bool PopupNavigator::hasPopup(const Popup* popup) const {
+  const auto shows = [popup](const auto& screen) { return screen->popup() == popup; };
+  return std::ranges::any_of(topPopupScreens_, shows) || std::ranges::any_of(popupScreens_, shows);
+}
+
+std::vector<rt::Ref<Popup>> PopupNavigator::getPopupsByClass(const rt::Class& type) const {
+  std::vector<rt::Ref<Popup>> found;
+  for (const Screens* screens : {&topPopupScreens_, &popupScreens_}) {
+    for (const auto& screen : *screens) {
+      if (screen->popup()->classInfo().isA(type)) found.push_back(screen->popup());
+    }
+  }
+  return found;
+}
+
+Popup* PopupNavigator::getVisiblePopup() const {
+  return children().empty() ? nullptr : static_cast<PopupScreen&>(*children().back()).popup().get();
+}
+
+Popup* PopupNavigator::getHighestPopup() const {
+  const Screens& screens = topPopupScreens_.empty() ? popupScreens_ : topPopupScreens_;
+  return screens.empty() ? nullptr : screens.back()->popup().get();
+}
+
+PopupScreen* PopupNavigator::getBlockingPopup() const {
+  for (const Screens* screens : {&topPopupScreens_, &popupScreens_}) {
+    for (const auto& screen : *screens) {
+      if (screen->popup()->singleBlocking) return screen.get();
+    }
+  }
+  return nullptr;
+}
+
+// ---- Closing
+
+void PopupNavigator::onClosePopup(rt::Event& event) {
+  const rt::Ref<PopupScreen> screen = static_cast<PopupScreen*>(event.target());
+  const rt::Ref<Popup> popup = screen->popup();
+  screen->unlisten(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup);
+  screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
+  lockScreen().removeLock(screen->screenID);
+  if (!disableCloseSound_) play(popup->soundClose);
+
+  if (std::erase(topPopupScreens_, screen)) {
+    removeChild(screen);
+  } else {
+    const auto own = std::ranges::find(popupScreens_, screen);
+    closeSilently(Screens(popupScreens_.rbegin(), std::make_reverse_iterator(own + 1)));
+    removeScreen(screen->screenID);
+    std::erase(popupScreens_, screen);
+  }
+  if (popupScreens_.empty()) {
+    addBackground(getHighestPopup());
+  } else {
+    showScreen(popupScreens_.back()->screenID);
+  }
+  dispatch<PopupNavigatorEvent>(PopupNavigatorEvent::POPUP_CLOSED, popup);
+}
+
+// One sound is enough for all of them.
+void PopupNavigator::closeSilently(const Screens& screens) {
+  const bool wasSilent = std::exchange(disableCloseSound_, true);
+  for (const auto& screen : screens) {
+    if (hasPopup(screen->popup().get())) rt::guarded([&] { screen->popup()->close(); });
+  }
+  disableCloseSound_ = wasSilent;
+}
+
+void PopupNavigator::closeCurrentPopup() {
+  log("close current popup");
+  const Screens& screens = topPopupScreens_.empty() ? popupScreens_ : topPopupScreens_;
+  if (!screens.empty() && screens.back()->closeOnBgTouch()) rt::Ref<Popup>(screens.back()->popup())->close();
+}
+
+void PopupNavigator::closeAllPopups(int32_t maxDepth, std::initializer_list<const rt::Class*> spared) {
+  log("close all popups with depth <= " + std::to_string(maxDepth));
+  const auto isSpared = [&](const rt::Ref<PopupScreen>& screen) {
+    return std::ranges::any_of(spared, [&](const rt::Class* type) { return screen->popup()->classInfo().isA(*type); });
+  };
+  Screens closing = topPopupScreens_;
+  std::erase_if(closing, [&](const auto& screen) { return screen->depthPriority > maxDepth || isSpared(screen); });
+  const auto last = std::find_if(popupScreens_.rbegin(), popupScreens_.rend(), isSpared);
+  closing.insert(closing.end(), popupScreens_.rbegin(), last);
+  closeSilently(closing);
+}
+
+}  // namespace ui
