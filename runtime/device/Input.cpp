@@ -168,13 +168,14 @@ void handle(Stage& stage, const SDL_Event& event) {
 
 }  // namespace
 
-void pumpInput(Stage& stage) {
+bool pumpInput(Stage& stage) {
   if (!stage.onKeyboard) {
     stage.onKeyboard = showKeyboard;
     stage.onCursor = showCursor;
   }
-  SDL_Event event;
-  while (SDL_PollEvent(&event)) handle(stage, event);
+  bool any = false;
+  for (SDL_Event event; SDL_PollEvent(&event); any = true) handle(stage, event);
+  return any;
 }
 
 }  // namespace rt

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace rt {
@@ -16,13 +17,19 @@ class GlPlatform {
   virtual void renewContext() = 0;
   // Whether the system has taken the context away since.
   virtual bool isLost() const { return false; }
+  // Whether it has forgotten what the window showed, so that it must be drawn again.
+  virtual bool isExposed() const { return false; }
   // Shows what was drawn.
   virtual void swap() = 0;
   // In pixels.
   virtual int width() const = 0;
   virtual int height() const = 0;
-  // Hands over what the player did since the last call.
-  virtual void pumpInput(Stage&) {}
+
+  // Gets ready for reading when the player does something; -1 where there is no such thing.
+  virtual int inputDescriptor() const { return -1; }
+  // Hands over what the player did since the last call. Returns after how many milliseconds it wants to be called
+  // again, whatever the descriptor says.
+  virtual std::optional<double> pumpInput(Stage&) { return {}; }
 };
 
 std::unique_ptr<GlPlatform> openHeadless(int width, int height);

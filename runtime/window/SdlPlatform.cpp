@@ -1,9 +1,12 @@
 #include <SDL.h>
+#include <wayland-client-core.h>
 
 #include <stdexcept>
 
 #include "runtime/device/Input.h"
 #include "runtime/window/GlPlatform.h"
+
+#include <SDL_syswm.h>  // last: it defines macros with everyday names
 
 namespace rt {
 
@@ -23,11 +26,12 @@ class SdlPlatform : public GlPlatform {
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window_) fail("No window");
-    SDL_AddEventWatch(watchLoss, this);
+    SDL_AddEventWatch(watchWindow, this);
+    SDL_StopTextInput();  // until a text field has the focus
   }
 
   ~SdlPlatform() override {
-    SDL_DelEventWatch(watchLoss, this);
+    SDL_DelEventWatch(watchWindow, this);
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -42,15 +46,38 @@ class SdlPlatform : public GlPlatform {
   }
 
   bool isLost() const override { return lost_; }
-  void swap() override { SDL_GL_SwapWindow(window_); }
+  bool isExposed() const override { return exposed_; }
+  void swap() override {
+    exposed_ = false;
+    SDL_GL_SwapWindow(window_);
+  }
   int width() const override { return size().first; }
   int height() const override { return size().second; }
-  void pumpInput(Stage& stage) override { rt::pumpInput(stage); }
+
+  // The connection to the display.
+  int inputDescriptor() const override {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window_, &info)) return -1;
+    if (info.subsystem == SDL_SYSWM_X11) return ConnectionNumber(info.info.x11.display);
+    if (info.subsystem == SDL_SYSWM_WAYLAND) return wl_display_get_fd(info.info.wl.display);
+    return -1;
+  }
+  std::optional<double> pumpInput(Stage& stage) override {
+    constexpr double OFTEN = 15;
+    // What the handlers wanted of the system may have brought more along, which the descriptor doesn't tell.
+    if (rt::pumpInput(stage)) return 0;
+    // Input methods answer on a connection of their own.
+    if (inputDescriptor() < 0 || SDL_IsTextInputActive()) return OFTEN;
+    return {};
+  }
 
  private:
-  // Phones may take the GPU from a program in the background.
-  static int watchLoss(void* self, SDL_Event* event) {
-    if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<SdlPlatform*>(self)->lost_ = true;
+  static int watchWindow(void* self, SDL_Event* event) {
+    auto* platform = static_cast<SdlPlatform*>(self);
+    // Phones may take the GPU from a program in the background.
+    if (event->type == SDL_RENDER_DEVICE_RESET) platform->lost_ = true;
+    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED) platform->exposed_ = true;
     return 0;
   }
   [[noreturn]] static void fail(const char* what) {
@@ -66,6 +93,7 @@ class SdlPlatform : public GlPlatform {
   SDL_Window* window_ = nullptr;
   SDL_GLContext context_ = nullptr;
   bool lost_ = false;
+  bool exposed_ = false;
 };
 
 }  // namespace

@@ -11,10 +11,13 @@ void Window::assemble() {
   });
   Loop::get().frames().listen(Loop::EXIT_FRAME, this, &Window::onExitFrame, std::numeric_limits<int>::min());
   stage_ = make<Stage>(width(), height());
+  input_ = platform_->inputDescriptor();
+  if (input_ >= 0) Loop::get().watch(input_, Loop::READ, [this](int) { pumpInput(); });
   pumpInput();
 }
 
 Window::~Window() {
+  Loop::get().unwatch(input_);
   Loop::get().cancel(nextInput_);
   if (device_) device_->dispose();
 }
@@ -55,9 +58,10 @@ void Window::update() {
 
 // Not a frame's work: an idle program draws one a second, but answers a touch at once.
 void Window::pumpInput() {
-  constexpr double OFTEN = 15;  // milliseconds
-  nextInput_ = Loop::get().after(OFTEN, [this] { pumpInput(); });
-  platform_->pumpInput(*stage_);
+  std::optional<double> again = 0;
+  guarded([&] { again = platform_->pumpInput(*stage_); });
+  Loop::get().cancel(std::exchange(nextInput_, 0));
+  if (again) nextInput_ = Loop::get().after(*again, [this] { pumpInput(); });
 }
 
 void Window::onExitFrame() {
@@ -66,10 +70,11 @@ void Window::onExitFrame() {
     layer_->loseContext();
   }
   update();
-  if (!changed_) return;
-  changed_ = false;
-  device().compose(width(), height(), layerShown_, stage_->pixels() != nullptr);
-  platform_->swap();
+  if (std::exchange(changed_, false) || platform_->isExposed()) {
+    device().compose(width(), height(), layerShown_, stage_->pixels() != nullptr);
+    platform_->swap();
+  }
+  pumpInput();  // drawing reads from the display, too, and may have taken input along
 }
 
 Ref<Bitmap> Window::capture() {

@@ -1,0 +1,80 @@
+#include "runtime/window/Window.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "runtime/stage/TouchEvent.h"
+#include "tests/support/Support.h"
+
+using namespace rt;
+
+namespace {
+
+// A window that nobody sees. Each byte in its pipe is a touch.
+class PipedPlatform : public GlPlatform {
+ public:
+  PipedPlatform() { EXPECT_EQ(pipe2(pipe_, O_NONBLOCK), 0); }
+  ~PipedPlatform() override {
+    for (int end : pipe_) close(end);
+  }
+  void touch() { EXPECT_EQ(write(pipe_[1], "x", 1), 1); }
+
+  void renewContext() override { hidden_->renewContext(); }
+  bool isExposed() const override { return exposed; }
+  void swap() override {
+    exposed = false;
+    ++swaps;
+  }
+  int width() const override { return 8; }
+  int height() const override { return 8; }
+  int inputDescriptor() const override { return pipe_[0]; }
+  std::optional<double> pumpInput(Stage& stage) override {
+    ++questions;
+    for (char byte = 0; read(pipe_[0], &byte, 1) == 1;) stage.touchBegin(0, 1, 1);
+    return {};
+  }
+
+  bool exposed = false;
+  int swaps = 0;
+  int questions = 0;
+
+ private:
+  std::unique_ptr<GlPlatform> hidden_ = openHeadless(8, 8);
+  int pipe_[2];
+};
+
+struct Counter : Object {
+  void add() { ++count; }
+  int count = 0;
+};
+
+}  // namespace
+
+TEST(WindowTest, SleepsUntilThePlayerDoesSomething) {
+  auto* platform = new PipedPlatform;
+  const auto window = make<Window>(std::unique_ptr<GlPlatform>(platform));
+  const auto touches = make<Counter>();
+  window->stage()->listen(TouchEvent::BEGIN, touches.get(), &Counter::add);
+  Loop& loop = Loop::get();
+  loop.setFrameRate(0.01);  // no frame comes to help
+  loop.turn();
+  const int before = platform->questions;
+  loop.turn(50);
+  EXPECT_EQ(platform->questions, before);
+  platform->touch();
+  loop.turn(10000);
+  EXPECT_EQ(touches->count, 1);
+  loop.setFrameRate(60);
+}
+
+using WindowFrameTest = Clocked;
+
+TEST_F(WindowFrameTest, DrawsWhatChangedAndWhatTheSystemForgot) {
+  auto* platform = new PipedPlatform;
+  const auto window = make<Window>(std::unique_ptr<GlPlatform>(platform));
+  loop.advance(1000);
+  EXPECT_EQ(platform->swaps, 1);
+  platform->exposed = true;
+  loop.advance(1000);
+  EXPECT_EQ(platform->swaps, 2);
+}
