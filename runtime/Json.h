@@ -24,7 +24,7 @@ struct JsonLimits {
 JsonResult readJson(std::string_view text, JsonLimits limits = {});
 
 // What JSON can't say is left out of maps and null in lists: nothing, functions, classes, objects. So are numbers that
-// aren't finite, and whatever lies deeper than the limit (a list may hold itself).
+// aren't finite, a list or map inside itself, and whatever lies deeper than 512.
 std::string writeJson(const Value& value);
 
 }  // namespace rt

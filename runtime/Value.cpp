@@ -1,5 +1,6 @@
 #include "runtime/Value.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -13,21 +14,19 @@ namespace {
 
 const Value NOTHING;
 constexpr size_t SMALL_MAP = 8;
-constexpr int DEEPEST_TEXT = 64;  // a list may hold itself
+constexpr size_t DEEPEST_TEXT = 64;
 
-std::string joined(const List& list, int depth);
-
-std::string textOf(const Value& value, int depth) {
-  if (const List* list = value.list()) return depth < DEEPEST_TEXT ? joined(*list, depth + 1) : "";
-  return value.toText();
-}
-
-std::string joined(const List& list, int depth) {
+// `around` holds the lists that this one lies in: it may be one of them.
+std::string joined(const List& list, std::vector<const List*>& around) {
+  if (around.size() > DEEPEST_TEXT || std::ranges::find(around, &list) != around.end()) return "";
+  around.push_back(&list);
   std::string text;
   for (size_t i = 0; i < list.items.size(); ++i) {
+    const Value& item = list.items[i];
     if (i > 0) text += ',';
-    if (!list.items[i].isEmpty()) text += textOf(list.items[i], depth);
+    if (!item.isEmpty()) text += item.list() ? joined(*item.list(), around) : item.toText();
   }
+  around.pop_back();
   return text;
 }
 
@@ -153,8 +152,10 @@ std::string Value::toText() const {
       return numberText(number_);
     case Type::Text:
       return text_->text;
-    case Type::List:
-      return joined(*list(), 0);
+    case Type::List: {
+      std::vector<const rt::List*> around;
+      return joined(*list(), around);
+    }
     case Type::Map:
       return "[object Object]";
     case Type::Function:

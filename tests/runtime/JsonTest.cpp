@@ -37,8 +37,8 @@ TEST(Json, SurvivesDamagedTexts) {
 
 TEST(Json, LeavesOutWhatItCantSay) {
   auto endless = list({1});
-  endless->items.emplace_back(endless);
-  EXPECT_LT(writeJson(endless).size(), 5000u);
+  for (int i = 0; i < 3; ++i) endless->items.emplace_back(map({{"whole", endless}}));
+  EXPECT_EQ(writeJson(endless), R"([1,{"whole":null},{"whole":null},{"whole":null}])");
   endless->items.clear();
   Value value(map(
       {{"f", function([](Arguments) { return Value(); })}, {"n", Value()}, {"z", 1.0 / 0.0}, {"l", list({Value()})}}));

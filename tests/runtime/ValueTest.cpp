@@ -88,9 +88,9 @@ TEST(Value, ListsAndMapsAreShared) {
   second.map()->set("b", "two");
   EXPECT_EQ(first["b"].toText(), "two");
   EXPECT_TRUE(first["none"]["deeper"].isNothing());
-  auto endless = list();
-  endless->items.emplace_back(endless);
-  EXPECT_EQ(Value(endless).toText(), "");
+  auto endless = list({1, 2});
+  for (Value& item : endless->items) item = endless;
+  EXPECT_EQ(Value(endless).toText(), ",");
   endless->items.clear();
 }
 
