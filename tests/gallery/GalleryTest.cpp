@@ -20,6 +20,12 @@ rt::Ref<rt::Bitmap> read(const fs::path& path) {
   return bytes.empty() ? nullptr : rt::Picture::decode(bytes);
 }
 
+// What the gallery shows with these arguments; null when it fails.
+rt::Ref<rt::Bitmap> shoot(const std::string& page, const std::string& shot) {
+  const std::string command = std::string(GALLERY) + " --headless --page " + page + " --shot " + shot;
+  return std::system(command.c_str()) == 0 ? read(shot) : nullptr;
+}
+
 // The largest difference of a channel, and in how many pixels drivers can't explain it by rounding.
 struct Difference {
   int largest = 0;
@@ -61,16 +67,25 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
   ASSERT_TRUE(expected);
 
   const std::string shot = testing::TempDir() + name + ".png";
-  const std::string command = std::string(GALLERY) + " --headless --page " + name.substr(0, at) + " --density " +
-                              density + " --size " + std::to_string(expected->width()) + "x" +
-                              std::to_string(expected->height()) + " --shot " + shot;
-  ASSERT_EQ(std::system(command.c_str()), 0) << command;
-  const rt::Ref<rt::Bitmap> shown = read(shot);
+  const rt::Ref<rt::Bitmap> shown = shoot(name.substr(0, at) + " --density " + density + " --size " +
+                                              std::to_string(expected->width()) + "x" +
+                                              std::to_string(expected->height()),
+                                          shot);
   ASSERT_TRUE(shown);
   ASSERT_EQ(shown->width(), expected->width());
   ASSERT_EQ(shown->height(), expected->height());
   const Difference difference = compare(*shown, *expected);
   EXPECT_EQ(difference.pixels, 0) << "differ, by up to " << difference.largest << ": " << shot;
+}
+
+TEST(GalleryAfterALoss, ShowsTheSame) {
+  for (const std::string page : {"stage", "table"}) {
+    const std::string shot = testing::TempDir() + page;
+    const rt::Ref<rt::Bitmap> before = shoot(page, shot + "-before.png");
+    const rt::Ref<rt::Bitmap> after = shoot(page + " --lose-context", shot + "-after.png");
+    ASSERT_TRUE(before && after) << page;
+    EXPECT_EQ(compare(*after, *before).pixels, 0) << shot;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Pages, GalleryTest, testing::ValuesIn(pictures()),

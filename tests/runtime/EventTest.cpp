@@ -19,13 +19,17 @@ class Button : public EventDispatcher {
   void fail() { throw std::runtime_error("button " + name_); }
   void stop(Event& event) { event.stopPropagation(); }
   void cancel(Event& event) { event.preventDefault(); }
-  void dropSelf() {
+  void closeAll() {
+    source->removeAllEventListeners();
+    source = nullptr;
     owner = nullptr;
     heard += "(" + name_ + " goes on)";
+    throw std::runtime_error("button " + name_);
   }
   EventDispatcher* eventParent() const override { return parent; }
 
   Ref<Button> owner;
+  Ref<EventDispatcher> source;
   Button* parent = nullptr;
 
  private:
@@ -83,21 +87,34 @@ TEST_F(EventTest, ListenersMayChangeTheListWhileItIsWalked) {
   EXPECT_EQ(take(), "late");
 }
 
-TEST_F(EventTest, AHandlerMayThrowAndDropTheLastReferenceToItself) {
+// It closes what called it, drops the last references to that and to itself, and then it throws.
+TEST_F(EventTest, AHandlerMayDestroyEverythingAndThrow) {
+  Loop& loop = Loop::get();
+  auto source = make<Button>("source");
+  auto self = make<Button>("self");
+  source->listen("x", self.get(), &Button::closeAll);
+  source->listen("x", self.get(), &Button::click);
+  self->source = source;
+  self->owner = self;
+  loop.defer([raw = source.get()] { raw->dispatch("x"); });
+  loop.defer([] { heard += " next"; });
+  source = self = nullptr;
+  loop.turn();
+  // Both are gone for everybody once nobody owns them, but their memory lives until the turn ends.
+  EXPECT_EQ(take(), "(self goes on) next~self~source");
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"button self"});
+}
+
+TEST_F(EventTest, AnExceptionReachesWhoeverAsksForIt) {
   auto source = make<EventDispatcher>();
   auto thrower = make<Button>("t");
   source->listen("x", thrower.get(), &Button::fail);
-  Ref<Button> self = make<Button>("s");
-  self->owner = self;
-  source->listen("x", self.get(), &Button::dropSelf);
-  Button* raw = self.get();
-  self = nullptr;
-  source->listen("x", raw, &Button::click);
-  source->dispatch("x");
-  // The button is gone for everybody once nobody owns it, but its memory lives until the turn ends.
-  EXPECT_EQ(take(), "(s goes on)~s");
-  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"button t"});
+  source->listen("x", thrower.get(), &Button::click);
   EXPECT_THROW(source->dispatchOrThrow(*make<Event>("x")), std::runtime_error);
+  EXPECT_EQ(take(), "");
+  source->dispatch("x");
+  EXPECT_EQ(take(), "t");
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"button t"});
 }
 
 TEST_F(EventTest, CapturesBubblesStopsAndCancels) {

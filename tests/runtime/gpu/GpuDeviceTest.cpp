@@ -32,8 +32,8 @@ class Canvas {
     device->setVertexInput(1, vertices.get(), 8);
   }
 
-  void draw(std::string_view fragment) {
-    auto program = device->createProgram({VERTEX, fragment});
+  void draw(std::string_view fragment, std::vector<Sampling> sampling = {}) {
+    auto program = device->createProgram({VERTEX, fragment, sampling});
     device->setProgram(program.get());
     device->drawTriangles(*indices, 0, 2);
   }
@@ -83,6 +83,23 @@ TEST_F(GpuDeviceTest, DrawsTexturesTheRightWayUpOnEveryTarget) {
   EXPECT_EQ(pixel(7, 0), 0xFF00FF00);
   EXPECT_EQ(pixel(0, 7), 0xFF0000FF);
   EXPECT_EQ(pixel(7, 7), 0xFF808080);
+}
+
+TEST_F(GpuDeviceTest, EachProgramWrapsAndFiltersInItsOwnWay) {
+  auto texture = device->createTexture(2, 2, TextureFormat::Bgra);
+  device->upload(*texture, FOUR_PIXELS);
+  device->setTexture(0, texture.get());
+  // Moved by half its width, so that the left half shows what lies beyond the texture's edge.
+  constexpr std::string_view MOVED = "in vec2 uv; vec4 shade() { return texture(s0, uv - vec2(0.5, 0.25)); }";
+  canvas->draw(MOVED, {{.repeat = true, .smoothing = false}});
+  EXPECT_EQ(pixel(0, 3), 0xFF00FF00);
+  EXPECT_EQ(pixel(3, 3), 0xFF00FF00);
+  EXPECT_EQ(pixel(4, 3), 0xFFFF0000);
+  canvas->draw(MOVED, {{.repeat = false, .smoothing = true}});
+  EXPECT_EQ(pixel(0, 3), 0xFFFF0000);
+  const uint32_t between = pixel(7, 3);
+  EXPECT_GT(between >> 8 & 255, 50u);
+  EXPECT_GT(between >> 16 & 255, 50u);
 }
 
 TEST_F(GpuDeviceTest, RegistersBelongToTheContextAndScissorsCountFromTheTop) {
