@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "runtime/Number.h"
 #include "runtime/Utf.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/ObjectPool.h"
@@ -113,8 +114,8 @@ void joinDirections(Segments& segments) {
       }
       previous.add(std::move(current));
     } else if (previous.isRTL) {
-      if (!current.isRTL && current.isParagraph()) {
-        current.movePeriodToFront();
+      if (current.isParagraph()) {
+        if (!current.isRTL) current.movePeriodToFront();
         previous.addParagraphLeft(std::move(current));
       } else {
         previous.addLeft(std::move(current));
@@ -357,7 +358,7 @@ void TextParser::measureElement(const ITextElement& element, Char& character) {
     const rt::XmlNode* node = element.xmlNode().get();
     if (!node) return 0;
     const std::string_view inDp = node->attribute(dp);
-    if (!inDp.empty()) return static_cast<int>(rt::Value(inDp).toNumber() * ui::dpi);
+    if (!inDp.empty()) return rt::toInt32(rt::textNumber(inDp) * ui::dpi);
     return rt::Value(node->attribute(pixels)).toInt();
   };
   character.charWidth = character.width = element.textWidth();

@@ -96,6 +96,7 @@ TEST_F(LabelTest, BreaksLines) {
       {"ab\u00A0cd ef", 50, 0, u"abcd|ef", 40},
       {"abcdefghijkl", 50, 2, u"abcde|fg...", 40},
       {"ab cd ef gh", 20, 3, u"ab|cd|...", 60},
+      {"abcd efgh i\n", 95, 2, u"abcdefgh|...", 40},
       {"ab cd", 20, 0, u"ab|cd", 40},
   };
   for (const auto& c : cases) {
@@ -144,6 +145,8 @@ TEST_F(LabelTest, SetsRightToLeftLines) {
       {"the beginning of a Latin run stays", "אב cd ef gh", 60, u"cdבא|efgh"},
       {"also when it breaks at a space", "אב cd ef", 50, u"cdבא|ef"},
       {"a Latin word longer than a line", "א bcdefghij", 40, u"א|bcde|fghi|j"},
+      {"a Latin beginning that breaks at a space", "a bc def ghijk אב", 90, u"abcdef|באghijk"},
+      {"a long Latin word alone", "abcdefgh\nאב", 40, u"abcd|efgh|בא"},
   };
   for (const auto& c : cases) {
     const auto label = addLabel(c.text, {.width = c.width});
@@ -208,7 +211,7 @@ TEST_F(LabelTest, PutsRightToLeftMarkupInOrder) {
       {"אב<b>גד</b>", u"דגבא"},          {"אב<b>xy</b>", u"xyבא"},
       {"xy<b>אב</b>", u"באxy"},          {"אב<img src='chip'/>גד", u"דג[בא"},
       {"<img src='chip'/>אב", u"בא["},   {"אב<b>גד</b>\nהו<b>ab</b>", u"דגבא|abוה"},
-      {"אב<b>xy.</b>\nגד", u".xyבא|דג"},
+      {"אב<b>xy.</b>\nגד", u".xyבא|דג"}, {"אב<img src='chip'/>גד\nהו", u"דג[בא|וה"},
   };
   for (const auto& c : cases) {
     const auto label = addLabel(c.text, {.width = 200});
@@ -256,6 +259,10 @@ TEST_F(LabelTest, StandsPicturesInTheText) {
   EXPECT_EQ(label->width(), 50);
   EXPECT_EQ(label->height(), 30);
   EXPECT_EQ(text.objects[1].element->node().xGlobal(), 12);
+
+  label->setText("<img src='chip' xDpOffset='much'/>");
+  frame();
+  EXPECT_EQ(text.objects[0].x, 0);
 }
 
 namespace {

@@ -7,6 +7,7 @@
 
 #include "runtime/Utf.h"
 #include "tests/ui/text/TextTest.h"
+#include "ui/scene/CachingGroup.h"
 
 using namespace ui;
 
@@ -38,6 +39,20 @@ TEST_F(NativeCharRenderTest, ShowsMissingCharactersFromTheNextFrameOn) {
   const auto same = addLabel("жa", {.top = 50});
   frame();
   EXPECT_EQ(device->counts().draws.size(), 3u);  // the neighbours that both lack are drawn together
+}
+
+TEST_F(NativeCharRenderTest, ReachesCachedGroups) {
+  const auto label = addLabel("a");
+  const auto group = rt::make<CachingGroup>();
+  group->place({.width = 200, .height = 40});
+  group->addChild(label);
+  root->scene()->addChild(group);
+  frame(5);
+  label->setText("жд");
+  frame(5);
+  device->resetCounts();
+  frame();
+  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
 }
 
 TEST_F(NativeCharRenderTest, StartsOverWithTheShownTextsWhenItIsFull) {

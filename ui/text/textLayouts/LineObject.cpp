@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/l10n/TextUtil.h"
 #include "ui/text/RTLProcessor.h"
 
 namespace ui {
@@ -25,7 +26,10 @@ void LineObject::pushChar(const LineChar& character) {
 bool LineObject::isRTL(size_t index) const { return RTLProcessor::isRTLChar(chars[index].character->symbol); }
 
 bool LineObject::isSpace(size_t index) const {
-  if (!chars[index].character->isSpace) return false;
+  const Char& space = *chars[index].character;
+  if (!space.isSpace) return false;
+  // Some languages write it between groups of digits.
+  if (space.isNBSpace && core::TextUtil::CURRENCY_SPACE == "\u00A0") return false;
   const bool inNumber = index > 0 && index + 1 < chars.size() && isDigit(chars[index - 1].character->symbol) &&
                         isDigit(chars[index + 1].character->symbol);
   return !inNumber;
@@ -120,18 +124,13 @@ LineObject::Split LineObject::splitLTRinRTL(const Paragraph& paragraph, size_t i
 }
 
 LineObject::Split LineObject::processSplit(const Paragraph& paragraph, size_t index, double limit, LineObject& next) {
-  const bool leftIsRTL = isRTL(0);
-  bool hasRTL = leftIsRTL;
-  for (size_t i = 1; i < chars.size() && !hasRTL; ++i) hasRTL = isRTL(i);
   // A space on the edge ends the line, unless it stands between words from left to right: they must keep their order.
   const bool leftIsSpace =
       chars[0].character->symbol == ' ' &&
       (index == 0 || chars.size() == 1 || isRTL(1) || RTLProcessor::isRTLChar(paragraph[index - 1].character->symbol));
-  const int space = getSpaceIndex();
-  if ((hasRTL && !leftIsRTL && !leftIsSpace) || (space > 0 && !leftIsRTL)) {
-    return splitLTRinRTL(paragraph, index, limit, next);
-  }
+  if (!isRTL(0) && !leftIsSpace) return splitLTRinRTL(paragraph, index, limit, next);
   // The word on the left edge goes on; a word that is longer than the line is broken.
+  const int space = getSpaceIndex();
   next = space > 0 ? splitLine(static_cast<size_t>(space)) : LineObject();
   return {{}, index};
 }

@@ -153,7 +153,8 @@ void TextLayoutMultiLine::placeLines() {
   TextObject* object = text.objects.data();
   for (size_t i = 0; i < text.chars.size(); ++i) {
     const Char& character = text.chars[i];
-    if (lines_[line].end == i) {
+    // The marker may reach beyond the end of the text that it cuts.
+    if (line + 1 < lines_.size() && lines_[line].end == i) {
       ++line;
       pen = startOf(lines_[line]);
       y += advance;
