@@ -143,7 +143,7 @@ struct GlyphPainter::Face {
   hb_font_t* font = nullptr;
 };
 
-GlyphPainter::GlyphPainter(const std::vector<std::string>& families, bool bold, double pixels) : pixels_(pixels) {
+GlyphPainter::GlyphPainter(const std::vector<std::string>& families, bool bold, double pixels) {
   for (const std::string& family : families) faces_.push_back(std::make_unique<Face>(family, bold, pixels));
 }
 
@@ -198,10 +198,11 @@ bool GlyphPainter::draw(std::u16string_view key, Glyph& glyph) {
       for (int x = 0; x < piece.width; ++x) to[x] = std::max(to[x], from[x]);
     }
   }
-  // In visual order a mark comes before the letter that carries it, so it is drawn from that letter's left edge.
+  // In visual order a mark comes before the letter that carries it. A single line draws it from that letter's left
+  // edge, a broken one a mark's width further right: it is moved so that both look right.
   if (key.size() == 1 && isArabicMark(key[0])) {
     glyph.advance = 0;
-    glyph.left = static_cast<int>(pixels_ / 20);
+    glyph.left = -glyph.width / 3;
   }
   return true;
 }

@@ -29,5 +29,4 @@ class GlyphPainter {
  private:
   struct Face;
   std::vector<std::unique_ptr<Face>> faces_;
-  double pixels_;
 };
