@@ -47,9 +47,9 @@ rt::GpuProgram* Shader::fromSource(std::string_view name, std::string_view key, 
   deleteProgram(name, key);
   const rt::Ref<rt::GpuDevice>& context = cache().context;
   if (!context || context->isDisposed() || !AssetManager::isApplicationActive()) return nullptr;
-  auto& kept = cache().programs[idOf(name, key)];
-  kept = create(*context, text);
-  return kept.get();
+  rt::Ref<rt::GpuProgram> program = create(*context, text);
+  cache().programs[idOf(name, key)] = program;
+  return program.get();
 }
 
 rt::Ref<rt::GpuProgram> Shader::create(rt::GpuDevice& context, const rt::ProgramText& text) {

@@ -263,6 +263,13 @@ TEST_F(PictureTest, TexturesAreDrawnIntoTheRightWayUp) {
 
 // ---- Effect programs
 
+TEST_F(PictureTest, ARefusedProgramIsRefusedAgain) {
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_THROW(Shader::fromSource("Broken", "key", {Shader::STD_VERTEX_SHADER, "nonsense"}), std::runtime_error);
+    EXPECT_EQ(Shader::getProgram("Broken", "key"), nullptr);
+  }
+}
+
 TEST_F(PictureTest, GreyTakesTheColourAndKeepsTheAlpha) {
   auto red = fill("red", 0x80FF0000);
   auto clear = fill("clear", 0);
