@@ -98,7 +98,7 @@ void TouchManager::touchBegin(int32_t id) {
   xDeltaMouse_ = yDeltaMouse_ = 0;
   haveTouches_ = true;
   if (node_) {
-    node_->touchEnd(false);  // a second finger cancels the press
+    rt::Ref<TouchTarget>(node_)->touchEnd(false);  // a second finger cancels the press
   } else if ((node_ = hitTest_(x, y))) {
     active_();
     rt::Ref<TouchTarget> node = node_;
@@ -196,6 +196,7 @@ bool TouchManager::sendGesture(const Touch& touch, double time) {
       swipes_[touch.id] = {axis, sign(dx), sign(dy), time};
       return false;
     }
+    swipes_.erase(touch.id);  // an earlier stroke of the same finger is no partner
     bool pair = endsPair(axis, sign(dx), sign(dy), time);
     if (axis == HORIZONTAL) return send(pair ? E::DOUBLE_HORIZONTAL_SWIPE : E::HORIZONTAL_SWIPE, x, y, dx, dy);
     return send(pair ? E::DOUBLE_VERTICAL_SWIPE : E::VERTICAL_SWIPE, x, y, dx, dy);

@@ -142,6 +142,15 @@ TEST_F(TouchManagerTest, TwoFingersCancelTheClickAndSwipeTogether) {
     EXPECT_EQ(said().substr(0, 16), "horizontalSwipe ") << to;
   }
 
+  // One finger twice, while another rests.
+  down(1, 150, 60);
+  for (int i = 0; i < 2; ++i) {
+    down(0, 150, 10);
+    if (i == 1) up(1, 150, 60);
+    up(0, 100, 10);
+  }
+  EXPECT_EQ(said(), "horizontalSwipe 100,10 -50,0; ");
+
   down(0, 150, 10);
   down(1, 150, 60);
   move(0, 100, 10);
