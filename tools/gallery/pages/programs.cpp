@@ -14,7 +14,7 @@ namespace {
 
 constexpr int SIZE = 1024;  // what the blur takes every texture for
 
-// All hues around a white middle, with a fine grid that a blur swallows.
+// All hues around a white middle, with a fine grid.
 uint32_t wheel(int x, int y) {
   double dx = x - SIZE / 2.0;
   double dy = y - SIZE / 2.0;
@@ -69,7 +69,7 @@ void gallery::programs(Gallery& gallery) {
 
   add("plain", nullptr, picture);
   add("tinted, half transparent", nullptr, picture, {1, 0.8, 0.3, 0.5});
-  add("blurred across", rt::make<ui::BlurShader>(2, 0, 2), picture);
+  ui::RenderQuad& blurred = add("sharp, and blurred across", rt::make<ui::BlurShader>(2, 0, 2), picture);
   auto hue = rt::make<ui::GrayScaleShader>();
   hue->adjustHue(0.5);
   add("hues turned", hue, picture);
@@ -82,6 +82,14 @@ void gallery::programs(Gallery& gallery) {
   auto weak = rt::make<ui::GrayScaleShader>();
   weak->adjustSaturation(1);
   add("stronger colours", weak, picture);
+
+  // The blur reaches a few texels far, so it shows only on a small part of the picture.
+  ui::RenderQuad& sharp = all->emplace_back(std::make_unique<Shown>())->quad;
+  const int middle = (blurred.x1 + blurred.x2) / 2;
+  sharp.update(blurred.atlasTexture(), &ui::BlendMode3D::NORMAL, blurred.x1, blurred.y1, middle, blurred.y2, 0.45f,
+               0.45f, 0.5f, 0.55f, &ui::Color::WHITE);
+  blurred.update(blurred.atlasTexture(), &ui::BlendMode3D::NORMAL, middle, blurred.y1, blurred.x2, blurred.y2, 0.5f,
+                 0.45f, 0.55f, 0.55f, &ui::Color::WHITE);
 
   gallery.draw([&gallery, all, radial, phong, &timer](int time) {
     gallery.root().boost();

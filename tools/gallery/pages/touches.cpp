@@ -41,7 +41,7 @@ class Log : public rt::TextField {
 
 }  // namespace
 
-// Plates to press, and each gesture as it is recognised. Hold a finger still first, or none: both are told apart.
+// Plates to press, and each gesture as it is recognised.
 void gallery::touches(Gallery& gallery) {
   auto picture = gallery.paint("plate", 64, [](int x, int y) -> uint32_t {
     bool edge = x < 3 || y < 3 || x > 60 || y > 60;
