@@ -26,4 +26,10 @@ void AbstractCachingRenderer::clearTransform() {
   setScissorRectangleContext({});
 }
 
+TransformScope::~TransformScope() {
+  moving_.closeAll();
+  moving_.clearTransform();
+  around_.restoreProjection();
+}
+
 }  // namespace ui

@@ -15,7 +15,7 @@ namespace ui {
 class AbstractCachingRenderer : public Renderer {
  public:
   explicit AbstractCachingRenderer(const Renderer& main, int maxQuadsCount = MAX_QUADS)
-      : Renderer(main, maxQuadsCount) {}
+      : Renderer(main, maxQuadsCount), baseTransform_(main.matrixTransform()) {}
 
   bool isCached() const { return isCached_; }  // holds a finished capture
   void clearCache();
@@ -47,8 +47,24 @@ class AbstractCachingRenderer : public Renderer {
   void batchDrawn() override;
 
  private:
+  friend class TransformScope;
+
   rt::Matrix3D baseTransform_;
   bool isCached_ = false;
+};
+
+// Lets a caching renderer move what it draws until it goes out of scope, whichever way that happens. Then the renderer
+// around it draws where it did before, and the caching one has no clip or layer open.
+class TransformScope {
+ public:
+  explicit TransformScope(AbstractCachingRenderer& moving) : moving_(moving), around_(*ZeltoUI::instance->renderer()) {}
+  ~TransformScope();
+  TransformScope(const TransformScope&) = delete;
+  TransformScope& operator=(const TransformScope&) = delete;
+
+ private:
+  AbstractCachingRenderer& moving_;
+  Renderer& around_;
 };
 
 }  // namespace ui

@@ -74,11 +74,14 @@ void Renderer::dispose() {
 // ---- The frame
 
 void Renderer::begin() {
-  // Whatever a frame left open that broke off.
+  closeAll();
+  context_->clear(backgroundR, backgroundG, backgroundB, 1);
+}
+
+void Renderer::closeAll() {
   scissors_.clear();
   curLayer_ = NO_LAYER;
   renderLayer = -1;
-  context_->clear(backgroundR, backgroundG, backgroundB, 1);
 }
 
 void Renderer::end() {
@@ -144,18 +147,20 @@ void Renderer::clearCounters() {
 }
 
 void Renderer::renderBatch() {
-  if (lastRun_ == runs_.data()) return;
-  if (context_->isDisposed()) {
+  if (disposed_ || context_->isDisposed()) {
     clearCounters();
     return;
   }
+  // Another renderer may have drawn under a clip of its own, and whoever draws on the context next relies on this
+  // one's.
+  applyScissor();
+  if (lastRun_ == runs_.data()) return;
   // Also after an error: a batch that can't be drawn would break every frame.
   struct Forget {
     ~Forget() { renderer.batchDrawn(); }
     Renderer& renderer;
   } forget{*this};
   uploadBuffers();
-  applyScissor();  // another renderer may have drawn under a clip of its own
   DrawState state(*this);
   int first = startQuad_;
   const Run* end = lastRun_ + 1;

@@ -77,6 +77,9 @@ class Renderer : public rt::Object {
   // A renderer beside the main one: on the same context, with buffers of its own that grow with their content.
   Renderer(const Renderer& main, int maxQuadsCount);
 
+  // Forgets the clips and layers that a drawing left open when it broke off.
+  void closeAll();
+
   // Called when further quads don't fit.
   virtual void makeRoom(int quads);
   // Called when the pending quads were drawn.

@@ -218,13 +218,13 @@ void ZeltoUI::onEnterFrame() {
   auto time = static_cast<int>(rt::Loop::get().now());
   // A node that throws costs its frame the rest of the tree, not the program its picture.
   rt::guarded([&] { layoutManager_->validate(); });
-  layerManager_->reset();
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
     scene_->render(time);
     renderer_->renderBatch();
   });
+  layerManager_->reset();  // before a group that left its layers open can die
   renderer_->end();
   if (scene_->wasChanged()) scene_->setWasChanged(false);
   ObjectPool::resetAll();

@@ -234,13 +234,10 @@ void CachingGroup::drawTransformed(Draw&& draw) {
   Renderer& around = *ZeltoUI::instance->renderer();
   AbstractCachingRenderer& own = *cachingRenderer();
   around.renderBatch();
+  TransformScope scope(own);
   own.setMatrixTransform(matrixTransform(), around.transform());
-  const rt::Rectangle* clip = screenClipRect();
-  if (clip) own.setScissorRectangle(*clip);
+  if (const rt::Rectangle* clip = screenClipRect()) own.setScissorRectangle(*clip);
   draw(own);
-  if (clip) own.revertScissorRectangle();
-  own.clearTransform();
-  around.restoreProjection();
 }
 
 void CachingGroup::draw() {

@@ -147,11 +147,17 @@ void TextureCachingGroup::renderToTexture(int time) {
   matrix.appendTranslation(-xGlobal(), -yGlobal(), 0);
   matrix.appendScale(static_cast<double>(ui.stageWidth()) / width(), static_cast<double>(ui.stageHeight()) / height(),
                      1);
-  const int32_t ownLayer = layer();
+  // Into its own texture the group draws without a layer.
+  struct WithoutLayer {
+    ~WithoutLayer() { group.setLayer(layer); }
+    TextureCachingGroup& group;
+    const int32_t layer;
+  } withoutLayer{*this, layer()};
   setLayer(NO_LAYER);
   renderer.clearCache();
   renderer.startCaching();
   {
+    TransformScope scope(renderer);
     RenderTarget target(renderer, *own.quad.texture(),
                         {static_cast<double>(xGlobal()), static_cast<double>(yGlobal()), static_cast<double>(width()),
                          static_cast<double>(height())});
@@ -159,9 +165,6 @@ void TextureCachingGroup::renderToTexture(int time) {
     captureChildren(time);
   }
   renderer.stopCaching();
-  renderer.clearTransform();
-  ui.renderer()->restoreProjection();
-  setLayer(ownLayer);
   countCapture();
 }
 

@@ -261,3 +261,31 @@ TEST_F(CachedPictureTest, DrawsNodesOfOtherParents) {
   expectColor(*moved, 4, 4, BLACK);
   expectColor(*moved, 12, 4, RED);
 }
+
+TEST_F(CachedPictureTest, ABrokenNodeLeavesTheOthersInTheirPlaces) {
+  class Broken : public Node {
+   public:
+    void render(int) override {
+      ZeltoUI::instance->renderer()->startLayer(3);
+      throw std::runtime_error("broken");
+    }
+  };
+  root->scene()->addChild(block(red, {.width = 8, .height = 8}));
+  rt::Matrix3D aside;
+  aside.appendTranslation(16, 0, 0);
+  for (const rt::Ref<CachingGroup>& group :
+       {rt::make<CachingGroup>(), rt::Ref<CachingGroup>(rt::make<TextureCachingGroup>())}) {
+    group->place({.left = 8, .width = 8, .height = 8});
+    group->setLocalTransform(aside);
+    group->add({block(green, {.width = 8, .height = 8}), rt::make<Broken>()});
+    root->scene()->addChild(group);
+    expectColor(*next(), 4, 4, RED);
+    expectColor(*next(), 4, 4, RED);
+    EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "broken"}));
+    group->removeChildAt(1);
+    auto mended = next();
+    expectColor(*mended, 4, 4, RED);
+    expectColor(*mended, 28, 4, GREEN);
+    group->removeFromParent();
+  }
+}
