@@ -169,7 +169,7 @@ class GpuDevice : public Object {
   // ---- Drawing
 
   virtual void configureBackBuffer(int width, int height) = 0;
-  virtual void setRenderTarget(GpuTexture* texture) = 0;                    // null: the back buffer. Drops the scissor.
+  virtual void setRenderTarget(GpuTexture* texture) = 0;                    // null: the back buffer. The scissor stays.
   virtual void clear(float red, float green, float blue, float alpha) = 0;  // all of the target
   virtual void drawTriangles(GpuIndexBuffer& indices, int firstIndex, int triangles) = 0;
   // Shows the back buffer. Its content is undefined afterwards.

@@ -1,5 +1,6 @@
 #include "ui/core/AccelerometerEmulator.h"
 
+#include "runtime/Number.h"
 #include "runtime/stage/Stage.h"
 #include "ui/core/MobileTimeout.h"
 #include "ui/core/ZeltoUI.h"
@@ -48,7 +49,7 @@ void AccelerometerEmulator::onMove(TouchEvent& event) {
 }
 
 void AccelerometerEmulator::tick() {
-  pending_ = timeout([self = rt::Ref<AccelerometerEmulator>(this)] { self->tick(); }, static_cast<int>(interval_));
+  pending_ = timeout([self = rt::Ref<AccelerometerEmulator>(this)] { self->tick(); }, rt::toInt32(interval_));
   sample();
 }
 

@@ -7,6 +7,8 @@ namespace ui {
 
 // One-shot timers by number.
 struct MobileTimeout {
+  MobileTimeout() = delete;
+
   // The first id is 1.
   static uint32_t timeout(std::function<void()> call, int milliseconds);
   // Ids that aren't pending are ignored.

@@ -37,7 +37,7 @@ Vertex* RenderQuad::addVertices(Vertex* out) const {
   if (const rt::Matrix3D* matrix = transform()) {
     writeCorners(out);
     for (int i = 0; i < 4; ++i) {
-      rt::Point3D moved = matrix->transform({out[i].x, out[i].y, 0});
+      rt::Point3D moved = matrix->transform({out[i].x, out[i].y, 1});  // a pixel above the stage's plane
       out[i].x = static_cast<float>(moved.x);
       out[i].y = static_cast<float>(moved.y);
     }

@@ -51,10 +51,9 @@ rt::Ref<SubTexture> SubTexture::reflectVer() const {
 }
 
 void SubTexture::dispose(bool disposeTexture) {
-  if (disposed_) return;
+  if (std::exchange(disposed_, true)) return;
   if (disposeTexture) ZeltoUI::instance->assetManager()->disposeTexture(atlasTexture->texture());
   dispatch(DISPOSE);
-  disposed_ = true;
 }
 
 }  // namespace ui
