@@ -28,6 +28,16 @@ int hexDigit(char c) {
   return -1;
 }
 
+// Servers hand out addresses with blanks and letters of every script in them.
+std::string escaped(const std::string& url) {
+  size_t path = std::min(url.find('/', url.find("//") + 2), url.size());
+  std::string text = url.substr(0, path);
+  for (char c : std::string_view(url).substr(path)) {
+    text += c > ' ' && c < 0x7F ? std::string(1, c) : encodeUriComponent({&c, 1});
+  }
+  return text;
+}
+
 }  // namespace
 
 Ref<Http> Http::send(HttpRequest request, Done done) {
@@ -45,6 +55,7 @@ void Http::start() {
   CURL* handle = transfer_->handle();
   bool post = request_.method == "POST";
   std::string fields = encodeFields(request_.fields);
+  request_.url = escaped(request_.url);
   if (post && !fields.empty()) {
     request_.body = fields;
     request_.contentType.clear();

@@ -46,7 +46,7 @@ class Session::Link : public rt::EventDispatcher {
 
   void writeBytes(std::string_view bytes) {
     if (!host_) return;
-    if (host_->pieceSize == 0) {
+    if (host_->pieceSize == 0 && pieces_.empty()) {
       connection_->write(bytes);
       return;
     }
@@ -64,8 +64,9 @@ class Session::Link : public rt::EventDispatcher {
 
  private:
   void writePiece() {
-    connection_->write(std::string_view(pieces_).substr(0, host_ ? host_->pieceSize : 0));
-    pieces_.erase(0, host_ ? host_->pieceSize : std::string::npos);
+    size_t size = host_ && host_->pieceSize > 0 ? host_->pieceSize : pieces_.size();
+    connection_->write(std::string_view(pieces_).substr(0, size));
+    pieces_.erase(0, size);
     isCutting_ = !pieces_.empty();
     if (isCutting_) rt::Loop::get().after(0, [self = rt::Ref<Link>(this)] { self->writePiece(); });
   }

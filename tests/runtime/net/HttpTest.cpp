@@ -31,8 +31,11 @@ TEST_F(HttpTest, SendsFieldsAndBodiesAndKeepsTheBodyOfAnError) {
   EXPECT_EQ(ask({.url = "/form", .method = "POST", .fields = fields}).status, 200);
   EXPECT_TRUE(ask({.url = "/bytes", .method = "POST", .body = bytes, .contentType = "application/octet-stream"}));
   HttpReply bad = ask({.url = "/bad"});
+  EXPECT_TRUE(ask({.url = "/кот 1.png?a=%20"}));
 
-  ASSERT_EQ(requests.size(), 4u);
+  ASSERT_EQ(requests.size(), 5u);
+  EXPECT_EQ(requests[4].path, "/%D0%BA%D0%BE%D1%82%201.png");
+  EXPECT_EQ(requests[4].field("a"), " ");
   EXPECT_EQ(requests[0].field("x"), "1");
   for (int i : {0, 1}) EXPECT_EQ(requests[static_cast<size_t>(i)].field("name"), "Пол & Ко");
   EXPECT_EQ(requests[0].headers["accept-encoding"], "identity");
