@@ -13,7 +13,11 @@
 #include "runtime/picture/Picture.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/gallery/Pages.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
 
 namespace {
 
@@ -97,6 +101,7 @@ void run(const Options& options) {
   // A phone whose tilt is the pointer's way.
   core::Platform::setRuntime({.kind = "Device", .system = "Windows", .manufacturer = core::Platform::EMULATOR});
   ui::dpi = options.density;
+  ui::Scene::setOverlays<ui::PopupNavigator, ui::NotifyNavigator, ui::LockScreen>();
   ui::ZeltoUI::instance = rt::make<ui::ZeltoUI>();
   ui::ZeltoUI& root = *ui::ZeltoUI::instance;
   root.init(window->stage(), window->gpuLayer(), options.width, options.height, window->width(), window->height());

@@ -4,6 +4,7 @@
 #include <bit>
 #include <cmath>
 
+#include "tools/gallery/Windows.h"
 #include "ui/controls/BaseDropList.h"
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/controls/SliderBase.h"
@@ -61,6 +62,12 @@ constexpr Skin SKINS[] = {
     {"row", 20, 20, 6, 0xFF1B2948, 0xFF17233F, 0xFF2C4070},
     {"rowSelected", 20, 20, 6, 0xFF33497C, 0xFF263A66, 0xFFF6C453},
     {"scroll", 3, 12, 1, 0xB0A9C0F0, 0xB0A9C0F0, 0},
+
+    {"shade", 8, 8, 0, 0xB8040812, 0xB8040812, 0},
+    {"window", 40, 40, 14, 0xFF2A3F73, 0xFF141F3D, 0xFF9DB8F0},
+    {"bubble", 28, 28, 9, 0xFF3A528C, 0xFF263A66, 0xFFC6D6FA},
+    {"toast", 36, 36, 12, 0xFF3A528C, 0xFF1D2C50, 0xFFF6C453},
+    {"dot", 10, 10, 5, 0xFFFFDB7C, 0xFFE2A02C, 0xFFFFF4CC},
 };
 
 // Arrow heads of two strokes, from their tops down.
@@ -294,6 +301,7 @@ rt::Ref<Group> openControlsPage(Gallery& gallery) {
   for (const Arrow& arrow : ARROWS) sheet.draw(arrow, ARROW, ARROW);
   sheet.load(gallery);
   dressControls();
+  setUpLayers();
 
   auto page = rt::make<Group>();
   page->place({.wide = 100, .high = 100});

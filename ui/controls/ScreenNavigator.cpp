@@ -95,6 +95,7 @@ void ScreenNavigator::insertScreen(const ScreenNavigatorItem& item, int32_t inde
   item.screen->setPercentWidth(100);
   item.screen->setPercentHeight(100);
   addChildAt(item.screen, index);
+  item.screen->setSizeInternal(width(), height());  // screens move by their widths, before any layout
 }
 
 // A popup that never appeared is locked under the name of its screen.

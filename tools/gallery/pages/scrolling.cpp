@@ -1,11 +1,10 @@
+#include "tools/gallery/PageDots.h"
 #include "tools/gallery/Pages.h"
 #include "tools/gallery/Theme.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/LiteList.h"
-#include "ui/controls/PageIndicatorBase.h"
 #include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"
-#include "ui/scene/HorizontalLayout.h"
 #include "ui/scene/LayoutManager.h"
 #include "ui/text/Label.h"
 
@@ -26,18 +25,6 @@ class Chip : public Group, public ILiteItemRenderer {
     add({ui(label_, {.centerX = 0, .centerY = 0}).font("helveticaNeue_13_bold", gallery::GOLD)});
   }
   rt::Ref<Label> label_;
-};
-
-// A dot for each page.
-class Dots : public PageIndicatorBase {
-  RT_CLASS(Dots, PageIndicatorBase)
- private:
-  rt::Ref<LayoutBase> getLayout() override { return rt::make<HorizontalLayout>(); }
-  void updateMax() override { updateCurrent(); }
-  void updateCurrent() override {
-    removeAllChildren();
-    for (int32_t i = 0; i < max(); ++i) addChild(gallery::icon(i == current() ? "radioOn" : "radio"));
-  }
 };
 
 }  // namespace
@@ -65,7 +52,7 @@ void gallery::scrolling(Gallery& gallery) {
   rt::Ref<LiteList> chips = rt::make<LiteList>(Chip::classOf(), 44);
   chips->place({.left = 340, .top = 32, .gap = 4});
   chips->setDataProvider({10, 50, 250});
-  rt::Ref<Dots> dots = Group::ui<Dots>({.left = 340, .top = 110, .gap = 6});
+  rt::Ref<PageDots> dots = Group::ui<PageDots>({.left = 340, .top = 110, .gap = 6});
   dots->setMax(5);
   dots->setCurrent(1);
   page->add({caption(340, 12, "A few items"), chips, caption(340, 90, "Second of five pages"), dots});
