@@ -107,7 +107,7 @@ void ObjectPool::reset() {
   auto slot = slots_.begin() + (freeIndex_ - static_cast<int>(returned_.size()));
   freeIndex_ -= static_cast<int>(returned_.size());
   for (rt::Ref<rt::Object>& object : returned_) {
-    if (auto* resetable = dynamic_cast<IResetable*>(object.get())) resetable->reset();
+    if (auto* resetable = dynamic_cast<IResetable*>(object.get())) rt::guarded([&] { resetable->reset(); });
     *slot++ = std::move(object);
   }
   returned_.clear();

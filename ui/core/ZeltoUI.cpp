@@ -222,8 +222,8 @@ void ZeltoUI::onEnterFrame() {
   rt::guarded([&] {
     scene_->preRender(time);
     scene_->render(time);
-    renderer_->renderBatch();
   });
+  rt::guarded([&] { renderer_->renderBatch(); });
   layerManager_->reset();  // before a group that left its layers open can die
   renderer_->end();
   if (scene_->wasChanged()) scene_->setWasChanged(false);

@@ -69,8 +69,12 @@ TEST_F(ContextTest, FailedLevelsAreSkippedAndTheLastFailureIsHeard) {
 class Still : public rt::Object, public IResetable {
   RT_CLASS(Still, Object)
  public:
-  void reset() override { ++resets; }
+  void reset() override {
+    ++resets;
+    if (isBroken) throw std::runtime_error("broken");
+  }
   int resets = 0;
+  bool isBroken = false;
 };
 
 class ZeltoUITest : public UiTest {};
@@ -116,14 +120,30 @@ TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {
 }
 
 TEST_F(ZeltoUITest, ABrokenNodeDoesNotStopTheFrames) {
-  class Broken : public Node {
-    void render(int) override { throw std::runtime_error("broken"); }
+  class Refused : public ICustomShader {
+    void uploadConstantsToGPU(rt::GpuDevice*) override {}
+    rt::GpuProgram* getProgram(const AtlasTexture&) override { throw std::runtime_error("refused"); }
+    bool equal(const ICustomShader&) const override { return true; }
   };
-  auto broken = rt::make<Broken>();
+  class Broken : public Node {
+   public:
+    explicit Broken(const rt::Ref<SubTexture>& texture) {
+      quad_.setAtlasTexture(texture->atlasTexture.get());
+      quad_.setCustomShader(rt::make<Refused>());
+    }
+    void render(int) override {
+      ZeltoUI::instance->renderer()->render(quad_);
+      throw std::runtime_error("broken");
+    }
+
+   private:
+    RenderQuad quad_;
+  };
+  auto broken = rt::make<Broken>(texture(8, 8));
   root->scene()->addChild(broken);
   device->resetCounts();
   frame(2);
-  EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "broken"}));
+  EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "refused", "broken", "refused"}));
   EXPECT_EQ(device->counts().presents, 2);
 }
 
@@ -181,6 +201,14 @@ TEST_F(ZeltoUITest, ReturnedObjectsComeBackInOrderAfterTheFrame) {
   EXPECT_EQ(second->resets, 0);
   frame();
   EXPECT_EQ(second->resets, 1);
+  EXPECT_EQ(pool->get<Still>(), second);
+  EXPECT_EQ(pool->get<Still>(), first);
+
+  second->isBroken = true;
+  pool->returnObject(second);
+  pool->returnObject(first);
+  frame(2);
+  EXPECT_EQ(takeUncaught().size(), 1u);
   EXPECT_EQ(pool->get<Still>(), second);
   EXPECT_EQ(pool->get<Still>(), first);
 }
