@@ -17,6 +17,7 @@ class SecureEventDispatcher : public rt::EventDispatcher {
 
  protected:
   bool dispatchEvent_(rt::Event& event) { return EventDispatcher::dispatchEvent(event); }
+  using EventDispatcher::dispatchOrThrow;
   rt::Object* eventTarget() override { return target_ ? target_ : this; }
 
  private:

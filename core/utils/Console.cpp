@@ -119,7 +119,7 @@ std::string stackHead(const std::string& trace) {
     }
     begin = end + 1;
   }
-  return trace.substr(0, 30);
+  return trace.substr(0, rt::utf8Offset(trace, 30));
 }
 
 void sendStat(const char* eventType, std::string_view type, std::string_view description, const std::string& trace) {
@@ -163,8 +163,8 @@ void reportCaught(const std::string& message, const std::exception* error, std::
   maskCredentials(me.type);
   log("Console.catchError(); $type= " + message);
   std::string text = error ? textOf(*error) : message;
+  maskCredentials(text);
   std::string trace = traceOf(text, caller);
-  maskCredentials(trace);
   if (ApplicationInitializer::DEV()) {
     for (const char* line : {RULE, RULE, "===caughtError===============================================", RULE, RULE}) {
       me.trace(line);
@@ -211,9 +211,9 @@ void reportUncaught(std::exception_ptr thrown) {
   } done;
 
   Instance& me = instance();
+  maskCredentials(text);
   std::string trace = traceOf(text, __builtin_return_address(0));
   me.type = "-=UNCAUGHT_ERROR=- " + text;
-  maskCredentials(me.type);
   sendStat("errors", ConsoleErrorType::UNCAUGHT, text, trace);
   std::string global = "GLOBAL ERROR: " + trace;
   if (isDevelopment()) me.announce(Console::EVENT_CAUGHT, global);

@@ -48,7 +48,7 @@ class LogPart {
 //
 // The log lives in memory, in a ring of bytes whose beginning is kept for good once the ring is full. It leaves in bug
 // reports, through `dump` and, line by line, through the trace function. Credentials are masked before a line is
-// stored. Nothing here fails its caller.
+// stored. Only `devError` fails its caller, and what a function throws that was set here.
 //
 // What is set through the static settings stays; everything else belongs to one instance, which the first use makes and
 // `destroy` drops.

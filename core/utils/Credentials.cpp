@@ -16,7 +16,8 @@ struct Word {
   size_t rare;          // the letter's place
   int wordsBefore = 0;  // in a frame: how many stand before the secret one
 };
-constexpr Word NAMES[] = {{"AUTH", 1}, {"access_token", 6}, {"connectAuth", 7}, {"reconnectKey", 9}};
+constexpr Word NAMES[] = {{"AUTH", 1},        {"access_token", 6},       {"connectAuth", 7}, {"reconnectKey", 9},
+                          {"session_key", 7}, {"session_secret_key", 7}, {"oauth_token", 5}};
 constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
 
 constexpr auto RARE = [] {
@@ -60,10 +61,12 @@ Span valueBehind(std::string_view text, size_t at) {
   char quote = 0;
   size_t slashes = 0;  // before the quote that opens the value: as many stand before the one that ends it
   size_t run = 0;
-  while (at < text.size()) {
+  for (size_t begin = at; at < text.size();) {
     auto [c, length] = markAt(text, at);
-    if (!isIn(c, " \t\\\"'=:>[")) break;
-    if (isIn(c, "=:>")) assigned = length;
+    // The log itself puts a comma between a name and a value: "AUTH, s3cret" or "AUTH:, s3cret".
+    bool isJoined = text.substr(at, 2) == ", " && (at == begin || isIn(text[at - 1], "=:"));
+    if (!isJoined && !isIn(c, " \t\\\"'=:>[")) break;
+    if (isJoined || isIn(c, "=:>")) assigned = length;
     run = c == '\\' ? run + 1 : run;
     if (assigned > 0 && (c == '"' || c == '\'')) {
       quote = c;

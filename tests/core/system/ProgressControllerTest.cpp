@@ -98,7 +98,9 @@ TEST_F(ProgressControllerTest, SendsTheMeanOfReplyTimes) {
   ProgressController::ping(200);
   loop.advance(21000);
   ProgressController::ping(400);
-  ASSERT_EQ(told(), (Types{"run.step.ping", "run.step.ping"}));
+  ASSERT_EQ(eventTypes(), (Types{"run.step.ping", "run.step.ping"}));
+  EXPECT_EQ(events[0]->value, 100);
+  EXPECT_EQ(events[1]->value, 300);
 }
 
 }  // namespace

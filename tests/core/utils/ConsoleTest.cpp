@@ -130,6 +130,8 @@ TEST(CredentialsTest, MasksSecretsInEveryNotation) {
   } cases[] = {
       {"/social/x?AUTH=s3cr.e_t-1&id=5", "/social/x?AUTH=***&id=5"},
       {"a=1&fb_access_token=s3cret", "a=1&fb_access_token=***"},
+      {"session_key=s3cret&session_secret_key=s4cret&oauth_token=s5cret",
+       "session_key=***&session_secret_key=***&oauth_token=***"},
       {R"({"AUTH":"s3\"cr\\","id":5})", R"({"AUTH":"***","id":5})"},
       {R"({"access_token" : 's3cret'})", R"({"access_token" : '***'})"},
       {R"(text "{\"AUTH\":\"s3cr\\\"et\",\"id\":5}")", R"(text "{\"AUTH\":\"***\",\"id\":5}")"},
@@ -139,6 +141,9 @@ TEST(CredentialsTest, MasksSecretsInEveryNotation) {
       {"\n-> AUTH : s3cret\n-> id : 5", "\n-> AUTH : ***\n-> id : 5"},
       {"social.AUTH: s3cret, more", "social.AUTH: ***, more"},
       {"connectAuth=s3cret", "connectAuth=***"},
+      {"AUTH, s3cret, 5", "AUTH, ***, 5"},
+      {"AUTH:, s3cret", "AUTH:, ***"},
+      {R"(["AUTH", "id"])", R"(["AUTH", "id"])"},
       {"<AUTH>s3cret</AUTH>", "<AUTH>***</AUTH>"},
       {"send 1 SYN QUE 7 s3cret eyJhIjoxfQ==", "send 1 SYN QUE 7 *** eyJhIjoxfQ=="},
       {"got ACK s3cret {\"client\":{}}", "got ACK *** {\"client\":{}}"},

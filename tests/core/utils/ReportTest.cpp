@@ -147,10 +147,10 @@ TEST_F(ReportTest, DevelopersSeeErrorsAtOnce) {
   Console::addEventListener(Console::EVENT_CAUGHT, {developer.get(), &Developer::read});
   Console::catchError("a caught one");
   EXPECT_TRUE(developer->seen.starts_with("===========================\na caught one\n\nError: a caught one\n\tat "));
-  loop.defer([] { throw std::runtime_error("an uncaught one"); });
+  loop.defer([] { throw std::runtime_error("an uncaught one, AUTH=s3cret"); });
   loop.turn();
-  EXPECT_NE(developer->seen.find("GLOBAL ERROR: Error: an uncaught one"), std::string::npos);
-  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"an uncaught one"});
+  EXPECT_NE(developer->seen.find("GLOBAL ERROR: Error: an uncaught one, AUTH=***\n"), std::string::npos);
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"an uncaught one, AUTH=s3cret"});
   loop.advance(200);
   EXPECT_EQ(stage->numChildren(), 2);
   EXPECT_TRUE(reports(1)[0].field("type").starts_with("[DEV] CATCH ERROR::::::a caught one"));
