@@ -22,8 +22,13 @@ class Bus : public rt::Object {
     auto found = subscribers.find(event.type());
     if (found == subscribers.end()) return;
     for (const rt::Callback& handler : std::vector(found->second)) {
-      if (handler.isAlive()) event.retval = handler(event.args);
+      // A handler before this one may have taken it away.
+      if (handler.isAlive() && has(event.type(), handler)) event.retval = handler(event.args);
     }
+  }
+  bool has(const std::string& type, const rt::Callback& handler) const {
+    auto found = subscribers.find(type);
+    return found != subscribers.end() && std::ranges::find(found->second, handler) != found->second.end();
   }
 
   rt::Ref<rt::EventDispatcher> dispatcher;

@@ -13,6 +13,7 @@ class Module : public rt::EventDispatcher {
     return name + "*" + std::to_string(times);
   }
   void note() { ++calls; }
+  void endBus() { External::destroy(); }
   void fail() { throw std::runtime_error("unknown module: x"); }
   int calls = 0;
 };
@@ -62,6 +63,9 @@ TEST_F(ExternalTest, SubscriptionsEndWithTheirObjectsAndTheBus) {
   EXPECT_THROW(External::subscribe("x", {other.get(), &Module::note}), std::logic_error);
   External::initialize(dispatcher);
   External::call("x");
+  External::subscribe("y", {other.get(), &Module::endBus});
+  External::subscribe("y", {other.get(), &Module::note});
+  External::call("y");
   EXPECT_EQ(other->calls, 0);
 }
 
