@@ -184,10 +184,10 @@ void ApplicationInitializer::destroy() {
   me.isInitialized = false;
   me.ticks->stop();
   me.dispatch(DESTROY);
+  Stat::destroy();  // what it still sends needs the scheme of the hosts
   me.letGo();
   Platform::setFlashVariables(rt::map());
   External::destroy();
-  Stat::destroy();
   Console::destroy();
   me.stage = nullptr;
   me.rootVisual = nullptr;

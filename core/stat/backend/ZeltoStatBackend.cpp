@@ -16,47 +16,38 @@ void ZeltoStatBackend::sendEvents(const Events& events) {
   }
   const std::string& address = ApplicationInitializer::DEV() ? devHost : host;
   if (address.empty()) return;
-  auto attributes = rt::map({{"body", JSONLight::encode(list)}});
-  loader_ = rt::make<UniLoader>("//" + address + "/event", rt::Value(), attributes);
-  loader_->quiet = hasFailed_;
-  loader_->id = "'ZeltoStatBackend._sendEvents: counter=" + std::to_string(counter++) + "'";
-  log("Send stat events: " + types + " id=" + loader_->id);
-  loader_->listen(rt::Event::COMPLETE, this, &ZeltoStatBackend::onComplete);
-  loader_->listen(UniLoader::LOAD_FAILED, this, &ZeltoStatBackend::onError);
-  ++running_;
-  self_ = this;
-  loader_->load();
+  // A loader lives until its request ends, and this back end, which may have been replaced by then, lives with it.
+  auto attributes = rt::map({{"body", JSONLight::encode(list)}, {"backend", this}});
+  auto loader = rt::make<UniLoader>("//" + address + "/event", rt::Value(), attributes);
+  loader->quiet = hasFailed_;
+  loader->id = "'ZeltoStatBackend._sendEvents: counter=" + std::to_string(counter++) + "'";
+  log("Send stat events: " + types + " id=" + loader->id);
+  loader->listen(rt::Event::COMPLETE, this, &ZeltoStatBackend::onComplete);
+  loader->listen(UniLoader::LOAD_FAILED, this, &ZeltoStatBackend::onError);
+  loader->load();
+  loader_ = loader;
 }
 
 void ZeltoStatBackend::onComplete(rt::Event& event) {
   hasFailed_ = false;
-  finish(event);
+  drop(static_cast<UniLoader*>(event.target()));
 }
 
 void ZeltoStatBackend::onError(rt::Event& event) {
   hasFailed_ = true;
-  log("ZeltoStatBackend.onError: " + event.toString() + "id=" + static_cast<UniLoader*>(event.target())->id);
-  finish(event);
+  auto* loader = static_cast<UniLoader*>(event.target());
+  log("ZeltoStatBackend.onError: " + event.toString() + "id=" + loader->id);
+  drop(loader);
 }
 
-void ZeltoStatBackend::finish(const rt::Event& event) {
-  rt::Ref<UniLoader> loader(static_cast<UniLoader*>(event.target()));
+void ZeltoStatBackend::drop(const rt::Ref<UniLoader>& loader) {
   loader->unlisten(rt::Event::COMPLETE, this, &ZeltoStatBackend::onComplete);
   loader->unlisten(UniLoader::LOAD_FAILED, this, &ZeltoStatBackend::onError);
   loader->destroy();
-  if (loader_ == loader) loader_ = nullptr;
-  if (--running_ == 0) self_ = nullptr;
 }
 
 void ZeltoStatBackend::destroy() {
-  rt::Ref<ZeltoStatBackend> alive(this);
-  if (loader_) {
-    loader_->unlisten(rt::Event::COMPLETE, this, &ZeltoStatBackend::onComplete);
-    loader_->unlisten(UniLoader::LOAD_FAILED, this, &ZeltoStatBackend::onError);
-    loader_->destroy();
-    loader_ = nullptr;
-    if (--running_ == 0) self_ = nullptr;
-  }
+  if (loader_) drop(loader_.lock());
   StatBackend::destroy();
 }
 

@@ -21,12 +21,10 @@ class ZeltoStatBackend : public StatBackend {
  private:
   void onComplete(rt::Event& event);
   void onError(rt::Event& event);
-  void finish(const rt::Event& event);
+  void drop(const rt::Ref<UniLoader>& loader);
 
-  rt::Ref<UniLoader> loader_;  // of the latest request
+  rt::Weak<UniLoader> loader_;  // of the latest request
   bool hasFailed_ = false;
-  int running_ = 0;
-  rt::Ref<ZeltoStatBackend> self_;  // while a request runs
 };
 
 }  // namespace core

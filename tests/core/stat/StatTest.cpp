@@ -114,6 +114,20 @@ TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
   EXPECT_EQ(reports(), first);
 }
 
+// The leak check finds a back end that stays behind.
+TEST_F(StatTest, ARestartEndsTheRequestsOnTheirWay) {
+  host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.delay = 60000}; };
+  for (int i = 0; i < 4; ++i) {
+    if (i == 2) Stat::init();
+    send("lost");
+    loop.advance(100);
+  }
+  EXPECT_TRUE(loop.until([&] { return host.web.paths.size() >= 4; }));
+  ApplicationInitializer::destroy();
+  loop.advance(100000);
+  EXPECT_EQ(eventTypes(), std::vector<std::string>(4, "lost"));
+}
+
 TEST_F(StatTest, TheLastEventsLeaveWhenAskedFor) {
   send("dropped");
   Stat::destroy();
@@ -127,6 +141,17 @@ TEST_F(StatTest, TheLastEventsLeaveWhenAskedFor) {
   ASSERT_TRUE(loop.until([&] { return !host.web.events.empty(); }));
   loop.advance(1000);
   EXPECT_EQ(arrived(), std::vector<std::string>{"last "});
+}
+
+TEST_F(StatTest, TheLastEventsLeaveAsSafelyAsAllOthers) {
+  ApplicationInitializer::init({.appinfo = startupInfo({{"secure", 1}}), .l10n = {.locale = "en_US"}});
+  std::string requests;
+  Console::setTraceFunction([&](const std::string& line) { requests += line; });
+  Console::setTraceAllowed(true);
+  UniLoader::LOG_NONSTATIC_REQUESTS = StatBackend::sendOnDestroy = true;
+  ApplicationInitializer::destroy();  // the start's own events still wait
+  UniLoader::LOG_NONSTATIC_REQUESTS = false;
+  EXPECT_NE(requests.find("https://" + host.web.address() + "/event"), std::string::npos) << requests;
 }
 
 TEST_F(StatTest, PartnersNeedAPhone) {
