@@ -105,13 +105,16 @@ TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
   int first = reports();
   EXPECT_GT(first, 0);
   EXPECT_LE(first, 2);  // one failure is reported, not twenty
+  rt::Weak<StatEvent> lost(events.back());
+  events.clear();
+  EXPECT_FALSE(lost);  // or memory would grow as long as the host is down
 
   isDown = false;
   send("arrives");
   loop.advance(100);
   ASSERT_TRUE(loop.until([&] { return !host.web.events.empty(); }));
   EXPECT_EQ(arrived()[0], "arrives ");
-  EXPECT_EQ(reports(), first);
+  EXPECT_EQ(reports(), 0);
 }
 
 // The leak check finds a back end that stays behind.
