@@ -50,7 +50,7 @@ void TextParseResult::measureElements() {
     if (!element) continue;
     TextParser::measureElement(*element, character);
     maxAscent = std::max(maxAscent, character.ascent);
-    maxLineHeight = std::max<double>(maxLineHeight, element->textHeight());
+    maxLineHeight = std::max(maxLineHeight, character.height);
   }
 }
 

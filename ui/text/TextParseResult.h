@@ -14,6 +14,7 @@ namespace ui {
 struct Char {
   double width = 0;      // of its picture
   double charWidth = 0;  // how far the pen moves on
+  double height = 0;     // of the line that it needs
   double ascent = 0;     // from the top of the line to the baseline
   int32_t xOffset = 0;
   int32_t yOffset = 0;

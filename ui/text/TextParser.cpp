@@ -217,7 +217,7 @@ class MarkupReader {
     character.symbol = '[';
     TextParser::measureElement(*element, character);
     result_.maxAscent = std::max(result_.maxAscent, character.ascent);
-    result_.maxLineHeight = std::max<double>(result_.maxLineHeight, element->textHeight());
+    result_.maxLineHeight = std::max(result_.maxLineHeight, character.height);
     result_.objects.push_back({.element = element, .owner = owner});
   }
 
@@ -327,7 +327,8 @@ void TextParser::parseRawString(std::span<const Grapheme> graphemes, const TextS
     }
     const BitmapFont* font = style.fontHi && (grapheme.isDevanagari || grapheme.isArabic) ? style.fontHi : style.font;
     if (!font) return;
-    result.maxLineHeight = std::max(result.maxLineHeight, font->lineHeight());
+    character.height = font->lineHeight();
+    result.maxLineHeight = std::max(result.maxLineHeight, character.height);
 
     character.isSpace = code == SPACE || code == NO_BREAK_SPACE;
     character.isNBSpace = code == NO_BREAK_SPACE;
@@ -362,7 +363,8 @@ void TextParser::measureElement(const ITextElement& element, Char& character) {
     return rt::Value(node->attribute(pixels)).toInt();
   };
   character.charWidth = character.width = element.textWidth();
-  character.ascent = element.textHeight() - offset("yOffset", "yDpOffset");
+  character.height = element.textHeight();
+  character.ascent = character.height - offset("yOffset", "yDpOffset");
   character.xOffset = offset("xOffset", "xDpOffset");
 }
 

@@ -108,15 +108,23 @@ void TextRenderer::trim() {
     width += character.charWidth;
     if (width <= trimWidth()) continue;
 
-    if (snapTrimToSpace() && space > 0) return result.truncate(space);
     const double widthBefore = width - character.charWidth;
-    const size_t marker = i;
-    result.truncate(i);
-    TextParser::parseString(u"..", textStyle_, result);
-    const double markerWidth = result.chars.size() > marker ? 2 * result.chars[marker].charWidth : 0;
-    if (i >= 1 && widthBefore + markerWidth > trimWidth()) {
-      result.truncate(i - 1);
+    if (snapTrimToSpace() && space > 0) {
+      result.truncate(space);
+    } else {
+      result.truncate(i);
       TextParser::parseString(u"..", textStyle_, result);
+      const double markerWidth = result.chars.size() > i ? 2 * result.chars[i].charWidth : 0;
+      if (i >= 1 && widthBefore + markerWidth > trimWidth()) {
+        result.truncate(i - 1);
+        TextParser::parseString(u"..", textStyle_, result);
+      }
+    }
+    // What is cut away takes no height either.
+    result.maxLineHeight = result.maxAscent = 0;
+    for (const Char& kept : result.chars) {
+      result.maxLineHeight = std::max(result.maxLineHeight, kept.height);
+      result.maxAscent = std::max(result.maxAscent, kept.ascent);
     }
     return;
   }

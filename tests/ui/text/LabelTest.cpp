@@ -49,6 +49,7 @@ TEST_F(LabelTest, MeasuresItsText) {
 }
 
 TEST_F(LabelTest, CutsPlainTextThatIsTooWide) {
+  addFont("hi_" + std::string(FONT), u"क", 10, 30, 25);
   const struct {
     const char* text;
     int32_t width;
@@ -68,6 +69,15 @@ TEST_F(LabelTest, CutsPlainTextThatIsTooWide) {
     frame();
     EXPECT_EQ(shown(*label), c.shown) << c.text << " " << c.width;
   }
+
+  // What is cut away takes no height either.
+  label->setText("abcdefghक");
+  frame();
+  EXPECT_EQ(label->height(), 30);
+  label->setTrimWidth(50);
+  frame();
+  EXPECT_EQ(label->height(), 20);
+  EXPECT_EQ(renderer(*label).textParseResult().objects[0].y, 3);
 }
 
 TEST_F(LabelTest, FollowsItsOwnWidthWhenTrimmedByIt) {
