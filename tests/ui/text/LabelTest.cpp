@@ -155,6 +155,7 @@ TEST_F(LabelTest, SetsRightToLeftLines) {
       {"the beginning of a Latin run stays", "אב cd ef gh", 60, u"cdבא|efgh"},
       {"also when it breaks at a space", "אב cd ef", 50, u"cdבא|ef"},
       {"a Latin word longer than a line", "א bcdefghij", 40, u"א|bcde|fghi|j"},
+      {"and text after it", "א bcdefg הו", 40, u"א|bcde|fg|וה"},
       {"a Latin beginning that breaks at a space", "a bc def ghijk אב", 90, u"abcdef|באghijk"},
       {"a long Latin word alone", "abcdefgh\nאב", 40, u"abcd|efgh|בא"},
   };

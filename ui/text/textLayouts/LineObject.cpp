@@ -115,9 +115,12 @@ LineObject::Split LineObject::splitLTRinRTL(const Paragraph& paragraph, size_t i
 
   Split split{{}, first};
   if (run.needSplit(limit)) {
+    // The space on its left parts its end from the text that follows.
+    const LineObject space = run.splitLine(run.isSpace(0) ? 1 : 0);
     split.finished = run.splitLTRByWidth(limit);
     run = std::move(split.finished.back());
     split.finished.pop_back();
+    run.addLeft(space);
   }
   next = std::move(run);
   return split;
