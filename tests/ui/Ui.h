@@ -4,6 +4,9 @@
 #include "runtime/gpu/RecordingDevice.h"
 #include "runtime/stage/Stage.h"
 #include "tests/support/Support.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
@@ -14,7 +17,10 @@ namespace ui {
 // A root whose GPU only counts. `frame()` draws one frame.
 class UiTest : public Clocked {
  protected:
-  UiTest() { open(480, 320, 1); }
+  UiTest() {
+    Scene::setOverlays<PopupNavigator, NotifyNavigator, LockScreen>();
+    open(480, 320, 1);
+  }
   ~UiTest() override { close(); }
 
   void open(int width, int height, double density) {

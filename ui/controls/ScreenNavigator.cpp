@@ -397,7 +397,7 @@ void ScreenNavigator::render(int time) {
   transitionTween_->render(time);
   dragTween_->render(time);
   Group::render(time);
-  startTransition();
+  if (transitionTween_->initialized()) startTransition();  // the new screen stands where it comes in
 }
 
 }  // namespace ui

@@ -1,20 +1,12 @@
 #pragma once
 
 #include "tests/ui/controls/Finger.h"
-#include "ui/controls/LockScreen.h"
-#include "ui/controls/NotifyNavigator.h"
-#include "ui/controls/PopupNavigator.h"
 
 namespace ui {
 
-// A scene with all its layers.
+// For what lies over the screens.
 class LayersTest : public FingerTest {
  protected:
-  LayersTest() {
-    Scene::setOverlays<PopupNavigator, NotifyNavigator, LockScreen>();
-    open(480, 320, 1);
-  }
-
   PopupNavigator& popups() { return *root->scene()->popups(); }
   LockScreen& lockScreen() { return *root->scene()->lockScreen(); }
 
