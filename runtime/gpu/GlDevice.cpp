@@ -144,6 +144,9 @@ void throwOnError(const char* what) {
 void checkRange(bool fits, const char* what) {
   if (!fits) throw std::out_of_range(what);
 }
+void checkRegisters(int first, std::span<const float> values) {
+  checkRange(first >= 0 && static_cast<size_t>(first) * 4 + values.size() <= GpuDevice::REGISTERS * 4, "GPU register");
+}
 
 }  // namespace
 
@@ -179,11 +182,10 @@ struct GlDevice::Program : GpuProgram {
   std::array<Sampling, SAMPLERS> samplings;
 };
 
-void GlDevice::Registers::set(int first, std::span<const float> numbers) {
-  size_t at = static_cast<size_t>(first) * 4;
-  checkRange(first >= 0 && at + numbers.size() <= values.size(), "GPU register");
-  if (std::memcmp(&values[at], numbers.data(), numbers.size_bytes()) == 0) return;
-  std::copy(numbers.begin(), numbers.end(), values.begin() + static_cast<std::ptrdiff_t>(at));
+void GlDevice::Registers::set(int first, Bytes numbers) {
+  float* place = &values[static_cast<size_t>(first) * 4];
+  if (std::memcmp(place, numbers.data(), numbers.size()) == 0) return;
+  std::memcpy(place, numbers.data(), numbers.size());
   ++version;
 }
 
@@ -267,6 +269,7 @@ Ref<GpuProgram> GlDevice::createProgram(const ProgramText& text) {
 }
 
 void GlDevice::upload(GpuTexture& texture, std::span<const uint8_t> data) {
+  catchUp();
   checkRange(data.size() == GpuTexture::dataSize(texture.width(), texture.height(), texture.format()),
              "GpuDevice: pixels don't match their texture");
   if (!texture.isAlive()) throw std::runtime_error("Upload to a texture that is gone");
@@ -294,21 +297,28 @@ void GlDevice::upload(GpuVertexBuffer& buffer, int firstVertex, int vertices, co
   checkRange(firstVertex >= 0 && vertices >= 0 && vertices <= buffer.vertices() - firstVertex,
              "GpuDevice: more vertices than their buffer holds");
   if (!buffer.isAlive()) return;
-  glBindBuffer(GL_ARRAY_BUFFER, buffer.name());
-  GLsizeiptr size = buffer.vertexSize();
+  auto size = [&](int count) { return count * buffer.vertexSize(); };
+  later<&GlDevice::writeVertices>(buffer.name(), size(buffer.vertices()), size(firstVertex),
+                                  Bytes(static_cast<const std::byte*>(data), static_cast<size_t>(size(vertices))));
+}
+
+void GlDevice::writeVertices(uint32_t buffer, int wholeSize, int first, Bytes vertices) {
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
   // Fresh memory, so that nobody waits for draws that still read the old one.
-  if (firstVertex == 0) glBufferData(GL_ARRAY_BUFFER, buffer.vertices() * size, nullptr, GL_DYNAMIC_DRAW);
-  glBufferSubData(GL_ARRAY_BUFFER, firstVertex * size, vertices * size, data);
+  if (first == 0) glBufferData(GL_ARRAY_BUFFER, wholeSize, nullptr, GL_DYNAMIC_DRAW);
+  glBufferSubData(GL_ARRAY_BUFFER, first, static_cast<GLsizeiptr>(vertices.size()), vertices.data());
 }
 
 void GlDevice::upload(GpuIndexBuffer& buffer, std::span<const uint16_t> indices) {
   checkRange(indices.size() <= static_cast<size_t>(buffer.count()), "GpuDevice: more indices than their buffer holds");
   if (!buffer.isAlive()) return;
+  catchUp();
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer.name());
   glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, static_cast<GLsizeiptr>(indices.size_bytes()), indices.data());
 }
 
 void GlDevice::free(GpuHandle::Kind kind, uint32_t name) noexcept {
+  catchUp();
   switch (kind) {
     case GpuHandle::Kind::Texture:
       std::replace(textures_.begin(), textures_.end(), name, 0u);
@@ -318,21 +328,34 @@ void GlDevice::free(GpuHandle::Kind kind, uint32_t name) noexcept {
       glDeleteBuffers(1, &name);
       break;
     case GpuHandle::Kind::Program:
+      if (program_ && program_->name() == name) program_ = nullptr;
       glDeleteProgram(name);
       break;
   }
 }
 
+// The context dies with all that lives there.
+void GlDevice::close() noexcept {
+  frame_.clear();
+  waitingPrograms_.clear();
+  program_ = nullptr;
+}
+
 // ---- State
 
 void GlDevice::setProgram(GpuProgram* program) {
+  if (program && !program->isAlive()) program = nullptr;
+  if (program) waitingPrograms_.emplace_back(program);
+  later<&GlDevice::useProgram>(program);
+}
+void GlDevice::useProgram(GpuProgram* program) {
   if (program_ == program) return;
   program_ = program;
-  if (!isDisposed()) applyProgram();
+  applyProgram();
 }
 
 void GlDevice::applyProgram() {
-  if (!program_ || !program_->isAlive()) return;
+  if (!program_) return;
   glUseProgram(program_->name());
   auto& samplings = static_cast<Program&>(*program_).samplings;
   for (size_t i = 0; i < samplings.size(); ++i) {
@@ -341,16 +364,22 @@ void GlDevice::applyProgram() {
 }
 
 void GlDevice::setVertexConstants(int firstRegister, std::span<const float> values) {
-  vertexRegisters_.set(firstRegister, values);
+  checkRegisters(firstRegister, values);
+  later<&GlDevice::setRegisters>(&GlDevice::vertexRegisters_, firstRegister, std::as_bytes(values));
 }
 void GlDevice::setFragmentConstants(int firstRegister, std::span<const float> values) {
-  fragmentRegisters_.set(firstRegister, values);
+  checkRegisters(firstRegister, values);
+  later<&GlDevice::setRegisters>(&GlDevice::fragmentRegisters_, firstRegister, std::as_bytes(values));
+}
+void GlDevice::setRegisters(Registers GlDevice::*registers, int first, Bytes values) {
+  (this->*registers).set(first, values);
 }
 
 void GlDevice::setTexture(int sampler, GpuTexture* texture) {
   checkRange(sampler >= 0 && sampler < SAMPLERS, "GPU sampler");
-  if (isDisposed()) return;
-  GLuint name = texture && texture->isAlive() ? texture->name() : 0;
+  later<&GlDevice::useTexture>(sampler, texture && texture->isAlive() ? texture->name() : 0);
+}
+void GlDevice::useTexture(int sampler, uint32_t name) {
   auto slot = static_cast<size_t>(sampler);
   if (textures_[slot] == name) return;
   textures_[slot] = name;
@@ -360,24 +389,30 @@ void GlDevice::setTexture(int sampler, GpuTexture* texture) {
 
 void GlDevice::setVertexInput(int slot, GpuVertexBuffer* buffer, int offset, VertexFormat format) {
   checkRange(slot >= 0 && slot < INPUTS, "GPU vertex input");
-  if (isDisposed()) return;
+  const bool isAlive = buffer && buffer->isAlive();
+  later<&GlDevice::useInput>(slot, isAlive ? buffer->name() : 0, isAlive ? buffer->vertexSize() : 0, offset, format);
+}
+void GlDevice::useInput(int slot, uint32_t buffer, int vertexSize, int offset, VertexFormat format) {
   auto input = static_cast<GLuint>(slot);
-  if (!buffer || !buffer->isAlive()) {
+  if (!buffer) {
     glDisableVertexAttribArray(input);
     return;
   }
-  glBindBuffer(GL_ARRAY_BUFFER, buffer->name());
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
   auto* start = reinterpret_cast<const void*>(static_cast<intptr_t>(offset));
   if (format == VertexFormat::Bytes4) {
-    glVertexAttribPointer(input, 4, GL_UNSIGNED_BYTE, GL_TRUE, buffer->vertexSize(), start);
+    glVertexAttribPointer(input, 4, GL_UNSIGNED_BYTE, GL_TRUE, vertexSize, start);
   } else {
-    glVertexAttribPointer(input, static_cast<GLint>(format), GL_FLOAT, GL_FALSE, buffer->vertexSize(), start);
+    glVertexAttribPointer(input, static_cast<GLint>(format), GL_FLOAT, GL_FALSE, vertexSize, start);
   }
   glEnableVertexAttribArray(input);
 }
 
 void GlDevice::setBlendFactors(BlendFactor source, BlendFactor destination) {
-  if (isDisposed() || (source == blendSource_ && destination == blendDestination_)) return;
+  later<&GlDevice::useBlend>(source, destination);
+}
+void GlDevice::useBlend(BlendFactor source, BlendFactor destination) {
+  if (source == blendSource_ && destination == blendDestination_) return;
   blendSource_ = source;
   blendDestination_ = destination;
   applyBlend();
@@ -389,8 +424,11 @@ void GlDevice::applyBlend() {
 }
 
 void GlDevice::setScissor(const std::optional<Rectangle>& area) {
-  scissor_ = area;
-  if (!isDisposed()) applyScissor();
+  later<&GlDevice::useScissor>(area ? 1 : 0, area.value_or(Rectangle()));
+}
+void GlDevice::useScissor(int isOn, const Rectangle& area) {
+  scissor_ = isOn ? std::optional(area) : std::nullopt;
+  applyScissor();
 }
 
 void GlDevice::applyScissor() {
@@ -410,6 +448,7 @@ void GlDevice::applyScissor() {
 
 void GlDevice::configureBackBuffer(int width, int height) {
   if (isDisposed()) return;
+  catchUp();
   if (backBuffer_.texture) glDeleteTextures(1, &backBuffer_.texture);
   if (!backBuffer_.framebuffer) glGenFramebuffers(1, &backBuffer_.framebuffer);
   backBuffer_.width = width;
@@ -423,19 +462,24 @@ void GlDevice::configureBackBuffer(int width, int height) {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, backBuffer_.texture, 0);
   target_ = &backBuffer_;
   restoreState();
-  clear(0, 0, 0, 1);
+  clearTarget(0, 0, 0, 1);
 }
 
 void GlDevice::setRenderTarget(GpuTexture* texture) {
-  if (isDisposed()) return;
   if (texture && texture->isAlive()) {
-    texturedTarget_.texture = texture->name();
-    texturedTarget_.width = texture->width();
-    texturedTarget_.height = texture->height();
-    target_ = &texturedTarget_;
+    isUnique_ = true;  // what is drawn into a texture may build on what was there
+    later<&GlDevice::useTarget>(texture->name(), texture->width(), texture->height());
   } else {
-    target_ = &backBuffer_;
+    later<&GlDevice::useTarget>(0u, 0, 0);
   }
+}
+void GlDevice::useTarget(uint32_t texture, int width, int height) {
+  if (texture) {
+    texturedTarget_.texture = texture;
+    texturedTarget_.width = width;
+    texturedTarget_.height = height;
+  }
+  target_ = texture ? &texturedTarget_ : &backBuffer_;
   bindTarget();
 }
 
@@ -448,7 +492,9 @@ void GlDevice::bindTarget() {
 }
 
 void GlDevice::clear(float red, float green, float blue, float alpha) {
-  if (isDisposed()) return;
+  later<&GlDevice::clearTarget>(red, green, blue, alpha);
+}
+void GlDevice::clearTarget(float red, float green, float blue, float alpha) {
   if (scissor_) glDisable(GL_SCISSOR_TEST);
   glClearColor(red, green, blue, alpha);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -458,7 +504,10 @@ void GlDevice::clear(float red, float green, float blue, float alpha) {
 void GlDevice::drawTriangles(GpuIndexBuffer& indices, int firstIndex, int triangles) {
   checkRange(firstIndex >= 0 && triangles >= 0 && triangles * 3 <= indices.count() - firstIndex,
              "GpuDevice: more triangles than there are indices");
-  if (isDisposed() || !indices.isAlive() || !program_ || !program_->isAlive()) return;
+  if (indices.isAlive()) later<&GlDevice::draw>(indices.name(), firstIndex, triangles);
+}
+void GlDevice::draw(uint32_t indices, int firstIndex, int triangles) {
+  if (!program_) return;
   auto& program = static_cast<Program&>(*program_);
   if (program.vertexVersion != vertexRegisters_.version) {
     glUniform4fv(program.vertexLocation, program.vertexCount, vertexRegisters_.values.data());
@@ -468,13 +517,35 @@ void GlDevice::drawTriangles(GpuIndexBuffer& indices, int firstIndex, int triang
     glUniform4fv(program.fragmentLocation, program.fragmentCount, fragmentRegisters_.values.data());
     program.fragmentVersion = fragmentRegisters_.version;
   }
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.name());
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
   glDrawElements(GL_TRIANGLES, triangles * 3, GL_UNSIGNED_SHORT,
                  reinterpret_cast<const void*>(static_cast<intptr_t>(firstIndex) * 2));
 }
 
 void GlDevice::present() {
-  if (!isDisposed() && onPresent_) onPresent_();
+  if (isDisposed()) return;
+  const bool repeats = !std::exchange(isUnique_, false) && frame_ == formerFrame_;
+  repetitions_ = repeats ? repetitions_ + 1 : 0;
+  // The first repetition may begin with other state than the frame before it did.
+  if (repetitions_ < 2) {
+    runFrame();
+    if (onPresent_) onPresent_();
+  }
+  frame_.clear();
+  waitingPrograms_.clear();
+}
+
+void GlDevice::catchUp() noexcept {
+  isUnique_ = true;
+  if (!frame_.isEmpty()) runFrame();
+}
+
+// What it does may free a program, which catches up: by then nothing may wait any more.
+void GlDevice::runFrame() {
+  std::swap(frame_, formerFrame_);
+  frame_.clear();
+  formerFrame_.run(*this);
+  waitingPrograms_.clear();
 }
 
 // ---- The window
@@ -517,8 +588,9 @@ void GlDevice::compose(int width, int height, bool showBackBuffer, bool showOver
 Ref<Bitmap> GlDevice::capture(int width, int height, bool showBackBuffer, bool showOverlay) {
   auto picture = make<Bitmap>(width, height);
   if (isDisposed()) return picture;
+  catchUp();
   auto target = createTexture(width, height, TextureFormat::Bgra, true);
-  setRenderTarget(target.get());
+  useTarget(target->name(), width, height);
   drawLayers(width, height, showBackBuffer, showOverlay);
   std::vector<uint32_t> rows(picture->pixels.size());
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());

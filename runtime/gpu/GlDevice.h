@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "runtime/Bitmap.h"
+#include "runtime/gpu/CommandList.h"
 #include "runtime/gpu/GpuDevice.h"
 
 namespace rt {
@@ -18,6 +19,9 @@ struct Surface {
 
 // The device over OpenGL ES 3. It takes the thread's current context over when it is made and never draws to the window
 // itself: the back buffer is a texture, which `compose` shows with another picture on top of it.
+//
+// State, vertices and draws wait until the frame is presented. One that repeats the former frames is left out, so that
+// a screen on which nothing moves costs next to nothing.
 class GlDevice : public GpuDevice {
  public:
   // Whether the driver's own support for compressed textures is used; without it they are decoded on the processor.
@@ -59,15 +63,16 @@ class GlDevice : public GpuDevice {
 
  protected:
   void free(GpuHandle::Kind kind, uint32_t name) noexcept override;
-  void close() noexcept override { program_ = nullptr; }  // the context dies with all that lives there
+  void close() noexcept override;
 
  private:
   struct Program;
+  using Bytes = CommandList<GlDevice>::Bytes;
   // A stage's registers. Programs remember which version they have seen.
   struct Registers {
     std::array<float, REGISTERS * 4> values{};
     uint32_t version = 1;
-    void set(int first, std::span<const float> numbers);
+    void set(int first, Bytes numbers);
   };
   struct Target {
     uint32_t framebuffer = 0;
@@ -75,6 +80,27 @@ class GlDevice : public GpuDevice {
     int width = 0;
     int height = 0;
   };
+
+  template <auto Method, class... A>
+  void later(const A&... arguments) {
+    if (!isDisposed()) frame_.add<Method>(arguments...);
+  }
+  // Does what waits, since something else is about to change.
+  void catchUp() noexcept;
+  void runFrame();
+
+  // ---- What waits for its frame
+
+  void useProgram(GpuProgram* program);
+  void setRegisters(Registers GlDevice::*registers, int first, Bytes values);
+  void useTexture(int sampler, uint32_t name);
+  void useInput(int slot, uint32_t buffer, int vertexSize, int offset, VertexFormat format);
+  void useBlend(BlendFactor source, BlendFactor destination);
+  void useScissor(int isOn, const Rectangle& area);
+  void useTarget(uint32_t texture, int width, int height);
+  void writeVertices(uint32_t buffer, int wholeSize, int first, Bytes vertices);
+  void clearTarget(float red, float green, float blue, float alpha);
+  void draw(uint32_t indices, int firstIndex, int triangles);
 
   void bindTarget();
   void applyScissor();
@@ -84,6 +110,13 @@ class GlDevice : public GpuDevice {
   void restoreState();
 
   std::function<void()> onPresent_;
+
+  CommandList<GlDevice> frame_;
+  CommandList<GlDevice> formerFrame_;
+  std::vector<Ref<GpuProgram>> waitingPrograms_;  // of the present frame
+  int repetitions_ = 0;                           // of the former frame
+  bool isUnique_ = false;                         // the present frame does or follows more than its commands tell
+
   int maxTextureSize_ = 0;
   bool compressed_ = false;
   std::array<uint32_t, 4> samplers_{};  // by repeating (2) and smoothing (1)

@@ -44,8 +44,8 @@ class Window : public EventDispatcher {
   Ref<Stage> stage_;
   int input_ = -1;  // gets ready when there is input
   Loop::TimerId nextInput_ = 0;
-  Rectangle unsent_;  // where the stage's picture isn't on the GPU yet
-  bool changed_ = true;      // the window shows something older
+  Rectangle unsent_;     // where the stage's picture isn't on the GPU yet
+  bool changed_ = true;  // the window shows something older
   bool layerShown_ = false;
 };
 

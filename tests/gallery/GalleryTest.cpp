@@ -67,10 +67,10 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
   ASSERT_TRUE(expected);
 
   const std::string shot = testing::TempDir() + name + ".png";
-  const rt::Ref<rt::Bitmap> shown = shoot(name.substr(0, at) + " --density " + density + " --size " +
-                                              std::to_string(expected->width()) + "x" +
-                                              std::to_string(expected->height()),
-                                          shot);
+  const rt::Ref<rt::Bitmap> shown =
+      shoot(name.substr(0, at) + " --density " + density + " --size " + std::to_string(expected->width()) + "x" +
+                std::to_string(expected->height()),
+            shot);
   ASSERT_TRUE(shown);
   ASSERT_EQ(shown->width(), expected->width());
   ASSERT_EQ(shown->height(), expected->height());

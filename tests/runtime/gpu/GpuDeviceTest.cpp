@@ -116,6 +116,51 @@ TEST_F(GpuDeviceTest, RegistersBelongToTheContextAndScissorsCountFromTheTop) {
   EXPECT_EQ(pixel(7, 7), 0xFF0000FF);
 }
 
+TEST(GlDeviceTest, LeavesOutFramesThatRepeatTheFormerOnes) {
+  auto platform = openHeadless(SIZE, SIZE);
+  platform->renewContext();
+  int shown = 0;
+  auto device = make<GlDevice>([&] { ++shown; });
+  {
+    Canvas canvas(device);
+    auto program = device->createProgram({VERTEX, FILLED});
+    auto texture = device->createTexture(2, 2, TextureFormat::Bgra, false);
+    float level = 0.5;
+    // Whether the last of some frames is left out.
+    auto settles = [&](auto&& frame) {
+      for (int i = 0; i < 5; ++i) {
+        shown = 0;
+        frame();
+        device->present();
+      }
+      return shown == 0;
+    };
+    auto still = [&] {
+      device->clear(0, 0, 0, 1);
+      const float color[] = {level, 0, 0, 1};
+      device->setFragmentConstants(2, color);
+      device->setProgram(program.get());
+      device->drawTriangles(*canvas.indices, 0, 2);
+    };
+    EXPECT_TRUE(settles(still));
+    level = 1;
+    still();
+    device->present();
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(device->capture(SIZE, SIZE, true, false)->at(3, 3), 0xFFFF0000);
+    EXPECT_FALSE(settles([&] {
+      level = 1 - level;
+      still();
+    }));
+    EXPECT_FALSE(settles([&] {
+      device->upload(*texture, FOUR_PIXELS);  // the same commands, but perhaps not the same picture
+      still();
+    }));
+    EXPECT_TRUE(settles(still));
+  }
+  device->dispose();
+}
+
 TEST(GlDeviceTest, CompressedTexturesLookTheSameWithAndWithoutTheDriversHelp) {
   // Each block: columns of red, blue and two mixtures; with alpha 255 above, less in the middle and 0 at the bottom.
   const std::vector<uint8_t> colours = {0x00, 0xF8, 0x1F, 0x00, 0xE4, 0xE4, 0xE4, 0xE4};
