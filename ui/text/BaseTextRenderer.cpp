@@ -28,8 +28,11 @@ void BaseTextRenderer::setText(std::string_view text) {
     if (isRTL_) units = RTLProcessor::processText(units);
     graphemes_ = Graphemizer::graphemize(units);
   }
+  displayText_ = std::move(units);
   parseAgain();
 }
+
+std::string BaseTextRenderer::displayText() const { return rt::toUtf8(displayText_); }
 
 void BaseTextRenderer::parseAgain() {
   textChanged_ = true;

@@ -30,6 +30,8 @@ class BaseTextRenderer : public Group {
 
   const std::string& originText() const { return originText_; }
   virtual void setText(std::string_view text);
+  // As it is shown: right-to-left text in visual order, and cut to the width once that was validated. Markup stays.
+  virtual std::string displayText() const;
   bool isHTML() const { return isHTML_; }
   bool isRTL() const { return isRTL_; }
 
@@ -58,6 +60,7 @@ class BaseTextRenderer : public Group {
 
  private:
   std::string originText_;
+  std::u16string displayText_;
   rt::Ref<ZeltoTextFormat> textFormat_;
   uint32_t maxLines_ = 0;
   int32_t trimWidth_ = -1;

@@ -20,7 +20,6 @@ namespace {
 
 constexpr char16_t SPACE = ' ';
 constexpr char16_t NO_BREAK_SPACE = 0xA0;
-constexpr char16_t RIGHT_TO_LEFT_MARK = 0x200F;
 
 std::map<std::string, const rt::Class*, std::less<>>& tags() {
   static std::map<std::string, const rt::Class*, std::less<>> registered{{"img", &HTMLImage::classOf()}};

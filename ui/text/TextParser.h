@@ -32,7 +32,8 @@ struct TextStyle {
 class TextParser {
  public:
   static constexpr char16_t NEW_LINE_CHAR_CODE = '\n';
-  static constexpr char16_t DEFAULT_CHAR = '-';  // lends its metrics to a space that the font lacks
+  static constexpr char16_t RIGHT_TO_LEFT_MARK = 0x200F;  // shows nothing
+  static constexpr char16_t DEFAULT_CHAR = '-';           // lends its metrics to a space that the font lacks
 
   // Elements of that name become objects of the class, which must be a `DisplayObject` and an `ITextElement`. A later
   // class for the same tag replaces the earlier one.

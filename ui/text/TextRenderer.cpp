@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "runtime/Utf.h"
 #include "ui/core/Renderer.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Image.h"
@@ -29,6 +30,7 @@ void TextRenderer::setText(std::string_view text) {
   if (text == originText()) return;
   const bool wasRTL = isRTL();
   BaseTextRenderer::setText(text);
+  keptChars_ = ALL;
   if (multiline() && isRTL() != wasRTL) chooseLayout();
 }
 
@@ -97,37 +99,51 @@ void TextRenderer::parse() {
 
 // Cuts plain text that is wider than it may be.
 void TextRenderer::trim() {
+  keptChars_ = ALL;
   TextParseResult& result = *textParseResult_;
   if (trimWidth() <= 0 || isHTML()) return;
   double width = 0;
   size_t space = 0;
+  size_t end = 0;
   // The last two characters take no more room than the marker would.
-  for (size_t i = 0; i + 2 < result.chars.size(); ++i) {
-    const Char& character = result.chars[i];
-    if (character.isSpace) space = i;
+  for (;; ++end) {
+    if (end + 2 >= result.chars.size()) return;
+    const Char& character = result.chars[end];
+    if (character.isSpace) space = end;
+    if (width + character.charWidth > trimWidth()) break;
     width += character.charWidth;
-    if (width <= trimWidth()) continue;
-
-    const double widthBefore = width - character.charWidth;
-    if (snapTrimToSpace() && space > 0) {
-      result.truncate(space);
-    } else {
-      result.truncate(i);
-      TextParser::parseString(u"..", textStyle_, result);
-      const double markerWidth = result.chars.size() > i ? 2 * result.chars[i].charWidth : 0;
-      if (i >= 1 && widthBefore + markerWidth > trimWidth()) {
-        result.truncate(i - 1);
-        TextParser::parseString(u"..", textStyle_, result);
-      }
-    }
-    // What is cut away takes no height either.
-    result.maxLineHeight = result.maxAscent = 0;
-    for (const Char& kept : result.chars) {
-      result.maxLineHeight = std::max(result.maxLineHeight, kept.height);
-      result.maxAscent = std::max(result.maxAscent, kept.ascent);
-    }
-    return;
   }
+
+  cutMarker_ = u"..";
+  const BitmapChar* dot = textStyle_.font ? textStyle_.font->getChar(u".") : nullptr;
+  if (snapTrimToSpace() && space > 0) {
+    end = space;
+    cutMarker_ = {};
+  } else if (end > 0 && dot && width + 2 * dot->charWidth > trimWidth()) {
+    --end;
+  }
+  keptChars_ = end;
+  result.truncate(end);
+  TextParser::parseString(cutMarker_, textStyle_, result);
+  // What is cut away takes no height either.
+  result.maxLineHeight = result.maxAscent = 0;
+  for (const Char& kept : result.chars) {
+    result.maxLineHeight = std::max(result.maxLineHeight, kept.height);
+    result.maxAscent = std::max(result.maxAscent, kept.ascent);
+  }
+}
+
+std::string TextRenderer::displayText() const {
+  if (keptChars_ == ALL) return BaseTextRenderer::displayText();
+  std::u16string text;
+  size_t left = keptChars_;
+  for (const Grapheme& grapheme : graphemes_) {
+    if (left == 0) break;
+    if (grapheme.text[0] == TextParser::RIGHT_TO_LEFT_MARK) continue;
+    text += grapheme.text.substr(0, static_cast<size_t>(grapheme.length));
+    --left;
+  }
+  return rt::toUtf8(text.append(cutMarker_));
 }
 
 // Groups become children, so that the layout manager sizes them. Pictures are placed like glyphs.

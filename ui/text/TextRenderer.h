@@ -27,6 +27,7 @@ class TextRenderer : public BaseTextRenderer, public IAsync {
   void setTextFormat(const rt::Ref<ZeltoTextFormat>& format) override;
   void setMultiline(bool multiline) override;
   void setAlpha(double alpha) override;
+  std::string displayText() const override;
 
   // While inline pictures are loading.
   bool inProgress() const override { return !idsLoading_.empty(); }
@@ -79,6 +80,10 @@ class TextRenderer : public BaseTextRenderer, public IAsync {
   rt::Ref<TextParseResult> textParseResult_;
   std::unique_ptr<TextLayoutBase> layout_;
   TextStyle textStyle_;
+  // After a cut to the width: how many characters are left, and what follows them.
+  static constexpr size_t ALL = std::string::npos;
+  size_t keptChars_ = ALL;
+  std::u16string_view cutMarker_;
   // Kept from text to text: quads that were handed to the renderer stay where they are until the frame ends.
   std::vector<std::unique_ptr<Piece>> pieces_;
   size_t pieceCount_ = 0;

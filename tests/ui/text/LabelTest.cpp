@@ -78,6 +78,10 @@ TEST_F(LabelTest, CutsPlainTextThatIsTooWide) {
   frame();
   EXPECT_EQ(label->height(), 20);
   EXPECT_EQ(renderer(*label).textParseResult().objects[0].y, 3);
+  EXPECT_EQ(renderer(*label).displayText(), "abcd..");
+  label->setTrimWidth(-1);
+  frame();
+  EXPECT_EQ(renderer(*label).displayText(), "abcdefghक");
 }
 
 TEST_F(LabelTest, FollowsItsOwnWidthWhenTrimmedByIt) {
