@@ -100,8 +100,9 @@ TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
     send("lost");
     loop.advance(100);
     ASSERT_TRUE(loop.until([&] { return host.web.paths.size() > requests; }));
-    loop.until([] { return false; }, 20);
+    ASSERT_TRUE(loop.until([&] { return reports() > 0; }));
   }
+  loop.until([] { return false; }, 20);
   int first = reports();
   EXPECT_GT(first, 0);
   EXPECT_LE(first, 2);  // one failure is reported, not twenty
