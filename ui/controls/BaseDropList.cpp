@@ -134,7 +134,9 @@ void BaseDropList::followTouches() {
 }
 
 void BaseDropList::onTouchStart(TouchManagerEvent& touch) {
-  if (isExpanded() && !getNodeUnderMouse(touch.mouseX, touch.mouseY)) collapse();
+  if (!isExpanded()) return;
+  const rt::Point at = globalToLocal(touch.mouseX, touch.mouseY);  // what is around it may have scrolled
+  if (!getNodeUnderMouse(rt::toInt32(at.x) + xGlobal(), rt::toInt32(at.y) + yGlobal())) collapse();
 }
 
 void BaseDropList::onAddToStage() {

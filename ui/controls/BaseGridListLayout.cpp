@@ -1,5 +1,6 @@
 #include "ui/controls/BaseGridListLayout.h"
 
+#include "runtime/Number.h"
 #include "ui/controls/List.h"
 
 namespace ui {
@@ -40,7 +41,10 @@ BaseGridListLayout::Span BaseGridListLayout::block() const {
   int32_t content = count * cellSize() + cellGap() * (count - 1);
   Align align = Align::Left;
   if (list()) align = isVertical() ? list()->horizontalAlign() : list()->verticalAlign();
-  if (align == Align::Center) return {(room - content) / 2, room - (room - content) / 2};
+  if (align == Align::Center) {
+    double side = (room - content) / 2.0;
+    return {rt::toInt32(side), rt::toInt32(room - side)};
+  }
   if (align == Align::Right) return {room - content, room};
   return {0, content};
 }

@@ -85,6 +85,7 @@ void InertionScroller::drag() {
 void InertionScroller::touchBegan(int32_t position) {
   throwTween_->stop();
   touchDown_ = true;
+  dragging_ = false;  // the former touch may have been forgotten
   velocity_ = 0;
   savedCount_ = 0;
   previousTouchTime_ = rt::Loop::get().now();
@@ -147,9 +148,9 @@ void InertionScroller::throwWith(double velocity) {
 
 void InertionScroller::throwToPos(double position, int32_t duration) {
   throwTween_->stop();
-  if (snapping_) {
+  if (snapping_ && position < maxScrollPosition()) {
     const rt::Value& item = rows_->getItemByPosition(rt::toInt32(position));
-    if (!item.isEmpty()) position = rows_->getItemPosition(item);
+    if (!item.isEmpty()) position = std::min(rows_->getItemPosition(item), maxScrollPosition());
   }
   if (scrollPosition() == position) return;
   target_->showScrollBar();
@@ -183,6 +184,7 @@ void InertionScroller::stopScrolling(bool hideImmediately) {
 }
 
 void InertionScroller::snapToNearest(bool animated) {
+  if (scrollPosition() >= maxScrollPosition()) return;
   const rt::Value& item = rows_->getItemByPosition(scrollPosition());
   if (!item.isEmpty()) rows_->scrollToItem(item, animated);
 }

@@ -54,7 +54,7 @@ class InertionScroller : public rt::EventDispatcher {
   // Hides the target's bar when the movement ends.
   bool autoHide() const { return autoHide_; }
   void setAutoHide(bool value) { autoHide_ = value; }
-  // Comes to rest with an item at the start. Throws where the items aren't of one size.
+  // Comes to rest with an item at the start, or at the end of the content. Throws where the items aren't of one size.
   bool snapping() const { return snapping_; }
   void setSnapping(bool value);
 

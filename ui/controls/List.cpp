@@ -34,9 +34,18 @@ void List::assemble() {
   }
 }
 
+List::~List() {
+  if (listLayout_) listLayout_->setList(nullptr);
+}
+
 void List::dispose() {
   if (isDisposed()) return;
+  if (rowPool()) clearRenderers();  // those rows live on
   Group::dispose();
+  renderers.clear();
+  renderersInvisibleCache.clear();
+  beganRenderer_ = nullptr;
+  beganNode_ = nullptr;
   if (dataProvider_) {
     dataProvider_->unlisten(rt::Event::CHANGE, this, &List::providerChanged);
     dataProvider_->dispose();
@@ -118,6 +127,8 @@ void List::setAutoScrollToStart(bool value) {
 
 // ---- The window of rows
 
+ObjectPool* List::rowPool() const { return itemRendererType_ ? ObjectPool::instance(*itemRendererType_) : nullptr; }
+
 rt::Ref<ListItemRenderer> List::createItemRenderer(int32_t index) {
   const rt::Value& item = dataProvider_->getItemAt(index);
   rt::Ref<ListItemRenderer> row;
@@ -129,7 +140,7 @@ rt::Ref<ListItemRenderer> List::createItemRenderer(int32_t index) {
   } else if (itemRendererFactory_) {
     row = itemRendererFactory_->create(item);
   } else if (itemRendererType_) {
-    ObjectPool* pool = ObjectPool::instance(*itemRendererType_);
+    ObjectPool* pool = rowPool();
     row = dynamic_cast<ListItemRenderer*>((pool ? pool->getObject() : itemRendererType_->create()).get());
   }
   if (!row) {
@@ -177,8 +188,9 @@ void List::keepRowsOnTheirItems(int32_t start) {
   std::vector<int32_t> shifts(renderers.size());
   int64_t total = 0;
   for (int32_t k = 0; k < count; ++k) {
-    if (at(k)->data().isEmpty()) continue;
-    int32_t index = dataProvider_->getItemIndex(at(k)->data());
+    const rt::Value& item = at(k)->data();
+    if (item.isEmpty()) continue;
+    int32_t index = item == dataProvider_->getItemAt(start + k) ? start + k : dataProvider_->getItemIndex(item);
     if (index < 0) {
       pushToInvisibleCache(std::exchange(at(k), nullptr));
     } else {
@@ -194,20 +206,31 @@ void List::keepRowsOnTheirItems(int32_t start) {
     if (row) pushToInvisibleCache(row);
   }
   for (int32_t k = 0; k < count; ++k) {
+    const rt::Value& item = dataProvider_->getItemAt(start + k);
+    const rt::Ref<ListItemRenderer>& row = at(k);
+    // After larger changes a row stands where an item of another class is now.
+    if (row && !row->data().isEmpty() && row->data() != item && !itemRendererFactory_->check(item, *row)) {
+      pushToInvisibleCache(std::exchange(at(k), nullptr));
+    }
     if (!at(k)) at(k) = createItemRenderer(start + k);
   }
 }
 
 void List::updateRenderersData(int32_t start, int32_t count, int32_t total) {
+  const uint32_t binding = ++bindings_;
   for (int32_t k = 0; k < count && k < static_cast<int32_t>(renderers.size()); ++k) {
     rt::Ref<ListItemRenderer> row = renderers[static_cast<size_t>(k)];
-    row->setData(dataProvider_->getItemAt(start + k), start + k, total);
+    row->setData(rt::Value(dataProvider_->getItemAt(start + k)), start + k, total);
+    if (binding != bindings_) return;  // the row changed the collection, and all rows have their items already
     row->setIsSelected(isSelected(start + k));
   }
 }
 
 void List::clearRenderers() {
-  ObjectPool* pool = itemRendererType_ ? ObjectPool::instance(*itemRendererType_) : nullptr;
+  // The rows may serve another list before the finger lifts.
+  releaseControl();
+  if (rt::Ref<ListItemRenderer> row = std::exchange(beganRenderer_, nullptr)) row->touchEnd(false);
+  ObjectPool* pool = rowPool();
   for (auto* rows : {&renderers, &renderersInvisibleCache}) {
     for (const auto& row : std::exchange(*rows, {})) {
       if (pool) pool->returnObject(row);
@@ -220,18 +243,15 @@ void List::clearRenderers() {
 
 void List::onRemoveFromStage() {
   Group::onRemoveFromStage();
-  if (!itemRendererType_ || !ObjectPool::instance(*itemRendererType_)) return;
+  if (!rowPool()) return;
   rowsAreInPool_ = true;
   clearRenderers();
 }
 
 void List::onAddToStage() {
   Group::onAddToStage();
-  if (std::exchange(rowsAreInPool_, false)) {
-    listLayout_->onDataProviderChange();
-  } else {
-    listLayout_->onSizeChanged();  // what waited for the stage
-  }
+  // What waited for the stage. The first time, the rows are made when the list is laid out.
+  if (std::exchange(rowsAreInPool_, false) || knownWidth_ != 0) listLayout_->onDataProviderChange();
 }
 
 // ---- Finding rows
@@ -338,9 +358,11 @@ std::vector<rt::Value> List::selectedItems() const {
 }
 
 void List::selectItem(const rt::Value& item) {
-  int32_t index = dataProvider_->getItemIndex(item);
+  int32_t index = dataProvider_ ? dataProvider_->getItemIndex(item) : -1;
   if (!allowMultipleSelection_) {
     setSelectedIndex(index);
+  } else if (index < 0) {
+    return;
   } else if (selectedIndices_->hasItem(index)) {
     selectedIndices_->removeItem(index);
   } else {
@@ -407,7 +429,23 @@ bool List::interactionInProgress() const {
          (beganRenderer_ && beganRenderer_->interactionInProgress());
 }
 
+// A handler may have given the row back or disposed the list.
+bool List::holds(const Node* node) const {
+  while (node && node != this) node = node->parent();
+  return node;
+}
+
+// The control in a row loses the touch, without a click.
+void List::releaseControl() {
+  rt::Ref<Node> node = std::exchange(beganNode_, nullptr);
+  if (!node) return;
+  node->touchMoveOut();
+  node->touchEnd(false);
+}
+
 void List::touchBegan() {
+  beganRenderer_ = nullptr;
+  beganNode_ = nullptr;
   Finger at = finger();
   if (contains(at)) {
     ListItemRenderer* row = getRendererLocal(at.localX, at.localY);
@@ -435,9 +473,7 @@ void List::touchMove() {
   listLayout_->touchMove();
   if (!node) return;
   if (isDragging()) {
-    node->touchMoveOut();
-    node->touchEnd(false);
-    beganNode_ = nullptr;
+    releaseControl();
     return;
   }
   Finger at = finger();
@@ -471,8 +507,8 @@ void List::touchEnd(bool isClick) {
       }
     }
   }
-  if (row) row->touchEnd(isClick && overRow);
-  if (node) node->touchEnd(isClick && overNode);
+  if (row) row->touchEnd(isClick && overRow && holds(row.get()));
+  if (node) node->touchEnd(isClick && overNode && holds(node.get()));
 }
 
 // ---- The frame

@@ -8,6 +8,8 @@
 
 namespace ui {
 
+class ObjectPool;
+
 // Shows the items of a collection in rows. Only the rows in sight exist; they are used again while the list scrolls, so
 // that a list of any length costs what is seen of it.
 //
@@ -36,6 +38,7 @@ class List : public Group {
 
   // A list inside another list's row is made without layers of its own.
   explicit List(Layers layers = Layers::Yes) : hasLayers_(layers == Layers::Yes) {}
+  ~List() override;
 
   // ---- Items and rows
 
@@ -167,12 +170,15 @@ class List : public Group {
   };
   Finger finger() const;
   bool contains(const Finger& finger) const;
+  bool holds(const Node* node) const;
+  void releaseControl();
   ListItemRenderer* getRendererLocal(int32_t x, int32_t y) const;
 
   void providerChanged();
   void selectionChanged();
   void sizeChanged();
   void autoScroll();
+  ObjectPool* rowPool() const;
   rt::Ref<ListItemRenderer> createItemRenderer(int32_t index);
   void pushToInvisibleCache(const rt::Ref<ListItemRenderer>& row);
   void keepRowsOnTheirItems(int32_t start);
@@ -192,6 +198,7 @@ class List : public Group {
   int32_t itemWidth_ = 0;
   int32_t itemHeight_ = 0;
   int32_t innerMinWidth_ = 0;
+  uint32_t bindings_ = 0;  // how often the rows were given their items
   const bool hasLayers_;
   bool showScrollBar_ = true;
   bool autoHideScroll_ = true;

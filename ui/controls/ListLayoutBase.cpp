@@ -155,6 +155,7 @@ bool ListLayoutBase::validateRenderersData(bool force) {
 }
 
 void ListLayoutBase::onDataProviderChange() {
+  if (!list_) return;
   validateRenderersData(true);
   validateRenderersSize(list_->renderers);
   if (maxScrollPosition() == 0) {
@@ -166,7 +167,7 @@ void ListLayoutBase::onDataProviderChange() {
 }
 
 void ListLayoutBase::onSizeChanged() {
-  if (length() == 0) return;
+  if (!list_) return;
   validateRenderersData(false);
   validateRenderersSize(list_->renderers);
 }
@@ -181,6 +182,9 @@ void ListLayoutBase::layoutDown() {
     if (hasSize()) scrollToItem(item);
   }
   if (!list_) return;
+  // Rows may have changed their sizes, and the list its own.
+  if (validateRenderersData(false)) validateRenderersSize(list_->renderers);
+  if (!scrolling()) scroller_->checkBounds();
   updateScrollBar();
   validateRenderersPos(list_->renderers);
 }

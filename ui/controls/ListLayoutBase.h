@@ -100,6 +100,8 @@ class ListLayoutBase : public rt::Object, public IScrollTarget {
     bool operator==(const Window&) const = default;
   };
   virtual Window window() const = 0;
+  // Scroll requests wait until the list has one.
+  virtual bool hasSize() const;
   // From the start of the content to its end, with both paddings.
   virtual int32_t extent() const = 0;
   virtual int32_t contentSize() const = 0;
@@ -136,7 +138,6 @@ class ListLayoutBase : public rt::Object, public IScrollTarget {
   static int32_t divideUp(int32_t value, int32_t by) { return by == 0 ? 0 : (value + by - 1) / by; }
 
  private:
-  bool hasSize() const;
   int32_t mousePos() const;
   void updateScrollBar();
   void moveTo(int32_t position, bool animated);

@@ -23,7 +23,6 @@ void ScrollGroup::assemble() {
   scrollBar_->setIncludeAndVisible(false);
   superAddChild(scrollBar_);
   inner()->setLeft(0);
-  inner()->setRight(rt::toInt32(scrollBar_->width() + dpi));  // short of the bar's lane
   superAddChild(rt::Ref<Node>(inner()));
   scroller_ = rt::make<InertionScroller>();
   scroller_->init(this);
@@ -75,7 +74,6 @@ void ScrollGroup::updateScrollBar() {
   int32_t length = std::max(rt::toInt32(height() * std::clamp(size, 0.0, 1.0)), scrollBar_->minHeight());
   scrollBar_->setHeight(length);
   scrollBar_->setTop(rt::toInt32((height() - length) * position));
-  inner()->setWasChanged(false);  // moving it leaves its drawing as it is
 }
 
 // ---- Touches
@@ -133,6 +131,9 @@ bool ScrollGroup::setSizeInternal(int32_t width, int32_t height) {
 }
 
 void ScrollGroup::validateUp() {
+  // The content stops short of the bar's lane, which is as wide as the theme has made the bar.
+  const int32_t lane = rt::toInt32(scrollBar_->width() + dpi);
+  if (!inner()->hasRight || inner()->right() != lane) inner()->setRight(lane);
   GroupProxy::validateUp();
   keepInRange();
 }

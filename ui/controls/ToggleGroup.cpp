@@ -23,6 +23,8 @@ int32_t ToggleGroup::indexOf(const IToggle* item) const {
 void ToggleGroup::addItem(IToggle* item) {
   if (!item) throw std::invalid_argument("IToggle passed to ToggleGroup addItem() must not be null.");
   if (hasItem(item)) throw std::logic_error("Cannot add an item to a ToggleGroup more than once.");
+  auto* radio = dynamic_cast<Radio*>(item);
+  if (radio && radio->toggleGroup() != this) return radio->setToggleGroup(this);  // which leaves its former group first
   items_.push_back({item, &item->dispatcher()});
   if (selectedIndex_ < 0 && isSelectionRequired_) {
     setSelectedItem(item);
@@ -30,11 +32,10 @@ void ToggleGroup::addItem(IToggle* item) {
     item->setIsSelected(false);
   }
   item->dispatcher().listen(rt::Event::CHANGE, this, &ToggleGroup::onItemChange);
-  if (auto* radio = dynamic_cast<Radio*>(item)) radio->setToggleGroup(this);
 }
 
-void ToggleGroup::removeItemAt(int32_t index) {
-  if (index < 0 || index >= length()) return;
+IToggle* ToggleGroup::removeItemAt(int32_t index) {
+  if (index < 0 || index >= length()) return nullptr;
   Item item = items_[static_cast<size_t>(index)];
   items_.erase(items_.begin() + index);
   letGo(item);
@@ -43,6 +44,7 @@ void ToggleGroup::removeItemAt(int32_t index) {
   } else if (index == selectedIndex_) {
     setSelectedIndex(isSelectionRequired_ ? std::min(index, length() - 1) : -1);
   }
+  return item.toggle;
 }
 
 void ToggleGroup::removeAllItems() {
@@ -52,7 +54,8 @@ void ToggleGroup::removeAllItems() {
 
 void ToggleGroup::letGo(const Item& item) {
   item.owner->unlisten(rt::Event::CHANGE, this, &ToggleGroup::onItemChange);
-  if (auto* radio = dynamic_cast<Radio*>(item.toggle)) radio->setToggleGroup(nullptr);
+  auto* radio = dynamic_cast<Radio*>(item.toggle);
+  if (radio && radio->toggleGroup() == this) radio->setToggleGroup(nullptr);
 }
 
 // ---- Selection
@@ -73,7 +76,8 @@ void ToggleGroup::setSelectedIndex(int32_t index) {
   }
   bool isAnother = std::exchange(selectedIndex_, index) != index;
   ignoresChanges_ = true;
-  for (int32_t i = 0; i < length(); ++i) items_[static_cast<size_t>(i)].toggle->setIsSelected(i == index);
+  // Whoever listens to a toggle may select another one meanwhile.
+  for (int32_t i = 0; i < length(); ++i) items_[static_cast<size_t>(i)].toggle->setIsSelected(i == selectedIndex_);
   ignoresChanges_ = false;
   if (!isAnother || !hasEventListener(rt::Event::CHANGE)) return;
   dispatch(rt::Event::CHANGE);

@@ -27,7 +27,7 @@ class ToggleGroup : public rt::EventDispatcher {
   // Throws for null and for a toggle that is in the group already.
   void addItem(IToggle* item);
   void removeItem(const IToggle* item) { removeItemAt(indexOf(item)); }
-  void removeItemAt(int32_t index);
+  IToggle* removeItemAt(int32_t index);  // gives the one that left, null for none
   void removeAllItems();
 
   // ---- Selection

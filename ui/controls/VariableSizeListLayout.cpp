@@ -56,7 +56,7 @@ void VariableSizeListLayout::remember(const rt::Value& item, Size size) {
 int32_t VariableSizeListLayout::measure(ListItemRenderer& row, int32_t across) const {
   int32_t size = rt::toInt32(row.getVariableSizeDp(across, row.data()) * dpi);
   if (size != 0) return size;
-  sizeRow(row, along(row.width(), row.height()));
+  if (sizeRow(row, along(row.width(), row.height()))) measureContent(row);  // what wraps learns its new width first
   measureContent(row);
   return along(row.width(), row.height());
 }
@@ -74,23 +74,23 @@ ListItemRenderer* VariableSizeListLayout::spareRow(const rt::Value& item) {
   return spare.get();
 }
 
-int32_t VariableSizeListLayout::measureUnseen(const rt::Value& item, int32_t across) {
+int32_t VariableSizeListLayout::measureUnseen(const rt::Value& item, int32_t index, int32_t across) {
   if (IListItemRendererFactory* factory = list()->itemRendererFactory()) {
     int32_t size = rt::toInt32(factory->getFactoryItemSize(across, item));
     if (size != 0) return size;
   }
   ListItemRenderer* row = spareRow(item);
   if (!row) return 0;
-  row->setData(item, indexOf(item), length());
+  row->setData(item, index, length());
   int32_t size = measure(*row, across);
   row->reset();
   return size;
 }
 
-int32_t VariableSizeListLayout::getItemSize(const rt::Value& item) {
+int32_t VariableSizeListLayout::sizeOf(const rt::Value& item, int32_t index) {
   int32_t across = crossSize();
   if (const int32_t* known = knownSize(item, across); known && *known != 0) return *known;
-  int32_t size = measureUnseen(item, across);
+  int32_t size = measureUnseen(item, index, across);
   remember(item, {across, size});
   return size;
 }
@@ -102,15 +102,19 @@ bool VariableSizeListLayout::isUnsized() const {
   return !list()->hasStage() || (scrollEnabled && (list()->width() == 0 || list()->height() == 0));
 }
 
+bool VariableSizeListLayout::hasSize() const { return ListLayoutBase::hasSize() && !needsRebuild_ && !isUnsized(); }
+
 void VariableSizeListLayout::rebuild() {
-  positions_.clear();
+  std::vector<int32_t> positions;  // the former ones hold while rows are measured
+  positions.reserve(static_cast<size_t>(length()) + 1);
   int32_t start = firstContentPadding();
-  int32_t count = length();
-  for (int32_t i = 0; i < count; ++i) {
-    positions_.push_back(start);
-    start += getItemSize(itemAt(i)) + (i + 1 < count ? gap() : 0);
+  for (int32_t i = 0; i < length(); ++i) {
+    positions.push_back(start);
+    start += sizeOf(rt::Value(itemAt(i)), i) + (i + 1 < length() ? gap() : 0);
   }
-  positions_.push_back(start);
+  positions.push_back(start);
+  positions_ = std::move(positions);
+  int32_t count = length();
 
   // Items that left the list would otherwise stay alive here.
   if (sizes_.size() <= 2 * static_cast<size_t>(count) + 50) return;
@@ -122,6 +126,7 @@ void VariableSizeListLayout::rebuild() {
 }
 
 void VariableSizeListLayout::onDataProviderChange() {
+  if (!list()) return;
   needsRebuild_ = isUnsized();
   if (needsRebuild_) return;
   rebuild();
@@ -129,15 +134,14 @@ void VariableSizeListLayout::onDataProviderChange() {
 }
 
 bool VariableSizeListLayout::validateRenderersData(bool force) {
-  if (!list()) return false;
-  if (isUnsized()) return false;
+  if (!list() || isUnsized()) return false;
   if (std::exchange(needsRebuild_, false)) onDataProviderChange();
   return !positions_.empty() && ListLayoutBase::validateRenderersData(force);
 }
 
 ListLayoutBase::Window VariableSizeListLayout::window() const {
   int32_t count = length();
-  if (totalItemsSize() <= listSize()) return {0, count};
+  if (!scrollEnabled || totalItemsSize() <= listSize()) return {0, count};
   auto first = std::lower_bound(positions_.begin(), positions_.end(), position());
   if (first != positions_.begin()) --first;
   auto last = std::lower_bound(first, positions_.end(), scrollPosition() + listSize());
@@ -146,7 +150,7 @@ ListLayoutBase::Window VariableSizeListLayout::window() const {
 }
 
 void VariableSizeListLayout::validateAllRenderersSize() {
-  if (axis() == Axis::Vertical && !isUnsized()) rebuild();
+  if (axis() == Axis::Vertical) rebuild();
 }
 
 // ---- Rows
@@ -189,8 +193,8 @@ int32_t VariableSizeListLayout::contentSize() const {
 // ---- Items
 
 int32_t VariableSizeListLayout::getItemPosition(const rt::Value& item) const {
-  int32_t index = indexOf(item);
-  return index < 0 || positions_.empty() ? 0 : positions_[static_cast<size_t>(index)] - firstContentPadding();
+  auto index = static_cast<size_t>(std::max(0, indexOf(item)));
+  return index < positions_.size() ? positions_[index] - firstContentPadding() : 0;
 }
 
 const rt::Value& VariableSizeListLayout::getItemUnderMouse(int32_t x, int32_t y) const {

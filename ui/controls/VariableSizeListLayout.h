@@ -17,13 +17,14 @@ class VariableSizeListLayout : public ListLayoutBase {
   using ListLayoutBase::ListLayoutBase;
 
   int32_t totalItemsSize() const { return positions_.empty() ? 0 : positions_.back(); }  // with the padding before it
-  int32_t getItemSize(const rt::Value& item);
+  int32_t getItemSize(const rt::Value& item) { return sizeOf(item, indexOf(item)); }
 
   int32_t getItemPosition(const rt::Value& item) const override;
   const rt::Value& getItemUnderMouse(int32_t x, int32_t y) const override;
   void onDataProviderChange() override;
 
  protected:
+  bool hasSize() const override;
   bool validateRenderersData(bool force) override;
   Window window() const override;
   int32_t extent() const override { return totalItemsSize() + lastContentPadding(); }
@@ -40,7 +41,8 @@ class VariableSizeListLayout : public ListLayoutBase {
 
   bool isUnsized() const;
   void rebuild();
-  int32_t measureUnseen(const rt::Value& item, int32_t across);
+  int32_t sizeOf(const rt::Value& item, int32_t index);
+  int32_t measureUnseen(const rt::Value& item, int32_t index, int32_t across);
   int32_t measure(ListItemRenderer& row, int32_t across) const;
   ListItemRenderer* spareRow(const rt::Value& item);
   int32_t* knownSize(const rt::Value& item, int32_t across);

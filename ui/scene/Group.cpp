@@ -61,8 +61,10 @@ void Group::dispose() {
   }
   blendMode_ = nullptr;
   DisplayObject::dispose();
-  if (backgroundSkin_ && !backgroundSkin_->isDisposed()) backgroundSkin_->dispose();
-  backgroundSkin_ = nullptr;
+  if (rt::Ref<DisplayObject> skin = std::exchange(backgroundSkin_, nullptr)) {
+    if (!skin->isDisposed()) skin->dispose();
+    skin->parent_ = nullptr;
+  }
   layout_ = nullptr;
   layers_ = nullptr;
 }

@@ -112,6 +112,13 @@ TEST_F(ButtonTest, MayDisposeItsPopupWhenItIsClicked) {
   tap(20, 20);
   EXPECT_EQ(root->scene()->numChildren(), 0);
   frame();
+
+  button = make();
+  button->setUpSkin(picture(10));
+  press(20, 20);
+  button->dispose();
+  move(300, 20);
+  lift(300, 20);
 }
 
 // ---- Groups of buttons
@@ -138,6 +145,15 @@ TEST_F(ButtonTest, AGroupKeepsOneRadioSelected) {
   group->removeItem(radios[1].get());
   EXPECT_TRUE(radios[2]->isSelected());
   EXPECT_EQ(radios[1]->toggleGroup(), nullptr);
+
+  auto other = rt::make<ToggleGroup>();
+  ears->on(other.get(), {rt::Event::CHANGE});
+  heard();
+  other->addItem(radios[2].get());
+  EXPECT_EQ(heard(), "change change ");  // one for each group
+  EXPECT_EQ(group->length(), 0);
+  EXPECT_EQ(other->removeItemAt(0), radios[2].get());
+  group->addItem(radios[2].get());
 
   group->setIsSelectionRequired(false);
   tap(220, 20);

@@ -1,5 +1,6 @@
 #include "tests/ui/controls/Finger.h"
 #include "ui/controls/BaseDropList.h"
+#include "ui/controls/ScrollGroup.h"
 
 using namespace ui;
 
@@ -86,6 +87,29 @@ TEST_F(DropListTest, FollowsItsItems) {
   drop->dataProvider()->removeItemAt(0);
   EXPECT_EQ(drop->selectedIndex(), 0);
   EXPECT_FALSE(drop->isEnabled());
+}
+
+TEST_F(DropListTest, WorksInContentThatIsScrolled) {
+  auto group = rt::make<ScrollGroup>();
+  group->place({.width = 300, .height = 200});
+  auto tall = rt::make<Group>();
+  tall->setHeight(500);
+  auto drop = open({"Cash", "Spins", "Omaha"});
+  group->add({tall, drop});
+  show(group);
+  group->setScrollPosition(60);
+  tap(60, 50);
+  EXPECT_TRUE(drop->isExpanded());
+  tap(60, 110);
+  EXPECT_EQ(drop->button()->label(), "Spins");
+}
+
+TEST_F(DropListTest, AChoiceMayCloseTheScreenAroundIt) {
+  auto drop = open({"Cash", "Spins"});
+  drop->listen(ListEvent::SELECT, drop.get(), &BaseDropList::dispose);
+  tap(60, 110);
+  tap(60, 170);
+  EXPECT_TRUE(drop->isDisposed());
 }
 
 TEST_F(DropListTest, ScrollsMoreRowsThanItMayShow) {

@@ -28,9 +28,32 @@ class PooledRow : public Row {
   RT_CLASS(PooledRow, Row)
 };
 
+class Headline : public Row {
+  RT_CLASS(Headline, Row)
+};
+
 class Rows : public ListItemRendererFactoryBase {
  public:
-  const rt::Class* getItemClass(const rt::Value& item) override { return item.isText() ? nullptr : &Row::classOf(); }
+  const rt::Class* getItemClass(const rt::Value& item) override {
+    if (item.isText()) return nullptr;
+    return item.toInt() < 0 ? &Headline::classOf() : &Row::classOf();
+  }
+};
+
+// Does something with its item when it is tapped.
+class Shop : public Row {
+  RT_CLASS(Shop, Row)
+ public:
+  void touchEnd(bool inside) override {
+    if (inside) bought += data().toText() + " ";
+  }
+  static inline std::string bought;
+
+ protected:
+  void assemble() override {
+    Row::assemble();
+    setTouchable(true);
+  }
 };
 
 // Items are their own sizes.
@@ -155,6 +178,9 @@ TEST_F(ListTest, RowsKeepTheirItemsWhenOneIsAddedOrRemoved) {
   EXPECT_EQ(take(), "");
   items->addItemAt("no class", 0);
   EXPECT_EQ(list->renderers.size(), 5u);
+
+  items->update({-1, 5, -2, 0, 2, 3, 4});  // several at once
+  for (const auto& row : list->renderers) EXPECT_TRUE(list->itemRendererFactory()->check(row->data(), *row));
 }
 
 TEST_F(ListTest, ChangesOfTheCollectionKeepThePositionInRange) {
@@ -186,6 +212,11 @@ TEST_F(ListTest, GivesPooledRowsBackWhileAway) {
   root->scene()->addChild(list);
   frame(2);
   EXPECT_EQ(shown(*list), "0@0 1@60 2@120 3@180 ");
+
+  list->dispose();
+  list->removeFromParent();
+  frame();
+  for (const auto& row : open(numbers(4), PooledRow::classOf())->renderers) EXPECT_FALSE(row->isDisposed());
 }
 
 TEST_F(ListTest, TapsSelectAndDragsScroll) {
@@ -225,6 +256,46 @@ TEST_F(ListTest, TapsSelectAndDragsScroll) {
   EXPECT_EQ(list->selectedIndex(), 2);
 }
 
+TEST_F(ListTest, HandlersMayChangeItDuringATouch) {
+  auto list = open(numbers(10), Shop::classOf());
+  list->setIsSelectable(true);
+  tap(100, 70);
+  EXPECT_EQ(std::exchange(Shop::bought, ""), "1 ");
+
+  touch(TouchPhase::BEGAN, 100, 70);
+  list->setDataProvider(numbers(10, 20));  // news from the server
+  touch(TouchPhase::ENDED, 100, 70);
+  EXPECT_EQ(Shop::bought, "");
+
+  list->addEventListener(ListEvent::SELECT, rt::function([&](rt::Arguments) {
+                           list->setDataProvider(nullptr);
+                           return rt::Value();
+                         }));
+  tap(100, 130);
+  EXPECT_EQ(Shop::bought, "");
+  EXPECT_TRUE(list->renderers.empty());
+}
+
+TEST_F(ListTest, SnapsToItemsAndToTheEnd) {
+  auto list = open(numbers(10));  // 390 pixels to scroll
+  list->setSnapping(true);
+  const auto drag = [&](int from, int to) {
+    touch(TouchPhase::BEGAN, 100, from);
+    frame();
+    for (int y : {(from + to) / 2, to, to, to, to, to, to}) {
+      touch(TouchPhase::MOVED, 100, y);
+      frame();
+    }
+    touch(TouchPhase::ENDED, 100, to);
+    frame(30);
+    return list->listLayout()->scrollPosition();
+  };
+  EXPECT_EQ(drag(190, 50), 60);
+  list->scrollToItem(6);
+  EXPECT_EQ(drag(190, 10), 390);
+  EXPECT_FALSE(list->listLayout()->scrolling());
+}
+
 TEST_F(ListTest, SelectsSeveralInTheOrderOfTheirTaps) {
   auto list = open(numbers(10));
   list->setAllowMultipleSelection(true);
@@ -260,6 +331,10 @@ TEST_F(ListTest, FollowsItsSize) {
   frame();
   EXPECT_EQ(list->renderers.size(), 7u);
   EXPECT_EQ(list->renderers[0]->width(), 200);
+  list->scrollToEnd();
+  list->setHeight(400);
+  frame(20);
+  EXPECT_EQ(list->getRendererByItem(9)->y(), 350);  // nothing is empty below the last row
 }
 
 TEST_F(ListTest, RowsAreAsHighAsTheirTexts) {
@@ -316,9 +391,48 @@ TEST_F(ListTest, RowsOfDifferentSizes) {
   TallRow::grown = 10;  // the rows in sight grow and push the others away
   layout->onSizeChanged();
   layout->layoutDown();
-  EXPECT_EQ(shown(*list), "100@20 50@140 80@210 ");
+  EXPECT_EQ(shown(*list), "100@20 50@140 ");
   EXPECT_EQ(layout->totalItemsSize(), 300);
   items->addItem(30);
   frame();
   EXPECT_EQ(layout->totalItemsSize(), 350);
+
+  TallRow::grown = 0;
+  list->removeFromParent();
+  items->removeAll();
+  root->scene()->addChild(list);
+  frame(2);
+  EXPECT_TRUE(list->renderers.empty());
+}
+
+TEST_F(ListTest, AChatOpensAtItsEnd) {
+  TallRow::grown = 0;
+  auto list = rt::make<List>();
+  list->setWidth(300);
+  list->setHeight(200);
+  list->setListLayout(rt::make<VariableVerticalListLayout>());
+  list->setItemRendererType(&TallRow::classOf());
+  list->setDataProvider(rt::make<ListCollection>(std::vector{100, 50, 80, 60}));
+  list->scrollToEnd();
+  root->scene()->addChild(list);
+  frame(2);
+  EXPECT_EQ(list->listLayout()->scrollPosition(), 90);
+  list->scrollToStart();
+  frame();
+  EXPECT_EQ(list->renderers.size(), 3u);
+  TallRow::grown = -40;  // there is room for the others
+  list->listLayout()->onSizeChanged();
+  list->listLayout()->layoutDown();
+  EXPECT_EQ(list->renderers.size(), 4u);
+  TallRow::grown = 0;
+
+  auto plain = rt::make<List>();  // as high as its rows
+  plain->setWidth(300);
+  plain->setListLayout(rt::make<VariableVerticalListLayout>());
+  plain->setEnableScrolling(false);
+  plain->setItemRendererType(&TallRow::classOf());
+  plain->setDataProvider(rt::make<ListCollection>(std::vector{100, 50, 80, 60}));
+  root->scene()->addChild(plain);
+  frame(2);
+  EXPECT_EQ(plain->height(), 290);
 }

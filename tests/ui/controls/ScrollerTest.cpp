@@ -106,16 +106,24 @@ TEST_F(ScrollerTest, ATouchStopsAThrow) {
 }
 
 TEST_F(ScrollerTest, AGroupScrollsItsContent) {
+  struct Drawn : Group {
+    int times = 0;
+    void render(int time) override {
+      ++times;
+      Group::render(time);
+    }
+  };
   auto group = rt::make<ScrollVGroup>();
   group->setWidth(200);
   group->setHeight(100);
-  auto tall = rt::make<Group>();
+  auto tall = rt::make<Drawn>();
   tall->setWidth(50);
   tall->setHeight(400);
   group->addChild(tall);
   root->scene()->addChild(group);
-  frame(2);
+  frame(5);
   EXPECT_EQ(group->maxScrollPosition(), 300);
+  tall->times = 0;
   auto touch = [&](TouchPhase phase, double y) {
     root->touchManager()->onTouch(phase, 1, 20, y);
     frame();
@@ -126,7 +134,11 @@ TEST_F(ScrollerTest, AGroupScrollsItsContent) {
   EXPECT_EQ(group->scrollPosition(), 40);
   touch(TouchPhase::ENDED, 40);
   group->stopScrolling();
+  EXPECT_EQ(tall->times, 0);  // only moved
+  tall->setAlpha(0.5);
   group->scrollToEnd();
+  frame();
+  EXPECT_GT(tall->times, 0);
   tall->setHeight(150);  // what was below is gone
   frame(20);
   EXPECT_EQ(group->scrollPosition(), 50);
