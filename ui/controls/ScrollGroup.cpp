@@ -48,9 +48,12 @@ int32_t ScrollGroup::maxScrollPosition() const { return std::max(0, inner()->hei
 void ScrollGroup::setScrollPosition(int32_t position) {
   if (scrollPosition_ == position) return;
   scrollPosition_ = position;
-  rt::Matrix3D moved;
-  moved.appendTranslation(0, -position, 0);
-  static_cast<CachingGroup*>(inner())->setLocalTransform(moved);
+  // In place, so that the rows that come into sight are captured.
+  auto& content = static_cast<CachingGroup&>(*inner());
+  rt::Matrix3D& transform = content.localTransform();
+  transform.identity();
+  transform.appendTranslation(0, -position, 0);
+  content.setLocalTransform(transform);
   updateScrollBar();
 }
 

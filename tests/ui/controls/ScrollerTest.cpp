@@ -1,4 +1,5 @@
 #include "tests/ui/Ui.h"
+#include "tests/ui/core/Screen.h"
 #include "ui/controls/ListCollection.h"
 #include "ui/controls/PageIndicatorBase.h"
 #include "ui/controls/ScrollGroup.h"
@@ -41,6 +42,8 @@ class ScrollerTest : public UiTest {
   Content content;
   rt::Ref<InertionScroller> scroller = rt::make<InertionScroller>();
 };
+
+class ScrolledPictureTest : public Screen {};
 
 }  // namespace
 
@@ -142,6 +145,24 @@ TEST_F(ScrollerTest, AGroupScrollsItsContent) {
   tall->setHeight(150);  // what was below is gone
   frame(20);
   EXPECT_EQ(group->scrollPosition(), 50);
+}
+
+// They weren't drawn while they lay below.
+TEST_F(ScrolledPictureTest, ShowsTheRowsThatComeIntoSight) {
+  auto group = rt::make<ScrollVGroup>();
+  group->place({.width = 32, .height = 16});
+  group->setClipContent(true);
+  for (uint32_t color : {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, 0xFFFFFFFF}) {
+    group->add({Group::ui<Group>({.width = 16, .height = 12})
+                    .add({Group::ui<Image>({.wide = 100, .high = 100}).image(fill(std::to_string(color), color))})});
+  }
+  root->scene()->addChild(group);
+  for (int i = 0; i < 5; ++i) loop.advance(17);
+  expectColor(*window->capture(), 4, 4, 0xFFFF0000);
+  group->setScrollPosition(24);
+  loop.advance(17);
+  expectColor(*window->capture(), 4, 4, 0xFF0000FF);
+  expectColor(*window->capture(), 4, 14, 0xFFFFFFFF);
 }
 
 TEST(ListCollection, FindsNeighboursAndCountsChanges) {
