@@ -37,6 +37,7 @@ void CachingGroup::dispose() {
 void CachingGroup::setIsCachingOn(bool caching) {
   if (isCachingOn_ == caching) return;
   isCachingOn_ = caching;
+  needsPlacing_ = true;  // the clip goes another way
   setWasChanged(true);
   if (state_) {
     for (const auto& external : state_->externals) {
@@ -99,10 +100,14 @@ const std::optional<rt::Point>& CachingGroup::pivotPoint() const {
   return state_ ? state_->pivot : none;
 }
 
-bool CachingGroup::setPosInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal) {
-  if (!Group::setPosInternal(x, y, xGlobal, yGlobal)) return false;
+// What grows beside the group moves it without a mark of its own.
+void CachingGroup::validateDown() {
+  Group::validateDown();
+  if (!state_) return;
+  const ClipRect box{xGlobal(), yGlobal(), xGlobal() + width(), yGlobal() + height()};
+  if (std::exchange(state_->box, box) == box) return;
   updateMatrixTransform();
-  return true;
+  markChanged();
 }
 
 double CachingGroup::locPosY() const { return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0); }
@@ -114,7 +119,7 @@ rt::Matrix3D CachingGroup::parentTransform() const {
 }
 
 Node* CachingGroup::getNodeUnderMouse(int32_t x, int32_t y) {
-  if (!state_) return Group::getNodeUnderMouse(x, y);
+  if (!state_ || !isCachingOn_) return Group::getNodeUnderMouse(x, y);
   rt::Matrix3D back = state_->matrixTransform;
   if (!back.invert()) return nullptr;
   clipContent_ = false;
@@ -125,15 +130,19 @@ Node* CachingGroup::getNodeUnderMouse(int32_t x, int32_t y) {
 // ---- Clips: while caching, the clip is a scissor around the capture and doesn't go down to the children
 
 bool CachingGroup::validateClipRect(const ClipRect* parentClip) {
-  if (!isCachingOn_) return Group::validateClipRect(parentClip);
+  needsPlacing_ = isCachingOn_ && parentClip;  // `clipRect` doesn't tell when that one changes
+  if (!isCachingOn_) {
+    if (state_) state_->clip.reset();
+    return Group::validateClipRect(parentClip);
+  }
   hasClip_ = false;
-  std::optional<rt::Rectangle>& clip = state().clip;
-  clip.reset();
+  std::optional<rt::Rectangle> clip;
   if (parentClip) {
     clip = rt::Rectangle{static_cast<double>(parentClip->x1), static_cast<double>(parentClip->y1),
                          static_cast<double>(parentClip->x2) - parentClip->x1,
                          static_cast<double>(parentClip->y2) - parentClip->y1};
   }
+  if (std::exchange(state().clip, clip) != clip) markChanged();  // what lay outside wasn't captured
   return true;
 }
 
@@ -169,10 +178,11 @@ void CachingGroup::removeExternal(Node* node) {
 
 void CachingGroup::createRenderer() {
   ZeltoUI* ui = ZeltoUI::instance.get();
-  if (!ui || !ui->renderer()) return;
+  if (!ui) return;
   ui->listen(ZeltoUIEvent::LOST_CONTEXT, this, &CachingGroup::onLostContext);
   disposeRenderer();
-  if (AssetManager::isApplicationActive()) state().renderer = createRendererImpl();
+  const bool canDraw = ui->renderer() && AssetManager::isApplicationActive();
+  state().renderer = canDraw ? createRendererImpl() : nullptr;
 }
 
 rt::Ref<AbstractCachingRenderer> CachingGroup::createRendererImpl() {

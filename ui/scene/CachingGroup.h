@@ -54,7 +54,7 @@ class CachingGroup : public Group, public IDrawer {
   void draw() override;
   void setClipContent(bool clip) override;
   bool validateClipRect(const ClipRect* parentClip) override;
-  bool setPosInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal) override;
+  void validateDown() override;
   const rt::Rectangle* screenClipRect() const override;
   double locPosY() const override;
   rt::Matrix3D parentTransform() const override;
@@ -94,12 +94,13 @@ class CachingGroup : public Group, public IDrawer {
     rt::Matrix3D localTransform;
     rt::Matrix3D matrixTransform;  // the same on the stage
     std::optional<rt::Rectangle> clip;
+    ClipRect box;  // on the stage, as it was last placed
     rt::Ref<AbstractCachingRenderer> renderer;
     std::vector<rt::Weak<Node>> externals;
     std::optional<rt::Point> pivot;
     double rotation = 0;
     double rotationY = 0;
-    double scrolledY = -1;
+    double scrolledY = 0;
     int quietCaptures = 0;  // captures in a row that found nothing changed
   };
   State& state();

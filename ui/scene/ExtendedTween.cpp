@@ -25,6 +25,11 @@ void ExtendedTween::setTarget(rt::Object* target) {
   stop();
 }
 
+void ExtendedTween::setProperties(Properties properties) {
+  properties_ = std::move(properties);
+  if (initialized()) begin();
+}
+
 void ExtendedTween::setDuration(int32_t duration) {
   if (duration_ == duration) return;
   duration_ = duration;

@@ -26,7 +26,7 @@ class ExtendedTween : public BaseTween {
   rt::Object* target() const { return target_.get(); }
   void setTarget(rt::Object* target);
   const Properties& properties() const { return properties_; }
-  void setProperties(Properties properties) { properties_ = std::move(properties); }
+  void setProperties(Properties properties);  // a running tween goes on with them
   int32_t duration() const { return duration_; }
   void setDuration(int32_t duration);
   double delay() const { return delay_; }

@@ -119,7 +119,7 @@ void Group::insertOwn(const rt::Ref<Node>& added, int32_t index) {
     node->setParent(this);
   }
   if (CachingGroup* drawnInto = cache()) node->setCache(drawnInto);
-  if (const rt::Rectangle* band = Group::screenClipRect()) node->setScreenClipRect(band);
+  node->setScreenClipRect(Group::screenClipRect());
   if (!blendMode_) return;
   if (IBlendMode* blended = node->asBlendMode()) blended->setBlendMode(blendMode_);
 }
@@ -398,7 +398,13 @@ void Group::render(int time) {
   }
   Renderer& renderer = *ZeltoUI::instance->renderer();
   int32_t previous = startLayerRender(renderer);
-  if (backgroundSkin_ && !(backgroundSkin_->isCached() && backgroundSkin_->cache())) backgroundSkin_->render(time);
+  if (backgroundSkin_) {
+    if (backgroundSkin_->isCached() && backgroundSkin_->cache()) {
+      backgroundSkin_->setRenderWasCalled(true);
+    } else {
+      backgroundSkin_->render(time);
+    }
+  }
   drawChildren(time);
   finishLayerRender(renderer, previous);
 }

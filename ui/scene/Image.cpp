@@ -67,7 +67,9 @@ void Image::setBlendMode(const BlendMode3D* mode) {
 }
 
 void Image::setCustomShader(const rt::Ref<ICustomShader>& shader) {
-  if (!isDisposed()) quad_.setCustomShader(shader);
+  if (isDisposed() || quad_.customShader() == shader.get()) return;
+  quad_.setCustomShader(shader);
+  setWasChanged(true);
 }
 
 void Image::setScaleXY(double x, double y) {
@@ -212,7 +214,8 @@ void Image::validateImagePos() {
   Edge y{yGlobal(), yGlobal() + height(), t.v0, t.v1};
   const ClipRect* clip = grid_ && hasGrid() ? nullptr : clipRect();
   if (clip && !isRotated_) {
-    allClipped_ = x.from > clip->x2 || x.to < clip->x1 || y.from > clip->y2 || y.to < clip->y1;
+    allClipped_ =
+        std::max(x.from, clip->x1) > std::min(x.to, clip->x2) || std::max(y.from, clip->y1) > std::min(y.to, clip->y2);
     if (allClipped_) return;
     x = cut(x, clip->x1, clip->x2, scaleX_ < 0);
     y = cut(y, clip->y1, clip->y2, scaleY_ < 0);

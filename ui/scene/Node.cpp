@@ -97,7 +97,7 @@ void Node::setUiLevel(int32_t level) {
       initialize();
       isInitialized_ = true;
     }
-    onAddToStage();
+    if (uiLevel_ == level) onAddToStage();  // it may have left again
   } else {
     onRemoveFromStage();
   }

@@ -210,8 +210,8 @@ class Node : public TouchTarget {
                      const ClipRect* parentClip);
   // Whether a node that keeps its size would stay as it is. Most children of a group would.
   bool stands(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal, const ClipRect* parentClip) const {
-    return x_ == x && y_ == y && xGlobal_ == xGlobal && yGlobal_ == yGlobal && !clipContent_ &&
-           (parentClip ? hasClip_ && clipRect_ == *parentClip : !hasClip_) && !rare_;
+    return x_ == x && y_ == y && xGlobal_ == xGlobal && yGlobal_ == yGlobal && (width_ | height_) >= 0 &&
+           !clipContent_ && !needsPlacing_ && (parentClip ? hasClip_ && clipRect_ == *parentClip : !hasClip_) && !rare_;
   }
 
   // A band of the stage, null for none: groups wholly above or below it aren't drawn. Other nodes don't keep it.
@@ -305,6 +305,7 @@ class Node : public TouchTarget {
   bool wasChangedIncludeInLayout_ : 1 = false;
   bool hasClip_ : 1 = false;
   bool clipContent_ : 1 = false;
+  bool needsPlacing_ : 1 = false;  // also where it stands already
   bool autoWidth_ : 1 = true;
   bool autoHeight_ : 1 = true;
   bool touchable_ : 1 = false;

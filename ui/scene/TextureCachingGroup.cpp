@@ -123,11 +123,12 @@ void TextureCachingGroup::updateQuad() {
   double drawnTop = top;
   double drawnBottom = bottom;
   if (const rt::Rectangle* clip = screenClipRect()) {
-    own.allClipped =
-        xGlobal() > clip->right() || xGlobal() + width() < clip->x || top > clip->bottom() || bottom < clip->y;
-    if (own.allClipped) return;
     drawnTop = std::max(top, clip->y);
     drawnBottom = std::min(bottom, clip->bottom());
+    const double left = std::max<double>(xGlobal(), clip->x);
+    const double right = std::min<double>(xGlobal() + width(), clip->right());
+    own.allClipped = left > right || drawnTop > drawnBottom;
+    if (own.allClipped) return;
   }
   own.allClipped = false;
   const double tall = std::max(height(), 1);
@@ -194,6 +195,7 @@ void TextureCachingGroup::render(int time) {
   checkRenderChanges();
   Renderer& renderer = *ZeltoUI::instance->renderer();
   int32_t previous = startLayerRender(renderer);
+  updateMatrixTransform();  // whoever flies the group writes its place on the stage
   static const rt::Matrix3D unmoved;
   picture_->quad.setTransform(matrixTransform() == unmoved ? nullptr : &matrixTransform());
   renderer.render(picture_->quad);

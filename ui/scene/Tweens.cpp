@@ -17,6 +17,7 @@ void SequenceTween::start() {
 }
 
 void SequenceTween::advance() {
+  if (!isPlaying()) return;  // a tween of a stopped sequence has ended
   if (position_ == tweens_.size()) {
     complete();
     return;
@@ -78,7 +79,7 @@ void ParallelTween::tweenCompleted() {
     throw std::logic_error("ParallelTween: too many complete calls " + std::to_string(completed_) + " " +
                            std::to_string(tweens_.size()));
   }
-  if (completed_ == tweens_.size()) complete();
+  if (completed_ == tweens_.size() && isPlaying()) complete();
 }
 
 // ---- Tweens

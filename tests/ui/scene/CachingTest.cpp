@@ -4,6 +4,7 @@
 #include "ui/scene/Image.h"
 #include "ui/scene/InstanceGroup.h"
 #include "ui/scene/Scene.h"
+#include "ui/scene/VGroup.h"
 
 using namespace ui;
 
@@ -175,6 +176,36 @@ TEST_F(CachedPictureTest, MovesWithoutCapturing) {
   EXPECT_EQ(group->getNodeUnderMouse(16, 6), group->getChildAt(0));
 }
 
+// What changes around a group doesn't mark it.
+TEST_F(CachedPictureTest, FollowsItsNeighboursAndItsClip) {
+  auto tall = paint("tall", 1, 10, std::vector<uint32_t>(10, GREEN));
+  for (const rt::Ref<CachingGroup>& group :
+       {rt::make<CachingGroup>(), rt::Ref<CachingGroup>(rt::make<TextureCachingGroup>())}) {
+    group->addChild(block(red, {.width = 8, .height = 8}));
+    auto above = rt::make<Image>(green);
+    auto column = rt::make<VGroup>();
+    column->add({above, group});
+    auto clipping = rt::make<Group>();
+    clipping->place({.width = 32, .height = 12});
+    clipping->setClipContent(true);
+    clipping->addChild(column);
+    root->scene()->addChild(clipping);
+    for (int i = 0; i < 4; ++i) next();
+    expectColor(*next(), 4, 4, RED);
+    above->setTexture(tall);
+    next();
+    auto moved = next();
+    expectColor(*moved, 4, 4, BLACK);
+    expectColor(*moved, 4, 11, RED);
+    expectColor(*moved, 4, 14, BLACK);
+    clipping->setClipContent(false);
+    clipping->invalidate();
+    next();
+    expectColor(*next(), 4, 14, RED);
+    clipping->removeFromParent();
+  }
+}
+
 // Both scroll, and the inner one goes on doing so while the outer one repeats what it captured.
 TEST_F(CachedPictureTest, CachingGroupsLieInsideOneAnother) {
   auto outer = rt::make<CachingGroup>();
@@ -246,20 +277,29 @@ TEST_F(CachedPictureTest, EverythingComesBackAfterALostContext) {
 }
 
 TEST_F(CachedPictureTest, DrawsNodesOfOtherParents) {
-  auto group = rt::make<CachingGroup>();
-  group->place({.width = 32, .height = 32});
-  auto guest = rt::make<Group>();
-  guest->addChild(block(red, {.width = 8, .height = 8}));
-  guest->setIsCached(true);
-  guest->setCache(group.get());
-  root->scene()->add({guest, group});
-  for (int i = 0; i < 4; ++i) next();
-  expectColor(*next(), 4, 4, RED);
-  guest->getChildAt(0)->setLeft(10);
-  next();
-  auto moved = next();
-  expectColor(*moved, 4, 4, BLACK);
-  expectColor(*moved, 12, 4, RED);
+  for (bool isSkin : {false, true}) {
+    auto group = rt::make<CachingGroup>();
+    group->place({.width = 32, .height = 32});
+    auto guest = rt::make<Group>();
+    guest->addChild(block(red, {.width = 8, .height = 8}));
+    guest->setIsCached(true);
+    guest->setCache(group.get());
+    auto host = rt::make<Group>();
+    if (isSkin) {
+      host->setBackgroundSkin(guest);
+    } else {
+      host->addChild(guest);
+    }
+    root->scene()->add({host, group});
+    for (int i = 0; i < 4; ++i) next();
+    expectColor(*next(), 4, 4, RED);
+    guest->getChildAt(0)->setLeft(10);
+    next();
+    auto moved = next();
+    expectColor(*moved, 4, 4, BLACK);
+    expectColor(*moved, 12, 4, RED);
+    root->scene()->removeAllChildren();
+  }
 }
 
 TEST_F(CachedPictureTest, ABrokenNodeLeavesTheOthersInTheirPlaces) {

@@ -106,6 +106,13 @@ TEST_F(ImageTest, DrawsNothingOutsideTheClip) {
   image->setVisible(true);
   image->dispose();
   EXPECT_EQ(draws(), 0u);
+
+  // Under two clips that lie apart.
+  auto window = rt::make<Group>();
+  window->setClipContent(true);
+  window->addChild(Group::ui<Image>({.left = -20, .width = 100, .height = 10}).image(texture(10, 10)));
+  show(window, {.left = 50, .width = 50, .height = 10}, {.width = 40, .height = 10});
+  EXPECT_EQ(draws(), 0u);
 }
 
 TEST_F(ImageTest, KeepsItsBlendModeUntilToldOtherwise) {

@@ -55,6 +55,7 @@ TEST_F(LayoutTest, AnchorsPlaceAndStretch) {
       {{.wide = 50, .high = 33}, {0, 0, 50, 33}},
       {{.right = 5, .wide = 50, .maxWidth = 30}, {46, 0, 30, 0}},
       {{.centerX = 0, .width = 102}, {0, 0, 102, 0}},
+      {{.width = -3, .height = 10}, {0, 0, 0, 10}},
   };
   for (const Case& c : cases) EXPECT_EQ(one(box, c.child), c.expected);
 }

@@ -25,6 +25,9 @@ class Lamp : public DisplayObject {
   void onRemoveFromStage() override { heard += "-"; }
 };
 class BigLamp : public Lamp {};
+class ShyLamp : public Lamp {
+  void initialize() override { removeFromParent(); }
+};
 
 class NodeTest : public UiTest {
  protected:
@@ -112,6 +115,8 @@ TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
   EXPECT_EQ(take(), "+");
   shown<BigLamp>();
   EXPECT_EQ(take(), "i+") << "a look is for one class alone";
+  shown<ShyLamp>();
+  EXPECT_EQ(take(), "-") << "it left before it was there";
 }
 
 TEST_F(NodeTest, TakesTheColourOfATintedParent) {

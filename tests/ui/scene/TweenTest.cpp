@@ -105,6 +105,15 @@ TEST_F(TweenTest, SequencesAndParallelsPlayAgain) {
   sequence->start();
   sequence->stop();
   EXPECT_EQ(errorOf([&] { sequence->start(); }), "");
+  // The same where one of its tweens stops it.
+  auto first = fade(0.1);
+  auto stopped = rt::make<SequenceTween>(TweenList{first, fade(0.2)});
+  first->addCompleteFunction([&] { stopped->stop(); });
+  for (int play = 0; play < 2; ++play) {
+    EXPECT_EQ(errorOf([&] { stopped->start(); }), "");
+    loop.advance(100);
+    stopped->render(static_cast<int>(loop.now()));
+  }
 
   completed = 0;
   auto slow = rt::make<Tween>(node.get(), "left", 0, 9, 300);
