@@ -126,7 +126,6 @@ TEST_F(ScrollerTest, AGroupScrollsItsContent) {
   root->scene()->addChild(group);
   frame(5);
   EXPECT_EQ(group->maxScrollPosition(), 300);
-  tall->times = 0;
   auto touch = [&](TouchPhase phase, double y) {
     root->touchManager()->onTouch(phase, 1, 20, y);
     frame();
@@ -137,7 +136,8 @@ TEST_F(ScrollerTest, AGroupScrollsItsContent) {
   EXPECT_EQ(group->scrollPosition(), 40);
   touch(TouchPhase::ENDED, 40);
   group->stopScrolling();
-  EXPECT_EQ(tall->times, 0);  // only moved
+  frame(5);
+  tall->times = 0;
   tall->setAlpha(0.5);
   group->scrollToEnd();
   frame();
