@@ -211,18 +211,13 @@ void CachingGroup::onRemoveFromStage() {
 
 // ---- Capturing
 
+// What changes in the frame of a capture may do so behind it, so the next frame captures once more.
 bool CachingGroup::isStale() const {
   const AbstractCachingRenderer* renderer = cachingRenderer();
-  if (wasChanged() || !renderer || !renderer->isCached() || state_->quietCaptures < 1) return true;
+  if (!renderer || !renderer->isCached() || lastChange() >= state_->capturedIn) return true;
   return std::any_of(state_->externals.begin(), state_->externals.end(),
-                     [](const auto& external) { return external && external->wasChanged(); });
+                     [this](const auto& external) { return external && external->lastChange() >= state_->capturedIn; });
 }
-
-void CachingGroup::checkRenderChanges() {
-  if (state_ && wasChanged()) state_->quietCaptures = 0;
-}
-
-void CachingGroup::countCapture() { state_->quietCaptures = wasChanged() ? 0 : state_->quietCaptures + 1; }
 
 void CachingGroup::captureChildren(int time) {
   cachingRenderer()->capture([&] {
@@ -264,7 +259,6 @@ void CachingGroup::render(int time) {
   // Whoever captures this group can't repeat it: the drawing is in the group's own buffers.
   if (parent() && dynamic_cast<AbstractCachingRenderer*>(&around)) parent()->bubbleChangeUp();
   if (!cachingRenderer()) state().renderer = createRendererImpl();
-  checkRenderChanges();
   if (isStale()) {
     drawTransformed([&](AbstractCachingRenderer& own) {
       own.clearCache();
@@ -272,7 +266,7 @@ void CachingGroup::render(int time) {
       captureChildren(time);
       own.stopCaching();
     });
-    countCapture();
+    noteCapture();
   } else if (Layer* drawnIn = ZeltoUI::instance->layerManager()->getLayer(layer())) {
     drawnIn->addDrawer(*this);
   } else {

@@ -79,8 +79,7 @@ class CachingGroup : public Group, public IDrawer {
 
   // Whether the subtree must be captured anew.
   bool isStale() const;
-  void checkRenderChanges();
-  void countCapture();
+  void noteCapture() { state_->capturedIn = presentFrame(); }
   // Draws the subtree into the caching renderer.
   void captureChildren(int time);
 
@@ -101,7 +100,7 @@ class CachingGroup : public Group, public IDrawer {
     double rotation = 0;
     double rotationY = 0;
     double scrolledY = 0;
-    int quietCaptures = 0;  // captures in a row that found nothing changed
+    uint32_t capturedIn = 0;  // the frame
   };
   State& state();
   template <class Draw>

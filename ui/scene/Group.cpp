@@ -66,7 +66,6 @@ void Group::dispose() {
     skin->parent_ = nullptr;
   }
   layout_ = nullptr;
-  layers_ = nullptr;
 }
 
 // ---- Writing trees
@@ -252,9 +251,11 @@ void Group::clearMultiplyColor() {
 void Group::setUiLevel(int32_t level) {
   if (uiLevel() == level) return;
   DisplayObject::setUiLevel(level);
-  // The hooks may have moved the group on.
+  // The hooks may have moved the group on, and those of the children change the list.
   if (backgroundSkin_) backgroundSkin_->setUiLevel(hasStage() ? uiLevel() + 1 : -1);
-  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setUiLevel(hasStage() ? uiLevel() + 1 : -1);
+  for (const auto& child : Children(children_)) {
+    if (child->parent_ == this) child->setUiLevel(hasStage() ? uiLevel() + 1 : -1);
+  }
 }
 
 void Group::setWasChanged(bool changed) {

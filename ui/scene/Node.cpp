@@ -111,6 +111,7 @@ void Node::dispose() {
   }
   hasClip_ = false;
   isDisposed_ = true;
+  markChanged();
 }
 
 // ---- Seen
@@ -314,12 +315,10 @@ void Node::invalidateParent() {
   if (parent_) parent_->invalidate();
 }
 
-bool Node::wasChanged() const {
-  if (changedIn_ == frame_) return true;
-  for (const Group* at = parent_; at; at = at->parent()) {
-    if (at->allChangedIn_ == frame_) return true;
-  }
-  return false;
+uint32_t Node::lastChange() const {
+  uint32_t last = changedIn_;
+  for (const Group* at = parent_; at; at = at->parent()) last = std::max(last, at->allChangedIn_);
+  return last;
 }
 
 void Node::setWasChanged(bool changed) {

@@ -183,7 +183,7 @@ class Node : public TouchTarget {
 
   // Raised by whatever affects drawing; the scene lowers all marks when a frame is drawn. A mark climbs to the first
   // ancestor that is marked already; one set on a group counts for its whole subtree.
-  bool wasChanged() const;
+  bool wasChanged() const { return lastChange() == frame_; }
   virtual void setWasChanged(bool changed);
 
   // Before anything is drawn, with the frame's time in milliseconds.
@@ -231,6 +231,8 @@ class Node : public TouchTarget {
   void setIsCached(bool cached) { isCached_ = cached; }
   CachingGroup* cache() const;
   virtual void setCache(CachingGroup* cache);
+  // The frame in which the node was marked last. It may have been out of sight since then.
+  uint32_t lastChange() const;
   // The frame reached the node while it was cached.
   bool renderWasCalled() const { return renderWasCalled_; }
   virtual void setRenderWasCalled(bool called) { renderWasCalled_ = called; }
@@ -243,6 +245,7 @@ class Node : public TouchTarget {
 
   // Marks the node alone, and its ancestors.
   void markChanged();
+  static uint32_t presentFrame() { return frame_; }
   // Lowers all marks of all nodes.
   static void finishFrame() { ++frame_; }
 

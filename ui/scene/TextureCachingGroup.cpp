@@ -166,7 +166,7 @@ void TextureCachingGroup::renderToTexture(int time) {
     captureChildren(time);
   }
   renderer.stopCaching();
-  countCapture();
+  noteCapture();
 }
 
 // ---- The frame
@@ -192,7 +192,6 @@ void TextureCachingGroup::render(int time) {
     return;
   }
   if (!visible() || !picture_ || !picture_->quad.atlasTexture() || picture_->allClipped) return;
-  checkRenderChanges();
   Renderer& renderer = *ZeltoUI::instance->renderer();
   int32_t previous = startLayerRender(renderer);
   updateMatrixTransform();  // whoever flies the group writes its place on the stage

@@ -87,6 +87,29 @@ TEST_F(CachingTest, AChangeIsCapturedInTwoFrames) {
   check(show<TextureCachingGroup>());
 }
 
+// What was captured points at nodes that are gone by then.
+TEST_F(CachingTest, AChangeOutOfSightIsCapturedLater) {
+  auto group = show<CachingGroup>();
+  auto around = rt::make<Group>();
+  around->addChild(group);
+  root->scene()->addChild(around);
+  EXPECT_EQ(captures(), "##...");
+  const rt::Rectangle below{0, 200, 480, 100};
+  around->setScreenClipRect(&below);
+  group->removeChildAt(0);
+  EXPECT_EQ(captures(), ".....");
+  around->setScreenClipRect(nullptr);
+  EXPECT_EQ(captures(), "#....");
+
+  frame(2);
+  auto inner = rt::make<Group>();
+  inner->addChild(rt::make<Image>(texture(10, 10)));
+  group->addChild(inner);
+  captures();
+  inner->dispose();
+  EXPECT_EQ(captures(), "##...");
+}
+
 TEST_F(CachingTest, OnlyScrollingUpAndDownCapturesAnew) {
   auto group = show<CachingGroup>();
   group->localTransform().appendTranslation(10, 0, 0);

@@ -175,6 +175,11 @@ TEST_F(GroupTest, LayersAreDrawnAboveTheGroupInAscendingOrder) {
   device->resetCounts();
   frame();
   EXPECT_EQ(device->counts().draws.size(), 2u) << "nobody has declared that layer";
+
+  // Its layers are open while a child disposes it.
+  group->addChild(rt::make<Closer>([&](Closer&) { group->dispose(); }));
+  frame(2);
+  EXPECT_TRUE(group->isDisposed());
 }
 
 TEST_F(GroupTest, SkipsGroupsOutsideTheVisibleBand) {

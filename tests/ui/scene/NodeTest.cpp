@@ -115,8 +115,10 @@ TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
   EXPECT_EQ(take(), "+");
   shown<BigLamp>();
   EXPECT_EQ(take(), "i+") << "a look is for one class alone";
-  shown<ShyLamp>();
-  EXPECT_EQ(take(), "-") << "it left before it was there";
+  group = rt::make<Group>();
+  group->add({rt::make<ShyLamp>(), rt::make<BigLamp>()});
+  root->scene()->addChild(group);
+  EXPECT_EQ(take(), "-i+") << "the first one left before it was there";
 }
 
 TEST_F(NodeTest, TakesTheColourOfATintedParent) {
