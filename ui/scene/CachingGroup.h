@@ -100,7 +100,7 @@ class CachingGroup : public Group, public IDrawer {
     double rotation = 0;
     double rotationY = 0;
     double scrolledY = 0;
-    uint32_t capturedIn = 0;  // the frame
+    uint32_t capturedIn = 0;  // the frame of the last capture
   };
   State& state();
   template <class Draw>
