@@ -63,6 +63,12 @@ const rt::Matrix3D& CachingGroup::matrixTransform() const {
   return state_ ? state_->matrixTransform : identity;
 }
 
+// Whoever captures what lies around the group has captured it where it was.
+void CachingGroup::transformChanged() {
+  updateMatrixTransform();
+  if (parent()) parent()->bubbleChangeUp();
+}
+
 void CachingGroup::setLocalTransform(const rt::Matrix3D& transform) {
   State& own = state();
   if (&transform != &own.localTransform) {
@@ -73,14 +79,14 @@ void CachingGroup::setLocalTransform(const rt::Matrix3D& transform) {
     if (own.renderer) own.renderer->clearCache();
     markChanged();
   }
-  updateMatrixTransform();
+  transformChanged();
 }
 
 void CachingGroup::setRotation(double degrees) {
   if (rotation() == degrees) return;
   state().localTransform.appendRotationZ(degrees - state_->rotation);
   state_->rotation = degrees;
-  updateMatrixTransform();
+  transformChanged();
 }
 
 void CachingGroup::setRotationY(double degrees) {
@@ -92,7 +98,7 @@ void CachingGroup::setRotationY(double degrees) {
   matrix.appendTranslation(-pivot.x, -pivot.y, 0);
   matrix.appendRotationY(degrees);
   matrix.appendTranslation(pivot.x, pivot.y, 0);
-  updateMatrixTransform();
+  transformChanged();
 }
 
 const std::optional<rt::Point>& CachingGroup::pivotPoint() const {

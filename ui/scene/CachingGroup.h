@@ -85,6 +85,7 @@ class CachingGroup : public Group, public IDrawer {
 
   const rt::Matrix3D& matrixTransform() const;
   void updateMatrixTransform();
+  void transformChanged();
   void renderPlain(Renderer& renderer, int time);
 
  private:

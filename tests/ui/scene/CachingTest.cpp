@@ -251,6 +251,20 @@ TEST_F(CachedPictureTest, CachingGroupsLieInsideOneAnother) {
     expectColor(*shown, 3, 22, GREEN);
     expectColor(*shown, 25, 1, GREEN);
   }
+
+  // A picture is part of what the outer one repeats.
+  outer->removeAllChildren();
+  auto card = rt::make<TextureCachingGroup>();
+  card->place({.width = 8, .height = 8});
+  card->addChild(block(red, {.width = 8, .height = 8}));
+  outer->addChild(card);
+  for (int i = 0; i < 4; ++i) next();
+  rt::Matrix3D aside;
+  aside.appendTranslation(10, 0, 0);
+  card->setLocalTransform(aside);
+  auto moved = next();
+  expectColor(*moved, 6, 4, BLACK);
+  expectColor(*moved, 16, 4, RED);
 }
 
 TEST_F(CachedPictureTest, APictureTurnsFadesAndComesBackAtOnce) {
