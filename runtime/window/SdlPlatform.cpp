@@ -2,6 +2,7 @@
 #include <wayland-client-core.h>
 
 #include <stdexcept>
+#include <string_view>
 
 #include "runtime/device/Input.h"
 #include "runtime/window/GlPlatform.h"
@@ -18,6 +19,8 @@ class SdlPlatform : public GlPlatform {
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("No display");
+    // Where there is none, the library would open a window that nobody can see or close.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") throw std::runtime_error("No display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
