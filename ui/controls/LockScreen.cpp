@@ -21,6 +21,7 @@ bool LockScreen::addLock(std::string_view name) {
   log("add lock " + std::string(name));
   locks_.emplace_back(name);
   if (!lock_->parent()) {
+    lock_->setSizeInternal(width(), height());  // it stops the next touch, which may come before the next frame
     addChild(lock_);
     dispatch(LOCK_ADDED);
   }

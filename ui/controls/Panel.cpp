@@ -61,10 +61,12 @@ void Panel::dispose() {
 void Panel::waitForImage(IAsync& loader) {
   if (auto* indicator = dynamic_cast<IPreLoadable*>(&loader)) indicator->hideLoading();
   if (!loader.inProgress()) return;
-  if (std::ranges::find(loaders_, &loader, &Loader::loader) == loaders_.end()) {
-    loaders_.push_back({&loader, &loader.dispatcher()});
+  rt::EventDispatcher& source = loader.dispatcher();
+  // Not by the loader's address: it may lie where one lay that is gone.
+  if (std::ranges::none_of(loaders_, [&](const Loader& known) { return known.source.get() == &source; })) {
+    loaders_.push_back({&loader, &source});
   }
-  loader.dispatcher().listen(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
+  source.listen(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
   updateLoading();
 }
 

@@ -6,6 +6,7 @@ void Popup::close() {
   log("close");
   setTouchable(false);
   closing_ = false;
+  if (fade_) fade_->stop();
   dispatch(CLOSE_POPUP);
 }
 
@@ -31,14 +32,9 @@ void Popup::preRender(int time) {
 }
 
 void Popup::onAddToStage() {
-  closing_ = false;
-  if (std::exchange(fade_, nullptr)) setAlpha(ownAlpha_);
+  // One that was covered meanwhile goes on fading.
+  if (!closing_ && std::exchange(fade_, nullptr)) setAlpha(ownAlpha_);
   Panel::onAddToStage();
-}
-
-void Popup::onRemoveFromStage() {
-  Panel::onRemoveFromStage();
-  if (fade_) fade_->stop();
 }
 
 }  // namespace ui

@@ -30,7 +30,7 @@ class Popup : public Panel {
   // Any touch closes it, but for those on its controls.
   virtual bool closeOnTouch() const { return false; }
 
-  // ---- Closing. A popup that closes takes no more touches.
+  // ---- Closing. A popup that closes takes no more touches, nor do its controls: a second tap does nothing twice.
 
   virtual void close();
   void closeWithAnimation();
@@ -39,10 +39,12 @@ class Popup : public Panel {
   virtual void onCloseButtonClick();
 
   void preRender(int time) override;
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override {
+    return closing_ ? nullptr : Panel::getNodeUnderMouse(x, y);
+  }
 
  protected:
   void onAddToStage() override;
-  void onRemoveFromStage() override;
 
  private:
   void disappearComplete() { close(); }

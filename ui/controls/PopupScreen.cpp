@@ -25,7 +25,7 @@ void PopupScreen::touchBegan() {
 
 void PopupScreen::render(int time) {
   Group::render(time);
-  if (!notShown_ || width() == 0 || height() == 0) return;
+  if (!notShown_ || (width() == 0 && height() == 0)) return;
   notShown_ = false;
   dispatch<PopupScreenEvent>(PopupScreenEvent::SHOWN);
 }

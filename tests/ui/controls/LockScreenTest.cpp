@@ -36,7 +36,6 @@ TEST_F(LockScreenTest, StopsTouchesWhileAnyNameIsHeld) {
   EXPECT_TRUE(lockScreen().addLock("openGame"));
   EXPECT_FALSE(lockScreen().addLock("openGame"));
   EXPECT_TRUE(lockScreen().addLock("loadGame"));
-  frame();
   lockScreen().removeLock("openGame");
   lockScreen().removeLock("openGame");
   tap(50, 50);

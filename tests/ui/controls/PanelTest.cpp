@@ -90,6 +90,18 @@ TEST_F(PanelTest, HidesItsContentUntilAllPicturesAreThere) {
   second->set(false);
   loop.advance(700);
   EXPECT_FALSE(isLoading());
+
+  // Nor is the next one taken for it that lies at its address.
+  struct : IAsync {
+    bool inProgress() const override { return true; }
+    rt::EventDispatcher& dispatcher() override { return *source; }
+    rt::Ref<Loader> source = rt::make<Loader>();
+  } place;
+  panel->waitForImage(place);
+  place.source = rt::make<Loader>();
+  panel->waitForImage(place);
+  loop.advance(700);
+  EXPECT_TRUE(isLoading());
 }
 
 TEST_F(PanelTest, ATitleStaysInTheMiddleWhateverStandsBesideIt) {

@@ -154,6 +154,29 @@ TEST_F(PopupNavigatorTest, NeverCoversAPopupThatFades) {
   EXPECT_FALSE(popups().hasPopup(fading.get()));
   b->close();
   EXPECT_EQ(drawn(), Popups{a.get()});
+
+  // One that is told to fade while it is covered goes when it comes back.
+  b = stacked();
+  a->closeWithAnimation();
+  frame(2);
+  EXPECT_EQ(drawn(), Popups{b.get()});
+  b->close();
+  frame(15);
+  EXPECT_FALSE(popups().hasPopups());
+}
+
+TEST_F(PopupNavigatorTest, ASecondTapOnAButtonThatClosesItsPopupDoesNothingTwice) {
+  auto dialog = popup();
+  rt::Ref<Button> button = Group::ui<Button>({.wide = 100, .high = 100}).click(dialog.get(), &Popup::closeWithAnimation);
+  dialog->add({button});
+  ears->on(button.get(), {rt::MouseEvent::CLICK});
+  popups().showTopPopup(dialog, {.closeOnBgTouch = false});
+  frame(2);
+  tap(240, 160);
+  tap(240, 160);
+  EXPECT_EQ(heard(), "click ");
+  frame(15);
+  EXPECT_FALSE(popups().hasPopups());
 }
 
 TEST_F(PopupNavigatorTest, OrdersTopPopupsByPriorityAndKeepsTheSystemsAboveEverything) {

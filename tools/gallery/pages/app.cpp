@@ -224,9 +224,10 @@ class SettingsScreen : public Screen {
           .set(&SliderBase::setMaximum, 100)
           .set(&SliderBase::setValue, value);
     };
-    const auto toggle = [](bool isOn) {
+    const auto toggle = [this](bool isOn) {
       return ui<Button>({.right = 14, .centerY = 0, .width = 100})
-          .text("On")
+          .text("Off")
+          .on(rt::Event::CHANGE, this, &SettingsScreen::showState)
           .set(&Button::setIsToggle, true)
           .set(&Button::setIsSelected, isOn);
     };
@@ -240,6 +241,10 @@ class SettingsScreen : public Screen {
         row("Waiting time", slider(50)),
     });
     content_->add({rows});
+  }
+  void showState(rt::Event& event) {
+    auto* button = static_cast<Button*>(event.target());
+    button->setLabel(button->isSelected() ? "On" : "Off");
   }
   static rt::Ref<Node> row(const char* name, rt::Ref<Node> control) {
     rt::Ref<Group> made = ui<Group>({.height = 46, .wide = 100});
