@@ -167,7 +167,8 @@ TEST_F(PopupNavigatorTest, NeverCoversAPopupThatFades) {
 
 TEST_F(PopupNavigatorTest, ASecondTapOnAButtonThatClosesItsPopupDoesNothingTwice) {
   auto dialog = popup();
-  rt::Ref<Button> button = Group::ui<Button>({.wide = 100, .high = 100}).click(dialog.get(), &Popup::closeWithAnimation);
+  rt::Ref<Button> button =
+      Group::ui<Button>({.wide = 100, .high = 100}).click(dialog.get(), &Popup::closeWithAnimation);
   dialog->add({button});
   ears->on(button.get(), {rt::MouseEvent::CLICK});
   popups().showTopPopup(dialog, {.closeOnBgTouch = false});
