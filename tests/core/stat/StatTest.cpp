@@ -105,7 +105,7 @@ TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
   loop.until([] { return false; }, 20);
   int first = reports();
   EXPECT_GT(first, 0);
-  EXPECT_LE(first, 2);  // one failure is reported, not twenty
+  EXPECT_LE(first, 4);  // two a failure: of the first request and of the start-up's own, not of all twenty
   rt::Weak<StatEvent> lost(events.back());
   events.clear();
   EXPECT_FALSE(lost);  // or memory would grow as long as the host is down
