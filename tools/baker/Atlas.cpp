@@ -138,13 +138,11 @@ std::vector<uint8_t> compose(const Pictures& pictures, Size size) {
   std::vector<uint8_t> page(static_cast<size_t>(size.width) * static_cast<size_t>(size.height) * 4);
   for (const Picture* picture : pictures) {
     const Canvas& canvas = *picture->canvas;
-    const uint8_t* from = cairo_image_surface_get_data(canvas.surface());
-    int stride = cairo_image_surface_get_stride(canvas.surface());
     int border = picture->border;
     for (int y = -border; y < canvas.pixelHeight() + border; ++y) {
       for (int x = -border; x < canvas.pixelWidth() + border; ++x) {
         const uint8_t* pixel =
-            from + std::clamp(y, 0, canvas.pixelHeight() - 1) * stride + std::clamp(x, 0, canvas.pixelWidth() - 1) * 4;
+            canvas.pixel(std::clamp(x, 0, canvas.pixelWidth() - 1), std::clamp(y, 0, canvas.pixelHeight() - 1));
         std::memcpy(&page[(static_cast<size_t>(picture->y + y) * static_cast<size_t>(size.width) +
                            static_cast<size_t>(picture->x + x)) *
                           4],
@@ -238,10 +236,10 @@ std::vector<Picture> readFonts(const fs::path& folder) {
       throw std::runtime_error("can't read " + file.string());
     int width = cairo_image_surface_get_width(read.get());
     int height = cairo_image_surface_get_height(read.get());
-    const uint8_t* data = cairo_image_surface_get_data(read.get());
-    int stride = cairo_image_surface_get_stride(read.get());
+    const uint8_t* pixels = cairo_image_surface_get_data(read.get());
+    auto row = static_cast<ptrdiff_t>(cairo_image_surface_get_stride(read.get()));
     auto isEmpty = [&](int y) {
-      return std::all_of(data + y * stride, data + y * stride + width * 4, [](uint8_t byte) { return byte == 0; });
+      return std::all_of(pixels + y * row, pixels + (y * row + ptrdiff_t{width} * 4), [](uint8_t b) { return b == 0; });
     };
     while (height > 1 && isEmpty(height - 1)) --height;
     auto canvas = std::make_unique<Canvas>(width, height, 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
 #include <stdexcept>
 
 namespace baker {
@@ -11,7 +12,7 @@ namespace {
 using Pattern = std::unique_ptr<cairo_pattern_t, decltype(&cairo_pattern_destroy)>;
 
 // One pass of a box filter along lines of bytes; three of them come close to a Gaussian.
-void smear(unsigned char* data, int length, int step, int lines, int lineStep, int radius) {
+void smear(unsigned char* data, int length, ptrdiff_t step, int lines, ptrdiff_t lineStep, int radius) {
   std::vector<unsigned char> line(static_cast<size_t>(length));
   int size = 2 * radius + 1;
   for (int i = 0; i < lines; ++i, data += lineStep) {
@@ -49,6 +50,11 @@ Canvas::Canvas(int pixelWidth, int pixelHeight, double density)
       density_(density) {
   if (cairo_status(cairo()) != CAIRO_STATUS_SUCCESS) throw std::runtime_error("can't draw a picture of this size");
   cairo_scale(cairo(), density, density);
+}
+
+uint8_t* Canvas::pixel(int x, int y) const {
+  auto row = static_cast<ptrdiff_t>(cairo_image_surface_get_stride(surface()));
+  return cairo_image_surface_get_data(surface()) + y * row + ptrdiff_t{x} * 4;
 }
 
 void Canvas::setSource(const Shape& shape, const Fill& fill, double margin) {
@@ -141,15 +147,21 @@ Canvas::Surface Canvas::mask(const Shape& shape, bool inverted, double blur, dou
   return mask;
 }
 
+// A strength above 1 lays the colour down more than once.
+void Canvas::lay(cairo_surface_t* mask, Colour colour, double strength) {
+  auto times = static_cast<int>(std::ceil(strength));
+  for (int i = 0; i < times; ++i) {
+    double alpha = colour.alpha * std::min(1.0, strength - i);
+    cairo_set_source_rgba(cairo(), colour.red, colour.green, colour.blue, alpha);
+    cairo_mask_surface(cairo(), mask, 0, 0);
+  }
+}
+
 void Canvas::cast(const Shape& shape, Colour colour, double blur, double x, double y, double strength) {
   Surface blurred = mask(shape, false, blur, x, y);
   cairo_save(cairo());
   cairo_identity_matrix(cairo());
-  cairo_set_source_rgba(cairo(), colour.red, colour.green, colour.blue, colour.alpha);
-  for (double left = strength; left > 0; left -= 1) {
-    if (left < 1) cairo_set_source_rgba(cairo(), colour.red, colour.green, colour.blue, colour.alpha * left);
-    cairo_mask_surface(cairo(), blurred.get(), 0, 0);
-  }
+  lay(blurred.get(), colour, strength);
   cairo_restore(cairo());
 }
 
@@ -157,11 +169,7 @@ void Canvas::sink(const Shape& shape, Colour colour, double blur, double x, doub
   Surface blurred = mask(shape, true, blur, x, y);
   inside(shape, [&] {
     cairo_identity_matrix(cairo());
-    cairo_set_source_rgba(cairo(), colour.red, colour.green, colour.blue, colour.alpha);
-    for (double left = strength; left > 0; left -= 1) {
-      if (left < 1) cairo_set_source_rgba(cairo(), colour.red, colour.green, colour.blue, colour.alpha * left);
-      cairo_mask_surface(cairo(), blurred.get(), 0, 0);
-    }
+    lay(blurred.get(), colour, strength);
   });
 }
 

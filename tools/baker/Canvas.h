@@ -2,6 +2,7 @@
 
 #include <cairo.h>
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -39,6 +40,9 @@ class Canvas {
   int pixelHeight() const { return cairo_image_surface_get_height(surface_.get()); }
   cairo_t* cairo() const { return cairo_.get(); }
   cairo_surface_t* surface() const { return surface_.get(); }
+  // Blue, green, red and alpha of a pixel; colours are multiplied by alpha. Call `cairo_surface_flush` before reading
+  // what was drawn, and `cairo_surface_mark_dirty` after writing.
+  uint8_t* pixel(int x, int y) const;
   // The thinnest line that shows as one: a pixel, or less than a dp where pixels are fine.
   double hairline() const { return density_ < 1.5 ? 1 : 0.8; }
 
@@ -97,6 +101,7 @@ class Canvas {
   using Surface = std::unique_ptr<cairo_surface_t, Free>;
 
   void setSource(const Shape& shape, const Fill& fill, double margin);
+  void lay(cairo_surface_t* mask, Colour colour, double strength);
   Surface mask(const Shape& shape, bool inverted, double blur, double x, double y) const;
 
   Surface surface_;

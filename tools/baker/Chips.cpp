@@ -15,11 +15,9 @@ constexpr double PI = 3.14159265358979;
 // Takes the colour out of what was drawn.
 void grey(Canvas& c, double strength = 1) {
   cairo_surface_flush(c.surface());
-  unsigned char* data = cairo_image_surface_get_data(c.surface());
-  int stride = cairo_image_surface_get_stride(c.surface());
   for (int y = 0; y < c.pixelHeight(); ++y) {
     for (int x = 0; x < c.pixelWidth(); ++x) {
-      unsigned char* p = data + y * stride + x * 4;
+      uint8_t* p = c.pixel(x, y);
       double light = (p[0] * 0.11 + p[1] * 0.59 + p[2] * 0.3) * 0.8;
       for (int i = 0; i < 3; ++i) p[i] = static_cast<unsigned char>(p[i] + (light - p[i]) * strength);
     }

@@ -88,8 +88,7 @@ std::shared_ptr<Canvas> paintFace(const Look& look, int pixels) {
 Colour sample(const Canvas& face, double x, double y) {
   int size = face.pixelWidth();
   auto clampPixel = [&](double at) { return std::clamp(static_cast<int>((at + 1) / 2 * size), 0, size - 1); };
-  const unsigned char* pixel = cairo_image_surface_get_data(face.surface()) +
-                               clampPixel(y) * cairo_image_surface_get_stride(face.surface()) + clampPixel(x) * 4;
+  const uint8_t* pixel = face.pixel(clampPixel(x), clampPixel(y));
   Colour colour;
   colour.blue = pixel[0] / 255.0;
   colour.green = pixel[1] / 255.0;
@@ -298,8 +297,6 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
 
   cairo_surface_t* picture = canvas.surface();
   cairo_surface_flush(picture);
-  unsigned char* data = cairo_image_surface_get_data(picture);
-  int stride = cairo_image_surface_get_stride(picture);
   for (int py = 0; py < canvas.pixelHeight(); ++py) {
     for (int px = 0; px < canvas.pixelWidth(); ++px) {
       double red = 0;
@@ -338,7 +335,7 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
         }
       }
       if (alpha <= 0) continue;
-      unsigned char* pixel = data + py * stride + px * 4;
+      uint8_t* pixel = canvas.pixel(px, py);
       double part = 255.0 / (side * side);
       double rest = 1 - alpha / (side * side);
       auto put = [&](int at, double value) {

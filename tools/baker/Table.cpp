@@ -51,14 +51,11 @@ void felt(Canvas& c, const Texture& t) {
   mask.fill(felt, WHITE);
   cairo_surface_flush(mask.surface());
   cairo_surface_flush(c.surface());
-  int stride = cairo_image_surface_get_stride(c.surface());
-  unsigned char* data = cairo_image_surface_get_data(c.surface());
-  const unsigned char* clothData = cairo_image_surface_get_data(mask.surface());
   std::mt19937 dice(7);
   for (int y = 0; y < c.pixelHeight(); ++y) {
     for (int x = 0; x < c.pixelWidth(); ++x) {
-      unsigned char* pixel = data + y * stride + x * 4;
-      int tint = clothData[y * stride + x * 4 + 3];
+      uint8_t* pixel = c.pixel(x, y);
+      int tint = mask.pixel(x, y)[3];
       int fibre = static_cast<int>(dice() % 15) - 7;  // the nap of the cloth
       int alpha = pixel[3] * (RIM * 255 + (255 - RIM) * tint) / (255 * 255);
       for (int i = 0; i < 3; ++i) {

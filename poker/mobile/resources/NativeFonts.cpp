@@ -1,5 +1,6 @@
 #include "poker/mobile/resources/NativeFonts.h"
 
+#include "core/utils/Console.h"
 #include "core/utils/Platform.h"
 #include "runtime/files/File.h"
 #include "runtime/stage/Fonts.h"
@@ -22,7 +23,8 @@ void NativeFonts::registerAll() {
   if (isDone) return;
   isDone = true;
   for (const char* name : {HELVETICA, HELVETICA_BOLD, NOTO_ARABIC, NOTO_ARABIC_BOLD}) {
-    rt::Fonts::add(name, rt::File::package().resolve("fonts").resolve(std::string(name) + ".ttf").path());
+    std::string file = rt::File::package().resolve("fonts").resolve(std::string(name) + ".ttf").path();
+    if (!rt::Fonts::add(name, file)) core::Console::log("NativeFonts", "can't read the font", file);
   }
 }
 
