@@ -20,11 +20,9 @@ rt::Ref<rt::Bitmap> read(const fs::path& path) {
   return bytes.empty() ? nullptr : rt::Picture::decode(bytes);
 }
 
-// What the gallery shows with these arguments; null when it fails. Its leaks aren't looked for: now and then the search
-// itself breaks off over a thread of the driver that is just ending. The tests of the user interface find them.
+// What the gallery shows with these arguments; null when it fails.
 rt::Ref<rt::Bitmap> shoot(const std::string& page, const std::string& shot) {
-  const std::string command =
-      "ASAN_OPTIONS=detect_leaks=0 " + std::string(GALLERY) + " --headless --page " + page + " --shot " + shot;
+  const std::string command = std::string(GALLERY) + " --headless --page " + page + " --shot " + shot;
   return std::system(command.c_str()) == 0 ? read(shot) : nullptr;
 }
 
