@@ -25,8 +25,12 @@ int main(int count, char** arguments) {
       baker::bakeSounds(arguments[2], arguments[3]);
     } else if (command == "fonts" && count == 3) {
       std::filesystem::path folder = arguments[2];
-      baker::fonts::copyFace("Liberation Sans", false, folder / "zlt_helvetica.ttf");
-      baker::fonts::copyFace("Liberation Sans", true, folder / "zlt_helvetica_b.ttf");
+      for (const char* name : {"zlt_helvetica.ttf", "HelveticaNeueCyr-Roman.ttf"}) {
+        baker::fonts::copyFace("Liberation Sans", false, folder / name);
+      }
+      for (const char* name : {"zlt_helvetica_b.ttf", "HelveticaNeueCyr-Bold.ttf"}) {
+        baker::fonts::copyFace("Liberation Sans", true, folder / name);
+      }
       baker::fonts::copyFace("Noto Kufi Arabic", false, folder / "NotoKufiArabic-Regular.ttf");
       baker::fonts::copyFace("Noto Kufi Arabic", true, folder / "NotoKufiArabic-Bold.ttf");
     } else {
