@@ -135,9 +135,13 @@ std::optional<LoadImageManager::Load> LoadImageManager::take(const rt::Object* l
   if (found == loads_.end()) return {};
   Load load = *found;
   loads_.erase(found);
+  return load;
+}
+
+void LoadImageManager::drop(const Load& load) {
   load.loader->unlisten(rt::Event::COMPLETE, this, &LoadImageManager::onComplete);
   load.loader->unlisten(core::UniLoader::LOAD_FAILED, this, &LoadImageManager::onLoadFailed);
-  return load;
+  load.loader->destroy();
 }
 
 void LoadImageManager::onComplete(rt::Event& event) {
@@ -154,7 +158,7 @@ void LoadImageManager::finish(const Load& load) {
   rt::Value content = load.loader->data();
   if (auto* bitmap = content.as<rt::Bitmap>()) {
     addBitmapToTexture(*bitmap, load);
-    load.loader->destroy();
+    drop(load);
   } else {
     core::log("LoadImageManager invalid bitmapData " + load.id);
     fail(load);
@@ -170,7 +174,7 @@ void LoadImageManager::onLoadFailed(rt::Event& event) {
 
 void LoadImageManager::fail(const Load& load) {
   errors_.insert(load.id);
-  load.loader->destroy();
+  drop(load);
   answer(load.id, load.url, nullptr, true);
 }
 
@@ -182,11 +186,15 @@ void LoadImageManager::answer(const std::string& id, const rt::Value& url, const
 }
 
 void LoadImageManager::stopLoadID(const std::string& imageId) {
-  auto found = std::find_if(loads_.begin(), loads_.end(), [&](const Load& load) { return load.id == imageId; });
-  if (found == loads_.end()) return;
-  Load load = *take(found->loader.get());
-  load.loader->destroy();
-  answer(load.id, load.url, nullptr, false);
+  for (std::vector<Load>* loads : {&loads_, &loadsOfLostContext_}) {
+    auto found = std::find_if(loads->begin(), loads->end(), [&](const Load& load) { return load.id == imageId; });
+    if (found == loads->end()) continue;
+    Load load = *found;
+    loads->erase(found);
+    drop(load);
+    answer(load.id, load.url, nullptr, false);
+    return;
+  }
 }
 
 // ---- Places in the atlas: rows from the top, each as high as its tallest picture
@@ -361,8 +369,8 @@ void LoadImageManager::dispose() {
     root->unlisten(ui::ZeltoUIEvent::LOST_CONTEXT, this, &LoadImageManager::onContextRestored);
     if (atlas_ && atlas_->texture()) root->assetManager()->disposeTexture(rt::Ref<rt::GpuTexture>(atlas_->texture()));
   }
-  while (!loads_.empty()) take(loads_.back().loader.get())->loader->destroy();
-  for (const Load& load : std::exchange(loadsOfLostContext_, {})) load.loader->destroy();
+  for (const Load& load : std::exchange(loads_, {})) drop(load);
+  for (const Load& load : std::exchange(loadsOfLostContext_, {})) drop(load);
   callbacks_.clear();
   order_.clear();
   for (auto& [id, picture] : std::exchange(pictures_, {})) picture.texture->dispose(false);

@@ -74,6 +74,7 @@ class LoadImageManager : public rt::Object {
   void onComplete(rt::Event& event);
   void onLoadFailed(rt::Event& event);
   std::optional<Load> take(const rt::Object* loader);
+  void drop(const Load& load);
   void finish(const Load& load);
   void fail(const Load& load);
   void answer(const std::string& id, const rt::Value& url, const rt::Ref<ui::SubTexture>& texture, bool isError);
