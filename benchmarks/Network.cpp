@@ -3,7 +3,7 @@
 #include "benchmarks/Bench.h"
 #include "core/utils/Console.h"
 #include "core/xclient/XConnection.h"
-#include "tests/host/GameHost.h"
+#include "host/GameHost.h"
 
 using namespace core;
 

@@ -1,8 +1,11 @@
-# floor(NAME FOLDER [NEEDS floors...] [PACKAGES pkg-config names...] [LIBRARIES targets...])
-# One static library of every source below FOLDER. A folder without sources is a floor that isn't built yet.
-function(floor NAME FOLDER)
+# floor(NAME FOLDERS [NEEDS floors...] [PACKAGES pkg-config names...] [LIBRARIES targets...])
+# One static library of every source below FOLDERS. Without sources it is a floor that isn't built yet.
+function(floor NAME FOLDERS)
   cmake_parse_arguments(ARG "" "" "NEEDS;PACKAGES;LIBRARIES" ${ARGN})
-  file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
+  list(TRANSFORM FOLDERS PREPEND ${CMAKE_SOURCE_DIR}/)
+  list(TRANSFORM FOLDERS APPEND /*.cpp)
+  file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${FOLDERS})
+  list(FILTER SOURCES EXCLUDE REGEX /Main.cpp$)
   if(SOURCES)
     add_library(${NAME} STATIC ${SOURCES})
     set(KIND PUBLIC)

@@ -10,7 +10,7 @@
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
 #include "runtime/stage/Stage.h"
-#include "tests/host/Host.h"
+#include "host/Host.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 

@@ -3,7 +3,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/utils/Console.h"
 #include "tests/core/Ears.h"
-#include "tests/host/Host.h"
+#include "host/Host.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 

@@ -8,7 +8,7 @@
 #include "core/utils/Console.h"
 #include "runtime/Zlib.h"
 #include "runtime/files/File.h"
-#include "tests/host/Host.h"
+#include "host/Host.h"
 #include "tests/support/Support.h"
 
 using namespace core;

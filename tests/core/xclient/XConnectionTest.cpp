@@ -8,7 +8,7 @@
 #include "core/external/External.h"
 #include "runtime/Zlib.h"
 #include "tests/core/Ears.h"
-#include "tests/host/GameHost.h"
+#include "host/GameHost.h"
 #include "tests/support/Support.h"
 
 using namespace core;

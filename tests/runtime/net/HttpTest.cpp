@@ -1,6 +1,6 @@
 #include "runtime/net/Http.h"
 
-#include "tests/host/WebHost.h"
+#include "host/WebHost.h"
 #include "tests/support/Support.h"
 
 using namespace rt;

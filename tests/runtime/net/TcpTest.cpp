@@ -1,7 +1,7 @@
 #include "runtime/net/Tcp.h"
 
 #include "runtime/Loop.h"
-#include "tests/host/Server.h"
+#include "host/Server.h"
 #include "tests/support/Support.h"
 
 using namespace rt;

@@ -1,4 +1,4 @@
-#include "tests/host/GameHost.h"
+#include "host/GameHost.h"
 
 #include <algorithm>
 #include <charconv>

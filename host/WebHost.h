@@ -8,7 +8,7 @@
 
 #include "runtime/Value.h"
 #include "runtime/net/Http.h"
-#include "tests/host/Server.h"
+#include "host/Server.h"
 
 namespace host {
 

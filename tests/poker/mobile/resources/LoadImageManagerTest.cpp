@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "runtime/picture/Picture.h"
-#include "tests/host/Host.h"
+#include "host/Host.h"
 #include "tests/ui/Ui.h"
 
 namespace poker {

@@ -1,4 +1,4 @@
-#include "tests/host/Server.h"
+#include "host/Server.h"
 
 #include <arpa/inet.h>
 #include <netinet/in.h>

@@ -1,4 +1,4 @@
-#include "tests/host/WebHost.h"
+#include "host/WebHost.h"
 
 #include <algorithm>
 #include <filesystem>

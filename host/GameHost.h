@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "runtime/Loop.h"
-#include "tests/host/Server.h"
+#include "host/Server.h"
 
 namespace host {
 

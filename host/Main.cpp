@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "runtime/files/File.h"
-#include "tests/host/Host.h"
+#include "host/Host.h"
 
 // host [--port NUMBER] [--folder FOLDER]
 // Serves on the port, with the game's socket on the next one, until it is stopped. Static files come from the folder;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "tests/host/GameHost.h"
-#include "tests/host/WebHost.h"
+#include "host/GameHost.h"
+#include "host/WebHost.h"
 
 namespace host {
 
