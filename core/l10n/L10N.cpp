@@ -48,9 +48,9 @@ const std::string* findText(std::string_view dictionary, std::string_view key) {
   return text && !text->empty() ? text : nullptr;
 }
 
-const locale::Locale& handlerOf(std::string_view language) {
-  const locale::Locale* found = locale::Locale::find(language);
-  return found ? *found : *locale::Locale::find(L10NLocales::LANG_NAME_EN);
+const Language& handlerOf(std::string_view language) {
+  const Language* found = Language::find(language);
+  return found ? *found : *Language::find(L10NLocales::LANG_NAME_EN);
 }
 
 const char* russianOrEnglish() {
@@ -110,7 +110,7 @@ std::string prepare(std::string_view text, Arguments arguments) {
 }
 
 // What stands in brackets: a reference to an argument, or a function with one and literals.
-std::string evaluate(std::string_view call, Arguments arguments, const locale::Locale& language) {
+std::string evaluate(std::string_view call, Arguments arguments, const Language& language) {
   std::vector<std::string_view> parts;
   for (size_t from = 0; from <= call.size();) {
     size_t end = std::min(call.find(SEPARATOR, from), call.size());
@@ -172,7 +172,7 @@ std::string finish(std::string_view text) {
 std::string fill(const std::string& text, std::string_view dictionary, std::string_view key, Arguments arguments) {
   if (arguments.empty()) return finish(text);
   std::string prepared = prepare(text, arguments);
-  const locale::Locale& language =
+  const Language& language =
       dictionary.find(DEF) == dictionary.npos ? L10N::langHandler() : handlerOf(L10N::defaultLang);
   std::string result;
   size_t from = 0;
@@ -235,13 +235,13 @@ void takeOver(L10NInitializer& loaded) {
   log("L10N.initialize: lang=" + L10N::lang + ", dlang=" + L10N::defaultLang +
       ", default dictionary = " + L10N::defaultDictionary);
 
-  if (!locale::Locale::find(L10N::lang) || !locale::Locale::find(L10N::defaultLang)) {
+  if (!Language::find(L10N::lang) || !Language::find(L10N::defaultLang)) {
     Console::catchError("L10.initLangHanlers() ERROR!", nullptr, ConsoleErrorType::L10N);
   }
-  L10N::langUnicodeRange = locale::CharacterSet(L10N::langHandler().unicodeRange());
+  L10N::langUnicodeRange = CharacterSet(L10N::langHandler().unicodeRange());
   L10N::unicodeRange = L10N::defaultLangUnicodeRange = L10N::langUnicodeRange;
   if (L10N::lang != L10N::defaultLang) {
-    L10N::defaultLangUnicodeRange = locale::CharacterSet(handlerOf(L10N::defaultLang).unicodeRange());
+    L10N::defaultLangUnicodeRange = CharacterSet(handlerOf(L10N::defaultLang).unicodeRange());
     L10N::unicodeRange.add(L10N::defaultLangUnicodeRange);
   }
 
@@ -346,7 +346,7 @@ Ref<UrlRequest> L10N::TUNE_URL_RUS_EN(const Ref<UrlRequest>& request) {
   return L10NInitializer::tuneURL(request, russianOrEnglish());
 }
 
-const locale::Locale& L10N::langHandler() { return handlerOf(lang); }
+const Language& L10N::langHandler() { return handlerOf(lang); }
 
 void L10N::initialize() {
   // Hears once that the dictionaries are in; at once when they are.

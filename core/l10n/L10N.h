@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "core/l10n/locale/CharacterSet.h"
-#include "core/l10n/locale/Locale.h"
+#include "core/l10n/CharacterSet.h"
+#include "core/l10n/Language.h"
 #include "runtime/Value.h"
 
 namespace rt {
@@ -27,8 +27,8 @@ constexpr const char* textKey(const char* key) { return key; }
 //
 // A dictionary text may hold, for calls with arguments:
 //   [_1]                           the first argument
-//   [quant, _1, chip, chips]       what a function of the language makes of it ("5 chips"); see locale/Locale.h. The
-//                                  blank after a comma belongs to the literal
+//   [quant, _1, chip, chips]       what a function of the language makes of it ("5 chips"); see Language.h. The blank
+//                                  after a comma belongs to the literal
 //   /[ and /]                      brackets that mean nothing
 //   \,                             a comma that separates nothing
 // and always:
@@ -109,12 +109,12 @@ struct L10N {
   static inline std::string lang;
   static inline std::string defaultLang;
   static inline std::string nativeLang;
-  static const locale::Locale& langHandler();  // of `lang`; the English one while no language is known
+  static const Language& langHandler();  // of `lang`; the English one while no language is known
 
   // What the fonts can show, in the player's and in the default language.
-  static inline locale::CharacterSet langUnicodeRange;
-  static inline locale::CharacterSet defaultLangUnicodeRange;
-  static inline locale::CharacterSet unicodeRange;
+  static inline CharacterSet langUnicodeRange;
+  static inline CharacterSet defaultLangUnicodeRange;
+  static inline CharacterSet unicodeRange;
 
   // ---- Dictionaries
 

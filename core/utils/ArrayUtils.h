@@ -213,7 +213,7 @@ struct ArrayUtils {
                        const std::vector<Field>& fields);
 };
 
-// A set for membership tests: `list(State::OPEN, State::CLOSED).has(state)`.
+// A set for membership tests: `setOf(State::OPEN, State::CLOSED).has(state)`.
 template <class T, size_t N>
 struct Items {
   std::array<T, N> items;
@@ -223,7 +223,7 @@ struct Items {
   }
 };
 template <class... T>
-constexpr auto list(const T&... items) {
+constexpr auto setOf(const T&... items) {
   using Item = std::common_type_t<T...>;
   using Kept = std::conditional_t<std::is_convertible_v<Item, std::string_view>, std::string_view, Item>;
   return Items<Kept, sizeof...(T)>{{Kept(items)...}};

@@ -10,7 +10,7 @@ using rt::Value;
 namespace core {
 
 std::string TokenType::getText(std::string_view token) {
-  if (list(ADD, MULTIPLY, DIVIDE).has(token)) return std::string(token);
+  if (setOf(ADD, MULTIPLY, DIVIDE).has(token)) return std::string(token);
   if (token == NOT_EQUAL) return getLocale("token.not_equal");
   if (token == GREATER) return getLocale("token.greater");
   if (token == GREATER_OR_EQUAL) return getLocale("token.greater_or_equal");
@@ -23,7 +23,7 @@ std::string TokenType::getText(std::string_view token) {
 }
 
 bool TokenType::comparable(std::string_view token) {
-  return list(EQUAL, NOT_EQUAL, GREATER, GREATER_OR_EQUAL, LESS, LESS_OR_EQUAL).has(token);
+  return setOf(EQUAL, NOT_EQUAL, GREATER, GREATER_OR_EQUAL, LESS, LESS_OR_EQUAL).has(token);
 }
 
 bool TokenType::compare(std::string_view token, const Value& a, const Value& b) {

@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 #include <iconv.h>
 
-#include "core/l10n/locale/CharacterSet.h"
-#include "core/l10n/locale/Ideographs.h"
-#include "core/l10n/locale/Locale.h"
+#include "core/l10n/CharacterSet.h"
+#include "core/l10n/Ideographs.h"
+#include "core/l10n/Language.h"
 #include "runtime/Utf.h"
 
-using core::locale::CharacterSet;
-using core::locale::Locale;
+using core::CharacterSet;
+using core::Language;
 using rt::Value;
 
 namespace {
 
-const Locale& language(const char* id) { return *Locale::find(id); }
+const Language& language(const char* id) { return *Language::find(id); }
 
 }  // namespace
 
@@ -48,7 +48,7 @@ TEST(Languages, ChooseTheFormOfAWordByItsCount) {
       EXPECT_EQ(form, std::to_string(row.forms[i])) << row.language << " " << COUNTS[i];
     }
   }
-  EXPECT_EQ(std::size(rows), Locale::all().size());
+  EXPECT_EQ(std::size(rows), Language::all().size());
 }
 
 TEST(Languages, MakeDoWithFewerForms) {
@@ -121,13 +121,13 @@ TEST(Languages, AnswerTheCallsOfTexts) {
 }
 
 TEST(Languages, KeepTheirPositionsInUserRecords) {
-  EXPECT_EQ(Locale::locales().size(), 62u);
-  EXPECT_EQ(Locale::locale2index("en_US"), 19);
-  EXPECT_EQ(Locale::locale2index("ru_RU"), 52);
-  EXPECT_EQ(Locale::locale2index("zh_CN"), 59);
-  EXPECT_EQ(Locale::locale2index("vi_VN"), 0);
-  EXPECT_EQ(Locale::index2locale(49), "pt_BR");
-  EXPECT_EQ(Locale::index2locale(62), "");
+  EXPECT_EQ(Language::locales().size(), 62u);
+  EXPECT_EQ(Language::locale2index("en_US"), 19);
+  EXPECT_EQ(Language::locale2index("ru_RU"), 52);
+  EXPECT_EQ(Language::locale2index("zh_CN"), 59);
+  EXPECT_EQ(Language::locale2index("vi_VN"), 0);
+  EXPECT_EQ(Language::index2locale(49), "pt_BR");
+  EXPECT_EQ(Language::index2locale(62), "");
   EXPECT_EQ(language("pt_BR").ilocale(), 49);
 }
 
@@ -167,7 +167,7 @@ TEST(Languages, ShowTheIdeographsOfTheChineseStandard) {
   expected[0x9F44] = false;
   std::fill(expected.begin() + 0x76C4, expected.begin() + 0x9CE3, true);
 
-  auto ranges = core::locale::ideographs();
+  auto ranges = core::ideographs();
   EXPECT_EQ(ranges.size(), 2188u);
   std::vector<bool> shown(0x10000);
   for (auto range : ranges) std::fill(shown.begin() + range.first, shown.begin() + range.last + 1, true);

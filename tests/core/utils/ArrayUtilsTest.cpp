@@ -112,8 +112,8 @@ TEST(ArrayUtils, KeepsListsUnderKeys) {
 }
 
 TEST(ArrayUtils, TestsMembership) {
-  EXPECT_TRUE(list("open", "closed").has(std::string("open")));
-  EXPECT_FALSE(list(1, 2).has(3));
+  EXPECT_TRUE(setOf("open", "closed").has(std::string("open")));
+  EXPECT_FALSE(setOf(1, 2).has(3));
   auto map = rt::map({{"a", nullptr}, {"b", 2}});
   EXPECT_TRUE(any(*map, {"x", "a", "b"}).isNull());
   EXPECT_EQ(any(*map, {"x", "b"}), Value(2));

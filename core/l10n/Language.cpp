@@ -1,19 +1,19 @@
-#include "core/l10n/locale/Locale.h"
+#include "core/l10n/Language.h"
 
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
+#include "core/l10n/Ideographs.h"
 #include "core/l10n/L10N.h"
 #include "core/l10n/PDate.h"
-#include "core/l10n/locale/Ideographs.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/HTMLUtils.h"
 #include "runtime/Number.h"
 
 using rt::Value;
 
-namespace core::locale {
+namespace core {
 
 namespace {
 
@@ -23,12 +23,13 @@ constexpr const char* NO_BREAK_SPACE = "\u00A0";
 
 enum class Rule { One, Two, Three };
 
+using Range = CharacterSet::Range;
 constexpr Range PUNCTUATION{0x2000, 0x206F}, CURRENCIES{0x20A0, 0x20CF}, LETTERLIKE{0x2100, 0x2183};
 constexpr Range CYRILLIC{0x400, 0x4CE};
 
 }  // namespace
 
-struct Language {
+struct LanguageRules {
   const char* id;
   Rule rule;
   const char* delimiter;
@@ -38,10 +39,10 @@ struct Language {
 
 namespace {
 
-const std::vector<Language>& table() {
+const std::vector<LanguageRules>& table() {
   static const std::vector<Range> WESTERN = {{0x20, 0x20}, {0xA1, 0xFF}, PUNCTUATION, CURRENCIES, LETTERLIKE};
   // clang-format off
-  static const std::vector<Language> languages = {
+  static const std::vector<LanguageRules> languages = {
       {"en_US", Rule::Two,   ",",            {}},
       {"ru_RU", Rule::Three, NO_BREAK_SPACE, {CYRILLIC, PUNCTUATION, CURRENCIES, LETTERLIKE}, true},
       {"de_DE", Rule::Two,   ".",            WESTERN},
@@ -90,27 +91,27 @@ const std::string& required(rt::Arguments arguments, size_t index) {
 
 }  // namespace
 
-Locale::Locale(const Language& language)
-    : defaultDigitDelimiter(language.delimiter), language_(&language), id_(language.id) {}
+Language::Language(const LanguageRules& rules)
+    : defaultDigitDelimiter(rules.delimiter), rules_(&rules), id_(rules.id) {}
 
-const std::vector<Locale>& Locale::all() {
-  static const std::vector<Locale> locales = [] {
-    std::vector<Locale> made;
-    for (const Language& language : table()) made.push_back(Locale(language));
+const std::vector<Language>& Language::all() {
+  static const std::vector<Language> languages = [] {
+    std::vector<Language> made;
+    for (const LanguageRules& rules : table()) made.push_back(Language(rules));
     return made;
   }();
-  return locales;
+  return languages;
 }
 
-const Locale* Locale::find(std::string_view id) {
-  for (const Locale& locale : all()) {
-    if (locale.id_ == id) return &locale;
+const Language* Language::find(std::string_view id) {
+  for (const Language& language : all()) {
+    if (language.id_ == id) return &language;
   }
   return nullptr;
 }
 
 // The form that the language's rule picks; nothing when the text doesn't give it.
-std::optional<std::string_view> Locale::pick(double count, Forms forms) const {
+std::optional<std::string_view> Language::pick(double count, Forms forms) const {
   auto form = [forms](size_t index) -> std::optional<std::string_view> {
     const std::string* text = index < forms.size() ? forms[index].text() : nullptr;
     return text ? std::optional<std::string_view>(*text) : std::nullopt;
@@ -123,8 +124,8 @@ std::optional<std::string_view> Locale::pick(double count, Forms forms) const {
     }
     return found;
   };
-  if (language_->rule == Rule::One) return form(0);
-  if (language_->rule == Rule::Two) return form(std::trunc(count) == 1 ? 0 : 1);
+  if (rules_->rule == Rule::One) return form(0);
+  if (rules_->rule == Rule::Two) return form(std::trunc(count) == 1 ? 0 : 1);
   double last = std::trunc(std::fmod(count, 10));
   double lastTwo = std::trunc(std::fmod(count, 100));
   if (lastTwo >= 10 && lastTwo <= 20) return firstOf({2, 1});
@@ -133,44 +134,44 @@ std::optional<std::string_view> Locale::pick(double count, Forms forms) const {
   return firstOf({2, 1, 0});
 }
 
-std::string Locale::counted(const std::string& count, double number, Forms forms) const {
+std::string Language::counted(const std::string& count, double number, Forms forms) const {
   std::string_view form = pick(number, forms).value_or("");
   size_t mark = form.find(COUNT_MARK);
   if (mark == form.npos) return count + std::string(form);
   return std::string(form.substr(0, mark)) + count + std::string(form.substr(mark + COUNT_MARK.size()));
 }
 
-std::string Locale::quant(const Value& count, Forms forms) const {
+std::string Language::quant(const Value& count, Forms forms) const {
   double number = countOf(count);
   return counted(rt::numberText(number), number, forms);
 }
 
-std::string Locale::quant_pretty(const Value& count, Forms forms) const {
+std::string Language::quant_pretty(const Value& count, Forms forms) const {
   double number = countOf(count);
   return counted(pretty(number), number, forms);
 }
 
-std::string Locale::quant_word(const Value& count, Forms forms) const {
+std::string Language::quant_word(const Value& count, Forms forms) const {
   std::optional<std::string_view> form = pick(countOf(count), forms);
   if (!form) throw std::invalid_argument("a form of the word is missing");
   return BaseUtils::trim(*form);
 }
 
-std::string Locale::quant_opt(const Value& count, Forms forms) const {
+std::string Language::quant_opt(const Value& count, Forms forms) const {
   return isAbsent(count) ? std::string() : quant(count, forms);
 }
 
-std::string Locale::opt(const Value& value, std::string_view suffix, std::string_view alternative) const {
+std::string Language::opt(const Value& value, std::string_view suffix, std::string_view alternative) const {
   return isAbsent(value) ? std::string(alternative) : value.toText() + std::string(suffix);
 }
 
-std::string Locale::sex(const Value& sex, std::string_view form, std::string_view womansForm) const {
+std::string Language::sex(const Value& sex, std::string_view form, std::string_view womansForm) const {
   return BaseUtils::trim(sex == Value(SEX_FEMALE) && !womansForm.empty() ? womansForm : form);
 }
 
-std::string Locale::pretty(const Value& value, std::string_view delimiter) const {
+std::string Language::pretty(const Value& value, std::string_view delimiter) const {
   double number = countOf(value);
-  if (language_->plainThousands) {
+  if (rules_->plainThousands) {
     std::string whole = rt::numberText(std::trunc(number));
     if (whole.size() <= 4) return whole;
     delimiter = defaultDigitDelimiter;
@@ -180,7 +181,7 @@ std::string Locale::pretty(const Value& value, std::string_view delimiter) const
   return HTMLUtils::groupDigits(text.substr(0, point), delimiter) + text.substr(point);
 }
 
-std::optional<std::string> Locale::call(std::string_view function, rt::Arguments arguments) const {
+std::optional<std::string> Language::call(std::string_view function, rt::Arguments arguments) const {
   const Value value = arguments.empty() ? Value() : arguments[0];
   Forms forms = arguments.empty() ? arguments : arguments.subspan(1);
   if (function == "quant" || function == "numb") return quant(value, forms);
@@ -202,7 +203,7 @@ std::optional<std::string> Locale::call(std::string_view function, rt::Arguments
   throw std::invalid_argument("no language has a function " + std::string(function));
 }
 
-std::vector<Range> Locale::unicodeRange() const {
+std::vector<Range> Language::unicodeRange() const {
   std::vector<Range> ranges = {{0x20, 0x2F}, {0x3A, 0x40}, {0x5B, 0x60}, {0x7B, 0x7E}, {0x20, 0x2F},
                                {0x30, 0x39}, {0x3A, 0x40}, {0x41, 0x5A}, {0x5B, 0x60}, {0x61, 0x7A},
                                {0x7B, 0x7E}, CYRILLIC,     PUNCTUATION,  CURRENCIES,   LETTERLIKE};
@@ -210,11 +211,11 @@ std::vector<Range> Locale::unicodeRange() const {
     std::vector<Range> chinese = ideographs();
     ranges.insert(ranges.end(), chinese.begin(), chinese.end());
   }
-  ranges.insert(ranges.end(), language_->ranges.begin(), language_->ranges.end());
+  ranges.insert(ranges.end(), rules_->ranges.begin(), rules_->ranges.end());
   return ranges;
 }
 
-const std::vector<std::string>& Locale::locales() {
+const std::vector<std::string>& Language::locales() {
   static const std::vector<std::string> ids = {
       "af_ZA", "am_ET", "be_BY", "bg_BG", "ca_AD", "ca_ES", "ca_FR", "ca_IT", "cs_CZ", "da_DK",  // 0
       "de_AT", "de_CH", "de_DE", "el_GR", "en_AU", "en_CA", "en_GB", "en_IE", "en_NZ", "en_US",  // 10
@@ -226,13 +227,13 @@ const std::vector<std::string>& Locale::locales() {
   return ids;
 }
 
-std::string Locale::index2locale(int index) {
+std::string Language::index2locale(int index) {
   return index >= 0 && static_cast<size_t>(index) < locales().size() ? locales()[static_cast<size_t>(index)] : "";
 }
 
-int Locale::locale2index(std::string_view id) {
+int Language::locale2index(std::string_view id) {
   auto found = std::find(locales().begin(), locales().end(), id);
   return found == locales().end() ? 0 : static_cast<int>(found - locales().begin());
 }
 
-}  // namespace core::locale
+}  // namespace core

@@ -1,6 +1,6 @@
-#include "core/l10n/locale/Ideographs.h"
+#include "core/l10n/Ideographs.h"
 
-namespace core::locale {
+namespace core {
 
 namespace {
 
@@ -343,8 +343,8 @@ bool isShown(char32_t character) {
 
 }  // namespace
 
-std::vector<Range> ideographs() {
-  std::vector<Range> ranges;
+std::vector<CharacterSet::Range> ideographs() {
+  std::vector<CharacterSet::Range> ranges;
   for (char32_t character = FIRST; character < FIRST + 64 * std::size(GB_2312); ++character) {
     if (!isShown(character)) continue;
     if (!ranges.empty() && ranges.back().last == character - 1) {
@@ -356,4 +356,4 @@ std::vector<Range> ideographs() {
   return ranges;
 }
 
-}  // namespace core::locale
+}  // namespace core

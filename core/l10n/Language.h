@@ -6,24 +6,20 @@
 #include <string_view>
 #include <vector>
 
+#include "core/l10n/CharacterSet.h"
 #include "runtime/Value.h"
+
+namespace core {
+
+struct LanguageRules;  // a row of the table in Language.cpp
 
 // What a language knows about its words: how a count chooses among their forms, how digits are grouped and which
 // characters its fonts can show. Dictionary texts call these functions by name: "[quant, _1, chip, chips]".
-namespace core::locale {
-
-struct Range {
-  char32_t first;
-  char32_t last;
-};
-
-struct Language;  // a row of the table in Locale.cpp
-
-class Locale {
+class Language {
  public:
   // Null for a language without a row in the table. There is one object a language, for good.
-  static const Locale* find(std::string_view language);
-  static const std::vector<Locale>& all();
+  static const Language* find(std::string_view language);
+  static const std::vector<Language>& all();
 
   const std::string& locale() const { return id_; }  // such as "pt_BR"
   const std::string defaultDigitDelimiter;
@@ -46,7 +42,7 @@ class Locale {
 
   // ---- Characters
 
-  std::vector<Range> unicodeRange() const;
+  std::vector<CharacterSet::Range> unicodeRange() const;
 
   // ---- The languages' positions in the records that the server keeps
 
@@ -56,12 +52,12 @@ class Locale {
   int ilocale() const { return locale2index(id_); }
 
  private:
-  explicit Locale(const Language& language);
+  explicit Language(const LanguageRules& rules);
   std::optional<std::string_view> pick(double count, Forms forms) const;
   std::string counted(const std::string& count, double number, Forms forms) const;
 
-  const Language* language_;
+  const LanguageRules* rules_;
   std::string id_;
 };
 
-}  // namespace core::locale
+}  // namespace core

@@ -5,13 +5,16 @@
 #include <string_view>
 #include <vector>
 
-#include "core/l10n/locale/Locale.h"
-
-namespace core::locale {
+namespace core {
 
 // The characters of some ranges, as single UTF-16 units.
 class CharacterSet {
  public:
+  struct Range {
+    char32_t first;
+    char32_t last;
+  };
+
   CharacterSet() = default;
   explicit CharacterSet(const std::vector<Range>& ranges);
 
@@ -27,4 +30,4 @@ class CharacterSet {
   std::string text_;
 };
 
-}  // namespace core::locale
+}  // namespace core

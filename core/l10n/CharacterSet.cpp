@@ -1,8 +1,8 @@
-#include "core/l10n/locale/CharacterSet.h"
+#include "core/l10n/CharacterSet.h"
 
 #include "runtime/Utf.h"
 
-namespace core::locale {
+namespace core {
 
 CharacterSet::CharacterSet(const std::vector<Range>& ranges) {
   for (Range range : ranges) {
@@ -34,4 +34,4 @@ std::string CharacterSet::mask(std::string_view text, std::string_view replaceme
   return rt::toUtf8(result);
 }
 
-}  // namespace core::locale
+}  // namespace core
