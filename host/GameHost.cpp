@@ -57,8 +57,10 @@ class Session::Link : public rt::EventDispatcher {
   void leave() {
     connection_->close();
     rt::Loop::get().cancel(timer_);
-    if (session_) session_->link_ = nullptr;
-    session_ = nullptr;
+    if (auto session = std::exchange(session_, nullptr)) {
+      session->link_ = nullptr;
+      if (host_) session->endTimer_.set(host_->sessionLife, session.get(), &Session::end);
+    }
     if (host_) std::erase(std::exchange(host_, nullptr)->links_, this);
   }
 
@@ -82,7 +84,7 @@ class Session::Link : public rt::EventDispatcher {
 
   void onFrame(const std::string& frame) {
     if (!host_) return;
-    host_->received.push_back(frame);
+    if (host_->isRecording) host_->received.push_back(frame);
     if (host_->isSilent || frame == "NOOP") return;
     if (frame == "HELO") {
       write("HI");
@@ -99,16 +101,20 @@ class Session::Link : public rt::EventDispatcher {
 
   void authorize(const std::string& frame) {
     auto words = split(frame, 5);
-    if (!host_->refusal.empty()) {
-      write("ERR " + host_->refusal);
+    rt::Value extra = rt::readJson(core::Base64::decodeBytes(words[4]).value_or("")).value;
+    auto session = rt::make<Session>(host_->sessionsMade_ + 1, words[2], words[3], extra);
+    Admission admission = host_->onAuthorize ? host_->onAuthorize(*session) : host_->admit(*session);
+    if (!admission.refusal.empty()) {
+      write("ERR " + admission.refusal);
       return;
     }
-    rt::Value extra = rt::readJson(core::Base64::decodeBytes(words[4]).value_or("")).value;
-    std::string key = "key" + std::to_string(host_->sessions_.size() + 1);
-    take(host_->sessions_.emplace_back(rt::make<Session>(key, words[2], words[3], extra)));
-    std::string startup = rt::writeJson(host_->startup);
-    write("ACK " + key + " " + (host_->isStartupPacked ? packText(startup) : startup));
-    if (host_->onSession) host_->onSession(*session_);
+    ++host_->sessionsMade_;
+    session->host_ = host_;
+    host_->sessions_.push_back(session);
+    take(session);
+    std::string answer = rt::writeJson(admission.answer);
+    write("ACK " + session->key + " " + (host_->isStartupPacked ? packText(answer) : answer));
+    if (host_->onSession) host_->onSession(*session);
   }
 
   void restore(const std::string& frame) {
@@ -133,6 +139,7 @@ class Session::Link : public rt::EventDispatcher {
     rt::Loop::get().cancel(timer_);
     session_ = session;
     session_->link_ = this;
+    session_->endTimer_.stop();
     tellTime();
   }
 
@@ -158,8 +165,7 @@ class Session::Link : public rt::EventDispatcher {
     }
     session_->lastReceived = number;
     auto message = rt::readJson(std::string_view(frame).substr(std::min(frame.find('{'), frame.size())));
-    rt::Ref<Session> session = session_;
-    if (host_->onMessage) host_->onMessage(*session, message.value);
+    host_->handle(*rt::Ref<Session>(session_), message.value);
   }
 
   GameHost* host_;
@@ -186,8 +192,18 @@ void Session::drop() {
   if (link_) link_->leave();
 }
 
-GameHost::GameHost(int port)
-    : startup(rt::map({{"client", rt::map({{"id", "c1"}, {"env", "Android"}, {"user", rt::map({{"id", "md42"}})}})}})),
+void Session::end() {
+  rt::Ref<Session> alive(this);
+  GameHost* host = std::exchange(host_, nullptr);
+  drop();
+  endTimer_.stop();
+  if (!host) return;
+  std::erase(host->sessions_, this);
+  if (host->onEnd) host->onEnd(*this);
+}
+
+GameHost::GameHost(int port, const Players* players)
+    : players_(players),
       server_(
           [this](const rt::Ref<rt::Tcp>& connection) {
             ++connections;
@@ -195,7 +211,29 @@ GameHost::GameHost(int port)
           },
           port) {}
 
-GameHost::~GameHost() { dropAll(); }
+GameHost::~GameHost() {
+  onEnd = nullptr;
+  while (!sessions_.empty()) sessions_.back()->end();
+  dropAll();
+}
+
+Admission GameHost::admit(Session& session) const {
+  session.player = players_ ? players_->withCredential(session.credential) : nullptr;
+  if (players_ && !session.player) return {.refusal = "auth.unknown"};
+  auto user = session.player ? session.player->user() : rt::map({{"id", session.credential}});
+  return {.answer = rt::map(
+              {{"client", rt::map({{"id", session.id}, {"env", session.extra["environment"]}, {"user", user}})}})};
+}
+
+void GameHost::handle(Session& session, const rt::Value& message) {
+  std::string command = rt::fromValue<std::string>(message["name"]);
+  auto found = handlers_.find(command);
+  if (found == handlers_.end()) {
+    unknown.insert(command);
+  } else {
+    Handler(found->second)(session, message);  // a copy: it may be replaced meanwhile
+  }
+}
 
 rt::Value GameHost::backend() const {
   return rt::map({{"id", "b1"}, {"host", "127.0.0.1"}, {"port", rt::list({port()})}});

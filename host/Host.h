@@ -8,13 +8,27 @@ namespace host {
 // Everything that the client talks to, on this machine only: a peer for tests, and for playing at home.
 //
 //   host::Host host;
-//   host.web.files["/s/a.png"] = {picture};
-//   host.game.onMessage = [](host::Session& session, const rt::Value& message) { session.send(message); };
+//   host::Player& ann = host.players.add("Ann");   // signs in with ann.credential
+//   host.web.on("/vip/info", [](const host::WebRequest& request) { return host::json(...); });
+//   host.game.on("room_enter", [](host::Session& session, const rt::Value& message) { session.send(...); });
+//
+// Whoever teaches the host something new writes a file of his own, with one function that registers its handlers:
+//
+//   void serveGifts(Host& host) {
+//     host.web.on("/gift/list", ...);
+//     host.game.on("user_gift_create", ...);
+//   }
+//
+// A test may call it on its own host; a line in Host.cpp makes it part of every host.
 struct Host {
-  explicit Host(int webPort = 0, int gamePort = 0) : web(webPort), game(gamePort) { web.backend = game.backend(); }
+  explicit Host(int webPort = 0, int gamePort = 0);
 
+  Players players;
   WebHost web;
   GameHost game;
+
+  // From now on it keeps all that it is sent, for a test to look at.
+  void record() { web.isRecording = game.isRecording = true; }
 };
 
 }  // namespace host

@@ -2,8 +2,8 @@
 #include <cstdlib>
 #include <string_view>
 
-#include "runtime/files/File.h"
 #include "host/Host.h"
+#include "runtime/files/File.h"
 
 // host [--port NUMBER] [--folder FOLDER]
 // Serves on the port, with the game's socket on the next one, until it is stopped. Static files come from the folder;

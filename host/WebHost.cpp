@@ -10,6 +10,15 @@
 
 namespace host {
 
+namespace {
+
+// What a client sends by itself at each start and nobody answers yet. Whoever builds the answer takes its line out.
+const std::set<std::string, std::less<>> POSTPONED = {
+    "/bonus/daily/check", "/bonus/offer/check", "/collection/list", "/gift/list", "/scratchcards", "/top/weekly_pos",
+};
+
+}  // namespace
+
 std::string WebRequest::field(std::string_view name) const {
   for (auto& [key, value] : fields) {
     if (key == name) return value;
@@ -97,38 +106,62 @@ class WebHost::Visitor : public rt::EventDispatcher {
   bool isBusy_ = false;
 };
 
-WebHost::WebHost(int port)
-    : server_([this](const rt::Ref<rt::Tcp>& connection) { visitors_.push_back(rt::make<Visitor>(*this, connection)); },
-              port) {}
+WebReply json(const rt::Value& value) { return {.body = rt::writeJson(value), .type = "application/json"}; }
+
+WebHost::WebHost(int port, const Players* players)
+    : players_(players),
+      server_([this](const rt::Ref<rt::Tcp>& connection) { visitors_.push_back(rt::make<Visitor>(*this, connection)); },
+              port) {
+  on("/s/revision", [this](const WebRequest&) { return WebReply{.body = revisionList()}; });
+  on("/s/revision.short", [this](const WebRequest&) {
+    return WebReply{.body = std::to_string(totalRevision) + "\n" + std::to_string(reloadRevision) + "\n"};
+  });
+  on("/mcore/server/backend/", [this](const WebRequest&) { return json(backend); });
+  on("/social/refdata/get", [this](const WebRequest& request) {
+    auto found = refdata.find(request.field("key"));
+    return found == refdata.end() ? WebReply{.status = 404} : json(rt::map({{"data", found->second}}));
+  });
+  on("/event", [this](const WebRequest& request) {
+    if (isRecording) events.push_back(request);
+    return WebReply{};
+  });
+  on("/addlog", [this](const WebRequest& request) {
+    if (isRecording) logs.push_back(request);
+    return WebReply{};
+  });
+}
 
 WebHost::~WebHost() {
   for (auto& visitor : visitors_) visitor->hostGone();
 }
 
-WebReply WebHost::answer(const WebRequest& request) {
-  paths.push_back(request.path);
+WebReply WebHost::answer(WebRequest& request) {
+  if (isRecording) paths.push_back(request.path);
+  if (players_) request.player = players_->withCredential(request.field("AUTH"));
   if (onRequest) {
     if (auto reply = onRequest(request)) return *reply;
   }
-  const std::string& path = request.path;
-  if (path == "/s/revision") return {.body = revisionList()};
-  if (path == "/s/revision.short") {
-    return {.body = std::to_string(totalRevision) + "\n" + std::to_string(reloadRevision) + "\n"};
+  if (const Handler* handler = handlerOf(request.path)) return Handler(*handler)(request);  // it may be replaced
+  if (auto content = contentOf(request.path)) return {.body = *content};
+  return request.method == "POST" ? refuse(request) : WebReply{.status = 404, .body = "There is no " + request.path};
+}
+
+const WebHost::Handler* WebHost::handlerOf(std::string_view path) const {
+  while (true) {
+    if (auto found = handlers_.find(path); found != handlers_.end()) return &found->second;
+    size_t slash = path.rfind('/', path.size() - 2);
+    if (path.size() < 2 || slash == std::string_view::npos) return nullptr;
+    path = path.substr(0, slash + 1);
   }
-  if (path.starts_with("/mcore/server/backend/")) {
-    return {.body = rt::writeJson(backend), .type = "application/json"};
+}
+
+WebReply WebHost::refuse(const WebRequest& request) {
+  if (POSTPONED.contains(request.path)) {
+    postponed.insert(request.path);
+    return json(rt::map());
   }
-  if (path == "/social/refdata/get") {
-    auto found = refdata.find(request.field("key"));
-    if (found == refdata.end()) return {.status = 404};
-    return {.body = rt::writeJson(rt::map({{"data", found->second}})), .type = "application/json"};
-  }
-  if (path == "/event" || path == "/addlog") {
-    (path == "/event" ? events : logs).push_back(request);
-    return {};
-  }
-  auto content = contentOf(path);
-  return content ? WebReply{.body = *content} : WebReply{.status = 404, .body = "There is no " + path};
+  refused.insert(request.path);
+  return json(rt::map({{"result", "unknown"}}));
 }
 
 // The revision in a path is for the caches on the way only: "/s/a-ver12.png" is the file "/s/a.png".

@@ -18,6 +18,7 @@
 class CoreTest : public Clocked {
  protected:
   CoreTest() {
+    host.record();
     core::Console::destroy();
     core::ApplicationInitializer::setServerUnixTime(0);
     core::ApplicationInitializer::setServerUnixTime(loop.wall() / 1000);

@@ -11,6 +11,9 @@
 class HostTest : public Clocked {
  protected:
   HostTest() {
+    host.record();
+    files.isRecording = true;
+    host.players.add("Ann").credential = "";  // the client sends none
     host.game.timeInterval = 0;
     host.web.files["/s/known.txt"] = {.content = "known", .revision = 12};
   }

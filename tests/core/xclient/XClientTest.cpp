@@ -106,7 +106,9 @@ TEST_F(XClientTest, FindsThePortThatAnswersAndKeepsItInMind) {
 TEST_F(XClientTest, TriesEveryPortOnceWhenItIsRefused) {
   host::GameHost first;
   host::GameHost second;
-  first.refusal = second.refusal = host.game.refusal = "full";
+  auto refuse = [](host::Session&) { return host::Admission{.refusal = "full"}; };
+  first.onAuthorize = second.onAuthorize = host.game.onAuthorize = refuse;
+  for (auto* port : {&first, &second}) port->isRecording = true;
   client->open(backendOn({first.port(), second.port(), host.game.port()}));
   ASSERT_TRUE(hears(XEvent::CONNECT_ERROR));
   for (auto* port : {&first, &second, &host.game}) {
@@ -116,7 +118,7 @@ TEST_F(XClientTest, TriesEveryPortOnceWhenItIsRefused) {
   }
   EXPECT_EQ(savedPort(), 0);
 
-  first.refusal.clear();  // the first port counts too after another was refused
+  first.onAuthorize = nullptr;  // the first port counts too after another was refused
   rt::make<SharedInstance>("xclient.portFinder-b1", "/")->data().set("port", second.port());
   client->open(client->backend());
   EXPECT_TRUE(hears(XEvent::ESTABLISHED));

@@ -6,9 +6,9 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/encode/Base64.h"
 #include "core/external/External.h"
+#include "host/GameHost.h"
 #include "runtime/Zlib.h"
 #include "tests/core/Ears.h"
-#include "host/GameHost.h"
 #include "tests/support/Support.h"
 
 using namespace core;
@@ -37,6 +37,7 @@ struct Owner : rt::EventDispatcher {
 class XConnectionTest : public Clocked {
  protected:
   XConnectionTest() {
+    host.isRecording = true;
     host.timeInterval = 0;
     params->connectAuth = "tok";
     open();
@@ -76,9 +77,9 @@ class XConnectionTest : public Clocked {
 
 TEST_F(XConnectionTest, HoldsTheWholeConversation) {
   params->connectExtra = rt::map({{"instance", "81"}, {"main", 1}});
-  host.onMessage = [](host::Session& s, const rt::Value& message) {
-    if (message["name"].toText() == "room_enter") s.send(rt::map({{"name", "room_entered"}, {"#", message["#"]}}));
-  };
+  host.on("room_enter", [](host::Session& s, const rt::Value& message) {
+    s.send(rt::map({{"name", "room_entered"}, {"#", message["#"]}}));
+  });
   connection->test();
   ASSERT_TRUE(hears(XConnection::TESTED));
   authorize();
@@ -112,7 +113,7 @@ TEST_F(XConnectionTest, LosesAndRepeatsNothingWhileTheLineBreaks) {
   constexpr int MESSAGES = 10000;
   std::mt19937 random(7);
   std::vector<int> arrived;
-  host.onMessage = [&](host::Session&, const rt::Value& message) { arrived.push_back(message["n"].toInt()); };
+  host.on("m", [&](host::Session&, const rt::Value& message) { arrived.push_back(message["n"].toInt()); });
   authorize();
   int drops = 0;
   int fromClient = 0;
@@ -159,7 +160,7 @@ TEST_F(XConnectionTest, SendsInOrderWhatListenersSayWhenTheLineIsBack) {
     }
   };
   std::vector<int> arrived;
-  host.onMessage = [&](host::Session&, const rt::Value& message) { arrived.push_back(message["n"].toInt()); };
+  host.on("m", [&](host::Session&, const rt::Value& message) { arrived.push_back(message["n"].toInt()); });
   auto talker = rt::make<Talker>();
   connection->listen(XEvent::CONNECTION_RESTORED, talker.get(), &Talker::onRestored);
   authorize();

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "runtime/Value.h"
+
+namespace host {
+
+// Somebody with an account on this host.
+struct Player : rt::Object {
+  std::string id;
+  std::string credential;  // "AUTH" of his requests; the socket's authorisation, too
+  std::string name;
+
+  rt::Ref<rt::Map> user() const { return rt::map({{"id", id}, {"name", name}}); }
+};
+
+class Players {
+ public:
+  // host.players.add("Ann") can sign in with the credential that it gets.
+  Player& add(const std::string& name);
+
+  // Null for a stranger.
+  Player* withId(std::string_view id) const;
+  Player* withCredential(std::string_view credential) const;
+
+ private:
+  std::vector<rt::Ref<Player>> players_;
+};
+
+}  // namespace host

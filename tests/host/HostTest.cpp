@@ -1,0 +1,98 @@
+#include "host/Host.h"
+
+#include "core/xclient/XConnection.h"
+#include "runtime/Json.h"
+#include "tests/support/Support.h"
+
+using namespace host;
+
+namespace {
+
+// What one line to the host hears.
+struct Ear : rt::EventDispatcher {
+  void onData(core::XEvent& event) { names.push_back(event.name()); }
+  void onError(core::XEvent& event) { error = event.descr(); }
+  std::vector<std::string> names;
+  std::string error;
+};
+
+class HostTest : public Clocked {
+ protected:
+  ~HostTest() override {
+    for (auto& line : lines) line->destroy();
+  }
+
+  rt::Ref<core::XConnection> open(const std::string& credential) {
+    auto params = rt::make<core::XParams>();
+    params->connectAuth = credential;
+    auto line =
+        rt::make<core::XConnection>(rt::make<core::XServerBackend>(host.game.backend()), host.game.port(), params);
+    line->listen(core::XEvent::DATA, ear.get(), &Ear::onData);
+    line->listen(core::XEvent::ERROR, ear.get(), &Ear::onError);
+    line->authorize();
+    lines.push_back(line);
+    EXPECT_TRUE(loop.until([&] { return line->client() || !ear->error.empty(); }));
+    return line;
+  }
+  rt::HttpReply post(const std::string& path, const rt::HttpFields& fields = {}) {
+    rt::HttpReply answer;
+    rt::Http::send({.url = "http://" + host.web.address() + path, .method = "POST", .fields = fields},
+                   [&](const rt::HttpReply& reply) { answer = reply; });
+    EXPECT_TRUE(loop.until([&] { return answer.status != 0; }));
+    return answer;
+  }
+
+  Host host;
+  rt::Ref<Ear> ear = rt::make<Ear>();
+  std::vector<rt::Ref<core::XConnection>> lines;
+};
+
+}  // namespace
+
+TEST_F(HostTest, KnowsWhoIsWho) {
+  Player& ann = host.players.add("Ann");
+  Player& bob = host.players.add("Bob");
+  auto first = open(ann.credential);
+  auto second = open(bob.credential);
+  EXPECT_NE(first->client()->id(), second->client()->id());
+  EXPECT_EQ(host.game.sessions()[1]->player.get(), &bob);
+
+  open("somebody else's");
+  EXPECT_EQ(ear->error, "auth.unknown");
+  EXPECT_EQ(host.game.sessions().size(), 2u);
+
+  host.web.on("/user/name", [](const WebRequest& request) {
+    return json(rt::map({{"name", request.player ? request.player->name : "nobody"}}));
+  });
+  EXPECT_EQ(post("/user/name", {{"AUTH", bob.credential}}).body, R"({"name":"Bob"})");
+  EXPECT_EQ(post("/user/name", {{"AUTH", "x"}}).body, R"({"name":"nobody"})");
+}
+
+TEST_F(HostTest, NotesWhatNobodyHandles) {
+  EXPECT_EQ(post("/no/such").body, R"({"result":"unknown"})");
+  EXPECT_EQ(post("/gift/list").body, "{}");
+  EXPECT_EQ(host.web.refused, std::set<std::string>{"/no/such"});
+  EXPECT_EQ(host.web.postponed, std::set<std::string>{"/gift/list"});
+
+  host.game.on("known", [](Session& session, const rt::Value&) { session.send(rt::map({{"name", "answer"}})); });
+  auto line = open(host.players.add("Ann").credential);
+  line->send(rt::map({{"name", "no_such"}}));
+  line->send(rt::map({{"name", "known"}}));
+  ASSERT_TRUE(loop.until([&] { return !ear->names.empty(); }));
+  EXPECT_EQ(ear->names, std::vector<std::string>{"answer"});
+  EXPECT_EQ(host.game.unknown, std::set<std::string>{"no_such"});
+}
+
+TEST_F(HostTest, EndsASessionWhoseClientStaysAway) {
+  std::vector<std::string> gone;
+  host.game.onEnd = [&](Session& session) { gone.push_back(session.player->name); };
+  open(host.players.add("Ann").credential);
+  auto leaving = open(host.players.add("Bob").credential);
+  leaving->destroy();
+  ASSERT_TRUE(loop.until([&] { return !host.game.sessions()[1]->isConnected(); }));
+  loop.advance(host.game.sessionLife - 1);
+  EXPECT_TRUE(gone.empty());
+  loop.advance(1);
+  EXPECT_EQ(gone, std::vector<std::string>{"Bob"});
+  EXPECT_EQ(host.game.sessions().size(), 1u);
+}
