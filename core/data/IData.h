@@ -6,19 +6,13 @@
 
 namespace core {
 
-class IDataContainer;
-
-// A node of the data tree.
-class IData {
+// A node of the data tree. Bubbling events go on to its parent.
+class IData : public rt::EventDispatcher {
+  RT_CLASS(IData, rt::EventDispatcher)
  public:
-  virtual rt::EventDispatcher& dispatcher() = 0;  // the node itself
   virtual std::string name() const = 0;
-  virtual IDataContainer* parent() const = 0;
-  virtual std::string toString() const = 0;
-  virtual std::string toLocaleString() const = 0;
-
- protected:
-  ~IData() = default;
+  virtual IData* parent() const = 0;  // null at the top
+  virtual std::string toLocaleString() const { return toString(); }
 };
 
 }  // namespace core

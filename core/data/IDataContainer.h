@@ -10,26 +10,27 @@
 
 namespace core {
 
-// A node with ordered children, which it owns.
-class IDataContainer : public virtual IData {
+// What a node with ordered children can do. It owns them and hands out references, so that a removed child stays whole
+// for whoever still shows it.
+class IDataContainer {
  public:
   virtual int32_t numChildren() const = 0;
-  virtual IData* addChild(IData* child) = 0;
-  virtual IData* addChildAt(IData* child, int32_t index) = 0;
-  virtual IData* removeChild(IData* child) = 0;
-  virtual IData* removeChildAt(int32_t index) = 0;
+  virtual rt::Ref<IData> addChild(const rt::Ref<IData>& child) = 0;  // at the end; returns the child, as all of these do
+  virtual rt::Ref<IData> addChildAt(const rt::Ref<IData>& child, int32_t index) = 0;
+  virtual rt::Ref<IData> removeChild(IData* child) = 0;
+  virtual rt::Ref<IData> removeChildAt(int32_t index) = 0;
   virtual void removeChildren(int32_t beginIndex = 0, int32_t endIndex = INT32_MAX) = 0;
 
-  virtual bool contains(const IData* child) const = 0;
-  virtual IData* getChildAt(int32_t index) const = 0;
-  virtual IData* getChildByName(std::string_view name) const = 0;  // null when there is none
-  virtual int32_t getChildIndex(const IData* child) const = 0;
-  virtual std::vector<IData*> toList() const = 0;
+  virtual bool contains(const IData* node) const = 0;  // the node itself or anything below it
+  virtual rt::Ref<IData> getChildAt(int32_t index) const = 0;
+  virtual rt::Ref<IData> getChildByName(std::string_view name) const = 0;  // null when there is none
+  virtual int32_t getChildIndex(const IData* child) const = 0;             // -1 for a node that isn't a child
+  virtual std::vector<rt::Ref<IData>> toList() const = 0;
 
   virtual void setChildIndex(IData* child, int32_t index) = 0;
   virtual void swapChildren(IData* one, IData* other) = 0;
   virtual void swapChildrenAt(int32_t one, int32_t other) = 0;
-  virtual void sort(const std::function<bool(const IData&, const IData&)>& isBefore) = 0;
+  virtual void sort(const std::function<bool(const IData&, const IData&)>& isBefore) = 0;  // equal ones keep their order
   virtual void sortOn(const std::vector<ArrayUtils::Field>& fields) = 0;  // by the first field, then by the next
 
  protected:

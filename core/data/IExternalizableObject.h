@@ -1,17 +1,17 @@
 #pragma once
 
 #include "core/data/IData.h"
+#include "core/data/In.h"
 
 namespace core {
 
-// A node that server data fills.
-class IExternalizableObject : public virtual IData {
+// A node that server data fill.
+class IExternalizableObject : public IData {
+  RT_CLASS(IExternalizableObject, IData)
  public:
-  virtual void readExternal(const rt::Value& source) = 0;
-  virtual void writeExternal(rt::Map& target) const = 0;
-
- protected:
-  ~IExternalizableObject() = default;
+  virtual void readExternal(const In& in) = 0;
+  // Into a map or list of the caller's.
+  virtual void writeExternal(const rt::Value& target) const = 0;
 };
 
 }  // namespace core

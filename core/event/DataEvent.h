@@ -8,6 +8,9 @@ namespace core {
 class DataEvent : public rt::Event {
   RT_CLASS(DataEvent, rt::Event)
  public:
+  static constexpr const char* ADDED = "added";      // on the child, once it is attached; bubbles
+  static constexpr const char* REMOVED = "removed";  // on the child, while it is still attached; bubbles
+
   explicit DataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
                      const rt::Ref<rt::Object>& node = nullptr)
       : Event(type, bubbles, cancelable), data(node) {}

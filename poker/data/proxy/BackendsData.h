@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+// The game servers.
+class BackendsData : public UniverseAssetDataContainer {
+  RT_CLASS(BackendsData, UniverseAssetDataContainer)
+};
+
+}  // namespace poker

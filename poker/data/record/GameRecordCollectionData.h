@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+// Recorded hands.
+class GameRecordCollectionData : public UniverseAssetDataContainer {
+  RT_CLASS(GameRecordCollectionData, UniverseAssetDataContainer)
+};
+
+}  // namespace poker

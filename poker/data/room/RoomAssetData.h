@@ -1,0 +1,41 @@
+#pragma once
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+class RoomData;
+
+// A record that belongs to a room. A room is its own.
+class IRoomAsset {
+ public:
+  virtual RoomData* room() const = 0;  // null where there is none above
+
+ protected:
+  ~IRoomAsset() = default;
+};
+
+inline RoomData* roomAbove(const DataValueObject& node) {
+  const auto* asset = above<IRoomAsset>(node);
+  return asset ? asset->room() : nullptr;
+}
+
+class RoomAssetData : public UniverseAssetData, public IRoomAsset {
+  RT_CLASS(RoomAssetData, UniverseAssetData)
+ public:
+  RoomData* room() const override { return roomAbove(*this); }
+
+ protected:
+  RoomAssetData() = default;
+};
+
+class RoomAssetDataContainer : public UniverseAssetDataContainer, public IRoomAsset {
+  RT_CLASS(RoomAssetDataContainer, UniverseAssetDataContainer)
+ public:
+  RoomData* room() const override { return roomAbove(*this); }
+
+ protected:
+  RoomAssetDataContainer() = default;
+};
+
+}  // namespace poker

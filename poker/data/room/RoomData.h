@@ -1,0 +1,14 @@
+#pragma once
+
+#include "poker/data/room/RoomAssetData.h"
+
+namespace poker {
+
+// One room.
+class RoomData : public UniverseAssetDataContainer, public IRoomAsset {
+  RT_CLASS(RoomData, UniverseAssetDataContainer)
+ public:
+  RoomData* room() const override { return const_cast<RoomData*>(this); }
+};
+
+}  // namespace poker

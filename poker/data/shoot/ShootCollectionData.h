@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+// The shoot-out tournaments.
+class ShootCollectionData : public UniverseAssetDataContainer {
+  RT_CLASS(ShootCollectionData, UniverseAssetDataContainer)
+};
+
+}  // namespace poker

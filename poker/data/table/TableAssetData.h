@@ -1,0 +1,41 @@
+#pragma once
+
+#include "poker/data/room/RoomAssetData.h"
+
+namespace poker {
+
+class TableData;
+
+// A record that belongs to a table. A table is its own.
+class ITableAsset {
+ public:
+  virtual TableData* table() const = 0;  // null where there is none above
+
+ protected:
+  ~ITableAsset() = default;
+};
+
+inline TableData* tableAbove(const DataValueObject& node) {
+  const auto* asset = above<ITableAsset>(node);
+  return asset ? asset->table() : nullptr;
+}
+
+class TableAssetData : public RoomAssetData, public ITableAsset {
+  RT_CLASS(TableAssetData, RoomAssetData)
+ public:
+  TableData* table() const override { return tableAbove(*this); }
+
+ protected:
+  TableAssetData() = default;
+};
+
+class TableAssetDataContainer : public RoomAssetDataContainer, public ITableAsset {
+  RT_CLASS(TableAssetDataContainer, RoomAssetDataContainer)
+ public:
+  TableData* table() const override { return tableAbove(*this); }
+
+ protected:
+  TableAssetDataContainer() = default;
+};
+
+}  // namespace poker

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "poker/data/tree/DataValueObjectContainer.h"
+
+namespace poker {
+
+// Every node of the tree can reach the universe; these names say that a record needs it.
+using UniverseAssetData = DataValueObject;
+using UniverseAssetDataContainer = DataValueObjectContainer;
+
+// The nearest node above that is a `T`, or null. Owners are looked up anew each time.
+template <class T>
+const T* above(const DataValueObject& node) {
+  for (const DataValueObject* one = node.parent(); one; one = one->parent()) {
+    if (auto* found = dynamic_cast<const T*>(one)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace poker
