@@ -77,7 +77,7 @@ void CachingGroup::setLocalTransform(const rt::Matrix3D& transform) {
   } else if (own.scrolledY != transform.translationY()) {
     own.scrolledY = transform.translationY();
     if (own.renderer) own.renderer->clearCache();
-    markChanged();
+    bubbleChangeUp();
   }
   transformChanged();
 }
@@ -113,7 +113,7 @@ void CachingGroup::validateDown() {
   const ClipRect box{xGlobal(), yGlobal(), xGlobal() + width(), yGlobal() + height()};
   if (std::exchange(state_->box, box) == box) return;
   updateMatrixTransform();
-  markChanged();
+  bubbleChangeUp();
 }
 
 double CachingGroup::locPosY() const { return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0); }
@@ -148,7 +148,7 @@ bool CachingGroup::validateClipRect(const ClipRect* parentClip) {
                          static_cast<double>(parentClip->x2) - parentClip->x1,
                          static_cast<double>(parentClip->y2) - parentClip->y1};
   }
-  if (std::exchange(state().clip, clip) != clip) markChanged();  // what lay outside wasn't captured
+  if (std::exchange(state().clip, clip) != clip) bubbleChangeUp();  // what lay outside wasn't captured
   return true;
 }
 
@@ -207,7 +207,7 @@ void CachingGroup::remove() {
 
 void CachingGroup::onAddToStage() {
   if (isCachingOn_) createRenderer();
-  markChanged();
+  bubbleChangeUp();
 }
 
 void CachingGroup::onRemoveFromStage() {

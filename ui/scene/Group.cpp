@@ -139,7 +139,7 @@ void Group::removeAllOwn(int32_t from) {
 
 // A node that has left the list.
 void Group::dropped(Node& node) {
-  markChanged();
+  bubbleChangeUp();
   node.setParent(nullptr);
   if (IBlendMode* blended = node.asBlendMode()) blended->setBlendMode(nullptr);
 }
@@ -155,7 +155,7 @@ void Group::moveOwn(Node* node, int32_t index) {
   } else {
     std::rotate(at(to), at(from), at(from + 1));
   }
-  markChanged();
+  bubbleChangeUp();
 }
 
 void Group::setBackgroundSkin(const rt::Ref<DisplayObject>& skin) {

@@ -119,7 +119,6 @@ class Group : public DisplayObject, public IBlendMode {
   int32_t innerWidth() const { return width() - paddingLeft_ - paddingRight_; }
   int32_t innerHeight() const { return height() - paddingTop_ - paddingBottom_; }
 
-  void bubbleChangeUp() { markChanged(); }  // without the children
   // How the caching groups around it move what the group draws.
   virtual rt::Matrix3D parentTransform() const;
   virtual double locPosY() const;

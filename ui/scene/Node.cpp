@@ -111,7 +111,7 @@ void Node::dispose() {
   }
   hasClip_ = false;
   isDisposed_ = true;
-  markChanged();
+  bubbleChangeUp();
 }
 
 // ---- Seen
@@ -323,13 +323,13 @@ uint32_t Node::lastChange() const {
 
 void Node::setWasChanged(bool changed) {
   if (changed) {
-    markChanged();
+    bubbleChangeUp();
   } else {
     changedIn_ = 0;
   }
 }
 
-void Node::markChanged() {
+void Node::bubbleChangeUp() {
   changedIn_ = frame_;
   for (Group* at = parent_; at && at->changedIn_ != frame_; at = at->parent_) {
     at->changedIn_ = frame_;

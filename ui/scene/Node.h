@@ -181,10 +181,12 @@ class Node : public TouchTarget {
   // The node looks different and must be measured and placed again.
   virtual void invalidate();
 
-  // Raised by whatever affects drawing; the scene lowers all marks when a frame is drawn. A mark climbs to the first
-  // ancestor that is marked already; one set on a group counts for its whole subtree.
+  // Raised by whatever affects drawing; the scene lowers all marks when a frame is drawn.
   bool wasChanged() const { return lastChange() == frame_; }
+  // Up and down: the node, all below it and all its ancestors.
   virtual void setWasChanged(bool changed);
+  // Only up: the node and its ancestors, when what lies below it looks as before.
+  void bubbleChangeUp();
 
   // Before anything is drawn, with the frame's time in milliseconds.
   virtual void preRender(int /*time*/) {}
@@ -243,8 +245,6 @@ class Node : public TouchTarget {
   virtual void onAddToStage() {}
   virtual void onRemoveFromStage() {}
 
-  // Marks the node alone, and its ancestors.
-  void markChanged();
   static uint32_t presentFrame() { return frame_; }
   // Lowers all marks of all nodes.
   static void finishFrame() { ++frame_; }
