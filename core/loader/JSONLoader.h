@@ -24,10 +24,9 @@ class JSONLoader : public UniLoader {
  protected:
   void assemble() override;
   virtual void parseSpecialOnComplete(rt::Event& event);
+  virtual rt::Value decode();
 
  private:
-  rt::Value decode();
-
   rt::Value json_;
 };
 

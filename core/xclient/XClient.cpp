@@ -60,6 +60,8 @@ int64_t XClient::INSTANCE_ID() {
 XClient::XClient(std::string serverIdent, rt::Ref<XParams> parameters)
     : server(std::move(serverIdent)), params(parameters ? std::move(parameters) : rt::make<XParams>()) {}
 
+XClient::~XClient() = default;
+
 void XClient::assemble() {
   rt::Weak<XClient>& main = Shared::get().mainClient;
   if (server == mainXServer()) {

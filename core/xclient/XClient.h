@@ -28,6 +28,7 @@ class XClient : public EvDispatcher {
   RT_CLASS(XClient, EvDispatcher)
  public:
   explicit XClient(std::string serverIdent = {}, rt::Ref<XParams> parameters = nullptr);
+  ~XClient() override;
 
   void setParams(const XParams& other) { params->merge(other); }
 

@@ -1,0 +1,290 @@
+#include "core/social/SNS.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "core/application/Application.h"
+#include "core/errors/nirb/Errors.h"
+#include "core/external/External.h"
+#include "core/l10n/L10N.h"
+#include "core/social/SNSInitializer.h"
+#include "core/social/action/ActionController.h"
+#include "core/social/base/EnvType.h"
+#include "core/social/base/ExtAPI.h"
+#include "core/social/base/IHostPage.h"
+#include "core/social/base/Privileges.h"
+#include "core/social/base/Referrer.h"
+#include "core/social/base/Users.h"
+#include "core/social/grifter/GrifterController.h"
+#include "core/social/loader/APILoader.h"
+#include "core/social/loader/Cache.h"
+#include "core/social/loader/ServerReply.h"
+#include "core/social/payment/Payment.h"
+#include "core/social/photo/Photos.h"
+#include "core/social/sns/MobileDevice.h"
+#include "core/social/stat/DimensionStatController.h"
+#include "core/social/stat/StatWrapper.h"
+#include "core/social/viral/Viral.h"
+#include "core/utils/Hash.h"
+#include "core/utils/Platform.h"
+#include "runtime/Loop.h"
+
+using core::Application;
+using core::ApplicationInitializer;
+using core::External;
+using core::Platform;
+using core::UniLoader;
+
+namespace social {
+
+namespace {
+
+constexpr double AUTOINSTALL_DELAY = 500;
+
+// In this order: a name can fit two of them.
+struct Network {
+  const rt::Class& (*type)();
+  rt::Ref<SNS> (*make)(const SNS::Ready&);
+};
+template <class T>
+constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref<SNS> { return rt::make<T>(ready); }};
+
+constexpr Network ALL_NETWORKS[] = {network<MobileDevice>};
+
+rt::Ref<SNS>& instance() {
+  static auto* instance = new rt::Ref<SNS>;
+  return *instance;
+}
+
+}  // namespace
+
+// ---- Life
+
+SNS& SNS::current() {
+  if (instance()) return *instance();
+  static auto* inert = new rt::Ref<SNS>(rt::make<SNS>());
+  return **inert;
+}
+
+void SNS::init(const Ready& ready) {
+  Application::init();
+  const SNSInitializer* wanted = ApplicationInitializer::social();
+  std::string provider = wanted ? wanted->name : "";
+  auto found = std::ranges::find_if(ALL_NETWORKS, [&](const Network& known) {
+    std::string_view type = known.type().name();
+    return type == provider || (wanted && type == wanted->subenvironment);
+  });
+  if (found == std::end(ALL_NETWORKS)) {
+    throw std::runtime_error("Sorry. Provider \"" + provider + "\" is not supported");
+  }
+  found->make(ready)->setup();
+}
+
+SNS::SNS(Ready ready) : ready_(std::move(ready)) {}
+SNS::~SNS() = default;
+
+void SNS::describe(rt::Members<SNS>& m) {
+  m.property<&SNS::name>("name");
+  m.field<&SNS::inited>("inited");
+  m.field<&SNS::myself>("myself");
+}
+
+void SNS::assemble() {
+  if (!ready_) return;
+  instance() = this;  // the components ask for it while they are made
+  const rt::Value& parameters = Platform::extparams();
+  rt::Ref<rt::Map> info = core::Hash::merge(nullptr, {parameters["social"]});
+  app = rt::make<SocialApplication>((*info)["app"]);
+  const rt::Value& user = (*info)["user"];
+  myself = rt::make<User>(user.isEmpty() ? parameters["user"] : user);
+  sign = rt::fromValue<std::string>((*info)["AUTH"]);
+  device = rt::make<SocialDevice>((*info)["device"]);
+  initialSNSInfo = (*info)["sns_info"];
+  initialSNSParams = (*info)["sns_params"];
+  info->erase("sns_info");
+  info->erase("sns_params");
+  initialInfo = info;
+
+  core::AsyncWait::DEBUG = true;
+  async = rt::make<core::AsyncWait>(asyncTasks());
+  async->listen(rt::Event::COMPLETE, this, &SNS::onReady);
+  actions = rt::make<ActionController>();
+  grifter = rt::make<GrifterController>();
+  stat = rt::make<StatWrapper>();
+  dimentionStat = rt::make<DimensionStatController>();
+  listen(APPLICATION_INSTALLED, this, &SNS::onInstalled);
+  ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, {this, &SNS::destroy});
+}
+
+std::vector<std::string> SNS::asyncTasks() const {
+  return {INIT_ASYNC_CORE, INIT_ASYNC_SOCIAL, INIT_ASYNC_PRIVILEGES, INIT_ASYNC_REFERRER};
+}
+
+void SNS::setup() {
+  if (device->environment == EnvType::EXT_CANVAS && !feature->extCanvasUI) {
+    feature->wall = feature->stream = feature->friendRequest = feature->invite = false;
+    if (extapi) extapi->supported = false;
+  }
+  listen(ANY_OVERLAY_DIALOG_OPENED, this, &SNS::markBoxShown);
+  if (const rt::Value* refdata = initialInfo.map()->find("refdata")) referrer->decodeData(*refdata);
+  async->done(INIT_ASYNC_CORE);
+}
+
+void SNS::onReady() {
+  core::log("VORN SOCIAL ASYNC COMPLETE");
+  inited = true;
+  rt::guarded(ready_);
+  if (IHostPage::current) {
+    IHostPage::current->call("social._makeReady", {});
+  } else if (External::available()) {
+    External::call(External::AIR_SOCIAL_READY_NOTIFY);
+  }
+}
+
+void SNS::destroy() {
+  ApplicationInitializer::removeEventListener(ApplicationInitializer::DESTROY, {this, &SNS::destroy});
+  if (!ready_) return;
+  rt::Ref<SNS> alive(this);
+  Cache::destroy();
+  APILoader::API_SERVER.clear();
+  User::OVERRIDE_NAMES.clear();
+  for (Component* part :
+       std::initializer_list<Component*>{dimentionStat.get(), privileges.get(), referrer.get(), users.get(),
+                                         payment.get(), viral.get(), stat.get(), photos.get()}) {
+    if (part) part->destroy();
+  }
+  if (extapi) extapi->destroy();
+  dropStart();
+  if (instance() == this) instance() = nullptr;
+}
+
+const std::string& SNS::name() const {
+  static const std::string none;
+  const SNSInitializer* network = ApplicationInitializer::social();
+  return network ? network->name : none;
+}
+
+// ---- Requests to the game host
+
+// The caller keeps his own fields, since some hand them back with the answer.
+rt::Ref<rt::Map> SNS::decorated(const rt::Value& fields) const {
+  rt::Ref<rt::Map> all = rt::map();
+  if (fields.map()) {
+    for (auto& [name, value, erased] : *fields.map()) all->set(name, value);
+  }
+  auto add = [&all](const char* name, const std::string& value) {
+    if (!value.empty()) all->set(name, value);
+  };
+  all->set("AUTH", sign);
+  all->set("lang", core::L10N::nativeLang);
+  add("env", device->environment);
+  add("subenv", device->subenvironment);
+  add("device", device->id);
+  if (const auto& version = ApplicationInitializer::version()) all->set("version", version->toString());
+  return all;
+}
+
+rt::Ref<core::JSONLoader> SNS::makeLoader(const std::string& path, const rt::Value& fields, const rt::Value& options) {
+  rt::Ref<rt::Map> attributes = rt::map();
+  if (options.isNumber()) {
+    Application::deprecate("Social.makeLoader/load(X,X,SEVERITY)", "Social.makeLoader/load(X,X,{severity: SEVERITY})");
+    attributes->set("severity", options);
+  } else if (options.map()) {
+    for (auto& [name, value, erased] : *options.map()) attributes->set(name, value);
+  }
+  attributes->set("httpMethod", "POST");
+  return rt::make<core::JSONLoader>(path, decorated(fields), attributes);
+}
+
+rt::Ref<core::JSONLoader> SNS::load(const std::string& path, const rt::Value& fields, const rt::Value& options) {
+  rt::Ref<core::JSONLoader> loader = makeLoader(path, fields, options);
+  loader->start();
+  return loader;
+}
+
+// ---- The start data
+
+void SNS::start(const rt::Value& fields) {
+  dropStart();
+  startLoader_ = load("/social/start", fields, rt::map({{"severity", UniLoader::SEVERITY_CRITICAL}}));
+  startLoader_->listen(rt::Event::COMPLETE, this, &SNS::onStarted);
+  startLoader_->listen(UniLoader::LOAD_FAILED, this, &SNS::onStartFailed);
+}
+
+void SNS::dropStart() {
+  if (auto loader = std::exchange(startLoader_, nullptr)) {
+    loader->removeAllEventListeners();
+    loader->destroy();
+  }
+}
+
+// A refusal passes: whoever reads the start data finds the reason there.
+void SNS::onStarted() {
+  ServerReply answer(*startLoader_);
+  if (answer.outcome == ServerReply::Outcome::Lost) return onStartFailed();
+  dropStart();
+  rt::Value reply = answer.data;
+  rt::Value system = reply["_sys"].isEmpty() ? rt::Value(rt::map()) : reply["_sys"];
+  if (reply.map()) reply.map()->erase("_sys");
+  const rt::Value* recovery = system.map() ? system.map()->find("conn_recovery") : nullptr;
+  xclientRecoveryOnStart = recovery ? rt::make<SocialXClientRecoveryData>(*recovery) : nullptr;
+  event(SYS_STARTED, system);
+  event(STARTED, reply);
+}
+
+void SNS::onStartFailed() {
+  dropStart();
+  event(SYS_START_FAILED);
+  event(START_FAILED);
+  core::Console::catchError("SocialProvider: /social/start load failed! System halt!");
+}
+
+// ---- Installing the game in the network
+
+void SNS::autoInstall(const std::vector<std::string>& required, const std::vector<std::string>& optional) {
+  if (skipAutoInstall) return autoInstallComplete();
+  if (!std::exchange(autoInstallEnabled_, true)) {
+    if (privileges->autoInstallRequired.empty()) privileges->autoInstallRequired = required;
+    if (privileges->autoInstallOptional.empty()) privileges->autoInstallOptional = optional;
+    if (!app->installed) listen(APPLICATION_INSTALLED, this, &SNS::autoInstallSoon);
+    listen(Privileges::CHANGED, this, &SNS::autoInstallSoon);
+    listen(Privileges::DIALOG_CLOSED, this, &SNS::autoInstallSoon);
+  }
+  autoInstallCheck();
+}
+
+void SNS::autoInstallSoon() {
+  rt::Loop::get().after(AUTOINSTALL_DELAY, [self = rt::Ref<SNS>(this)] {
+    if (instance() == self) self->autoInstallCheck();
+  });
+}
+
+void SNS::autoInstallCheck() {
+  if (skipAutoInstall) return autoInstallComplete();
+  if (!app->installed) return showInstallBox();
+  std::vector<std::string> missing = privileges->autoInstallLeft(true);
+  if (missing.empty()) return autoInstallComplete();
+  std::vector<std::string> optional = privileges->autoInstallLeft(false);
+  missing.insert(missing.end(), optional.begin(), optional.end());
+  privileges->showBox(missing);
+}
+
+void SNS::autoInstallComplete() {
+  if (!std::exchange(autoInstallComplete_, true)) event(AUTOINSTALL_COMPLETE);
+}
+
+// ---- What networks do in their own way
+
+void SNS::showInstallBox() { throw core::nirb::NotImplementedError("not implemented"); }
+void SNS::setPageTitle(const std::string&) { throw core::nirb::NotImplementedError("not implemented"); }
+
+void SNS::navigateTopURL(const std::string& url) {
+  const rt::Value address = url;
+  if (IHostPage::current) IHostPage::current->call("social.navigateTopURL", {&address, 1});
+}
+
+void SNS::markBoxShown() {
+  if (IHostPage::current) IHostPage::current->leaveFullScreen();
+}
+
+}  // namespace social

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Class.h"
+
+namespace social {
+
+// The player's device, as the reply to the login names it.
+class SocialDevice : public rt::Object {
+  RT_CLASS(SocialDevice, rt::Object)
+ public:
+  explicit SocialDevice(const rt::Value& data = {})
+      : id(rt::fromValue<std::string>(data["id"])),
+        environment(rt::fromValue<std::string>(data["env"])),
+        subenvironment(rt::fromValue<std::string>(data["subenv"])) {}
+
+  std::string id;
+  std::string environment;     // an `EnvType`
+  std::string subenvironment;  // the edition
+};
+
+}  // namespace social

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/loader/JSONLoader.h"
+#include "core/social/loader/APILoaderChunked.h"
+#include "core/social/loader/APILoaderError.h"
+
+namespace social {
+
+// Calls the programming interface of a social network. What the network answers is read before anybody else hears of
+// the completion: into `response`, or into `error` where it refused. Only a lost load ends in `LOAD_FAILED`.
+//
+// Subclasses prepare a request with `setAPIRequest` and read the replies in `handleResponse`.
+class APILoader : public core::JSONLoader {
+  RT_CLASS(APILoader, core::JSONLoader)
+ public:
+  static inline std::string API_SERVER;  // the base address of the player's network
+
+  explicit APILoader(int severity = SEVERITY_NORMAL, double retryDelay = 0);
+
+  void start() override;
+  // Without arguments only.
+  void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
+
+  static constexpr const char* CHUNK_COMPLETE = "chunkComplete";
+
+  // ---- The answer
+
+  rt::Value response;
+  const std::vector<APILoaderError>& errors() const { return errors_; }
+  const APILoaderError* error() const { return errors_.empty() ? nullptr : &errors_.front(); }
+  void setError(std::optional<APILoaderError> error);
+
+  // ---- Answers that come another way. These complete at once.
+
+  void completeCustomData(const rt::Value& data);
+  void completeCustomJSON(std::string_view json);  // throws for what is no JSON
+  void completeCustomResponse(const rt::Value& value, std::optional<APILoaderError> error = std::nullopt);
+  void completeFromAPILoader(const APILoader& other);
+
+  std::string toString() const override { return "APILoader"; }
+
+ protected:
+  void assemble() override;
+
+  // Fields or a whole body. Fields that are nothing or no number are left out.
+  void setAPIRequest(const std::string& url, const rt::Value& fields, const rt::Value& attributes = {});
+  // Several requests for one answer.
+  void chunkedLoad(std::unique_ptr<APILoaderChunked> pager) { pager_ = std::move(pager); }
+  // Fills the response or the error. False keeps the completion back, since more is to come.
+  virtual bool handleResponse(const rt::Value& data);
+
+  rt::Value decode() override;
+
+ private:
+  void onComplete(rt::Event& event);
+  void onFinished(rt::Event& event);
+  bool read(const rt::Value& reply);
+  bool isAnswerWhole();
+  void customComplete();
+
+  std::vector<APILoaderError> errors_;
+  std::unique_ptr<APILoaderChunked> pager_;
+  bool isPaging_ = false;
+  bool goesOn_ = false;  // the completion was kept back
+};
+
+}  // namespace social

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "runtime/Value.h"
+
+namespace social {
+
+// Cuts a long list into requests of a size that the network takes: the ids to ask for, or a remote list of unknown
+// length. An `APILoader` drives it.
+class APILoaderChunked {
+ public:
+  struct Chunk {
+    std::vector<std::string> values;  // to ask for; none where a remote list is read
+    size_t offset = 0;                // into the remote list
+  };
+  using Request = std::function<void(const Chunk& chunk)>;                      // builds and starts one load
+  using Process = std::function<std::vector<rt::Value>(const rt::Value& data)>;  // the items of one reply
+
+  APILoaderChunked(Request request, Process process, size_t chunkLimit, std::vector<std::string> values);
+  // At most `limit` items of a remote list; 0 takes all.
+  APILoaderChunked(Request request, Process process, size_t chunkLimit, size_t limit = 0);
+
+  static inline bool IGNORE_CHUNKED_NO_DATA = false;  // a reply without data isn't reported
+
+  void loadNextChunk();
+  bool loadChunkData(const rt::Value& data);  // whether that was the last one
+
+  // A list; null when the first reply already held no data.
+  const rt::Value& result() const { return result_; }
+
+ private:
+  APILoaderChunked(Request request, Process process, size_t chunkLimit, size_t limit, bool byValues,
+                   std::vector<std::string> values);
+
+  Request request_;
+  Process process_;
+  size_t chunkLimit_;
+  size_t limit_;
+  bool byValues_;
+  std::vector<std::string> values_;  // still to ask for
+  rt::Value result_ = rt::list();
+};
+
+}  // namespace social

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/social/SNS.h"
+
+namespace social {
+
+// The adapter of all logins with a device: as a guest, with the account of a platform or with the messenger.
+//
+// In the game the user ids of these accounts begin with the account's kind, such as "google:"; the platform knows them
+// without it.
+class MobileDevice : public SNS {
+  RT_CLASS(MobileDevice, SNS)
+ public:
+  using SNS::SNS;
+
+  static constexpr const char* AUTH_LUMZO = "Lumzo";
+  static constexpr const char* AUTH_GAMEKIT = "GameKit";
+  static constexpr const char* AUTH_GOOGLE_PLUS = "GooglePlus";
+  static constexpr const char* AUTH_AMAZON = "AmazonGames";
+  static constexpr const char* AUTH_GUEST = "Guest";
+
+  std::string auth;  // which account it is; empty where no device layer tells
+
+  std::string exportViralID(const std::string& id) const override;
+  std::string importViralID(const std::string& id) const override;
+
+ protected:
+  void assemble() override;
+};
+
+}  // namespace social
