@@ -31,7 +31,7 @@ std::vector<std::string> split(const std::string& text, size_t count) {
 std::string packText(std::string_view text) { return "D" + core::Base64::encode(rt::pack(text)); }
 
 // One socket. It belongs to a session from the authorisation or restore on.
-class Session::Link : public rt::EventDispatcher {
+class GameHost::Link : public Line {
  public:
   Link(GameHost& host, rt::Ref<rt::Tcp> connection) : host_(&host), connection_(std::move(connection)) {
     connection_->listen(rt::Tcp::DATA, this, &Link::onData);
@@ -39,7 +39,8 @@ class Session::Link : public rt::EventDispatcher {
     connection_->listen(rt::Tcp::IO_ERROR, this, &Link::leave);
   }
 
-  void write(std::string_view frame) {
+  void write(std::string_view frame) override {
+    if (session_ && session_->isSilent) return;
     writeBytes(frame);
     writeBytes(std::string_view("\0", 1));
   }
@@ -54,17 +55,34 @@ class Session::Link : public rt::EventDispatcher {
     if (!isCutting_) writePiece();
   }
 
-  void leave() {
+  void leave() override {
     connection_->close();
-    rt::Loop::get().cancel(timer_);
-    if (auto session = std::exchange(session_, nullptr)) {
-      session->link_ = nullptr;
-      if (host_) session->endTimer_.set(host_->sessionLife, session.get(), &Session::end);
-    }
+    detach();
     if (host_) std::erase(std::exchange(host_, nullptr)->links_, this);
   }
 
+  void finish() override {
+    detach();
+    isFinished_ = true;
+    connection_->write(std::exchange(pieces_, {}));
+    connection_->finish();
+    timer_ = rt::Loop::get().after(LONGEST_GOODBYE, [this] { leave(); });
+  }
+
  private:
+  static constexpr double LONGEST_GOODBYE = 10000;  // until the client hangs up
+  static constexpr size_t LONGEST_FRAME = 1 << 20;
+
+  void detach() {
+    rt::Loop::get().cancel(std::exchange(timer_, 0));
+    if (auto session = std::exchange(session_, nullptr)) session->lineLost();
+  }
+
+  void refuse(const std::string& word) {
+    write("ERR " + word);
+    finish();
+  }
+
   void writePiece() {
     size_t size = host_ && host_->pieceSize > 0 ? host_->pieceSize : pieces_.size();
     connection_->write(std::string_view(pieces_).substr(0, size));
@@ -80,12 +98,13 @@ class Session::Link : public rt::EventDispatcher {
       onFrame(received_.substr(from, end - from));
     }
     received_.erase(0, from);
+    if (received_.size() > LONGEST_FRAME) leave();
   }
 
   void onFrame(const std::string& frame) {
-    if (!host_) return;
+    if (!host_ || isFinished_) return;
     if (host_->isRecording) host_->received.push_back(frame);
-    if (host_->isSilent || frame == "NOOP") return;
+    if (host_->isSilent || (session_ && session_->isSilent) || frame == "NOOP") return;
     if (frame == "HELO") {
       write("HI");
     } else if (frame.starts_with("SYN QUE ")) {
@@ -95,7 +114,7 @@ class Session::Link : public rt::EventDispatcher {
     } else if (session_) {
       onMessage(frame);
     } else {
-      write("ERR unauthorized");
+      refuse("unauthorized");
     }
   }
 
@@ -105,7 +124,7 @@ class Session::Link : public rt::EventDispatcher {
     auto session = rt::make<Session>(host_->sessionsMade_ + 1, words[2], words[3], extra);
     Admission admission = host_->onAuthorize ? host_->onAuthorize(*session) : host_->admit(*session);
     if (!admission.refusal.empty()) {
-      write("ERR " + admission.refusal);
+      refuse(admission.refusal);
       return;
     }
     ++host_->sessionsMade_;
@@ -114,7 +133,7 @@ class Session::Link : public rt::EventDispatcher {
     take(session);
     std::string answer = rt::writeJson(admission.answer);
     write("ACK " + session->key + " " + (host_->isStartupPacked ? packText(answer) : answer));
-    if (host_->onSession) host_->onSession(*session);
+    for (auto& hear : std::vector(host_->onSession)) hear(*session);
   }
 
   void restore(const std::string& frame) {
@@ -122,24 +141,18 @@ class Session::Link : public rt::EventDispatcher {
     auto found = std::find_if(host_->sessions_.begin(), host_->sessions_.end(),
                               [&](const rt::Ref<Session>& session) { return session->key == words[1]; });
     if (found == host_->sessions_.end()) {
-      write("ERR session.unknown");
+      refuse("session.unknown");
       return;
     }
     take(*found);
     write("RSY " + std::to_string(session_->lastReceived));
-    auto& frames = session_->unconfirmed_;
-    int confirmed = std::atoi(words[2].c_str());
-    std::erase_if(frames, [&](const Session::Frame& sent) { return sent.number <= confirmed; });
-    for (auto& sent : frames) write(sent.text);
+    if (!session_->resend(std::atoi(words[2].c_str()))) refuse("session.lost");
   }
 
   void take(const rt::Ref<Session>& session) {
-    if (session->link_) session->link_->leave();
-    if (session_) session_->link_ = nullptr;  // it signs in again on the same line
-    rt::Loop::get().cancel(timer_);
+    detach();  // from another session, when it signs in again on the same line
+    session->take(this);
     session_ = session;
-    session_->link_ = this;
-    session_->endTimer_.stop();
     tellTime();
   }
 
@@ -155,17 +168,17 @@ class Session::Link : public rt::EventDispatcher {
     int number = 0;
     auto [end, error] = std::from_chars(frame.data(), frame.data() + frame.size(), number);
     if (error != std::errc() || *end != '>') {
-      write("ERR frame.bad");
+      refuse("frame.bad");
       return;
     }
     if (number <= session_->lastReceived) return;  // sent again after a restore
     if (number != session_->lastReceived + 1) {
-      write("ERR frame.lost");
+      refuse("frame.lost");
       return;
     }
     session_->lastReceived = number;
     auto message = rt::readJson(std::string_view(frame).substr(std::min(frame.find('{'), frame.size())));
-    host_->handle(*rt::Ref<Session>(session_), message.value);
+    host_->receive(*rt::Ref<Session>(session_), message.value);
   }
 
   GameHost* host_;
@@ -174,47 +187,34 @@ class Session::Link : public rt::EventDispatcher {
   std::string received_;
   std::string pieces_;
   bool isCutting_ = false;
+  bool isFinished_ = false;
   rt::Loop::TimerId timer_ = 0;
 };
 
-std::string Session::text(const rt::Value& message) { return rt::writeJson(message); }
-
-void Session::sendPacked(const rt::Value& message) { sendText(packText(text(message))); }
-
-void Session::sendText(const std::string& body) {
-  ++lastSent;
-  unconfirmed_.push_back({lastSent, std::to_string(lastSent) + ">" + body});
-  if (unconfirmed_.size() > 1000) unconfirmed_.pop_front();
-  if (link_) link_->write(unconfirmed_.back().text);
-}
-
-void Session::drop() {
-  if (link_) link_->leave();
-}
-
-void Session::end() {
-  rt::Ref<Session> alive(this);
-  GameHost* host = std::exchange(host_, nullptr);
-  drop();
-  endTimer_.stop();
-  if (!host) return;
-  std::erase(host->sessions_, this);
-  if (host->onEnd) host->onEnd(*this);
-}
-
 GameHost::GameHost(int port, const Players* players)
-    : players_(players),
-      server_(
-          [this](const rt::Ref<rt::Tcp>& connection) {
-            ++connections;
-            links_.push_back(rt::make<Link>(*this, connection));
-          },
-          port) {}
+    : players_(players), server_([this](const rt::Ref<rt::Tcp>& connection) { listen(connection); }, port) {}
+
+GameHost::GameHost(const GameHost& first, std::string ident, std::string serverKind, int port)
+    : id(std::move(ident)),
+      kind(std::move(serverKind)),
+      players_(first.players_),
+      commands_(first.commands_),
+      server_([this](const rt::Ref<rt::Tcp>& connection) { listen(connection); }, port) {}
 
 GameHost::~GameHost() {
-  onEnd = nullptr;
+  onEnd.clear();
   while (!sessions_.empty()) sessions_.back()->end();
   dropAll();
+}
+
+void GameHost::listen(const rt::Ref<rt::Tcp>& connection) {
+  ++connections;
+  links_.push_back(rt::make<Link>(*this, connection));
+}
+
+void GameHost::forget(const rt::Ref<Session>& session) {
+  std::erase(sessions_, session);
+  for (auto& hear : std::vector(onEnd)) hear(*session);
 }
 
 Admission GameHost::admit(Session& session) const {
@@ -225,18 +225,18 @@ Admission GameHost::admit(Session& session) const {
               {{"client", rt::map({{"id", session.id}, {"env", session.extra["environment"]}, {"user", user}})}})};
 }
 
-void GameHost::handle(Session& session, const rt::Value& message) {
+void GameHost::receive(Session& session, const rt::Value& message) {
   std::string command = rt::fromValue<std::string>(message["name"]);
-  auto found = handlers_.find(command);
-  if (found == handlers_.end()) {
-    unknown.insert(command);
+  auto found = commands_->handlers.find(command);
+  if (found == commands_->handlers.end()) {
+    commands_->unknown.insert(command);
   } else {
     Handler(found->second)(session, message);  // a copy: it may be replaced meanwhile
   }
 }
 
 rt::Value GameHost::backend() const {
-  return rt::map({{"id", "b1"}, {"host", "127.0.0.1"}, {"port", rt::list({port()})}});
+  return rt::map({{"id", id}, {"host", "127.0.0.1"}, {"port", rt::list({port()})}});
 }
 
 void GameHost::dropAll() {

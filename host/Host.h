@@ -1,5 +1,7 @@
 #pragma once
 
+#include <list>
+
 #include "host/GameHost.h"
 #include "host/WebHost.h"
 
@@ -26,6 +28,10 @@ struct Host {
   Players players;
   WebHost web;
   GameHost game;
+  std::list<GameHost> more;  // game servers
+
+  // A further one, of the kind "Game" or "ShootOut".
+  GameHost& addServer(const std::string& kind, int port = 0);
 
   // From now on it keeps all that it is sent, for a test to look at.
   void record() { web.isRecording = game.isRecording = true; }

@@ -116,7 +116,6 @@ WebHost::WebHost(int port, const Players* players)
   on("/s/revision.short", [this](const WebRequest&) {
     return WebReply{.body = std::to_string(totalRevision) + "\n" + std::to_string(reloadRevision) + "\n"};
   });
-  on("/mcore/server/backend/", [this](const WebRequest&) { return json(backend); });
   on("/social/refdata/get", [this](const WebRequest& request) {
     auto found = refdata.find(request.field("key"));
     return found == refdata.end() ? WebReply{.status = 404} : json(rt::map({{"data", found->second}}));

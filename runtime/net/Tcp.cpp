@@ -71,7 +71,15 @@ void Tcp::close() {
   ::close(socket_);
   socket_ = -1;
   watched_ = 0;
+  finishing_ = false;
   unsent_.clear();
+}
+
+// The socket itself is closed with the peer's: closed earlier, with something unread, it would take back what was sent.
+void Tcp::finish() {
+  if (!connected()) return;
+  finishing_ = true;
+  if (unsent_.empty()) ::shutdown(socket_, SHUT_WR);
 }
 
 void Tcp::fail(const std::string& error) {
@@ -81,7 +89,7 @@ void Tcp::fail(const std::string& error) {
 }
 
 void Tcp::write(std::string_view bytes) {
-  if (!connected()) return;
+  if (!connected() || finishing_) return;
   unsent_ += bytes;
   watch();
 }
@@ -124,6 +132,7 @@ void Tcp::flush() {
     sent += static_cast<size_t>(count);
   }
   unsent_.erase(0, sent);
+  if (finishing_ && unsent_.empty()) ::shutdown(socket_, SHUT_WR);
   watch();
 }
 
@@ -131,6 +140,7 @@ void Tcp::receive() {
   char buffer[64 << 10];
   ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
   if (count > 0) {
+    if (finishing_) return;
     arrived_.append(buffer, static_cast<size_t>(count));
     watch();
     dispatch(DATA);

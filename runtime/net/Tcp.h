@@ -30,6 +30,7 @@ class Tcp : public EventDispatcher {
   // Takes over a socket that is connected already.
   void adopt(int socket);
   void close();
+  void finish();  // closes when all that was written is on its way; what still arrives is dropped
   bool connected() const noexcept { return socket_ >= 0; }
   const std::string& error() const noexcept { return error_; }
 
@@ -50,6 +51,7 @@ class Tcp : public EventDispatcher {
   uint64_t limit_ = 0;
   int socket_ = -1;
   int watched_ = 0;
+  bool finishing_ = false;
   std::string arrived_;
   std::string unsent_;
   std::string error_;

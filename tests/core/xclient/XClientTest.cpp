@@ -31,11 +31,11 @@ class XClientTest : public HostTest {
 };
 
 TEST_F(XClientTest, LooksItsServerUpAndRaisesMessagesByTheirNames) {
-  host.game.onSession = [](host::Session& session) {
+  host.game.onSession.push_back([](host::Session& session) {
     session.send(rt::map({{"name", "welcome"}}));
-    session.sendToGroup(rt::map({{"name", "all"}}));
+    session.sendText(R"(GRP {"name":"all"})");
     session.send(rt::map({{"name", "FAIL"}, {"type", "room.full"}}));
-  };
+  });
   EXPECT_THROW(client->send(rt::map()), std::logic_error);
   client->open();
   EXPECT_THROW(client->open(), std::logic_error);

@@ -89,7 +89,7 @@ TEST_F(XConnectionTest, HoldsTheWholeConversation) {
 
   connection->send(rt::map({{"name", "room_enter"}, {"#", 1}}));
   ASSERT_TRUE(receives(1));
-  session().sendToGroup(rt::map({{"name", "hello"}}));
+  session().sendText(R"(GRP {"name":"hello"})");
   session().sendText("DeJyrVspLzE1VslKqUKoFABnFA9Q=");
   host.tellAll("POON 1700000000");
   connection->sendRaw("PAS JSN {}");

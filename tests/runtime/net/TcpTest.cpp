@@ -78,6 +78,22 @@ TEST_F(TcpTest, LeavesBytesUnreadWithoutKeepingTheLoopAwake) {
   EXPECT_TRUE(loop.until([&] { return client->read.size() == bytes.size(); }));
 }
 
+TEST_F(TcpTest, SaysItsLastWordsBeforeItFinishes) {
+  client->tcp->connect("127.0.0.1", static_cast<uint16_t>(server.port()));
+  ASSERT_TRUE(loop.until([&] { return client->connects == 1 && peer->tcp; }));
+  std::string bytes(3 << 20, 'x');
+  peer->isReading = false;
+  client->tcp->write("never read");
+  ASSERT_TRUE(loop.until([&] { return peer->arrivals == 1; }));
+  peer->tcp->write(bytes);
+  peer->tcp->finish();
+  peer->tcp->write("too late");
+  client->tcp->write("too late");
+  EXPECT_TRUE(loop.until([&] { return client->closes == 1 && peer->closes == 1; }));
+  EXPECT_EQ(client->read, bytes);
+  EXPECT_EQ(client->error + peer->error, "");
+}
+
 TEST_F(TcpTest, ReportsAConnectionThatFailsOrTakesTooLong) {
   int port = host::Server([](const Ref<Tcp>&) {}).port();  // free again
   client->tcp->connect("127.0.0.1", static_cast<uint16_t>(port));
