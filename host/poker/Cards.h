@@ -5,6 +5,8 @@
 #include <random>
 #include <span>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 namespace host {
@@ -18,7 +20,7 @@ inline int suitOf(Card card) { return card / 13; }
 
 // "As Td" and back. Tests and the host's own log speak so; a wrong text throws.
 std::string cardsText(std::span<const Card> cards);
-Cards cardsOf(std::string_view text);
+Cards readCards(std::string_view text);
 
 // Where all chance comes from: one seed gives the same evening on every machine.
 class Chance {
@@ -36,15 +38,22 @@ class Chance {
 // The cards that nobody holds yet. Each is drawn at random, so nothing is shuffled that isn't dealt.
 class Deck {
  public:
-  Deck() { reset(); }
+  explicit Deck(std::span<const Card> missing = {});
 
-  void reset();
-  void remove(Card card);
-  Card draw(Chance& chance);
+  Card draw(Chance& chance) { return take(left_ > size_ - arranged_ ? left_ - 1 : chance.below(left_)); }
+  // Takes back all that were drawn. The next ones are these, and then chance decides again.
+  void gather(std::span<const Card> next = {});
 
  private:
+  Card take(uint32_t index) {
+    std::swap(cards_[index], cards_[--left_]);
+    return cards_[left_];
+  }
+
   std::array<Card, 52> cards_;
+  uint32_t size_ = 52;
   uint32_t left_ = 52;
+  uint32_t arranged_ = 0;
 };
 
 }  // namespace host

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <limits>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +12,7 @@
 namespace host {
 
 using Chips = int64_t;
+constexpr double kNever = std::numeric_limits<double>::infinity();
 
 // As bits, in the way moves and offers travel.
 enum class Move : uint8_t { None = 0, Fold = 1, Check = 2, Call = 4, Raise = 8, Show = 16, Muck = 32 };
@@ -34,6 +37,8 @@ struct TableRules {
   double reserveLimit = 60;  // and that of somebody who can't decide on his chips
 
   int missedTurns = 2;  // in a row; then the player is paused
+
+  bool isTournament = false;  // who is away plays on, nobody buys more, and no seat becomes free by itself
 };
 
 struct Seat {
@@ -48,6 +53,7 @@ struct Seat {
   bool isPlaying = false;  // was dealt in; also after a fold
   bool hasFolded = false;
   bool hasShown = false;
+  Chips cashBefore = 0;   // the hand
   Chips bet = 0;          // in this round
   Chips earlierBets = 0;  // in the rounds before
   Move lastMove = Move::None;
@@ -59,13 +65,15 @@ struct Seat {
  private:
   friend class PokerTable;
   Cards cards_;
-  Chips cashBefore_ = 0;    // the hand
-  Chips wantedCash_ = 0;    // from the next hand on
-  Chips answeredBet_ = -1;  // the highest bet when the player last moved in this round
-  int missedTurns_ = 0;
-  bool isReady_ = false;    // has seen the last hand
-  bool isLeaving_ = false;  // when the hand is over
-  bool owesBlind_ = false;  // came in, or came back, since the blinds passed
+  Strength strength_;         // at the showdown
+  Chips wantedCash_ = 0;      // from the next hand on
+  Chips answeredBet_ = -1;    // the highest bet when the player last moved in this round
+  int missedTurns_ = 0;       // in a row
+  double leavesAt_ = kNever;  // unless he comes back or buys in
+  bool isLeaving_ = false;    // when the hand is over
+  bool owesBlind_ = false;    // sat down, or let one pass, since he last paid one
+  bool isReady_ = true;       // for the next hand
+  bool isSlow_ = false;       // the last hand started without him: nobody waits for him until he is ready again
 };
 
 struct Offer {
@@ -85,7 +93,7 @@ struct Pot {
 
 struct RoundEnd {
   Round round = Round::None;
-  std::vector<Pot> pots;
+  std::span<const Pot> pots;
   // What nobody called, already out of the pots and back on its player's stack.
   struct Return {
     const Seat* seat = nullptr;
@@ -148,17 +156,7 @@ class TableListener {
 };
 
 // What comes of a request. Whatever a table refuses leaves it as it was.
-enum class Answer : uint8_t {
-  Done,
-  NoSuchPlace,
-  PlaceTaken,
-  PlaceReserved,
-  AlreadySeated,
-  NotSeated,
-  WrongAmount,
-  NotEnoughChips,
-  NotAllowed
-};
+enum class Answer : uint8_t { Done, NotAllowed, PlaceTaken, PlaceReserved, NotEnoughChips, AlreadyStarted };
 std::string_view codeOf(Answer answer);  // as clients know it
 
 // What a player sees from his chair, and nothing else.
@@ -216,6 +214,9 @@ class PokerTable {
   // Has seen how the hand ended. The next one starts when everybody has, or after a limit.
   void ready(const std::string& player);
 
+  // The cards of the next hand, as far as they go: those of each player, by places, then the board. For tests.
+  void arrange(Cards cards) { arranged_ = std::move(cards); }
+
   // ---- Looking
 
   const TableRules& rules() const { return rules_; }
@@ -233,7 +234,7 @@ class PokerTable {
   Chips smallBlind() const { return smallBlind_; }
   const Cards& board() const { return board_; }
   const std::vector<Pot>& pots() const { return pots_; }  // after the last finished round
-  const Seat* mover() const { return mover_ ? &seats_[mover_ - 1] : nullptr; }
+  const Seat* mover() const { return moveEnd_ < kNever ? &seats_[mover_ - 1] : nullptr; }
   const Offer& offer() const { return offer_; }
 
   // Only for the player himself: no other session may ever see it.
@@ -241,22 +242,94 @@ class PokerTable {
   std::optional<Hand> handOf(const std::string& player) const;
   SeatView viewOf(const std::string& player) const;
 
+ protected:
+  virtual bool isOpen() const { return true; }  // whether hands may start
+  virtual void beforeHand() {}
+  virtual void afterHand();
+  virtual void leave(Seat& seat);
+
+  Answer take(const std::string& player, int place, Chips cash);
+  void setSmallBlind(Chips value) { smallBlind_ = value; }
+  double now() const { return now_; }
+
+  TableListener& listener_;
+
  private:
+  Seat& at(int place) { return seats_[place - 1]; }
+  Seat* find(const std::string& player);
+  template <class Test>
+  int next(int after, Test&& test) const;  // round the table; 0 when no place passes
+  void setPaused(Seat& seat, bool isPaused);
+
+  // ---- Between hands
+
+  bool isDealtIn(const Seat& seat) const;
+  bool canStart() const;
+  void startWhenReady();
+  void startHand();
+  void chooseBlinds();
+  void postBlinds();
+  void endHand();
+  std::vector<Seat*> winnersOf(const Pot& pot);
+
+  // ---- Betting
+
+  void proceed();
+  int playersIn() const;
+  bool canBeAnswered(const Seat& seat) const;
+  Chips betToStay(const Seat& seat) const;
+  bool mustMove(const Seat& seat) const;
+  Offer offerFor(const Seat& seat) const;
+  bool ask(Seat& seat);
+  void apply(Seat& seat, Move move, Chips raise, MoveReason reason);
+  void applyIdle(Seat& seat, MoveReason reason);
+  void pay(Seat& seat, Chips chips);
+  bool isMover(const Seat* seat) const { return seat && isHandRunning() && seat->place == mover_; }
+  double moveTime() const { return round_ == Round::Showdown ? rules_.muckTime : rules_.moveTime; }
+  void timeOut();
+  void startRound();
+  void finishRound();
+  std::optional<RoundEnd::Return> returnUncalled();
+  void collectPots();
+  static bool isIn(const Pot& pot, const Seat& seat);
+  int nextToShow();
+  bool mustShow(const Seat& seat) const;
+  void show(Seat& seat);
+
+  struct Stake {
+    std::string player;
+    Chips chips = 0;
+  };
+
   TableRules rules_;
   Chance chance_;
-  TableListener& listener_;
+  Deck deck_;
+  Cards arranged_;
   std::vector<Seat> seats_;
+  double now_ = 0;
+  double breakEnd_ = 0;
 
   int64_t handNumber_ = 0;
-  Round round_ = Round::None;
   int dealer_ = 0;
   int smallBlindPlace_ = 0;
   int bigBlindPlace_ = 0;
   Chips smallBlind_;
+
+  Round round_ = Round::None;
   Cards board_;
   std::vector<Pot> pots_;
+  std::vector<Stake> left_;  // in the pots by players who are gone
+  bool isAllIn_ = false;     // nobody can bet any more
+
+  // In this round.
+  Chips highestBet_ = 0;
+  Chips leastRaise_ = 0;
+  int aggressor_ = 0;  // who bet or raised last
+
   int mover_ = 0;
   Offer offer_;
+  double moveEnd_ = kNever;
+  bool hasMoveStarted_ = false;
 };
 
 }  // namespace host
