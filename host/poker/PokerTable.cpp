@@ -110,7 +110,8 @@ Answer PokerTable::setCash(const std::string& player, Chips cash) {
   if (!seat || rules_.isTournament || cash <= seat->cash || cash < rules_.minBuyIn || cash > rules_.maxBuyIn) {
     return Answer::NotAllowed;
   }
-  if (cash - seat->cash > listener_.purseOf(player)) return Answer::NotEnoughChips;
+  Chips added = cash - seat->cash;
+  if (added > listener_.purseOf(player)) return Answer::NotEnoughChips;
   if (seat->isPlaying) {
     seat->wantedCash_ = cash;
     return Answer::Done;
@@ -118,7 +119,7 @@ Answer PokerTable::setCash(const std::string& player, Chips cash) {
   seat->cash = cash;
   seat->isReserved = false;
   if (!seat->pausedSince) seat->leavesAt_ = kNever;
-  listener_.onCashSet(*seat);
+  listener_.onCashSet(*seat, added);
   startWhenReady();
   return Answer::Done;
 }
@@ -373,6 +374,7 @@ void PokerTable::timeOut() {
 
 // Plays on until somebody has to decide or the hand is over.
 void PokerTable::proceed() {
+  moveEnd_ = kNever;
   while (true) {
     if (round_ != Round::Showdown && playersIn() == 1) {
       finishRound();
@@ -446,7 +448,6 @@ void PokerTable::applyIdle(Seat& seat, MoveReason reason) {
 }
 
 void PokerTable::apply(Seat& seat, Move move, Chips raise, MoveReason reason) {
-  if (seat.place == mover_) moveEnd_ = kNever;
   if (move == Move::Fold || move == Move::Muck) seat.hasFolded = true;
   if (move == Move::Call || move == Move::Raise) pay(seat, offer_.call + raise);
   if (move == Move::Raise) {

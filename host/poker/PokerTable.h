@@ -141,8 +141,8 @@ class TableListener {
   virtual void onCardsShown(const Seat&, std::span<const Card>) {}
   virtual void onHandEnded(const HandEnd&) {}
 
-  virtual void onSeated(const Seat&) {}   // or only reserved
-  virtual void onCashSet(const Seat&) {}  // bought in, or bought more
+  virtual void onSeated(const Seat&) {}  // or only reserved
+  virtual void onCashSet(const Seat&, Chips /*added*/) {}
   virtual void onPauseChanged(const Seat&) {}
   // The seat is free now; this is how it was. Its cash goes home with the player.
   virtual void onStoodUp(const Seat&) {}

@@ -95,7 +95,7 @@ class Story : public TableListener {
   void onSeated(const Seat& seat) override {
     if (isHand_) say(seat.player, seat.isReserved ? " reserves, " : " sits down, ");
   }
-  void onCashSet(const Seat& seat) override { say(seat.player, " has ", seat.cash, "\n"); }
+  void onCashSet(const Seat& seat, Chips) override { say(seat.player, " has ", seat.cash, ", "); }
   void onPauseChanged(const Seat& seat) override { say(seat.player, seat.pausedSince ? " pauses, " : " is back, "); }
   void onStoodUp(const Seat& seat) override { say(seat.player, " leaves with ", seat.cash, ", "); }
   Chips purseOf(const std::string& player) const override {
