@@ -148,7 +148,7 @@ class TableListener {
   virtual void onStoodUp(const Seat&) {}
 
   // At a sit-and-go, when a player is out or has won.
-  virtual void onPlaced(const std::string& /*player*/, int /*place*/, Chips /*prize*/) {}
+  virtual void onPlaced(const Seat&, int /*place*/, Chips /*prize*/) {}
   virtual void onTournamentEnded() {}
 
   // Asked when chips come to the table: what the player owns besides those that lie on it.
@@ -249,13 +249,13 @@ class PokerTable {
   virtual void leave(Seat& seat);
 
   Answer take(const std::string& player, int place, Chips cash);
+  Seat& at(int place) { return seats_[place - 1]; }
   void setSmallBlind(Chips value) { smallBlind_ = value; }
   double now() const { return now_; }
 
   TableListener& listener_;
 
  private:
-  Seat& at(int place) { return seats_[place - 1]; }
   Seat* find(const std::string& player);
   template <class Test>
   int next(int after, Test&& test) const;  // round the table; 0 when no place passes

@@ -12,15 +12,28 @@ struct SitAndGoRules {
 };
 
 // A table that starts when it is full and plays until one player has all chips. The blinds rise, nobody buys more, and
-// those who are away are dealt in all the same. Sitting down takes no chips: the stack is the tournament's own.
+// who is away is dealt in all the same. The stacks are the tournament's own: they neither come from a purse nor go
+// home. Whoever is out gets his place and prize and stands up, the winner last. Then the table waits for the next
+// players.
 class SitAndGo : public PokerTable {
  public:
-  SitAndGo(const TableRules& table, SitAndGoRules rules, uint64_t seed, TableListener& listener);
+  SitAndGo(TableRules table, SitAndGoRules rules, uint64_t seed, TableListener& listener);
 
   bool hasStarted() const { return startedAt_.has_value(); }
 
+  Answer reserve(const std::string& player, int place) override;
+  Answer sitDown(const std::string& player, int place, Chips cash = 0) override;
+
+ protected:
+  bool isOpen() const override;
+  void beforeHand() override;
+  void afterHand() override;
+  void leave(Seat& seat) override;
+
  private:
-  SitAndGoRules sitAndGo_;
+  void endWhenWon();
+
+  SitAndGoRules tournament_;
   std::optional<double> startedAt_;
 };
 
