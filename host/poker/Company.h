@@ -1,30 +1,16 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <vector>
 
-#include "host/poker/PokerTable.h"
+#include "host/poker/Opponent.h"
 
 namespace host {
 
-// How somebody plays, each from 0 to 1.
-struct Character {
-  double looseness = 0.5;   // with how weak a hand he stays
-  double aggression = 0.5;  // how often he raises where others call
-  double bluffing = 0.1;
-  double talking = 0.3;
-};
-
-struct Decision {
-  Move move = Move::Fold;
-  Chips raise = 0;  // on top of the call
-};
-
-Decision decide(const SeatView& view, const Character& character, Chance& chance);
-
-// Simple opponents at one table. They need a moment for each move, see only what a player in their chair would, and
-// come and go, so that there is company but room, too.
+// Simple opponents at one table. They take a moment for each move, see only what a player in their chair would, and
+// come and go, so that a table has company but free seats, too.
 class Company {
  public:
   struct Member {
@@ -32,19 +18,35 @@ class Company {
     Character character;
   };
 
-  // At most so many seats are taken by the members, who wait for their turn to play here.
-  Company(PokerTable& table, std::vector<Member> members, int seats, uint64_t seed);
+  // At most so many of the members sit at the table at a time.
+  Company(PokerTable& table, std::vector<Member> members, size_t seats, uint64_t seed);
 
   void advance(double now);  // after each call to the table, and when the deadline has come
-  double deadline() const;
+  double deadline() const { return std::min({moveAt_, readyAt_, comeAt_}); }
 
   std::function<void(const std::string& player, const std::string& line)> onChat;
 
  private:
+  const Member* mover() const;
+  void play();
+  void rest();
+  void comment(const Member& member);
+  void goOn(const Member& member);
+  void comeIn();
+  Chips buyIn();
+  double soon(double least, double most) { return now_ + least + (most - least) * chance_.real(); }
+
   PokerTable& table_;
-  std::vector<Member> members_;
-  int seats_;
+  const std::vector<Member> members_;
+  size_t seats_;
   Chance chance_;
+  double now_ = 0;
+
+  const Member* thinking_ = nullptr;
+  double moveAt_ = kNever;
+  int64_t lastHand_ = 0;
+  double readyAt_ = kNever;
+  double comeAt_ = 0;
 };
 
 }  // namespace host

@@ -170,9 +170,7 @@ struct SeatView {
   Chips bigBlind = 0;
   Chips pot = 0;  // with the bets of this round
   Offer offer;
-  int opponents = 0;    // who can still win
-  int stillToMove = 0;  // after this player, in this round
-  int raises = 0;       // in this round, without the blinds
+  int opponents = 0;  // who can still win
 };
 
 // A table where no-limit poker is played. It knows no sockets and no clock: calls go in, events come out through the

@@ -1,0 +1,98 @@
+#include "host/poker/Company.h"
+
+#include <cmath>
+
+namespace host {
+
+namespace {
+
+constexpr const char* kJoy[] = {"Yes!", "That one was fun", "Come to me, chips", "I had a good feeling",
+                                "Thanks, everybody!"};
+constexpr const char* kSorrow[] = {"Ouch", "Well played", "Nice hand", "Next time...", "I should have known"};
+
+}  // namespace
+
+Company::Company(PokerTable& table, std::vector<Member> members, size_t seats, uint64_t seed)
+    : table_(table), members_(std::move(members)), seats_(seats), chance_(seed) {}
+
+void Company::advance(double now) {
+  now_ = now;
+  play();
+  if (!table_.isHandRunning()) rest();
+  if (now_ >= comeAt_) comeIn();
+  play();  // a new hand may have begun
+}
+
+const Company::Member* Company::mover() const {
+  const Seat* seat = table_.mover();
+  auto member = seat ? std::ranges::find(members_, seat->player, &Member::player) : members_.end();
+  return member == members_.end() ? nullptr : &*member;
+}
+
+void Company::play() {
+  if (now_ >= moveAt_ && mover() == thinking_) {
+    Decision decision = decide(table_.viewOf(thinking_->player), thinking_->character, chance_);
+    table_.move(thinking_->player, decision.move, decision.raise);
+    thinking_ = nullptr;
+    moveAt_ = kNever;
+  }
+  if (const Member* next = mover(); next != thinking_) {
+    thinking_ = next;
+    moveAt_ = next ? soon(1, 4) : kNever;
+  }
+}
+
+void Company::rest() {
+  if (lastHand_ != table_.handNumber()) {
+    lastHand_ = table_.handNumber();
+    readyAt_ = soon(2, 4);
+    for (const Member& member : members_) comment(member);
+  }
+  if (now_ < readyAt_) return;
+  readyAt_ = kNever;
+  for (const Member& member : members_) goOn(member);
+  for (const Member& member : members_) table_.ready(member.player);
+}
+
+void Company::comment(const Member& member) {
+  const Seat* seat = table_.seatOf(member.player);
+  if (!seat || !seat->cashBefore || !onChat) return;
+  Chips change = seat->cash - seat->cashBefore;
+  if (std::abs(change) < 80 * table_.smallBlind() || !chance_.happens(member.character.talking)) return;
+  const auto& lines = change > 0 ? kJoy : kSorrow;
+  onChat(member.player, lines[chance_.below(std::size(lines))]);
+}
+
+// Who has lost everything buys in again or goes home, and now and then somebody has had enough.
+void Company::goOn(const Member& member) {
+  const Seat* seat = table_.seatOf(member.player);
+  if (!seat || table_.rules().isTournament) return;
+  if (chance_.happens(seat->cash > 0 ? 0.02 : 0.5)) {
+    table_.standUp(member.player);
+  } else if (seat->cash == 0) {
+    table_.setCash(member.player, buyIn());
+  }
+}
+
+void Company::comeIn() {
+  std::vector<const Member*> outside;
+  for (const Member& member : members_) {
+    if (!table_.seatOf(member.player)) outside.push_back(&member);
+  }
+  size_t missing = seats_ - std::min(seats_, members_.size() - outside.size());
+  bool isOpening = comeAt_ == 0;  // then they are there before the first guest
+  for (size_t i = 0; i < (isOpening ? missing : std::min(missing, size_t{1})); ++i) {
+    if (outside.empty() || !table_.freePlace()) break;
+    auto next = outside.begin() + chance_.below(static_cast<uint32_t>(outside.size()));
+    table_.sitDown((*next)->player, table_.freePlace(), buyIn());
+    outside.erase(next);
+  }
+  comeAt_ = table_.rules().isTournament ? soon(1, 5) : soon(10, 60);
+}
+
+Chips Company::buyIn() {
+  const TableRules& rules = table_.rules();
+  return rules.minBuyIn + std::llround(chance_.real() * static_cast<double>(rules.maxBuyIn - rules.minBuyIn));
+}
+
+}  // namespace host

@@ -1,0 +1,134 @@
+#include "host/poker/Company.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "host/poker/SitAndGo.h"
+
+using namespace host;
+
+namespace {
+
+// Watches an evening and counts who does what.
+class Watcher : public TableListener {
+ public:
+  struct Habits {
+    double hands = 0;
+    double flops = 0;
+    double moves = 0;
+    double raises = 0;
+  };
+
+  const PokerTable* table = nullptr;
+  double now = 0;
+  std::map<std::string, Habits> habits;
+  int leavings = 0;
+
+ private:
+  void onHandStarted() override {
+    EXPECT_TRUE(table->freePlace()) << "No room for a guest";
+    for (const Seat& seat : table->seats()) habits[seat.player].hands += seat.isPlaying;
+  }
+  void onRoundStarted(Round round, std::span<const Card>, bool) override {
+    for (const Seat& seat : table->seats()) habits[seat.player].flops += round == Round::Flop && seat.isIn();
+  }
+  void onTurn(const Seat&, const Offer&) override { turnAt_ = now; }
+  void onMove(const Seat& seat, Move move, MoveReason reason) override {
+    EXPECT_EQ(reason, MoveReason::Normal);
+    EXPECT_GE(now - turnAt_, 1);
+    EXPECT_LE(now - turnAt_, 4);
+    ++habits[seat.player].moves;
+    habits[seat.player].raises += move == Move::Raise;
+  }
+  void onStoodUp(const Seat&) override { ++leavings; }
+
+  double turnAt_ = 0;
+};
+
+TEST(Company, PlaysInDifferentWaysAndComesAndGoes) {
+  Watcher watcher;
+  PokerTable table({.seats = 6, .smallBlind = 5, .minBuyIn = 400, .maxBuyIn = 1000}, 3, watcher);
+  watcher.table = &table;
+  Company company(table,
+                  {{"rock", {.looseness = 0, .aggression = 0.3, .bluffing = 0.02}},
+                   {"shark", {.looseness = 0.3, .aggression = 0.8, .bluffing = 0.15}},
+                   {"fish", {.looseness = 1, .aggression = 0.1, .bluffing = 0.03}},
+                   {"maniac", {.looseness = 0.9, .aggression = 1, .bluffing = 0.4}},
+                   {"anybody", {}},
+                   {"everybody", {}}},
+                  5, 9);
+  int chats = 0;
+  company.onChat = [&](const std::string&, const std::string&) { ++chats; };
+  company.advance(0);
+  EXPECT_EQ(table.players(), 5) << "They are there before the first guest";
+  constexpr int kHands = 2000;
+  while (table.handNumber() < kHands) {
+    watcher.now = std::min(table.deadline(), company.deadline());
+    table.advance(watcher.now);
+    company.advance(watcher.now);
+  }
+  auto flops = [&](const char* player) { return watcher.habits[player].flops / watcher.habits[player].hands; };
+  auto raises = [&](const char* player) { return watcher.habits[player].raises / watcher.habits[player].moves; };
+  EXPECT_GT(flops("rock"), 0.1);
+  EXPECT_GT(flops("shark"), flops("rock"));
+  EXPECT_GT(flops("fish"), flops("shark") + 0.1);
+  EXPECT_LT(flops("fish"), 0.7);
+  EXPECT_GT(raises("shark"), 2 * raises("fish"));
+  EXPECT_GT(raises("maniac"), raises("shark"));
+  EXPECT_GT(watcher.leavings, kHands / 50);
+  EXPECT_GT(chats, kHands / 50);
+  EXPECT_LT(chats, kHands / 5);
+}
+
+TEST(Company, FillsASitAndGoForAGuest) {
+  TableListener nobody;
+  SitAndGo table({.seats = 6}, {}, 1, nobody);
+  Company company(table, std::vector<Company::Member>{{"a", {}}, {"b", {}}, {"c", {}}, {"d", {}}, {"e", {}}}, 5, 1);
+  company.advance(0);
+  EXPECT_FALSE(table.hasStarted());
+  table.sitDown("guest", table.freePlace());
+  EXPECT_TRUE(table.hasStarted());
+}
+
+struct Situation {
+  const char* own;
+  const char* board;
+  Chips call;
+  Chips pot;
+  double least;  // how often an ordinary player stays
+  double most;
+};
+
+TEST(Opponent, StaysWithAReason) {
+  const Situation situations[] = {
+      {"As Ah", "", 10, 15, 1, 1},
+      {"7s 2h", "", 10, 15, 0, 0.1},
+      {"Ks Qs", "", 20, 35, 0.8, 1},
+      {"Ks Qs", "", 1000, 1015, 0, 0.1},
+      {"As Ah", "", 1000, 1015, 0.95, 1},
+      {"7s 2h", "7h 2c Kd", 100, 200, 0.95, 1},
+      {"7s 2h", "Ah Qc Kd", 100, 200, 0, 0.1},
+      {"7s 2h", "Ah Qc Kd", 0, 200, 1, 1},
+  };
+  Chance chance(5);
+  for (const Situation& each : situations) {
+    SCOPED_TRACE(std::string(each.own) + " on " + each.board + " for " + std::to_string(each.call));
+    SeatView view{.own = readCards(each.own),
+                  .board = readCards(each.board),
+                  .cash = 1000,
+                  .bigBlind = 10,
+                  .pot = each.pot,
+                  .opponents = 1};
+    view.round = view.board.empty() ? Round::Preflop : Round::Flop;
+    Move stay = each.call ? Move::Call : Move::Check;
+    view.offer = {.allowed = static_cast<uint8_t>(static_cast<int>(Move::Fold) | static_cast<int>(stay)),
+                  .call = each.call};
+    double stays = 0;
+    for (int i = 0; i < 200; ++i) stays += decide(view, {}, chance).move == stay;
+    EXPECT_GE(stays / 200, each.least);
+    EXPECT_LE(stays / 200, each.most);
+  }
+}
+
+}  // namespace
