@@ -1,6 +1,9 @@
 #include "runtime/store/Store.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <map>
@@ -169,11 +172,23 @@ class Database {
   sqlite3* database_ = nullptr;
 };
 
+// Others who use the machine can't read what lies in the stores: device ids and tokens, with which one can log in.
+void hide(const std::string& folder, const std::string& file) {
+  namespace fs = std::filesystem;
+  std::error_code error;
+  fs::permissions(folder, fs::perms::owner_all, error);
+  if (int made = ::open(file.c_str(), O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR); made >= 0) ::close(made);
+  for (const char* part : {"", "-wal", "-shm"}) {
+    fs::permissions(file + part, fs::perms::owner_read | fs::perms::owner_write, error);
+  }
+}
+
 Database& databaseIn(const std::string& home) {
   static auto* open = new std::pair<std::string, std::unique_ptr<Database>>;
   if (!open->second || open->first != home) {
     open->second = nullptr;
     std::filesystem::create_directories(home);
+    hide(home, home + "/" + FILE_NAME);
     open->second = std::make_unique<Database>(home + "/" + FILE_NAME);
     open->first = home;
   }

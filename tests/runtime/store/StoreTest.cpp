@@ -86,6 +86,18 @@ TEST_F(StoreTest, WhatIsFlushedOutlastsACrash) {
   EXPECT_EQ(kept("crash", "").toText(), "kept");
 }
 
+TEST_F(StoreTest, BelongsToItsOwnerAlone) {
+  namespace fs = std::filesystem;
+  fs::create_directories(home.folder() + "/storage");
+  std::ofstream(databaseFile()).close();  // as older versions left it
+  keep("secret", 1);
+  const fs::perms others = fs::perms::group_all | fs::perms::others_all;
+  EXPECT_EQ(fs::status(home.folder() + "/storage").permissions() & others, fs::perms::none);
+  for (const auto& file : fs::directory_iterator(home.folder() + "/storage")) {
+    EXPECT_EQ(file.status().permissions() & others, fs::perms::none) << file.path();
+  }
+}
+
 TEST_F(StoreTest, DamageCostsOnlyWhatItHit) {
   for (int i = 0; i < 100; ++i) keep(std::to_string(i).c_str(), std::string(3000, 'x'));
   Value cyclic = map();
