@@ -185,6 +185,7 @@ void UniLoader::load(const rt::Value& source, const rt::Value& query) {
   hearDestroy();
   dropReaders();
   distrustsCopies_ = false;
+  silentTries_ = 0;
   if (!source.isEmpty()) {
     setRequest(source, query);
   } else if (!request && !sourceBytes_) {
@@ -244,7 +245,10 @@ void UniLoader::fetchWeb() {
   // The cache knows a picture by its address alone, so nothing else may choose it.
   if (isGraphic_ && urlCache) std::erase_if(sent.fields, [](const auto& field) { return field.first != "nocache"; });
   if (isGraphic_ ? LOG_STATIC_REQUESTS : LOG_NONSTATIC_REQUESTS) log((isGraphic_ ? "web1-->" : "web3-->") + sent.url);
+  if (severity() == SEVERITY_CRITICAL) sent.timeLimit = CRITICAL_TIME_LIMIT;
+  if (timeLimit > 0) sent.timeLimit = timeLimit;
   http_ = rt::Http::send(std::move(sent), [this](const rt::HttpReply& reply) {
+    if (reply.wasSilent) ++silentTries_;
     if (reply) {
       received(rt::make<rt::Bytes>(reply.body));
     } else {
@@ -430,7 +434,7 @@ void UniLoader::onError(const std::string& error) {
 }
 
 void UniLoader::repeat(const std::string& error) {
-  if (repeatCount_++ >= MAX_REPEAT) {
+  if (silentTries_ >= 2 || repeatCount_++ >= MAX_REPEAT) {
     fail(error, "TOO MUCH REPETITIONS");
     return;
   }

@@ -32,6 +32,9 @@ class UniLoader : public rt::EventDispatcher {
   static constexpr int SEVERITY_NORMAL = 0;    // an error is final and reported
   static constexpr int SEVERITY_SIDE = -1;     // an error is final and silent
   static constexpr int MAX_REPEAT = 5;         // in the life of a loader
+  // Milliseconds without a byte that end a try of a critical load. After a second such try there is no other: somebody
+  // watches a load screen.
+  static constexpr double CRITICAL_TIME_LIMIT = 15000;
 
   // Values of the attribute "dataFormat".
   static constexpr const char* TEXT = "text";
@@ -55,6 +58,7 @@ class UniLoader : public rt::EventDispatcher {
   rt::Ref<rt::UrlRequest> request;
   rt::Ref<rt::Map> attrs;
   double retryDelay = 0;  // milliseconds before each repetition
+  double timeLimit = 0;   // milliseconds without a byte that end a try; 0 leaves it to the severity
   bool loadBytes = false;
   bool cacheWithQuery = false;  // the cache may answer for a request with a query
   bool appFileOnly = false;     // only a packaged file may serve
@@ -163,6 +167,7 @@ class UniLoader : public rt::EventDispatcher {
   bool distrustsCopies_ = false;
   bool isRandomRevision_ = false;
   int repeatCount_ = 0;
+  int silentTries_ = 0;
   rt::Alarm repeatTimer_;
   int httpStatus_ = 0;
   rt::Ref<UniLoader> self_;  // while it runs

@@ -84,7 +84,10 @@ void Http::start() {
 
 void Http::restartLimit() {
   Loop::get().cancel(limit_);
-  limit_ = Loop::get().after(request_.timeLimit, [this] { end("No progress within the time limit"); });
+  limit_ = Loop::get().after(request_.timeLimit, [this] {
+    reply_.wasSilent = true;
+    end("No progress within the time limit");
+  });
 }
 
 void Http::moved() {

@@ -35,9 +35,10 @@ struct HttpRequest {
 };
 
 struct HttpReply {
-  int status = 0;     // 0 when no answer came
-  std::string body;   // kept with a status of 400 or above too
-  std::string error;  // empty on success; a status of 400 or above is an error
+  int status = 0;          // 0 when no answer came
+  std::string body;        // kept with a status of 400 or above too
+  std::string error;       // empty on success; a status of 400 or above is an error
+  bool wasSilent = false;  // the time limit ended it
 
   explicit operator bool() const noexcept { return error.empty(); }
 };

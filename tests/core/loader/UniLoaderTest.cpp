@@ -147,6 +147,23 @@ TEST_F(UniLoaderTest, RepeatsOnlyWhatIsCritical) {
   EXPECT_EQ(tries(), 2);
 }
 
+TEST_F(UniLoaderTest, GivesASilentHostTwoTriesWhereSomebodyWaits) {
+  start();
+  host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.delay = 1e6}; };
+  auto tries = [&] { return std::count(host.web.paths.begin(), host.web.paths.end(), "/x"); };
+  auto loader = rt::make<UniLoader>("/x", rt::Value(), rt::map({{"severity", UniLoader::SEVERITY_CRITICAL}}));
+  loader->load();
+  for (long count : {1, 2}) {
+    EXPECT_TRUE(loop.until([&] { return tries() == count; }));
+    loop.advance(14000);
+    EXPECT_FALSE(loader->failed());
+    loop.advance(1100);
+  }
+  EXPECT_TRUE(loader->failed());
+  EXPECT_EQ(tries(), 2);
+  EXPECT_EQ(reports.take(), 1);
+}
+
 TEST_F(UniLoaderTest, DecodesPicturesAndPacksAndNothingElse) {
   host.web.files["/s/a.png"] = {.content = picture(20)};
   host.web.files["/s/bad.png"] = {.content = "no picture"};
