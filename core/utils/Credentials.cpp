@@ -13,11 +13,24 @@ constexpr std::string_view MASK = "***";
 // Every line of the log is searched, so each word is looked for by a letter that is rare in texts.
 struct Word {
   std::string_view text;
-  size_t rare;          // the letter's place
-  int wordsBefore = 0;  // in a frame: how many stand before the secret one
+  size_t rare;           // the letter's place
+  int wordsBefore = 0;   // in a frame: how many stand before the secret one
+  bool inQuery = false;  // too common a word to be secret anywhere else
 };
-constexpr Word NAMES[] = {{"AUTH", 1},        {"access_token", 6},       {"connectAuth", 7}, {"reconnectKey", 9},
-                          {"session_key", 7}, {"session_secret_key", 7}, {"oauth_token", 5}};
+// "token" also ends "access_token", "push_token" and the names of all other tokens.
+constexpr Word NAMES[] = {{"AUTH", 1},
+                          {"token", 2},
+                          {"connectAuth", 7},
+                          {"reconnectKey", 9},
+                          {"session_key", 7},
+                          {"session_secret_key", 7},
+                          {"pusht", 0},
+                          {"sig", 2},
+                          {"signature", 2},
+                          {"receipt", 5},
+                          {"originalJson", 8},
+                          {"email", 1},
+                          {.text = "code", .rare = 0, .inQuery = true}};
 constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
 
 constexpr auto RARE = [] {
@@ -101,11 +114,21 @@ Span wordBehind(std::string_view text, size_t at, int words) {
   return {at, (end == std::string_view::npos ? text.size() : end) - at};
 }
 
+// Whether a name and its value stand beside others: "?code=5", "code=5&id=7".
+bool isInQuery(std::string_view text, size_t name, const Span& value) {
+  std::string_view before = text.substr(0, name);
+  return before.ends_with('?') || before.ends_with('&') || before.ends_with("%3F") || before.ends_with("%26") ||
+         text.substr(value.at + value.length).starts_with('&');
+}
+
 // What is secret about a word whose rare letter stands there.
 Span secretAt(std::string_view text, size_t at) {
   auto stands = [&](const Word& word) { return at >= word.rare && text.substr(at - word.rare).starts_with(word.text); };
   for (const Word& name : NAMES) {
-    if (stands(name)) return valueBehind(text, at - name.rare + name.text.size());
+    if (!stands(name)) continue;
+    size_t begin = at - name.rare;
+    Span value = valueBehind(text, begin + name.text.size());
+    if (value.length > 0 && (!name.inQuery || isInQuery(text, begin, value))) return value;
   }
   for (const Word& frame : FRAMES) {
     if (!stands(frame)) continue;
@@ -117,6 +140,8 @@ Span secretAt(std::string_view text, size_t at) {
 }
 
 }  // namespace
+
+std::string masked(std::string_view secret) { return std::string(secret.empty() ? "" : MASK); }
 
 void maskCredentials(std::string& text) {
   for (size_t at = 0; at < text.size(); ++at) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace core {
 
@@ -8,5 +9,8 @@ namespace core {
 // the tokens and keys of social networks, and what the frames of the game server's protocol carry in their place. They
 // may stand in a query, in JSON, in a dump or escaped in one of these.
 void maskCredentials(std::string& text);
+
+// For whoever logs a secret without its name: "***", or nothing where there is none.
+std::string masked(std::string_view secret);
 
 }  // namespace core

@@ -150,6 +150,12 @@ TEST(CredentialsTest, MasksSecretsInEveryNotation) {
       {"RSY s3cret 42", "RSY *** 42"},
       {"AUTH=s3cret AUTH=s4cret", "AUTH=*** AUTH=***"},
       {"The AUTH field is missing", "The AUTH field is missing"},
+      {"md_id=7&lumzo_token=s3cret&sig=s4cret", "md_id=7&lumzo_token=***&sig=***"},
+      {R"({"signature":"s3cret","email":"a@b.c"})", R"({"signature":"***","email":"***"})"},
+      {"push_token, s3cret", "push_token, ***"},
+      {"code=s3cret&locale=ru_RU", "code=***&locale=ru_RU"},
+      {"https://h/success.html?code=s3cret", "https://h/success.html?code=***"},
+      {"error code=5, design=6, tokens=7", "error code=5, design=6, tokens=7"},
       {"AUTHORIZED: yes, BACK to start, AUTH=", "AUTHORIZED: yes, BACK to start, AUTH="},
   };
   for (auto& [text, masked] : cases) {
