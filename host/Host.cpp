@@ -1,5 +1,7 @@
 #include "host/Host.h"
 
+#include "host/Login.h"
+
 namespace host {
 
 Host::Host(int webPort, int gamePort) : web(webPort, &players), game(gamePort, &players) {
@@ -11,6 +13,7 @@ Host::Host(int webPort, int gamePort) : web(webPort, &players), game(gamePort, &
     }
     return WebReply{.status = 404};
   });
+  serveLogin(*this);
 }
 
 GameHost& Host::addServer(const std::string& kind, int port) {

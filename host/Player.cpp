@@ -23,4 +23,9 @@ Player* Players::withCredential(std::string_view credential) const {
   return found == players_.end() ? nullptr : found->get();
 }
 
+Player* Players::withLogin(std::string_view login) const {
+  auto found = std::ranges::find(players_, login, [](const auto& player) -> std::string_view { return player->login; });
+  return found == players_.end() ? nullptr : found->get();
+}
+
 }  // namespace host

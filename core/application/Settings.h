@@ -4,12 +4,55 @@
 
 namespace core {
 
-// Where the services lie that the client talks to besides its own game host, and what it is known by there. A launcher
-// may change them before the start; tests put their host here.
+// Where the servers lie that the client talks to, and what it is known by there. A launcher may change them before the
+// start; tests put their host here. An empty text switches off whatever needs it.
 struct Settings {
   Settings() = delete;
 
+  // ---- The build
+
+  static inline std::string configuration = "production";  // or "dev", or "choose", which asks at each launch
+  static inline std::string devInstallation = "mobile";    // the servers that "dev" plays on
+  static inline std::string subenvironment = "Lumzo";      // the edition, as servers and statistics know it
+
+  // ---- The game's hosts. They are asked over https unless "http://" stands before them.
+
+  static inline std::string server;            // in place of the whole name that is put together from the next ones
+  static inline std::string gameDomain;        // behind "poker-facebook."
+  static inline std::string devDomain;         // behind "mobile.poker."
+  static inline std::string reserveDomainURL;  // a document that names another game domain
+
+  // "https://poker-facebook.example.com"
+  static std::string addressOf(const std::string& prefix, const std::string& domain) {
+    for (std::string scheme : {"http://", "https://"}) {
+      if (domain.starts_with(scheme)) return scheme + prefix + domain.substr(scheme.size());
+    }
+    return "https://" + prefix + domain;
+  }
+
+  // ---- Logins
+
+  struct AppID {
+    std::string production;
+    std::string development;
+  };
+  static inline std::string signatureSuffix;  // marks a device's login as the client's own; the game host knows it, too
+  static inline AppID facebook;
+  static inline AppID vkontakte;
+  static inline AppID myWorld;
+  static inline std::string myWorldHost;  // of its login pages
+  static inline AppID odnoklassniki;
+  static inline AppID odnoklassnikiKey;
+  static inline std::string googleClientID;  // "audience:server:client_id:…"
+  static inline std::string lumzo;           // the application's id with the messenger
+  static inline std::string lumzoIdentifierIOS;
+  static inline std::string lumzoIdentifierAndroid;
+  static inline std::string lumzoStoreLinkIOS;
+  static inline std::string lumzoStoreLinkAndroid;
+  static inline std::string pushSenderID;  // Android's
+
   // ---- Links to the stores' pages
+
   static inline std::string appStore = "apps.apple.com";
   static inline std::string googlePlay = "play.google.com";
 };

@@ -21,6 +21,10 @@ void Application::invoke(const std::string& url, const std::string& caller) {
   dispatchEvent(make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller));
 }
 
+void Application::invokeByNotification(const Value& notification) {
+  dispatchEvent(make<InvokeEvent>(InvokeEvent::NOTIFICATION, "", "", notification));
+}
+
 void Application::setKeepAwake(bool value) {
   keepAwake_ = value;
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return;

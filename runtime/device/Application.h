@@ -17,13 +17,18 @@ class InvokeEvent : public Event {
   static constexpr const char* OPEN_URL = "openUrl";
   static constexpr const char* NOTIFICATION = "notification";
 
-  explicit InvokeEvent(std::string why = STANDARD, std::string address = {}, std::string from = {})
-      : Event(INVOKE), reason(std::move(why)), url(std::move(address)), caller(std::move(from)) {}
-  Ref<Event> clone() const override { return make<InvokeEvent>(reason, url, caller); }
+  explicit InvokeEvent(std::string why = STANDARD, std::string address = {}, std::string from = {}, Value data = {})
+      : Event(INVOKE),
+        reason(std::move(why)),
+        url(std::move(address)),
+        caller(std::move(from)),
+        notification(std::move(data)) {}
+  Ref<Event> clone() const override { return make<InvokeEvent>(reason, url, caller, notification); }
 
   const std::string reason;
   const std::string url;
   const std::string caller;  // who opened the URL, where the system tells
+  const Value notification;  // what came with the one that was tapped
 };
 
 // The running program, as the system treats it.
@@ -40,6 +45,7 @@ class Application : public EventDispatcher {
   void setActive(bool value);
   // Announces an invocation: one with an argument opens a URL.
   void invoke(const std::string& url = {}, const std::string& caller = {});
+  void invokeByNotification(const Value& notification);
 
   // Whether the screen stays on although nobody touches it.
   bool keepAwake() const { return keepAwake_; }

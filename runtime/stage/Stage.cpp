@@ -195,6 +195,17 @@ void Stage::onRemoved(const DisplayObject& object) {
 
 // ---- Drawing
 
+void Stage::setOrientation(Orientation value) {
+  if (orientation_ == value) return;
+  Orientation before = std::exchange(orientation_, value);
+  dispatch<OrientationEvent>(OrientationEvent::CHANGE, before, value);
+}
+
+void Stage::deviceTurned(Orientation to) {
+  if (!autoOrients_ || to == orientation_) return;
+  if (dispatchEvent(make<OrientationEvent>(OrientationEvent::CHANGING, orientation_, to))) setOrientation(to);
+}
+
 void Stage::resize(int newWidth, int newHeight) {
   if (newWidth == stageWidth_ && newHeight == stageHeight_) return;
   stageWidth_ = newWidth;

@@ -5,6 +5,7 @@
 
 #include "runtime/stage/Container.h"
 #include "runtime/stage/KeyEvent.h"
+#include "runtime/stage/Orientation.h"
 
 namespace rt {
 
@@ -28,6 +29,12 @@ class Stage : public Container {
   int stageWidth() const { return stageWidth_; }  // pixels
   int stageHeight() const { return stageHeight_; }
 
+  // The screen follows the device's turns unless that is switched off.
+  Orientation orientation() const { return orientation_; }
+  void setOrientation(Orientation value);
+  bool autoOrients() const { return autoOrients_; }
+  void setAutoOrients(bool value) { autoOrients_ = value; }
+
   // ---- Focus
 
   // Who gets the keys; null when nobody but the stage does. Going down on something else takes the focus from a text
@@ -43,6 +50,7 @@ class Stage : public Container {
   // ---- For the window
 
   void resize(int width, int height);
+  void deviceTurned(Orientation to);
 
   // Draws what has changed since the last call and tells where; empty when nothing did.
   Rectangle update();
@@ -82,6 +90,8 @@ class Stage : public Container {
 
   int stageWidth_;
   int stageHeight_;
+  Orientation orientation_ = Orientation::Default;
+  bool autoOrients_ = true;
   Ref<InteractiveObject> focus_;
   std::map<int, Touch> touches_;  // the fingers that are down
   Point tappedAt_;

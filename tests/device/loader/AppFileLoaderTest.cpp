@@ -1,4 +1,4 @@
-#include "device/AppFileLoader.h"
+#include "device/loader/AppFileLoader.h"
 
 #include "runtime/net/LoadEvents.h"
 #include "tests/core/Ears.h"

@@ -1,4 +1,4 @@
-#include "device/URLCache.h"
+#include "device/cache/URLCache.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "core/net/URI.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
-#include "device/LocalPath.h"
+#include "device/loader/LocalPath.h"
 
 namespace device {
 

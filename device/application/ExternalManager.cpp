@@ -1,9 +1,9 @@
-#include "device/ExternalManager.h"
+#include "device/application/ExternalManager.h"
 
 #include <stdexcept>
 
 #include "core/external/External.h"
-#include "device/URLCache.h"
+#include "device/cache/URLCache.h"
 
 namespace device {
 

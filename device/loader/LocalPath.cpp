@@ -1,4 +1,4 @@
-#include "device/LocalPath.h"
+#include "device/loader/LocalPath.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
-#include "device/URLCache.h"
+#include "device/cache/URLCache.h"
 
 #include "core/external/External.h"
 #include "core/loader/RevisionControl.h"
 #include "core/loader/UniLoader.h"
-#include "device/AppFileLoader.h"
-#include "device/ExternalManager.h"
+#include "device/loader/AppFileLoader.h"
+#include "device/application/ExternalManager.h"
 #include "runtime/Bitmap.h"
 #include "runtime/picture/Picture.h"
 #include "tests/core/HostTest.h"

@@ -1,4 +1,4 @@
-#include "device/AppFileLoader.h"
+#include "device/loader/AppFileLoader.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -7,7 +7,7 @@
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "core/utils/zelto/StringUtils.h"
-#include "device/LocalPath.h"
+#include "device/loader/LocalPath.h"
 #include "runtime/Loop.h"
 #include "runtime/net/LoadEvents.h"
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/device/Application.h"
+
+namespace device {
+
+// How the system called the application up: by a launch, a URL or a notification.
+class InvocationData : public rt::Object {
+  RT_CLASS(InvocationData, rt::Object)
+ public:
+  explicit InvocationData(const rt::InvokeEvent& invocation);
+
+  bool isStandard() const { return reason == rt::InvokeEvent::STANDARD; }
+  bool isUrl() const { return reason == rt::InvokeEvent::OPEN_URL; }
+
+  // "(reason=openUrl, url=fb12://)", for the log: what follows in a URL may be a token.
+  std::string toString() const override;
+
+  const std::string reason;  // one of `rt::InvokeEvent`
+  const std::string url;
+  const std::string caller;  // who opened the URL, where the platform tells
+  std::string scheme;        // of a URL "scheme://payload", else both are empty
+  std::string payload;
+  const rt::Ref<rt::Event> event;
+};
+
+}  // namespace device

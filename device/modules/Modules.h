@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "device/ane/ExtensionContext.h"
+
+// The modules of the native extension on a computer, one file a module. Each answers as on a device where its service
+// is missing: in a later turn, by the module's own events.
+namespace device {
+
+// Null for an unknown name.
+rt::Ref<ExtensionContext> openModule(std::string_view name);
+
+rt::Ref<ExtensionContext> makeAmazonGameCircleModule();
+rt::Ref<ExtensionContext> makeEditTextModule();
+rt::Ref<ExtensionContext> makeFacebookModule();
+rt::Ref<ExtensionContext> makeGameKitModule();
+rt::Ref<ExtensionContext> makeGoogleModule();
+rt::Ref<ExtensionContext> makeHelpshiftModule();
+rt::Ref<ExtensionContext> makeMainModule();
+rt::Ref<ExtensionContext> makeNotificationModule();
+rt::Ref<ExtensionContext> makeOdnoklassnikiModule();
+rt::Ref<ExtensionContext> makePaymentModule();
+rt::Ref<ExtensionContext> makeVkontakteModule();
+rt::Ref<ExtensionContext> makeWebDialogModule();
+
+}  // namespace device

@@ -1,0 +1,18 @@
+#include "device/modules/Modules.h"
+
+namespace device {
+
+namespace {
+
+class OdnoklassnikiModule : public ExtensionContext {
+  rt::Value run(std::string_view function, rt::Arguments) override {
+    if (function == "authorize") tell("auth_failed");
+    return {};
+  }
+};
+
+}  // namespace
+
+rt::Ref<ExtensionContext> makeOdnoklassnikiModule() { return rt::make<OdnoklassnikiModule>(); }
+
+}  // namespace device

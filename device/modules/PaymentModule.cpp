@@ -1,0 +1,7 @@
+#include "device/modules/Modules.h"
+
+namespace device {
+
+rt::Ref<ExtensionContext> makePaymentModule() { return nullptr; }
+
+}  // namespace device

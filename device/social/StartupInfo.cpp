@@ -1,0 +1,169 @@
+#include "device/social/StartupInfo.h"
+
+#include <algorithm>
+#include <cctype>
+#include <stdexcept>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/application/Settings.h"
+#include "core/utils/Console.h"
+#include "device/application/AirApplication.h"
+#include "device/application/Device.h"
+#include "device/application/Run.h"
+#include "device/social/ZirizuVizApplication.h"
+#include "device/social/dev/Dev.h"
+#include "runtime/Json.h"
+#include "runtime/Utf.h"
+
+namespace device {
+
+namespace {
+
+using core::log;
+using core::Settings;
+using core::UniLoader;
+
+struct ReserveDomain : rt::Object {
+  bool isLoaded = false;  // well or badly
+  std::string host;
+};
+ReserveDomain& reserve() { return ofRun<ReserveDomain>(); }
+
+// A name with or without a port. The document travels through foreign networks, and what it names gets the player's
+// login.
+bool isHostName(std::string_view text) {
+  size_t colon = std::min(text.find(':'), text.size());
+  std::string_view name = text.substr(0, colon);
+  std::string_view port = text.substr(std::min(colon + 1, text.size()));
+  auto isNamed = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '-'; };
+  auto isDigit = [](unsigned char c) { return std::isdigit(c); };
+  return !name.empty() && std::ranges::all_of(name, isNamed) && std::ranges::all_of(port, isDigit) &&
+         port.empty() == (colon == text.size()) && port.size() <= 5;
+}
+
+rt::Ref<rt::Map> readMap(const UniLoader& loader) {
+  rt::Value text = loader.data();
+  return text.isText() ? rt::Ref(rt::readJson(*text.text()).value.map()) : nullptr;
+}
+
+}  // namespace
+
+void StartupInfo::load(const rt::Ref<SocialNativeProvider>& provider, const std::string& pushToken) {
+  provider_ = provider;
+  pushToken_ = pushToken;
+  request();
+}
+
+void StartupInfo::destroy() {
+  for (auto* loader : {&loader_, &reserveLoader_}) {
+    if (*loader) std::exchange(*loader, nullptr)->destroy();
+  }
+  provider_ = nullptr;
+}
+
+// ---- The request
+
+std::string StartupInfo::gameHost() const {
+  if (!Settings::server.empty()) return Settings::addressOf("", Settings::server);
+  if (AirApplication::DEV()) return Dev::address();
+  std::string domain = Settings::gameDomain;
+  if (!reserve().host.empty()) domain = (domain.starts_with("http://") ? "http://" : "") + reserve().host;
+  if (domain.empty()) return {};
+  return Settings::addressOf(rt::lowerCase(AirApplication::name()) + "-" + provider_->domainName() + ".", domain);
+}
+
+rt::Ref<rt::Map> StartupInfo::fields() const {
+  std::string id = Device::id();
+  if (id.empty()) throw std::runtime_error("ZirizuVizApplication.loadStartupInfo: wont start without device id");
+  rt::Ref<rt::Map> all = provider_->getStartupRequestData();
+  if (!all) all = rt::map();
+  const auto& version = core::ApplicationInitializer::version();
+  const std::string& subenv = AirApplication::params().subenv;
+  all->set("locale", Device::currentLocale());
+  if (!(*all)["device"].toBool()) all->set("device", id);
+  all->set("env", ZirizuVizApplication::environment());
+  all->set("refdata", ZirizuVizApplication::refdata());
+  all->set("version", version ? version->toString() : "");
+  if (!subenv.empty()) all->set("subenv", subenv);
+  if (!pushToken_.empty()) all->set("push_token", pushToken_);
+  return all;
+}
+
+void StartupInfo::request() {
+  if (loader_) std::exchange(loader_, nullptr)->destroy();
+  try {
+    rt::Ref<rt::Map> sent = fields();
+    AirApplication::notifier().setLastNotifyData({});  // it has gone to the server
+    std::string host = gameHost();
+    if (host.empty()) return onFailed();
+    std::string address = host + "/social/application";
+    loader_ = rt::make<UniLoader>(address, sent, rt::map({{"severity", UniLoader::SEVERITY_CRITICAL}}));
+    log("ZirizuVizApplication.loadStartupInfo: fetching from " + address +
+        ", query = " + rt::encodeFields(loader_->request->toHttp().fields));
+    loader_->listen(rt::Event::COMPLETE, this, &StartupInfo::onReply);
+    loader_->listen(UniLoader::LOAD_FAILED, this, &StartupInfo::onFailed);
+    loader_->start();
+  } catch (const std::exception& error) {
+    core::Console::catchError("ZirizuVizApplication.loadStartupInfo", &error);
+    fail(ZirizuVizApplication::REASON_AUTH);
+  }
+}
+
+// ---- Its end
+
+void StartupInfo::onReply() {
+  log("ZirizuVizApplication.onStartupInfoComplete");
+  Device::clearReferrer();
+  auto loader = std::exchange(loader_, nullptr);
+  data_ = readMap(*loader);
+  loader->destroy();
+  if (!data_) return onFailed();  // a hotel's login page, say, or servers that are closed for maintenance
+  log("ZirizuVizApplication.onStartupInfo: complete, fvars has " + std::to_string(data_->size()) + " keys");
+  data_->set("social.app.id", provider_->appID());
+  dispatch(LOADED);
+}
+
+bool StartupInfo::isRefused() const {
+  std::string user = rt::fromValue<std::string>((*data_)["social.user.id"]);
+  return (*data_)["no_auth"].toBool() || (*data_)["oauth_error"].toBool() || user.empty() ||
+         user == provider_->userIDPrefix();
+}
+
+void StartupInfo::onFailed() {
+  log("ZirizuVizApplication.onStartupInfoFailed: vars or apploader loading failed. Halt.");
+  const std::string& document = AirApplication::params().reserveDomainURL;
+  if (document.empty() || reserve().isLoaded || !Settings::server.empty()) {
+    return fail(ZirizuVizApplication::REASON_STARTUP_INFO);
+  }
+  log("ZirizuVizApplication.onStartupInfoFailed: waiting for reserve domain load.");
+  if (reserveLoader_) return;
+  reserveLoader_ = rt::make<UniLoader>(document);
+  reserveLoader_->timeLimit = UniLoader::CRITICAL_TIME_LIMIT;
+  reserveLoader_->listen(rt::Event::COMPLETE, this, &StartupInfo::onReserveDomain);
+  reserveLoader_->listen(UniLoader::LOAD_FAILED, this, &StartupInfo::onNoReserveDomain);
+  reserveLoader_->start();
+}
+
+void StartupInfo::onReserveDomain() {
+  reserve().isLoaded = true;
+  rt::Ref<rt::Map> document = readMap(*reserveLoader_);
+  std::string host = document ? rt::fromValue<std::string>((*document)["host"]) : "";
+  if (!isHostName(host)) {
+    log("ZirizuVizApplication.onReserveDomainLoaded: no host.");
+    return fail(ZirizuVizApplication::REASON_STARTUP_INFO);
+  }
+  log("ZirizuVizApplication.onReserveDomainLoaded: switch to reserve domain: " + host);
+  core::Console::sendWarningToStat("reserve_domain_used");
+  reserve().host = host;
+  request();
+}
+
+void StartupInfo::onNoReserveDomain() {
+  reserve().isLoaded = true;
+  log("ZirizuVizApplication.onReserveDomainLoaded: LOAD_FAILED.");
+  fail(ZirizuVizApplication::REASON_STARTUP_INFO);
+}
+
+void StartupInfo::fail(const char* reason) { dispatch<ZirizuVizEvent>(FAILED, reason); }
+
+}  // namespace device

@@ -1,0 +1,81 @@
+#include "host/Login.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/application/Settings.h"
+#include "core/crypt/MD5.h"
+#include "runtime/Loop.h"
+
+namespace host {
+
+namespace {
+
+// What proves an account, the strongest first. A device alone is a guest.
+constexpr std::array PROOFS = {"access_token", "code",        "google_token", "gamekit_id",
+                               "amazon_token", "lumzo_token", "md_id"};
+
+// The client adds these after it has signed the login.
+bool isSigned(std::string_view name) {
+  constexpr std::array LATER = {"locale", "device", "env", "refdata", "version", "subenv", "push_token", "sig"};
+  bool isFurtherDevice = name.starts_with("md_id") && name.size() > 5;
+  return !isFurtherDevice && std::ranges::find(LATER, name) == LATER.end();
+}
+
+bool isGenuine(const WebRequest& request) {
+  if (request.field("md_id").empty()) return true;  // a social network's login, which its token proves
+  rt::HttpFields fields = request.fields;
+  std::erase_if(fields, [](const auto& field) { return !isSigned(field.first); });
+  std::ranges::sort(fields);
+  std::string text;
+  for (auto& [name, value] : fields) text += name + "=" + value;
+  return request.field("sig") == core::MD5::hex_md5(text + core::Settings::signatureSuffix);
+}
+
+std::string loginOf(const WebRequest& request) {
+  for (const char* proof : PROOFS) {
+    std::string value = request.field(proof);
+    if (!value.empty() && value != "null") return std::string(proof) + "=" + value;
+  }
+  return {};
+}
+
+std::string nameOf(const WebRequest& request) {
+  for (const char* field : {"google_name", "gamekit_name", "amazon_name", "md_name"}) {
+    if (std::string name = request.field(field); !name.empty()) return name;
+  }
+  return "Player";
+}
+
+}  // namespace
+
+void serveLogin(Host& host) {
+  host.web.on("/social/application", [&host](const WebRequest& request) {
+    std::string login = loginOf(request);
+    if (login.empty() || !isGenuine(request)) return json(rt::map({{"no_auth", 1}}));
+    Player* player = host.players.withLogin(login);
+    if (!player) {
+      player = &host.players.add(nameOf(request));
+      player->login = login;
+    }
+    return json(rt::map({{"host", request.headers.at("host")},
+                         {"static_host", request.headers.at("host")},
+                         {"secure", 0},
+                         {"now", rt::Loop::get().wall() / 1000},
+                         {"version", rt::list({"1.0.0", "1.0.0"})},
+                         {"social.provider", "MobileDevice"},
+                         {"social.AUTH", player->credential},
+                         {"social.user.id", player->id},
+                         {"social.user.name", player->name},
+                         {"social.app.name", "poker"},
+                         {"social.device.id", request.field("device")},
+                         {"social.device.env", request.field("env")},
+                         {"social.device.subenv", request.field("subenv")},
+                         {"social.device.pusht", request.field("push_token")},
+                         {"l10n.locale", request.field("locale")},
+                         {"l10n.default_locale", "en_US"},
+                         {"xclient.main_app", "Game"}}));
+  });
+}
+
+}  // namespace host
