@@ -389,7 +389,11 @@ void XConnection::put(const std::string& frame) {
 }
 
 void XConnection::sendAuthorization() {
-  if (params_->requestRecoverOnAuth()) params_->connectExtra->set("recover", 1);
+  if (params_->requestRecoverOnAuth()) {
+    params_->connectExtra->set("recover", 1);
+  } else {
+    params_->connectExtra->erase("recover");  // an earlier opening asked for it
+  }
   put("SYN QUE " + backend_->id + " " + params_->connectAuth + " " +
       Base64::encode(AnyJSON::encode(params_->connectExtra)));
 }

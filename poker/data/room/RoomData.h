@@ -8,6 +8,7 @@ namespace poker {
 class RoomData : public UniverseAssetDataContainer, public IRoomAsset {
   RT_CLASS(RoomData, UniverseAssetDataContainer)
  public:
+  std::string connectionIdent() const { return {}; }
   RoomData* room() const override { return const_cast<RoomData*>(this); }
 };
 

@@ -1,0 +1,327 @@
+#include "poker/data/proxy/XProxyData.h"
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/errors/quarnzelto/Errors.h"
+#include "core/utils/Console.h"
+#include "core/xclient/XSignalLevel.h"
+#include "poker/data/proxy/XProxyHTTP.h"
+#include "poker/data/proxy/XProxyTCP.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+
+using core::XEvent;
+
+XProxyData::XProxyData() : master_(rt::make<XProxyTCP>(MASTER_IDENT)) {}
+XProxyData::~XProxyData() = default;
+
+rt::Ref<Callback> XProxyData::call(const std::string& command, const rt::Value& parameters,
+                                   const rt::Ref<Callback>& callback) {
+  if (command.find('/') != std::string::npos) return XProxyHTTP::call(command, parameters, callback);
+  const char* serverType = TCPCommand::getServerType(command);
+  bool isForMaster = serverType ? std::string_view(serverType) == XServerType::MASTER : command.starts_with("dev_");
+  if (!serverType && !isForMaster) {
+    core::ApplicationInitializer::achtung("Command \"" + command +
+                                          "\" is not listed in ServerCommandType! I will use slave connect...");
+  }
+  rt::Ref<XProxyTCP> line(isForMaster ? master_.get() : effective());
+  if (!line) return callback;  // the universe is gone, and whoever waited with it
+  return line->call(command, parameters, callback);
+}
+
+// ---- Lines
+
+rt::Ref<XProxyTCP> XProxyData::lineOf(const std::string& ident) const {
+  return ident == MASTER_IDENT ? master_ : slave_;
+}
+
+// The last one, or where it is to be opened first.
+rt::Ref<core::XServerBackend> XProxyData::backendOf(const XProxyTCP& line) const {
+  return line.backend() || !parked_ || &line != slave_.get() ? line.backend() : parked_->backend;
+}
+
+bool XProxyData::allEstablished() const {
+  return master_ && master_->established() && (!slave_ || slave_->established());
+}
+
+void XProxyData::open(const std::string& ident, const rt::Ref<core::XServerBackend>& backend, Recover recover) {
+  if (ident != MASTER_IDENT && ident != SLAVE_IDENT) {
+    throw core::quarnzelto::NotSupportedError("ConnectionIdent \"" + ident + "\" not supported");
+  }
+  if (!master_) return;
+  rt::Ref<XProxyData> self(this);
+  if (ident == SLAVE_IDENT && !slave_) slave_ = rt::make<XProxyTCP>(SLAVE_IDENT);
+  if (ident == MASTER_IDENT) dropSlave();
+  if (ident == SLAVE_IDENT && !master_->established() && !master_->establishing()) {
+    openLine(*master_, master_->backend(), false);
+  }
+  bool recovers = recover == Recover::Yes && emergency_ && backend && emergency_->connectionIdent() == ident &&
+                  emergency_->backendID == backend->id;
+  if (recovers) adopt(recovery_, emergency_);
+  if (rt::Ref<XProxyTCP> line = lineOf(ident)) openLine(*line, backend, recovers);
+
+  if (effective() && effective()->established()) setSendLocked(false);
+  // When the line that was missing has been given up, nothing else will say that the others stand.
+  if (!allEstablished()) return;
+  if (isCloseAnnounced_) {
+    announceEstablished(Announce::AsImplemented);
+  } else {
+    setReceiveLocked(false);
+  }
+}
+
+void XProxyData::openLine(XProxyTCP& line, const rt::Ref<core::XServerBackend>& backend, bool recovers) {
+  rt::Ref<XProxyTCP> keep(&line);
+  rt::Ref<core::XServerBackend> target = backend ? backend : backendOf(line);
+  std::string former = line.backend() ? line.backend()->id : std::string();
+  if ((line.established() || line.establishing()) && (target ? target->id : std::string()) == former) return;
+
+  line.close();
+  if (line.establishing()) return;  // whoever heard of the closing has opened it already
+  setSendLocked(true);
+  if (&line == slave_.get() && !master_->established()) {
+    parked_ = {target, recovers};
+    core::log("XProxyData$open() slave will be opened after master connection established.");
+    return;
+  }
+  core::XParams parameters;
+  parameters.setRequestRecoverOnAuth(recovers);
+  line.setParams(parameters);
+  hear(line);
+  line.open(target);
+}
+
+void XProxyData::dropSlave() {
+  parked_.reset();
+  rt::Ref<XProxyTCP> slave = std::exchange(slave_, nullptr);
+  if (!slave) return;
+  ignore(*slave);
+  slave->close();
+}
+
+void XProxyData::close(const std::string& ident) {
+  rt::Ref<XProxyTCP> line = lineOf(ident);
+  if (!line) return;
+  line->close();
+  if (!line->establishing()) ignore(*line);
+}
+
+void XProxyData::closeAll() { close(MASTER_IDENT); }
+
+void XProxyData::reviveAll(Recover recover) {
+  if (XProxyTCP* line = effective()) open(line->ident(), backendOf(*line), recover);
+}
+
+bool XProxyData::openIsReasonable(const std::string& ident, const core::XServerBackend& backend) const {
+  rt::Ref<XProxyTCP> line = lineOf(ident);
+  if (!line || !line->established() || !line->backend() || line->backend()->id != backend.id) return true;
+  return line == slave_ ? !master_->established() : slave_ != nullptr;
+}
+
+bool XProxyData::checkForkWhenOpened(const std::string& ident) const { return !slave_ && ident != MASTER_IDENT; }
+
+void XProxyData::removedFromUniverse() {
+  parked_.reset();
+  rt::Ref<XProxyTCP> master = master_;
+  if (!master) return;
+  master->close();
+  ignore(*master);
+  dropSlave();
+  master_ = nullptr;
+  UniverseAssetDataContainer::removedFromUniverse();
+}
+
+// ---- State
+
+std::string XProxyData::cid() const {
+  const XProxyTCP* line = effective();
+  return line && line->established() && line->client() ? line->client()->id() : lastCid_;
+}
+
+bool XProxyData::masterIsAlive() const { return master_ && master_->established(); }
+bool XProxyData::established() const { return effective() && effective()->established(); }
+
+bool XProxyData::establishing() const {
+  return (master_ && master_->establishing()) || (slave_ && slave_->establishing());
+}
+
+std::string XProxyData::connectionIdent() const { return effective() ? effective()->ident() : MASTER_IDENT; }
+
+rt::Ref<core::XServerBackend> XProxyData::backend() const {
+  return effective() ? backendOf(*effective()) : rt::Ref<core::XServerBackend>();
+}
+
+int XProxyData::signalLevel() const {
+  return master_ ? master_->signalLevel() : static_cast<int>(core::XSignalLevel::DISCONNECTED);
+}
+core::XOnlineState* XProxyData::onlineState() const { return master_ ? master_->onlineState() : nullptr; }
+
+const rt::Ref<rt::Map>& XProxyData::startupRawInfo() const {
+  if (!master_) throw std::logic_error("XProxyData.startupRawInfo: there is no connection any more");
+  return master_->startupRawInfo();
+}
+
+// ---- What the lines tell
+
+void XProxyData::hear(XProxyTCP& line) {
+  line.listen(XEvent::ESTABLISHED, this, &XProxyData::onEstablished);
+  line.listen(XEvent::CONNECTION_SIGNAL, this, &XProxyData::onSignal);
+  line.listen(XEvent::CONNECT_ERROR, this, &XProxyData::onConnectError);
+  line.listen(XEvent::CONNECTION_CLOSED, this, &XProxyData::onClosed);
+  line.listen(XEvent::CONNECTION_RESTORED, this, &XProxyData::onRestored);
+  line.listen(XEvent::CONNECTION_RESTORING, this, &XProxyData::onRestoring);
+  line.listen(XEvent::ERROR, this, &XProxyData::onError);
+  line.listen(XEvent::DATA, this, &XProxyData::onData);
+}
+
+void XProxyData::ignore(XProxyTCP& line) {
+  line.unlisten(XEvent::ESTABLISHED, this, &XProxyData::onEstablished);
+  line.unlisten(XEvent::CONNECTION_SIGNAL, this, &XProxyData::onSignal);
+  line.unlisten(XEvent::CONNECT_ERROR, this, &XProxyData::onConnectError);
+  line.unlisten(XEvent::CONNECTION_CLOSED, this, &XProxyData::onClosed);
+  line.unlisten(XEvent::CONNECTION_RESTORED, this, &XProxyData::onRestored);
+  line.unlisten(XEvent::CONNECTION_RESTORING, this, &XProxyData::onRestoring);
+  line.unlisten(XEvent::ERROR, this, &XProxyData::onError);
+  line.unlisten(XEvent::DATA, this, &XProxyData::onData);
+}
+
+void XProxyData::setSendLocked(bool value) {
+  for (const auto& line : {master_, slave_}) {
+    if (line) line->sendLocked = value;
+  }
+}
+
+void XProxyData::setReceiveLocked(bool value) {
+  for (const auto& line : {master_, slave_}) {
+    if (line) line->setReceiveLocked(value);
+  }
+}
+
+void XProxyData::onEstablished(XEvent& event) {
+  auto* line = static_cast<XProxyTCP*>(event.target());
+  if (line->gotRecoverFlag()) recoveryInProgress_ = true;
+  if (line == master_.get() && line->client()) lastCid_ = line->client()->id();
+  if (!allEstablished()) {
+    if (slave_ && parked_) {
+      core::log("XProxyData.handler_established() now slave will be opened.");
+      openLine(*slave_, parked_->backend, parked_->recovers);
+    }
+    return;
+  }
+  if (recoveryInProgress_) core::log("XProxyData.handler_established(); recovering!!!");
+  announceEstablished(Announce::ToAll);
+}
+
+void XProxyData::announceEstablished(Announce how) {
+  rt::Ref<XProxyData> self(this);
+  auto event = rt::make<XProxyDataEvent>(XEvent::ESTABLISHED);
+  event->masterIsAlive = true;
+  event->establishedAfterGlobalConnectionLost = masterWasClosed_;
+  event->recoverySentButRejected = effective()->putRecoverFlag() && !recoveryInProgress_;
+  if (how == Announce::AsImplemented) event->implement();
+  masterWasClosed_ = false;
+  isRestoring_ = false;
+  // Listeners of what waited, and of the closing, may close and open lines. Then the last word is theirs.
+  int32_t number = ++announcements_;
+  auto isStillSo = [&] { return announcements_ == number && allEstablished(); };
+  setSendLocked(false);
+  setReceiveLocked(false);
+  if (isStillSo()) announceClosed(nullptr);
+  if (!isStillSo()) return;
+  isCloseAnnounced_ = false;
+  core::log("*************", "XProxyData", ".handler_established() dispatch ESTABLISHED");
+  dispatchEvent(*event);
+}
+
+void XProxyData::onClosed(XEvent& event) {
+  rt::Ref<XProxyData> self(this);
+  if (event.target() == master_.get()) {
+    masterWasClosed_ = true;
+    if (slave_ && (slave_->established() || slave_->establishing())) {
+      ignore(*slave_);
+      slave_->close();
+    }
+  }
+  recoveryInProgress_ = false;
+  setSendLocked(true);
+  setReceiveLocked(true);
+  announceClosed(&event);
+}
+
+void XProxyData::announceClosed(const XEvent* event) {
+  if (std::exchange(isCloseAnnounced_, true)) return;
+  core::log("*************", "XProxyData",
+            std::string(".handler_closed() dispatch CONNECTION_CLOSED") + (event ? "" : " (fake)"));
+  if (event) return repeat(*event);
+  repeat(*rt::make<XEvent>(XEvent::CONNECTION_CLOSED, nullptr, XEvent::CLOSE_REASON_MANUAL));
+}
+
+void XProxyData::onConnectError(XEvent& event) {
+  rt::Ref<XProxyData> self(this);
+  announceClosed(nullptr);
+  repeat(event);
+}
+
+void XProxyData::onRestoring(XEvent& event) {
+  if (!std::exchange(isRestoring_, true)) repeat(event);
+}
+
+void XProxyData::onRestored(XEvent& event) {
+  if (!allEstablished()) return;
+  isRestoring_ = false;
+  repeat(event);
+}
+
+void XProxyData::onError(XEvent& event) {
+  rt::Ref<XProxyData> self(this);
+  repeat(event);
+  announceMessage("@" + event.name(), event);
+}
+
+void XProxyData::onData(XEvent& event) {
+  rt::Ref<XProxyData> self(this);
+  repeat(event);
+  announceMessage(event.name(), event);
+  if (recoveryInProgress_ && recovery_ && event.name() == RecoveryData::COMPLETE_COMMAND) markRecovered();
+}
+
+void XProxyData::repeat(const XEvent& event) {
+  if (!hasEventListener(event.type())) return;
+  auto copy = rt::make<XProxyDataEvent>(event.type(), event.packet, event.reason);
+  copy->data = event.data;
+  copy->masterIsAlive = masterIsAlive();
+  dispatchEvent(*copy);
+}
+
+void XProxyData::announceMessage(const std::string& type, const XEvent& event) {
+  if (!hasEventListener(type)) return;
+  auto message = rt::make<XProxyDataEvent>(type, event.packet);
+  message->data = event.data;
+  auto* line = static_cast<XProxyTCP*>(event.target());
+  if (line->backend()) message->backend = line->backend()->id;
+  dispatchEvent(*message);
+}
+
+// ---- Recovery
+
+bool XProxyData::recoveryInProgress() const { return recoveryInProgress_ && allEstablished(); }
+rt::Ref<RecoveryData> XProxyData::recoveryInfo() const {
+  return recoveryInProgress() ? recovery_ : rt::Ref<RecoveryData>();
+}
+
+void XProxyData::setEmergencyRecovery(const rt::Ref<RecoveryData>& record) { adopt(emergency_, record); }
+
+// Records in use are children, so that they reach the universe.
+void XProxyData::adopt(rt::Ref<RecoveryData>& place, const rt::Ref<RecoveryData>& record) {
+  rt::Ref<RecoveryData> former = std::exchange(place, record);
+  if (former && former != recovery_ && former != emergency_) removeChild(former.get());
+  if (record && record->parent() != this) addChild(record);
+}
+
+void XProxyData::markRecovered() {
+  recoveryInProgress_ = false;
+  dispatch<XProxyDataEvent>(XProxyDataEvent::RECOVERED);
+  adopt(recovery_, nullptr);
+}
+
+}  // namespace poker

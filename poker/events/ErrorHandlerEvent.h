@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// A server refused a request of the record that dispatches this. The type is a code of `LogicErrorType`, or one of the
+// two below. Whoever handles the error prevents the event's default.
+class ErrorHandlerEvent : public core::DataEvent {
+  RT_CLASS(ErrorHandlerEvent, core::DataEvent)
+ public:
+  static constexpr const char* UNLISTENED_ERROR = "unlistenedLogicError";  // nobody listens for the code
+  static constexpr const char* ANY_ERROR = "anyLogicError";                // always, on the record itself
+
+  explicit ErrorHandlerEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                             std::string code = {}, rt::Value failure = {})
+      : DataEvent(type, bubbles, cancelable), error(std::move(code)), failure_(std::move(failure)) {}
+
+  const std::string error;
+  const rt::Value& failure() const { return failure_; }
+
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<ErrorHandlerEvent>(type(), bubbles(), cancelable(), error, failure_);
+  }
+
+ private:
+  rt::Value failure_;
+};
+
+}  // namespace poker
