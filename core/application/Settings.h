@@ -50,6 +50,8 @@ struct Settings {
   static inline std::string lumzoStoreLinkIOS;
   static inline std::string lumzoStoreLinkAndroid;
   static inline std::string pushSenderID;  // Android's
+  // In place of an application's id in the signature of the player's friends, for logins whose game has none.
+  static inline std::string namelessApplication;
 
   // ---- Links to the stores' pages
 

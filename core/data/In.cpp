@@ -56,9 +56,12 @@ const rt::Value* In::find(std::string_view key) const {
 
 bool In::operator()(std::string_view key, IExternalizableObject& record) const {
   const rt::Value* value = find(key);
-  if (!value) return false;
-  guard([&] { record.readExternal(*value); });
-  return true;
+  if (value) In(*value).read(record);
+  return value;
+}
+
+void In::read(IExternalizableObject& record) const {
+  guard([&] { record.readExternal(*this); });
 }
 
 std::vector<std::pair<std::string, rt::Value>> In::entries() const {
@@ -85,6 +88,17 @@ const rt::Value& In::noted(std::string_view key) const {
   static const rt::Value nothing;
   const rt::Value* note = notes_ ? notes_->find(key) : nullptr;
   return note ? *note : nothing;
+}
+
+In In::with(std::string_view key, rt::Value value) const {
+  In changed = *this;
+  auto entries = rt::map();
+  if (value_.map()) {
+    for (const auto& entry : *value_.map()) entries->set(entry.key, entry.value);
+  }
+  entries->set(key, std::move(value));
+  changed.value_ = entries;
+  return changed;
 }
 
 void In::report(const std::exception* error) {

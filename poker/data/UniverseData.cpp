@@ -1,5 +1,13 @@
 #include "poker/data/UniverseData.h"
 
+#include <algorithm>
+
+#include "core/application/Application.h"
+#include "core/application/Settings.h"
+#include "core/crypt/MD5.h"
+#include "core/social/Social.h"
+#include "core/social/base/Referrer.h"
+#include "core/social/sns/MobileDevice.h"
 #include "poker/data/achievement/AchievementPrototypeCollectionData.h"
 #include "poker/data/achievement/SpecialAchievementPrototypeCollectionData.h"
 #include "poker/data/buddy/BlackListCollectionData.h"
@@ -8,6 +16,7 @@
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/collection/CollectionPrototypeDataContainer.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/config/CoreConfig.h"
 #include "poker/data/daily/DailyBonusMonitorData.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
 #include "poker/data/gift/ShopData.h"
@@ -21,16 +30,69 @@
 #include "poker/data/record/GameRecordCollectionData.h"
 #include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/room/RoomPokerType.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/shoot/ShootCollectionData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/LevelCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/events/UniverseDataEvent.h"
 
 namespace poker {
+namespace {
 
-UniverseData::UniverseData() { setName("universe"); }
-UniverseData::~UniverseData() { releaseOwned(); }
+struct NoService final : IUniverseService {};
+
+}  // namespace
+
+UniverseData::UniverseData(std::unique_ptr<UniverseFactory> factory) {
+  setName("universe");
+  setService(nullptr);
+  factory_ = factory ? std::move(factory) : std::make_unique<UniverseFactory>();
+  current_ = this;
+}
+
+UniverseData::~UniverseData() {
+  if (current_ == this) current_ = nullptr;
+  releaseOwned();
+}
+
+void UniverseData::describe(rt::Members<UniverseData>& m) {
+  using Self = UniverseData;
+  m.property<&Self::god>("god");
+  m.property<&Self::godID, &Self::setGodID>("godID");
+  m.property<&Self::pokerson>("pokerson");
+  m.property<&Self::blocked, &Self::setBlocked>("blocked");
+  m.property<&Self::achievementPrototypes>("achievementPrototypes");
+  m.property<&Self::assetHeap>("assetHeap");
+  m.property<&Self::backends>("backends");
+  m.property<&Self::proxy>("proxy");
+  m.property<&Self::roomPrototypes>("roomPrototypes");
+  m.property<&Self::giftPrototypes>("giftPrototypes");
+  m.property<&Self::collectionPrototypes>("collectionPrototypes");
+  m.property<&Self::rooms>("rooms");
+  m.property<&Self::config>("config");
+  m.property<&Self::notifications>("notifications");
+  m.property<&Self::events>("events");
+  m.property<&Self::shootouts>("shootouts");
+  m.property<&Self::levels>("levels");
+  m.property<&Self::people>("people");
+  m.property<&Self::shop>("shop");
+  m.property<&Self::buddies>("buddies");
+  m.property<&Self::callableUsers>("callableUsers");
+  m.property<&Self::blackList>("blackList");
+  m.property<&Self::chats>("chats");
+  m.property<&Self::miniGames>("miniGames");
+  m.property<&Self::gameRecords>("gameRecords");
+  m.property<&Self::mysteryBox>("mysteryBox");
+  m.property<&Self::referral>("referral");
+  m.property<&Self::daily>("daily");
+  m.property<&Self::location>("location");
+  m.property<&Self::specialAchievementPrototypes>("specialAchievementPrototypes");
+}
+
+UniverseFactory& UniverseData::factory() { return *factory_; }
 
 void UniverseData::assemble() {
   DataValueObjectContainer::assemble();
@@ -67,6 +129,116 @@ template <class T>
 void UniverseData::addFixed(rt::Ref<T>& child) {
   child = rt::make<T>();
   addChild(child);
+}
+
+// ---- Who plays
+
+void UniverseData::setGodID(const std::string& id) {
+  if (id != godID_) god_ = nullptr;
+  godID_ = id;
+}
+
+PokerUser* UniverseData::god() const {
+  if (!god_) god_ = people_->getUserByID(godID_);
+  return god_.get();
+}
+
+void UniverseData::setPokersonID(const std::string& id) {
+  if (id != pokersonID_) pokerson_ = nullptr;
+  pokersonID_ = id;
+}
+
+PokerUser* UniverseData::pokerson() const {
+  if (!pokerson_) pokerson_ = people_->getUserByID(pokersonID_);
+  return pokerson_.get();
+}
+
+void UniverseData::setBlocked(bool blocked) {
+  if (blocked == blocked_) return;
+  blocked_ = blocked;
+  dispatch<UniverseDataEvent>(UniverseDataEvent::BLOCKED);
+}
+
+// ---- His friends
+
+void UniverseData::setFriends(IDs ids) {
+  friends_ = std::move(ids);
+  sortFriends();
+}
+
+void UniverseData::setAppFriends(IDs ids) {
+  appFriends_ = std::move(ids);
+  sortFriends();
+}
+
+void UniverseData::sortFriends() {
+  std::set<std::string_view> players(appFriends_.begin(), appFriends_.end());
+  irlFriends_.clear();
+  std::ranges::copy_if(friends_, std::back_inserter(irlFriends_),
+                       [&](const auto& id) { return !players.contains(id); });
+}
+
+rt::Ref<rt::Map> UniverseData::getTopRequestData(AppFriends friends) const {
+  auto fields = rt::map();
+  const social::SNS& network = social();
+  if (friends == AppFriends::Included) {
+    std::string ids;
+    for (const std::string& id : appFriends_) ids += (ids.empty() ? "" : ",") + id;
+    const auto* device = dynamic_cast<const social::MobileDevice*>(&network);
+    bool isNameless = (device && device->auth == social::MobileDevice::AUTH_LUMZO) || network.is("Plinga");
+    const std::string& application = isNameless ? core::Settings::namelessApplication : network.app->id;
+    fields->set("afids", ids);
+    fields->set("afkey", core::MD5::encrypt(network.myself->id() + core::MD5::encrypt(ids) + application));
+  }
+  if (network.referrer && !network.referrer->userID().empty()) fields->set("ref_uid", network.referrer->userID());
+  return fields;
+}
+
+// ---- Around the model
+
+const core::PDate& UniverseData::now() const { return core::Application::now(); }
+const core::PDate& UniverseData::srvnow() const { return core::Application::srvnow(); }
+social::SNS& UniverseData::social() const { return social::Social(); }
+
+void UniverseData::setService(const IUniverseService* service) {
+  static const NoService none;
+  service_ = service ? service : &none;
+}
+
+// ---- The start object
+
+void UniverseData::deserialize(const In& in) {
+  DataValueObjectContainer::deserialize(in);
+  if (in.has("$config")) {
+    in.read(*config_);
+    CoreConfig::init(in);
+  }
+  if (in.get("banned", false)) return setBlocked(true);
+  IDs players;
+  if (in("afids", players) && !players.empty()) setAppFriends(std::move(players));
+  in("buddy", *buddies_);
+  readRooms(in["rooms"]);
+  if (in.has("tour_weekly")) {
+    auto weekly = rooms_->getRooms(RoomPokerType::HOLDEM, RoomPrototypeType::WEEK);
+    if (!weekly.empty()) in("tour_weekly", *weekly.front());
+  }
+  if (in.has("notifications")) {
+    In sent = in["notifications"];
+    (in.has("$httpSync") ? sent.note("$httpSync") : sent).read(*notifications_);
+  }
+  in("black_list", *blackList_);
+  if (in.has("private_chat")) in["private_chat"].note("$private").read(*chats_);
+  in("daily_bonus", *daily_);
+  in("minigames", *miniGames_);
+  in("achievements", *achievementPrototypes_);
+  in.read(*collectionPrototypes_);
+}
+
+void UniverseData::readRooms(const In& in) {
+  in("backends", *backends_);
+  in("groups", *roomPrototypes_);
+  in("room", rooms_.get(), &RoomCollectionData::setServerRecommendedRoomID);
+  in("total_players_cnt", rooms_.get(), &RoomCollectionData::setTotalPlayers);
 }
 
 }  // namespace poker

@@ -1,6 +1,15 @@
 #pragma once
 
+#include <memory>
+
+#include "core/l10n/PDate.h"
+#include "poker/data/IUniverseService.h"
+#include "poker/data/UniverseFactory.h"
 #include "poker/data/tree/DataValueObjectContainer.h"
+
+namespace social {
+class SNS;
+}
 
 namespace poker {
 
@@ -33,13 +42,56 @@ class XProxyData;
 
 // The root of the data model: everything that the client knows of the game's world hangs below it, in a fixed set of
 // children. They live as long as the root, and its accessors answer until the end.
+//
+// It reads the start object of the game server and hands each key to the child that owns it.
 class UniverseData : public DataValueObjectContainer {
   RT_CLASS(UniverseData, DataValueObjectContainer)
  public:
-  UniverseData();
+  explicit UniverseData(std::unique_ptr<UniverseFactory> factory = nullptr);
   ~UniverseData() override;
+  static void describe(rt::Members<UniverseData>& m);
 
   UniverseData* universe() const override { return const_cast<UniverseData*>(this); }
+
+  // ---- For whoever has no place in the tree
+
+  static UniverseData* current() { return current_; }  // the newest one; null when that has ended
+  static UniverseFactory& factory();                   // of the newest one, for all records
+
+  // ---- Who plays
+
+  const std::string& godID() const { return godID_; }  // of the own player
+  void setGodID(const std::string& id);
+  PokerUser* god() const;                                        // null until people know him
+  const std::string& pokersonID() const { return pokersonID_; }  // of the game's own hostess
+  void setPokersonID(const std::string& id);
+  PokerUser* pokerson() const;
+
+  bool blocked() const { return blocked_; }  // he is banned
+  void setBlocked(bool blocked);             // announces "gameBlocked"
+
+  // ---- His friends in his network, by id
+
+  using IDs = std::vector<std::string>;
+  const IDs& friends() const { return friends_; }
+  void setFriends(IDs ids);
+  const IDs& appFriends() const { return appFriends_; }  // who play
+  void setAppFriends(IDs ids);
+  const IDs& irlFriends() const { return irlFriends_; }  // who don't
+
+  // ---- Around the model
+
+  const core::PDate& now() const;
+  const core::PDate& srvnow() const;
+  social::SNS& social() const;
+  // Whom records ask for what only the running service knows. Never null: without a service each answer is "none".
+  const IUniverseService* service() const { return service_; }
+  void setService(const IUniverseService* service);  // which takes itself back with null
+  IRemoteStorage* storage() const { return service_->storage(); }
+
+  // What the request for the start object says of friends.
+  enum class AppFriends : bool { LeftOut, Included };
+  rt::Ref<rt::Map> getTopRequestData(AppFriends friends = AppFriends::LeftOut) const;
 
   // ---- The children, in their order
 
@@ -68,14 +120,32 @@ class UniverseData : public DataValueObjectContainer {
   ReferralCollectionData* referral() const { return referral_.get(); }
   DailyBonusMonitorData* daily() const { return daily_.get(); }
   GodLocaionData* location() const { return location_.get(); }
-  SpecialAchievementPrototypeCollectionData* specialAchievementPrototypes() const { return specialAchievementPrototypes_.get(); }
+  SpecialAchievementPrototypeCollectionData* specialAchievementPrototypes() const {
+    return specialAchievementPrototypes_.get();
+  }
 
  protected:
   void assemble() override;
+  void deserialize(const In& in) override;
 
  private:
   template <class T>
   void addFixed(rt::Ref<T>& child);
+  void readRooms(const In& in);
+  void sortFriends();
+
+  static inline UniverseData* current_ = nullptr;
+  static inline std::unique_ptr<UniverseFactory> factory_;
+
+  std::string godID_;
+  std::string pokersonID_;
+  mutable rt::Ref<PokerUser> god_;
+  mutable rt::Ref<PokerUser> pokerson_;
+  bool blocked_ = false;
+  IDs friends_;
+  IDs appFriends_;
+  IDs irlFriends_;
+  const IUniverseService* service_;
 
   rt::Ref<AchievementPrototypeCollectionData> achievementPrototypes_;
   rt::Ref<UniverseAssetHeap> assetHeap_;

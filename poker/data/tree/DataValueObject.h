@@ -14,8 +14,9 @@ class UniverseData;
 
 // A record of the data model: a node of the one tree whose root is `UniverseData`.
 //
-// It reads itself in `deserialize`, key by key, since servers send whole records and partial updates alike; `serialize`,
-// where there is one, writes the same keys. `after_deserialize` runs once after each read and announces the change.
+// It reads itself in `deserialize`, key by key, since servers send whole records and partial updates alike;
+// `serialize`, where there is one, writes the same keys. `after_deserialize` runs once after each read and announces
+// the change.
 //
 // While the node is in the universe, `universe()` answers. `addedToUniverse` and `removedFromUniverse` frame that time,
 // always in turn: timers, subscriptions and caches live between them. Joining reaches the descendants first, leaving
@@ -29,7 +30,7 @@ class DataValueObject : public core::IExternalizableObject {
   void writeExternal(const rt::Value& target) const final;
 
   std::string name() const override { return name_; }
-  void setName(std::string name) { name_ = std::move(name); }
+  virtual void setName(std::string name) { name_ = std::move(name); }
   DataValueObject* parent() const override { return parent_; }
   EventDispatcher* eventParent() const override { return parent_; }
 

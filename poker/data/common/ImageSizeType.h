@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace poker {
+
+// The sizes in which the server keeps a picture.
+struct ImageSizeType {
+  ImageSizeType() = delete;
+
+  enum : int32_t {
+    NONE = 0,
+    SMALL = 1,
+    MEDIUM = 2,
+    BIG = 3,
+    POST = 4,  // beside the player's posts in his network
+    SWF = 100
+  };
+
+  // What the names of its files end in, before their extension.
+  static std::string getPostfix(int32_t size);
+};
+
+// Whatever has a picture on the server.
+class IComplexGraphicsAsset {
+ public:
+  virtual const std::string& ident() const = 0;
+  virtual std::string getUrl(int32_t size) const = 0;  // empty where there is none of that size
+
+ protected:
+  ~IComplexGraphicsAsset() = default;
+};
+
+}  // namespace poker

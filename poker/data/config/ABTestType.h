@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace poker {
+
+// The tests that divide the players into groups. A player is always in the same group of a test.
+struct ABTestType {
+  ABTestType() = delete;
+
+  static constexpr const char* SLOTS_TIMING = "slots_timing";
+  static constexpr const char* FINGERPRINT = "fingerprint";
+
+  static inline std::string userID;  // of the signed-in player; the service sets it
+
+  // The player's group, from 0. The tests above know how many they have.
+  static int32_t calcGroup(std::string_view test, int32_t groups = -1);
+  static void forceGroup(const std::string& test, int32_t group);  // from now on, also after a restart
+
+ private:
+  static inline std::map<std::string, int32_t, std::less<>> forced_;
+};
+
+}  // namespace poker

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <limits>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/data/In.h"
+
+namespace poker {
+
+// What the first start reply says of prices, limits and what the player owns. It stays until the next first reply.
+struct CoreConfig {
+  CoreConfig() = delete;
+
+  static void init(const core::In& startReply);
+
+  static inline rt::Value START_INFO;  // the whole reply
+  static inline bool BANNED = false;
+  static inline double INITTIME = 0;  // when it was read, in milliseconds of the loop
+  static inline bool NEWBIE = false;
+
+  // ---- What a new player gets
+
+  static inline int32_t START_CHIPS = 1000;
+  static inline int32_t START_RESPECTS = 1;
+  static inline int32_t START_COINS = 0;
+
+  // ---- Prices in coins; not a number where the server names none
+
+  static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
+  static inline double CHIP_COST = NONE;
+  static inline double RESP_COST = NONE;
+  static inline std::vector<double> SOLVENCY;  // how much a player must have paid for each level
+  static inline rt::Value N_PAYMENT;
+  // What he has bought, by type (1 gifts, 2 groups of rooms) and id.
+  static inline std::map<int32_t, std::set<std::string>> USER_PAID_CONTENT;
+
+  // ---- At the table
+
+  static inline double WAIT_MIN_BLIND = 0;           // from this small blind on, players may wait for the next hand
+  static inline int32_t RESERVE_TIME = 15;           // seconds for which a seat is held
+  static inline int32_t SHOOTOUT_STARTUP_DELAY = 0;  // seconds
+  static inline rt::Value TIME_FOR_MOVE;             // by kind of table
+  static inline rt::Value TIME_FOR_MUCK;
+  static inline int32_t CRUPIE_TAKEOFF_INTERVAL = 0;
+  static inline double ODDS_RATE = 0;
+  static inline rt::Value PRIVATE_TABLE_SETTINGS;
+  static inline rt::Value SLOTS_ACTION;
+
+  // ---- Switches
+
+  static inline bool PROMO_STOCK_DENIED = false;
+  static inline bool TEST_UNION_CHATS = false;  // every buddy takes part in the chat of the room
+
+  // Pictures that one of the networks keeps, by their ids there. The mobile client has none.
+  using Pictures = std::map<std::string, std::string, std::less<>>;
+  static inline Pictures VK_ACHIEVEMENT_PHOTOS_XML;
+  static inline Pictures VK_MISC_PHOTOS_XML;
+  static std::string VK_MISC_VALUE(std::string_view id);  // empty where there is none
+};
+
+}  // namespace poker

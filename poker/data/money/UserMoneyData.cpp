@@ -1,0 +1,56 @@
+#include "poker/data/money/UserMoneyData.h"
+
+#include <cmath>
+
+#include "poker/data/money/MoneyData.h"
+#include "poker/events/UserMoneyDataEvent.h"
+
+namespace poker {
+namespace {
+
+double orZero(double amount) { return std::isnan(amount) ? 0 : amount; }
+
+}  // namespace
+
+double UserMoneyData::getValue(int32_t currency, Balance part) const {
+  if (!MoneyType::isValid(currency)) return 0;
+  double whole = orZero(balance_[static_cast<size_t>(currency)]);
+  return part == Balance::Available ? whole - getReserve(currency) : whole;
+}
+
+double UserMoneyData::getReserve(int32_t currency) const {
+  return MoneyType::isValid(currency) ? orZero(reserve_[static_cast<size_t>(currency)]) : 0;
+}
+
+void UserMoneyData::setValue(int32_t currency, double value, int32_t reason) {
+  double& balance = balance_[static_cast<size_t>(MoneyType::toNumber(currency))];
+  if (balance == value) return;
+  double previous = std::exchange(balance, value);
+  dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::MONEY_CHANGE, UserMoneyDataEvent::Amounts{{currency, previous}},
+                               reason);
+}
+
+void UserMoneyData::setReserve(int32_t currency, double value) {
+  double& reserve = reserve_[static_cast<size_t>(MoneyType::toNumber(currency))];
+  if (reserve == value) return;
+  double available = getValue(currency, Balance::Available);
+  reserve = value;
+  dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::RESERVE_CHANGE, UserMoneyDataEvent::Amounts{{currency, available}});
+}
+
+bool UserMoneyData::validate(const MoneyData& amount, Balance part) const { return amount.check(*this, part); }
+
+void UserMoneyData::deserialize(const In& in) {
+  UserAssetData::deserialize(in);
+  UserMoneyDataEvent::Amounts previous;
+  for (int32_t currency : MoneyType::getAllNumbers()) {
+    double& balance = balance_[static_cast<size_t>(currency)];
+    double value = balance;
+    if (!in(MoneyType::toString(currency), value) || value == balance) continue;
+    previous[currency] = std::exchange(balance, value);
+  }
+  if (previous.empty()) return;
+  dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::MONEY_CHANGE, previous, in["extra"].get("reason", 0));
+}
+
+}  // namespace poker

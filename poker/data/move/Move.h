@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace poker {
+
+// The moves of a hand, by name. Servers pack ten of them into the bits of a number.
+struct Move {
+  Move() = delete;
+
+  static constexpr const char* FOLD = "fold";
+  static constexpr const char* CHECK = "check";
+  static constexpr const char* CALL = "call";
+  static constexpr const char* RAISE = "raise";
+  static constexpr const char* SHOW = "show";
+  static constexpr const char* MUCK = "muck";
+  static constexpr const char* BET = "bet";
+  static constexpr const char* ALLIN = "allin";
+  static constexpr const char* BLIND_SMALL = "blindSmall";
+  static constexpr const char* BLIND_BIG = "blindBig";
+  static constexpr const char* moves[] = {FOLD, CHECK, CALL, RAISE, SHOW, MUCK, BET, ALLIN, BLIND_SMALL, BLIND_BIG};
+
+  // These have no bit.
+  static constexpr const char* BLIND_FORCE = "blindforce";
+  static constexpr const char* AUTO_CALL_ANY = "auto_call_any";      // chosen before the player's turn
+  static constexpr const char* AUTO_CHECK_FOLD = "auto_check_fold";  // the same
+
+  using Names = std::set<std::string, std::less<>>;
+  static Names decode(uint32_t bits);
+  static std::string decodeSinge(uint32_t bits);  // the one of the lowest bit; empty where there is none
+  static uint32_t encode(std::string_view name);  // a bit that decodes to nothing for a move that has none
+  static uint32_t encodeMultiple(const Names& names);
+
+  // As the player reads it. The form is that of the dictionary's text, which may depend on the sex of who moved.
+  static std::string TRANSLATE(std::string_view name, int32_t form = 2);
+};
+
+// The betting rounds of a hand.
+struct Round {
+  Round() = delete;
+
+  enum : int32_t { PREFLOP = 1, FLOP = 2, TURN = 3, RIVER = 4, MUCK = 5 };  // the last one shows the cards
+};
+
+}  // namespace poker

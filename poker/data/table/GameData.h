@@ -1,0 +1,17 @@
+#pragma once
+
+#include "poker/data/client/GameClientCollectionData.h"
+
+namespace poker {
+
+// The hand that is played at a table.
+class GameData : public TableAssetDataContainer {
+  RT_CLASS(GameData, TableAssetDataContainer)
+ public:
+  GameClientCollectionData* clients() const { return clients_.get(); }
+
+ private:
+  rt::Ref<GameClientCollectionData> clients_ = link<GameClientCollectionData>();
+};
+
+}  // namespace poker

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "poker/data/user/UserData.h"
+
+namespace poker {
+
+// The class of which all users are.
+class PokerUser : public UserData {
+  RT_CLASS(PokerUser, UserData)
+ public:
+  using UserData::UserData;
+};
+
+}  // namespace poker

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+namespace poker {
+
+// What a user can choose. Most of it is seen by others, too.
+struct PreferenceType {
+  PreferenceType() = delete;
+
+  static constexpr const char* HIDE_HISTORY = "hide_history";
+  static constexpr const char* HIDE_VIP = "hide_vip";
+  static constexpr const char* VISUAL_AVATAR_SKIN = "visual_avatar_skin";
+  static constexpr const char* VISUAL_TABLE_SKIN = "visual_table_skin";
+  static constexpr const char* ODDS_ENABLED = "odds_enabled";  // shows how strong his hand is
+  static constexpr const char* IGNORE_CHAT_INVITES = "ignore_chat_invites";
+  static constexpr const char* COUNTRY_FLAG = "country_flag";  // a number of `CountryCodeType`, 0 for none
+  static constexpr const char* LAYOUT = "layout";              // a `PreferenceLayoutType`, 0 for none
+  static constexpr const char* ONLY_BUDDY_GIFTS = "only_buddy_gifts";
+  static constexpr const char* CHAT_DISABLED = "chat_disabled";
+
+  // In the order in which changes are announced.
+  static constexpr std::array LIST = {COUNTRY_FLAG,     VISUAL_AVATAR_SKIN,  VISUAL_TABLE_SKIN, HIDE_HISTORY,
+                                      HIDE_VIP,         IGNORE_CHAT_INVITES, ODDS_ENABLED,      LAYOUT,
+                                      ONLY_BUDDY_GIFTS, CHAT_DISABLED};
+};
+
+// How tables are shown.
+struct PreferenceLayoutType {
+  PreferenceLayoutType() = delete;
+
+  enum : int32_t { DEFAULT = 0, OLD = 1, TRANSITIONAL = 2, NEW = 3 };
+
+  static constexpr const char* toString(int32_t value) {
+    constexpr const char* names[] = {"def", "old", "trans", "new"};
+    return value >= DEFAULT && value <= NEW ? names[value] : "";
+  }
+};
+
+}  // namespace poker

@@ -1,0 +1,161 @@
+#pragma once
+
+#include <optional>
+
+#include "core/loader/JSONLoader.h"
+#include "core/unit/IIDUnit.h"
+#include "poker/data/user/UserAssetData.h"
+#include "poker/data/user/ZeltoUser.h"
+
+namespace poker {
+
+class AchievementCollectionData;
+class BuddyUserData;
+class ChatStateData;
+class CollectionDataContainer;
+class EffectCollectionData;
+class GiftCollectionData;
+class HistoryData;
+class InventoryData;
+class LevelData;
+class PreferenceData;
+class PreferenceEvent;
+class SpecialAchievementCollectionData;
+class UserMoneyData;
+class UserStatistics;
+
+// One player, as the game servers and his network describe him: the own one and everybody he meets. The universe's
+// people make all users, so that a user has one record; whoever shows somebody holds it. It dispatches
+// `UserDataEvent`s.
+class UserData : public UniverseAssetDataContainer, public IUserAsset, public core::IIDUnit {
+  RT_CLASS(UserData, UniverseAssetDataContainer)
+ public:
+  // A user's object of a server, or a `ZeltoUser`. It is read before the record has a universe.
+  explicit UserData(In data = rt::Value());
+  ~UserData() override;
+  static void describe(rt::Members<UserData>& m);
+
+  // ---- Who he is
+
+  const std::string& id() const override { return id_; }
+  const std::string& shortID() const { return shortID_; }  // for referrals
+  UserData* user() const override { return const_cast<UserData*>(this); }
+  bool isGod() const;  // the own player
+  bool my() const { return isGod(); }
+  bool isPlayer() const;                 // seated at the open table
+  rt::Ref<BuddyUserData> buddy() const;  // null for everybody else
+
+  // ---- His social side. Empty while nothing is known of it.
+
+  ZeltoUser* proxy() const { return proxy_.get(); }  // null before anything was read
+  std::string name() const override;
+  void setName(std::string name) override;
+  std::string htmlEscapedName() const;
+  int32_t sex() const;
+  int32_t age() const;
+  std::string photo() const;
+  std::string photoMedium() const;
+  std::string photoBig() const;
+  std::string country() const;  // the flag that he chose, else that of his network
+  std::string countryName() const;
+  bool likes() const { return likes_; }
+  void setLikes(bool likes);
+  rt::Value export_() const;  // null without a social side
+
+  bool isSocialReady() const;           // he can be shown
+  bool isSocialReadyWithLevel() const;  // and his level, too
+
+  // ---- In the game
+
+  int32_t rank() const { return rank_; }
+  void setRank(int32_t rank);
+  uint32_t experience() const { return experience_.value_or(0); }
+  void setExperience(uint32_t experience);
+  rt::Ref<LevelData> levelData() const;  // null outside of the universe
+  int32_t level() const;                 // -1 there
+  bool promoted() const { return promoted_; }
+  void setPromoted(bool promoted);
+  bool vip() const { return vip_; }
+  void setVip(bool vip);
+  bool vipVisible() const;  // the own player can hide it
+  const std::optional<core::PDate>& vipEndDate() const { return vipEndDate_; }
+  bool bannedGlobally() const { return bannedGlobally_; }
+  void setBannedGlobally(bool banned);
+  int32_t datingPartnerSex() const { return datingPartnerSex_; }
+  int32_t datingInvitesCount() const { return datingInvitesCount_; }
+  int32_t generation() const { return generation_; }  // of the newest object that was read; 0 without one
+
+  // ---- His records, which live as long as he does
+
+  AchievementCollectionData* achievements() const { return achievements_.get(); }
+  SpecialAchievementCollectionData* specialAchievements() const { return specialAchievements_.get(); }
+  UserMoneyData* money() const { return money_.get(); }
+  ChatStateData* chat() const { return chat_.get(); }
+  UserStatistics* statistics() const { return statistics_.get(); }
+  PreferenceData* preferences() const { return preferences_.get(); }
+  HistoryData* history() const { return history_.get(); }
+  InventoryData* inventory() const { return inventory_.get(); }
+  GiftCollectionData* gifts() const { return gifts_.get(); }
+  CollectionDataContainer* collection() const { return collection_.get(); }
+  EffectCollectionData* effects() const { return effects_.get(); }
+
+  // ---- Reading more
+
+  // Once an object told its generation, those that don't are passed over, but for the ones read here.
+  void readExternalForceGen(const In& in) { readExternal(in.note("$ignore_gen")); }
+  void loadFull();  // from the game server; for the own player only his gifts
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override;
+  void addedToUniverse() override;
+
+ private:
+  void read(const In& in);
+  void readProfile(const rt::Value& data);
+  bool readVip(const In& in);  // whether it has changed
+  void dropProfile();
+  void updateLevel();
+  void onPreference(PreferenceEvent& event);
+  void onInfo();
+
+  In initial_;  // until it is assembled
+  int32_t generation_ = 0;
+  std::string id_;
+  std::string shortID_;
+  rt::Ref<ZeltoUser> proxy_;
+  int32_t rank_ = 0;
+  int32_t datingPartnerSex_ = 0;
+  int32_t datingInvitesCount_ = 0;
+  bool promoted_ = false;
+  bool likes_ = false;
+  bool vip_ = false;
+  bool bannedGlobally_ = false;
+  std::optional<core::PDate> vipEndDate_;
+  std::optional<uint32_t> experience_;  // none before it was read
+  mutable rt::Ref<LevelData> levelData_;
+  rt::Ref<core::JSONLoader> infoLoader_;
+
+  rt::Ref<AchievementCollectionData> achievements_;
+  rt::Ref<SpecialAchievementCollectionData> specialAchievements_;
+  rt::Ref<UserMoneyData> money_;
+  rt::Ref<ChatStateData> chat_;
+  rt::Ref<UserStatistics> statistics_;
+  rt::Ref<PreferenceData> preferences_;
+  rt::Ref<HistoryData> history_;
+  rt::Ref<InventoryData> inventory_;
+  rt::Ref<GiftCollectionData> gifts_;
+  rt::Ref<CollectionDataContainer> collection_;
+  rt::Ref<EffectCollectionData> effects_;
+};
+
+// A list entry that stands for a user.
+class IUserListData {
+ public:
+  virtual UserData* user() const = 0;
+
+ protected:
+  ~IUserListData() = default;
+};
+
+}  // namespace poker

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// Something about a client at a table has changed. The target is his `GameClientData`.
+class GameClientDataEvent : public core::DataEvent {
+  RT_CLASS(GameClientDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* STATE_CHANGE = "state_change";  // bubbles
+  static constexpr const char* CASH_CHANGE = "cash_change";
+  static constexpr const char* PAUSE_CHANGED = "pause_changed";  // bubbles
+
+  using DataEvent::DataEvent;
+  rt::Ref<rt::Event> clone() const override { return rt::make<GameClientDataEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace poker
