@@ -1,5 +1,8 @@
 #include "core/application/Application.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "core/l10n/L10N.h"
 #include "runtime/Utf.h"
 
@@ -15,6 +18,15 @@ std::string beginning(const std::string& text, int length) {
 }
 
 }  // namespace
+
+std::string Application::staticURL(const std::string& address) {
+  const std::string scheme = (urlScheme().empty() ? "http" : urlScheme()) + ":";
+  if (address.starts_with("//")) return scheme + address;
+  size_t word = static_cast<size_t>(std::ranges::find_if_not(address, [](unsigned char c) { return std::isalnum(c); }) -
+                                    address.begin());
+  if (address.empty() || address.compare(word, 3, "://") == 0) return address;
+  return scheme + "//" + staticHost() + address;
+}
 
 void Application::init() { L10N::initialize(); }
 

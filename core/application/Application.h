@@ -17,6 +17,9 @@ struct Application {
   static const std::string& bgColor() { return ApplicationInitializer::bgColor(); }
   static const std::string& urlScheme() { return ApplicationInitializer::urlScheme(); }
   static bool secure() { return ApplicationInitializer::secure(); }
+  // The whole URL of a file for everybody, which is given as a path on the static host, or as a URL with or without its
+  // scheme.
+  static std::string staticURL(const std::string& address);
   static rt::Container* rootVisual() { return ApplicationInitializer::rootVisual(); }
   static rt::Stage* stage() { return ApplicationInitializer::stage(); }
   static const PDate& now() { return ApplicationInitializer::now(); }

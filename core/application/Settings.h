@@ -53,6 +53,11 @@ struct Settings {
   // In place of an application's id in the signature of the player's friends, for logins whose game has none.
   static inline std::string namelessApplication;
 
+  // ---- The messenger
+
+  static inline std::string lumzoAPI;    // "https://…/lumzoapi/1/", before the name of a call
+  static inline std::string lumzoShare;  // "http://…", where its users' pictures lie
+
   // ---- Links to the stores' pages
 
   static inline std::string appStore = "apps.apple.com";

@@ -1,6 +1,7 @@
 #include "core/social/SNS.h"
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 
 #include "core/application/Application.h"
@@ -21,7 +22,7 @@
 #include "core/social/loader/ServerReply.h"
 #include "core/social/payment/Payment.h"
 #include "core/social/photo/Photos.h"
-#include "core/social/sns/MobileDevice.h"
+#include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "core/social/stat/DimensionStatController.h"
 #include "core/social/stat/StatWrapper.h"
 #include "core/social/viral/Viral.h"
@@ -50,6 +51,9 @@ template <class T>
 constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref<SNS> { return rt::make<T>(ready); }};
 
 constexpr Network ALL_NETWORKS[] = {network<MobileDevice>};
+
+// The shops, by the id that the login names. With any other the network may bring its own.
+const std::map<std::string, rt::Ref<Payment> (*)(const std::string& id), std::less<>> GATEWAYS;
 
 rt::Ref<SNS>& instance() {
   static auto* instance = new rt::Ref<SNS>;
@@ -105,13 +109,17 @@ void SNS::assemble() {
   info->erase("sns_params");
   initialInfo = info;
 
+  std::string gateway = rt::fromValue<std::string>((*info)["payment"]["id"]);
+  if (auto known = GATEWAYS.find(gateway); known != GATEWAYS.end()) payment = known->second(gateway);
+
   core::AsyncWait::DEBUG = true;
   async = rt::make<core::AsyncWait>(asyncTasks());
   async->listen(rt::Event::COMPLETE, this, &SNS::onReady);
   actions = rt::make<ActionController>();
   grifter = rt::make<GrifterController>();
-  stat = rt::make<StatWrapper>();
-  dimentionStat = rt::make<DimensionStatController>();
+  stat = rt::make<StatWrapper>(app->name, name(), device->environment, device->subenvironment);
+  stat->me = myself;
+  dimentionStat = rt::make<DimensionStatController>(Application::stage());
   listen(APPLICATION_INSTALLED, this, &SNS::onInstalled);
   ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, {this, &SNS::destroy});
 }
@@ -127,6 +135,7 @@ void SNS::setup() {
   }
   listen(ANY_OVERLAY_DIALOG_OPENED, this, &SNS::markBoxShown);
   if (const rt::Value* refdata = initialInfo.map()->find("refdata")) referrer->decodeData(*refdata);
+  if (payment) payment->init();
   async->done(INIT_ASYNC_CORE);
 }
 
@@ -148,11 +157,12 @@ void SNS::destroy() {
   Cache::destroy();
   APILoader::API_SERVER.clear();
   User::OVERRIDE_NAMES.clear();
-  for (Component* part :
-       std::initializer_list<Component*>{dimentionStat.get(), privileges.get(), referrer.get(), users.get(),
-                                         payment.get(), viral.get(), stat.get(), photos.get()}) {
+  dimentionStat->destroy();
+  for (Component* part : std::initializer_list<Component*>{privileges.get(), referrer.get(), users.get(), viral.get(),
+                                                           stat.get(), photos.get()}) {
     if (part) part->destroy();
   }
+  if (payment) payment->destroy();
   if (extapi) extapi->destroy();
   dropStart();
   if (instance() == this) instance() = nullptr;
@@ -167,7 +177,7 @@ const std::string& SNS::name() const {
 // ---- Requests to the game host
 
 // The caller keeps his own fields, since some hand them back with the answer.
-rt::Ref<rt::Map> SNS::decorated(const rt::Value& fields) const {
+rt::Ref<rt::Map> SNS::makeLoaderQuery(const rt::Value& fields) const {
   rt::Ref<rt::Map> all = rt::map();
   if (fields.map()) {
     for (auto& [name, value, erased] : *fields.map()) all->set(name, value);
@@ -193,7 +203,7 @@ rt::Ref<core::JSONLoader> SNS::makeLoader(const std::string& path, const rt::Val
     for (auto& [name, value, erased] : *options.map()) attributes->set(name, value);
   }
   attributes->set("httpMethod", "POST");
-  return rt::make<core::JSONLoader>(path, decorated(fields), attributes);
+  return rt::make<core::JSONLoader>(path, makeLoaderQuery(fields), attributes);
 }
 
 rt::Ref<core::JSONLoader> SNS::load(const std::string& path, const rt::Value& fields, const rt::Value& options) {

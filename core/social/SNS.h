@@ -131,6 +131,9 @@ class SNS : public core::EvDispatcher {
 
   // ---- For the layer itself
 
+  // A copy of the fields, with those that every request carries.
+  rt::Ref<rt::Map> makeLoaderQuery(const rt::Value& fields) const;
+
   static constexpr const char* SYS_XCLIENT_MAIN_CREATED = "social.sys.xclientmain.created";  // data: the client
   static constexpr const char* SYS_STARTED = "social.sys.started";  // data: what the start data says to the layer
   static constexpr const char* SYS_START_FAILED = "social.sys.start.failed";
@@ -144,7 +147,6 @@ class SNS : public core::EvDispatcher {
   bool skipAutoInstall = true;
 
  private:
-  rt::Ref<rt::Map> decorated(const rt::Value& fields) const;
   void onReady();
   void onStarted();
   void onStartFailed();

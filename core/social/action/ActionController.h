@@ -1,12 +1,42 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/event/AnyEvent.h"
+#include "core/social/action/Action.h"
 #include "core/social/base/Component.h"
+#include "core/xclient/XEvent.h"
 
 namespace social {
 
-// The promotions that the server announces.
+// The promotions that run now, as the start data and the game server's messages tell. Whoever wants to follow them
+// listens to the events of `Action`.
 class ActionController : public Component {
   RT_CLASS(ActionController, Component)
+ public:
+  // The latest first, permanent ones last.
+  const std::vector<rt::Ref<Action>>& all() const { return actions_; }
+  std::map<std::string, std::vector<rt::Ref<Action>>> allHash() const;  // by ident
+  rt::Ref<Action> getByID(std::string_view id) const;                   // null where there is none
+  rt::Ref<Action> get(std::string_view ident) const;                    // the first one
+  std::vector<rt::Ref<Action>> getList(std::string_view ident) const;
+
+  // Ignores one that is known or not meant for this device.
+  void addAction(const rt::Ref<Action>& action);
+  void removeAction(const rt::Ref<Action>& action);  // the one with the same id
+
+ protected:
+  void assemble() override;
+
+ private:
+  void onStart(core::AnyEvent& event);
+  void onMainClient(core::AnyEvent& event);
+  void onBorder(core::XEvent& event);
+  void onUpdate(core::XEvent& event);
+
+  std::vector<rt::Ref<Action>> actions_;
 };
 
 }  // namespace social

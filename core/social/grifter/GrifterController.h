@@ -1,12 +1,37 @@
 #pragma once
 
-#include "core/social/base/Component.h"
+#include "core/event/AnyEvent.h"
+#include "core/social/grifter/GrifterResponse.h"
+#include "core/xclient/XEvent.h"
 
 namespace social {
 
-// The last personal offer that the server sent.
-class GrifterController : public Component {
-  RT_CLASS(GrifterController, Component)
+class GrifterEvent : public rt::Event {
+  RT_CLASS(GrifterEvent, rt::Event)
+ public:
+  static constexpr const char* UPDATE = "update";
+
+  explicit GrifterEvent(std::string_view type = UPDATE, const rt::Ref<GrifterResponse>& message = nullptr)
+      : Event(type), response(message) {}
+
+  const rt::Ref<GrifterResponse> response;
+
+  rt::Ref<rt::Event> clone() const override { return rt::make<GrifterEvent>(type(), response); }
+};
+
+// Keeps the last personal offer that the game server sent, and tells of each with a `GrifterEvent`.
+class GrifterController : public rt::EventDispatcher {
+  RT_CLASS(GrifterController, rt::EventDispatcher)
+ public:
+  rt::Ref<GrifterResponse> response;  // null before the first
+  bool loaded() const { return response != nullptr; }
+
+ protected:
+  void assemble() override;
+
+ private:
+  void onMainClient(core::AnyEvent& event);
+  void onOffer(core::XEvent& event);
 };
 
 }  // namespace social

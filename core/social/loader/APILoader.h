@@ -51,6 +51,7 @@ class APILoader : public core::JSONLoader {
   void setAPIRequest(const std::string& url, const rt::Value& fields, const rt::Value& attributes = {});
   // Several requests for one answer.
   void chunkedLoad(std::unique_ptr<APILoaderChunked> pager) { pager_ = std::move(pager); }
+  bool isPrepared() const { return request || pager_; }
   // Fills the response or the error. False keeps the completion back, since more is to come.
   virtual bool handleResponse(const rt::Value& data);
 

@@ -1,17 +1,10 @@
 #include "core/social/loader/ServerReply.h"
 
-#include "core/utils/BaseUtils.h"
 #include "runtime/Json.h"
 
 namespace social {
 
 namespace {
-
-// A hotel's login page, say, which answers in the place of any host.
-bool isForeignPage(const rt::Value& content) {
-  const std::string* text = content.text();
-  return text && !core::BaseUtils::trim(*text).empty() && !rt::readJson(*text);
-}
 
 // Empty for a good reply. The first of the three keys decides.
 std::string errorOf(const rt::Value& reply) {
@@ -29,14 +22,26 @@ std::string errorOf(const rt::Value& reply) {
 
 ServerReply::ServerReply(core::JSONLoader& loader)
     : data(loader.data().isEmpty() ? rt::Value(rt::map()) : loader.json()) {
-  // Only what reads as an empty map can be no JSON at all.
-  if (!loader.loaded() || (data.map() && data.size() == 0 && isForeignPage(loader.data()))) {
+  const std::string text = rt::fromValue<std::string>(loader.data());
+  isEmpty = text.find_first_not_of(" \t\r\n") == std::string::npos;
+  // A hotel's login page, say, answers in the place of any host. What is no JSON reads as an empty map.
+  bool isForeign = !isEmpty && data.map() && data.size() == 0 && !rt::readJson(text);
+  if (!loader.loaded() || isForeign) {
     outcome = Outcome::Lost;
     error = LOST;
     return;
   }
   error = errorOf(data);
   outcome = error.empty() ? Outcome::Good : Outcome::Refused;
+}
+
+void onReply(core::JSONLoader& loader, const std::function<void(const ServerReply&)>& done) {
+  rt::Ref<rt::Function> ended = rt::function([source = &loader, done](auto) {
+    done(ServerReply(*source));
+    return rt::Value();
+  });
+  loader.addEventListener(rt::Event::COMPLETE, ended);
+  loader.addEventListener(core::UniLoader::LOAD_FAILED, ended);
 }
 
 }  // namespace social

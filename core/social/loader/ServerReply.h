@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "core/loader/JSONLoader.h"
@@ -22,8 +23,12 @@ struct ServerReply {
   Outcome outcome;
   std::string error;  // the server's code, or `LOST`
   rt::Value data;     // whatever JSON came, also of a refusal; else an empty map
+  bool isEmpty;       // there was no text at all, which is good enough for most
 
   explicit operator bool() const { return outcome == Outcome::Good; }
 };
+
+// Runs once when the request has ended. The loader owns the function, which may keep alive whoever waits.
+void onReply(core::JSONLoader& loader, const std::function<void(const ServerReply&)>& done);
 
 }  // namespace social

@@ -17,4 +17,7 @@ class ILoginProvider {
   ~ILoginProvider() = default;
 };
 
+// Nothing where no device layer answers. Read it with `as<ILoginProvider>()`.
+rt::Value currentLoginProvider();
+
 }  // namespace social

@@ -4,6 +4,8 @@
 
 namespace social {
 
+class LumzoOnlineNotifier;
+
 // The adapter of all logins with a device: as a guest, with the account of a platform or with the messenger.
 //
 // In the game the user ids of these accounts begin with the account's kind, such as "google:"; the platform knows them
@@ -11,7 +13,9 @@ namespace social {
 class MobileDevice : public SNS {
   RT_CLASS(MobileDevice, SNS)
  public:
-  using SNS::SNS;
+  explicit MobileDevice(Ready ready = nullptr);
+  ~MobileDevice() override;
+  void destroy() override;
 
   static constexpr const char* AUTH_LUMZO = "Lumzo";
   static constexpr const char* AUTH_GAMEKIT = "GameKit";
@@ -26,6 +30,9 @@ class MobileDevice : public SNS {
 
  protected:
   void assemble() override;
+
+ private:
+  rt::Ref<LumzoOnlineNotifier> onlineNotifier_;
 };
 
 }  // namespace social

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Class.h"
+
+namespace social {
+
+// What the player pays with: real money, or what his network calls money.
+class PaymentCurrency : public rt::Object {
+  RT_CLASS(PaymentCurrency, rt::Object)
+ public:
+  explicit PaymentCurrency(std::string code = {}, double rate = 1, bool isReal = true)
+      : id(std::move(code)), real(isReal), exchangeRate_(rate) {}
+
+  std::string id;
+  bool real;
+  bool isDefault = false;  // the one that prices are given in
+  bool hasImage = false;
+
+  // How much one unit is worth in the default currency.
+  double exchangeRate() const { return isDefault ? 1 : exchangeRate_; }
+  void setExchangeRate(double value) { exchangeRate_ = value; }
+  double exchangeInverse() const { return 1 / exchangeRate(); }
+  void setExchangeInverse(double value) { exchangeRate_ = 1 / value; }
+
+  std::string image() const;  // a path on the static host; empty without one
+
+ private:
+  double exchangeRate_;
+};
+
+}  // namespace social

@@ -1,0 +1,33 @@
+#include "core/social/sns/facebook/FacebookJSAPI.h"
+
+namespace social {
+
+rt::Value FacebookJSAPI::execAPI(const std::string& name, std::vector<rt::Value> arguments) {
+  JSAPI::execAPI("FB." + name, std::move(arguments));
+  return {};
+}
+
+void FacebookJSAPI::ui(const rt::Value& params, const Answer& callback) {
+  std::vector<rt::Value> arguments{params};
+  if (callback) {
+    arguments.emplace_back(rt::function([callback](rt::Arguments answer) {
+      callback(answer.empty() ? rt::Value() : answer[0]);
+      return rt::Value();
+    }));
+  }
+  execAPI("ui", std::move(arguments));
+}
+
+// A query answers later, by itself.
+std::string FacebookJSAPI::getJSCallbackCode(const std::string& name, const std::string& object,
+                                             size_t callbackAt) const {
+  if (name != "FB.Data.query") return JSAPI::getJSCallbackCode(name, object, callbackAt);
+  return "function(args, cbid) {"
+         " var client = " +
+         element() + ", query = " + name + ".apply(" + object +
+         ", args);"
+         " if (cbid) query.wait(function(result) { client.jsapiReceive(cbid, result); });"
+         " }";
+}
+
+}  // namespace social

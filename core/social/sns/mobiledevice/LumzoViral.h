@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/social/viral/Viral.h"
+
+namespace social {
+
+// Invites contacts of the messenger, by a message to each. It has no other posts.
+class LumzoViral : public Viral {
+  RT_CLASS(LumzoViral, Viral)
+ protected:
+  void publishInvite(ViralRequest& request) override;
+
+ private:
+  void onSent(const rt::Ref<ViralRequest>& request, std::vector<std::string> reached);
+};
+
+}  // namespace social

@@ -1,0 +1,53 @@
+#include "core/social/sns/mobiledevice/MobileDeviceAPILoader.h"
+
+#include <algorithm>
+
+#include "core/event/AnyEvent.h"
+#include "core/social/Social.h"
+#include "core/social/base/Users.h"
+
+namespace social {
+
+namespace {
+
+constexpr size_t PROFILES_AT_ONCE = 1000;
+
+std::vector<rt::Value> itemsOf(const rt::Value& list) {
+  return list.list() ? list.list()->items : std::vector<rt::Value>();
+}
+
+}  // namespace
+
+bool MobileDeviceAPILoader::handleResponse(const rt::Value& data) {
+  response = data;
+  return true;
+}
+
+void MobileDeviceAPILoader::start() {
+  if (isPrepared()) return APILoader::start();
+  dispatch<core::AnyEvent>(LOAD_FAILED);
+  dispatch<core::AnyEvent>(LOAD_FINISHED);
+}
+
+void MobileDeviceAPILoader::prepareProfiles(const std::vector<std::string>& ids) {
+  auto ask = [this](const APILoaderChunked::Chunk& chunk) {
+    std::string joined;
+    for (const std::string& value : chunk.values) joined += (joined.empty() ? "" : ",") + value;
+    setAPIRequest("/social/get_profiles", Social().makeLoaderQuery(rt::map({{"id", joined}})));
+    start();
+  };
+  chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, PROFILES_AT_ONCE, ids));
+}
+
+std::vector<rt::Value> MobileDeviceAPILoader::profiles(const std::vector<std::string>& ids) const {
+  std::vector<rt::Value> found;
+  for (const rt::Ref<User>& user : Social().users->constructUsers(itemsOf(response), false)) {
+    std::string plain = Social().exportViralID(user->id());
+    if (plain == Social().exportViralID(Social().myself->id())) continue;
+    if (std::ranges::find(ids, plain) != ids.end()) user->setId(plain);
+    found.emplace_back(user);
+  }
+  return found;
+}
+
+}  // namespace social

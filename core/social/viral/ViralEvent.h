@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+#include "core/social/viral/ViralRequest.h"
+
+namespace social {
+
+// What became of a request. The types are those of `Viral`.
+class ViralEvent : public core::AnyEvent {
+  RT_CLASS(ViralEvent, core::AnyEvent)
+ public:
+  explicit ViralEvent(std::string_view type = {}, const rt::Ref<ViralRequest>& subject = nullptr)
+      : AnyEvent(type), request(subject) {}
+
+  rt::Ref<ViralRequest> request;
+
+  rt::Ref<rt::Event> clone() const override {
+    auto copy = rt::make<ViralEvent>(type(), request);
+    copy->data = data;
+    return copy;
+  }
+};
+
+}  // namespace social

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "core/social/viral/RefDataContainer.h"
+
+namespace social {
+
+class ViralRequest;
+
+// A link in a post that leads back into the game.
+class ViralLink : public RefDataContainer {
+  RT_CLASS(ViralLink, RefDataContainer)
+ public:
+  explicit ViralLink(const rt::Weak<ViralRequest>& owner = {}, std::string linkText = {}, const rt::Value& payload = {},
+                     std::string shorter = {})
+      : RefDataContainer(payload), text(std::move(linkText)), shortText(std::move(shorter)), request_(owner) {}
+
+  // By the request's type, "any" for all others. Networks fill it; what it lacks has the request's limit.
+  static inline std::map<std::string, size_t, std::less<>> REFDATA_MAXLEN;
+
+  std::string text;
+  std::string shortText;  // takes its place where it is too long
+  std::string customURL;  // in place of the referral link
+
+  std::string normalizedText(int maximum) const;
+  size_t maxRefDataLength() const override;
+
+ private:
+  rt::Weak<ViralRequest> request_;
+};
+
+}  // namespace social

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Value.h"
+
+namespace social {
+
+// What an action was done to, as the network's open graph describes it. Fields may be objects of their own.
+class ViralObject : public rt::Object {
+ public:
+  explicit ViralObject(const rt::Value& data = {});
+
+  // "type", "title", "description", "ident", "determiner", "image", "video", and any other.
+  rt::Map& fields() { return *fields_; }
+
+  rt::Ref<rt::Map> export_() const;
+  std::string toJSON() const;
+
+ private:
+  rt::Ref<rt::Map> fields_;
+};
+
+}  // namespace social

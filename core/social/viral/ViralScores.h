@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/social/viral/ViralRequest.h"
+
+namespace social {
+
+// Tells the player's network how far he came.
+class ViralScores : public ViralRequest {
+  RT_CLASS(ViralScores, ViralRequest)
+ public:
+  static constexpr const char* TYPE = "scores";
+
+  ViralScores() { type = TYPE; }
+
+  double scores = 0;
+  double level = 0;
+
+  rt::Ref<ViralRequest> clone() const override {
+    auto copy = rt::make<ViralScores>();
+    copyTo(*copy);
+    copy->scores = scores;
+    copy->level = level;
+    return copy;
+  }
+};
+
+}  // namespace social
