@@ -6,6 +6,7 @@
 
 namespace poker {
 
+class RoomData;
 class TableData;
 
 // The player's own small store on the game server, which follows him from device to device.
@@ -28,6 +29,7 @@ class IRemoteStorage {
 // those of a universe without a service.
 class IUniverseService {
  public:
+  virtual RoomData* room() const { return nullptr; }           // that the player is in
   virtual TableData* table() const { return nullptr; }  // of the open game
   virtual IRemoteStorage* storage() const { return nullptr; }
 

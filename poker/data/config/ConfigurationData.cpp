@@ -9,7 +9,6 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/InviteType.h"
 #include "poker/data/room/RoomCollectionData.h"
-#include "poker/data/room/RoomPokerType.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/data/user/PokerUser.h"

@@ -1,14 +1,22 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+
+#include "runtime/Value.h"
 
 namespace poker {
 
-// The kinds of tables.
+// The kinds of tables, as single bits. Numbers, their texts and names are understood; what is none throws.
 struct TablePrototypeType {
   TablePrototypeType() = delete;
 
   enum : int32_t { COMMON = 1, FAST = 2, FLIP = 4, VIP = 8 };
+  static constexpr uint32_t ALL = 15;
+
+  static std::string toString(const rt::Value& type);
+  static int32_t toNumber(const rt::Value& type);
+  static bool isValid(const rt::Value& type);
 };
 
 }  // namespace poker

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "runtime/Event.h"
+#include "runtime/Loop.h"
+
+namespace core {
+
+// What somebody has set going and must stop at his end: subscriptions, timers, answers that are still to come. One bag
+// for each life: that of a service, of a table, of a hand, of a screen.
+//
+//   bag_.listen(proxy, TCPCommand::USER_UPDATE_IN, this, &UserUpdate::onUpdate);
+//   bag_.after(500, [this] { send(); });
+//   proxy->call(path, fields, rt::make<Callback>(bag_.whileFull([this](Callback& answer) { show(answer); })));
+//   bag_.empty();
+class Bag {
+ public:
+  Bag() = default;
+  ~Bag() { empty(); }
+  Bag(const Bag&) = delete;
+  Bag& operator=(const Bag&) = delete;
+
+  template <class T, class H>
+  void listen(rt::EventDispatcher* source, std::string_view type, T* object, H handler, int priority = 0) {
+    source->listen(type, object, handler, priority);
+    undo([source = rt::Weak<rt::EventDispatcher>(source), type = std::string(type),
+          listener = rt::Listener(object, handler)] {
+      if (auto dispatcher = source.lock()) dispatcher->removeEventListener(type, listener);
+    });
+  }
+
+  // Once; the answer can be given to `rt::Loop::cancel`.
+  rt::Loop::TimerId after(double milliseconds, rt::Loop::Run run) {
+    rt::Loop::TimerId timer = rt::Loop::get().after(milliseconds, std::move(run));
+    undo([timer] { rt::Loop::get().cancel(timer); });
+    return timer;
+  }
+
+  // The same function, which does nothing once the bag has been emptied.
+  template <class F>
+  auto whileFull(F function) const {
+    return [function, life = std::weak_ptr<bool>(life_)](auto&&... arguments) {
+      if (!life.expired()) function(std::forward<decltype(arguments)>(arguments)...);
+    };
+  }
+
+  void undo(std::function<void()> step) { steps_.push_back(std::move(step)); }  // done when the bag is emptied
+
+  // From the last to the first. It can be filled again.
+  void empty() {
+    life_ = std::make_shared<bool>();
+    for (auto steps = std::exchange(steps_, {}); !steps.empty(); steps.pop_back()) steps.back()();
+  }
+
+ private:
+  std::vector<std::function<void()>> steps_;
+  std::shared_ptr<bool> life_ = std::make_shared<bool>();
+};
+
+}  // namespace core

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/core/service/CoreServiceComponent.h"
+
+namespace poker {
+
+// Likes.
+class Like : public CoreServiceComponent {
+  RT_CLASS(Like, CoreServiceComponent)
+};
+
+}  // namespace poker

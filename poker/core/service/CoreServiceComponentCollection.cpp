@@ -1,0 +1,85 @@
+#include "poker/core/service/CoreServiceComponentCollection.h"
+
+#include <algorithm>
+
+#include "core/utils/Console.h"
+
+namespace poker {
+
+CoreServiceComponentCollection::~CoreServiceComponentCollection() = default;
+
+void CoreServiceComponentCollection::put(const Entry& entry, Place place) {
+  auto relative = std::find_if(entries_.begin(), entries_.end(), [&](const Entry& one) {
+    return one.type->isA(*entry.type) || entry.type->isA(*one.type);
+  });
+  if (relative != entries_.end()) {
+    if (relative->type == entry.type) return;
+    known_.push_back(entry.type);
+    if (place != Place::End) {
+      if (entry.type->isA(*relative->type)) *relative = entry;
+      return;
+    }
+    entries_.erase(relative);
+  } else {
+    known_.push_back(entry.type);
+  }
+  entries_.insert(place == Place::Front ? entries_.begin() : entries_.end(), entry);
+}
+
+CoreServiceComponent* CoreServiceComponentCollection::find(const rt::Class& type) const {
+  if (std::find(known_.begin(), known_.end(), &type) == known_.end()) return nullptr;
+  for (const auto& component : components_) {
+    if (component->classInfo().isA(type)) return component.get();
+  }
+  return nullptr;
+}
+
+void CoreServiceComponentCollection::construct() {
+  constructed_ = true;
+  for (size_t i = 0; i < entries_.size(); ++i) components_.push_back(entries_[i].make());
+}
+
+// ---- Phases
+
+void CoreServiceComponentCollection::run(const char* phase, void (CoreServiceComponent::*method)()) {
+  if (destroyed_) return;
+  if (!constructed_) construct();
+  auto components = components_;
+  for (const auto& component : components) {
+    if (destroyed_) return;  // a component has ended the service
+    try {
+      (component.get()->*method)();
+    } catch (const std::exception& error) {
+      core::Console::catchError(
+          "CoreServiceComponentCollection.init(); $comp=" + component->toString() + "; $phase=" + phase, &error);
+    }
+  }
+}
+
+void CoreServiceComponentCollection::preinit() { run("preinit", &CoreServiceComponent::preinit); }
+void CoreServiceComponentCollection::initialize() { run("init", &CoreServiceComponent::initialize); }
+void CoreServiceComponentCollection::initializeOnConnectionEstablished() {
+  run("initOnConnection", &CoreServiceComponent::initializeOnConnectionEstablised);
+}
+void CoreServiceComponentCollection::initializeLately() { run("initLately", &CoreServiceComponent::initializeLately); }
+
+void CoreServiceComponentCollection::clear() {
+  constructed_ = false;
+  auto components = components_;
+  for (const auto& component : components) {
+    try {
+      component->destroy();
+    } catch (const std::exception& error) {
+      core::Console::catchError("CoreServiceComponentCollection.$destroy(); $comp=" + component->toString(), &error);
+    }
+  }
+  components_.clear();
+}
+
+void CoreServiceComponentCollection::destroy() {
+  if (std::exchange(destroyed_, true)) return;
+  clear();
+  entries_.clear();
+}
+
+}  // namespace poker

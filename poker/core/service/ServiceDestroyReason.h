@@ -1,0 +1,14 @@
+#pragma once
+
+namespace poker {
+
+// Why the service has ended.
+enum class ServiceDestroyReason : int {
+  UNKNOWN = 0,           // a restart or the program's end
+  DUPLICATE_FOUND = 1,   // the player has logged in elsewhere
+  GLOBAL_BAN = 2,        // he is banned
+  CHANGE_MASTERREV = 3,  // the client must be loaded anew
+  CHANGE_PROVIDER = 4
+};
+
+}  // namespace poker

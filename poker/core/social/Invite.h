@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/core/service/CoreServiceComponent.h"
+
+namespace poker {
+
+// Invites friends into the game.
+class Invite : public CoreServiceComponent {
+  RT_CLASS(Invite, CoreServiceComponent)
+};
+
+}  // namespace poker

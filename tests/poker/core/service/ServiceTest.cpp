@@ -1,0 +1,90 @@
+#include "poker/core/service/Service.h"
+
+#include <gtest/gtest.h>
+
+#include "poker/core/entry/Chaser_.h"
+#include "poker/core/service/Initializer_.h"
+#include "poker/core/service/ServerError.h"
+#include "poker/data/UniverseData.h"
+#include "tests/core/social/SocialTest.h"
+
+using namespace poker;
+
+namespace {
+
+std::string phases;
+
+struct Probe : CoreServiceComponent {
+  RT_CLASS(Probe, CoreServiceComponent)
+ protected:
+  void preinit_() override { phases += "p"; }
+  void initialize_() override {
+    phases += "i";
+    throw std::runtime_error("no");
+  }
+  void initializeOnConnectionEstablised_() override { phases += "c"; }
+  void initializeLately_() override { phases += "l"; }
+  void destroy_() override {
+    phases += "d";
+    CoreServiceComponent::destroy_();
+  }
+};
+struct Finer : Probe {
+  RT_CLASS(Finer, Probe)
+};
+struct Other : CoreServiceComponent {
+  RT_CLASS(Other, CoreServiceComponent)
+};
+
+TEST(CoreServiceComponentCollection, PutsASubclassInTheBasesPlace) {
+  phases.clear();
+  CoreServiceComponentCollection components;
+  components.add<Probe, Other>();
+  components.add<Finer>();
+  components.add<Probe>();  // its subclass stands there already
+  components.preinit();
+  ASSERT_EQ(components.getAll().size(), 2u);
+  EXPECT_EQ(components.getAll()[0]->classInfo().name(), "Finer");
+  EXPECT_EQ(components.get<Probe>(), components.getAll()[0].get());
+  EXPECT_EQ(components.get<Finer>(), components.getAll()[0].get());
+  EXPECT_EQ(components.get<CoreServiceComponent>(), nullptr);
+  components.initialize();  // its error stops nobody
+  components.initializeLately();
+  components.destroy();
+  components.preinit();
+  EXPECT_EQ(phases, "pild");
+
+  CoreServiceComponentCollection moved;
+  moved.add<Probe, Other>();
+  moved.addAndOverrideIndex<Finer>();
+  moved.unshift<Initializer_>();
+  moved.preinit();
+  ASSERT_EQ(moved.getAll().size(), 3u);
+  EXPECT_EQ(moved.getAll()[0]->classInfo().name(), "Initializer_");
+  EXPECT_EQ(moved.getAll()[2]->classInfo().name(), "Finer");
+}
+
+class ServiceTest : public SocialTest {};
+
+TEST_F(ServiceTest, EndsWithABanAndLeavesRoomForTheNext) {
+  signIn();
+  auto service = rt::make<Service>();
+  EXPECT_THROW(rt::make<Service>(), std::logic_error);
+  service->preinit();
+  EXPECT_EQ(service->components().getAll().size(), 36u);
+  EXPECT_EQ(service->universe()->godID(), player.id);
+  ASSERT_TRUE(service->me());
+  service->universe()->setBlocked(true);
+  EXPECT_EQ(service->destroyReason(), ServiceDestroyReason::GLOBAL_BAN);
+  EXPECT_EQ(&Service::core(), service.get());
+  service->destroy();
+  EXPECT_EQ(service->destroyReason(), ServiceDestroyReason::GLOBAL_BAN);
+
+  signIn();
+  auto next = rt::make<Service>();
+  EXPECT_EQ(&Service::core(), next.get());
+  core::ApplicationInitializer::destroy();
+  EXPECT_TRUE(next->destroyed());
+}
+
+}  // namespace
