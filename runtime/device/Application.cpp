@@ -17,9 +17,19 @@ void Application::setActive(bool value) {
   dispatch(active_ ? ACTIVATE : DEACTIVATE);
 }
 
-void Application::invoke(const std::string& url, const std::string& caller) {
-  dispatchEvent(make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller));
+namespace {
+
+Ref<InvokeEvent> invocationBy(const std::string& url, const std::string& caller) {
+  return make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller);
 }
+
+}  // namespace
+
+void Application::invoke(const std::string& url, const std::string& caller) {
+  dispatchEvent(*invocationBy(url, caller));
+}
+
+void Application::setLaunch(const std::string& url, const std::string& caller) { launch_ = invocationBy(url, caller); }
 
 void Application::invokeByNotification(const Value& notification) {
   dispatchEvent(make<InvokeEvent>(InvokeEvent::NOTIFICATION, "", "", notification));

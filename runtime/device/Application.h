@@ -47,11 +47,16 @@ class Application : public EventDispatcher {
   void invoke(const std::string& url = {}, const std::string& caller = {});
   void invokeByNotification(const Value& notification);
 
+  // How the program itself was started. It can be taken once, by whoever is ready to hear of invocations.
+  void setLaunch(const std::string& url = {}, const std::string& caller = {});
+  Ref<InvokeEvent> takeLaunch() { return std::exchange(launch_, nullptr); }
+
   // Whether the screen stays on although nobody touches it.
   bool keepAwake() const { return keepAwake_; }
   void setKeepAwake(bool value);
 
  private:
+  Ref<InvokeEvent> launch_ = make<InvokeEvent>();
   bool active_ = true;
   bool keepAwake_ = false;
 };

@@ -70,11 +70,13 @@ bool Device::setClipboard(const std::string& text) {
   return true;
 }
 
-bool Device::openUrl(const std::string& url) {
+bool Device::openUrl(const std::string& url, std::string_view scheme) {
   const bool web = SDL_strncasecmp(url.c_str(), "http://", 7) == 0 || SDL_strncasecmp(url.c_str(), "https://", 8) == 0;
+  const bool known = web || (!scheme.empty() && url.starts_with(std::string(scheme) + "://"));
   const bool clean =
       std::ranges::none_of(url, [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
-  return web && clean && SDL_OpenURL(url.c_str()) == 0;
+  if (!known || !clean) return false;
+  return urlOpener ? urlOpener(url) : SDL_OpenURL(url.c_str()) == 0;
 }
 
 }  // namespace rt

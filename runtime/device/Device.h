@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <string_view>
 
 namespace rt {
 
@@ -17,8 +19,10 @@ struct Device {
   static std::string clipboard();
   static bool setClipboard(const std::string& text);
 
-  // Shows an http or https address in the system's browser; anything else is refused. No shell sees the address.
-  static bool openUrl(const std::string& url);
+  // Shows an http or https address in the system's browser. Anything else is refused, except an address of the one
+  // other scheme that the caller names, which opens another application. No shell sees the address.
+  static bool openUrl(const std::string& url, std::string_view scheme = {});
+  static inline std::function<bool(const std::string& url)> urlOpener;  // in the system's place, for tests
 };
 
 }  // namespace rt
