@@ -14,7 +14,7 @@ constexpr double KEYBOARD_DELAY = 100;
 }  // namespace
 
 void StageInputField::assemble() {
-  field_ = rt::make<rt::TextField>();
+  if (!field_) field_ = rt::make<rt::TextField>();
   field_->setEditable(true);
   field_->setVisible(false);
   field_->listen(rt::Event::CHANGE, this, &StageInputField::onChange);

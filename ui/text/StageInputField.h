@@ -24,15 +24,18 @@ class StageInputField : public InputField {
   void setMaxChars(int count) override { field_->setMaxChars(count); }
   void setHideOnDone(bool hides) override { hideOnDone_ = hides; }
 
- private:
+ protected:
   void assemble() override;
+  virtual void onKeyDown(rt::KeyEvent& event);
+
+  rt::Ref<rt::TextField> field_;  // a subclass may bring its own
+
+ private:
   void onChange() { dispatch(rt::Event::CHANGE); }
   void onFocusOut() { dispatch(FOCUS_LOST); }
-  void onKeyDown(rt::KeyEvent& event);
   void onKeyboardOpened();
   void onKeyboardClosed();
 
-  rt::Ref<rt::TextField> field_;
   bool hideOnDone_ = true;
 };
 

@@ -3,7 +3,7 @@
 #include "core/utils/HTMLUtils.h"
 #include "core/utils/Hash.h"
 #include "runtime/Utf.h"
-#include "ui/text/StageInputField.h"
+#include "ui/text/NativeInputField.h"
 
 namespace ui {
 
@@ -19,7 +19,10 @@ std::string firstChars(std::string_view text, int count) {
 
 }  // namespace
 
-rt::Ref<InputField> (*TextInput::createField)() = []() -> rt::Ref<InputField> { return rt::make<StageInputField>(); };
+rt::Ref<InputField> (*TextInput::createField)() = []() -> rt::Ref<InputField> {
+  if (device::ZeltoStageText::aneKeyboardSupported()) return rt::make<NativeInputField>();
+  return rt::make<StageInputField>();
+};
 
 void TextInput::assemble() {
   Group::assemble();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/utils/Platform.h"
 #include "runtime/stage/Stage.h"
 #include "runtime/stage/TextField.h"
 #include "tests/ui/text/TextTest.h"
@@ -13,11 +14,21 @@ class TextInputTest : public TextTest {
  protected:
   TextInputTest() {
     stage = root->nativeStage;
+    ThemeManager::setInitializerForClass<Label>([](Label& label) { label.setTextRenderer(rt::make<TextRenderer>()); });
+    addInput();
+  }
+  ~TextInputTest() override {
+    ThemeManager::setInitializerForClass<Label>([](Label&) {});
+    core::Platform::setRuntime(runtime);
+  }
+
+  void addInput() {
+    if (input) input->removeFromParent();
+    log->lines.clear();
     input = rt::make<TextInput>();
     input->place({.left = 20, .top = 30, .width = 200, .height = 40});
     input->setTextFormat(format);
     input->setDefaultText("your name");
-    ThemeManager::setInitializerForClass<Label>([](Label& label) { label.setTextRenderer(rt::make<TextRenderer>()); });
     root->scene()->addChild(input);
     for (const char* type : {TextInputEvent::KEYBOARD_OPENED, TextInputEvent::KEYBOARD_CLOSED,
                              TextInputEvent::KEYBOARD_DONE, TextInputEvent::INPUT_CHANGE}) {
@@ -25,15 +36,13 @@ class TextInputTest : public TextTest {
     }
     frame();
   }
-  ~TextInputTest() override {
-    ThemeManager::setInitializerForClass<Label>([](Label&) {});
-  }
 
   struct Log : rt::Object {
     std::vector<std::string> lines;
     void add(TextInputEvent& event) { lines.push_back(event.type() + ":" + event.text); }
   };
 
+  void typeUntilEnter();
   void press(uint32_t code) { stage->keyDown({.code = code}); }
   // What the label shows; empty while the field lies over it.
   std::string label() {
@@ -41,12 +50,22 @@ class TextInputTest : public TextTest {
     return shown.visible() ? shown.text() : "";
   }
 
+  const core::Platform::Runtime runtime = core::Platform::runtime();
   rt::Ref<rt::Stage> stage;
   rt::Ref<TextInput> input;
   rt::Ref<Log> log = rt::make<Log>();
 };
 
 TEST_F(TextInputTest, TakesTypedTextUntilEnter) {
+  for (const char* maker : {"", core::Platform::EMULATOR}) {  // the device's field, and the one that stands in for it
+    core::Platform::setRuntime({.kind = "Device", .system = "mac os", .manufacturer = maker});
+    SCOPED_TRACE(core::Platform::emulation());
+    addInput();
+    typeUntilEnter();
+  }
+}
+
+void TextInputTest::typeUntilEnter() {
   EXPECT_EQ(label(), "your name");
   input->touchEnd(false);
   ASSERT_TRUE(stage->focus());
@@ -56,6 +75,7 @@ TEST_F(TextInputTest, TakesTypedTextUntilEnter) {
   press(rt::Key::BACKSPACE);
   EXPECT_EQ(input->text(), "An");
   press(rt::Key::ENTER);
+  frame();
   EXPECT_EQ(label(), "An");
   EXPECT_FALSE(stage->focus());
   loop.advance(100);
