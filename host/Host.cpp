@@ -1,6 +1,7 @@
 #include "host/Host.h"
 
 #include "host/Login.h"
+#include "host/PlayMoney.h"
 
 namespace host {
 
@@ -14,6 +15,7 @@ Host::Host(int webPort, int gamePort) : web(webPort, &players), game(gamePort, &
     return WebReply{.status = 404};
   });
   serveLogin(*this);
+  servePlayMoney(*this);
 }
 
 GameHost& Host::addServer(const std::string& kind, int port) {

@@ -33,6 +33,9 @@ struct Host {
   // A further one, of the kind "Game" or "ShootOut".
   GameHost& addServer(const std::string& kind, int port = 0);
 
+  // Credits what a player has bought.
+  std::function<void(Player& player, const std::string& product)> onPurchase;
+
   // From now on it keeps all that it is sent, for a test to look at.
   void record() { web.isRecording = game.isRecording = true; }
 };

@@ -4,6 +4,9 @@
 
 #include "core/external/External.h"
 #include "device/cache/URLCache.h"
+#include "device/payment/amazon/AmazonPaymentANE.h"
+#include "device/payment/android/GooglePlay.h"
+#include "device/payment/ios/StoreKit.h"
 
 namespace device {
 
@@ -17,6 +20,10 @@ struct Module {
 };
 constexpr Module MODULES[] = {
     {External::AIR_MODULE_URL_CACHE, []() -> rt::Value { return URLCache::get(); }},
+    {External::AIR_MODULE_IOS_STORE_KIT, []() -> rt::Value { return rt::make<StoreKit>(); }},
+    {External::AIR_MODULE_ANDROID_GOOGLE_PLAY, []() -> rt::Value { return rt::make<GooglePlay>(); }},
+    {External::AIR_MODULE_AMAZON_PAYMENT, []() -> rt::Value { return rt::make<AmazonPaymentANE>(); }},
+    {External::AIR_MODULE_MOBILE_APP_TRACKER, []() -> rt::Value { return nullptr; }},  // no build has it
 };
 
 rt::Value moduleOf(rt::Arguments arguments) {

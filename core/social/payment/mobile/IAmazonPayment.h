@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "core/social/payment/mobile/ISKUProductItem.h"
+#include "runtime/Event.h"
+
+namespace social {
+
+class AmazonPaymentEvent : public rt::Event {
+  RT_CLASS(AmazonPaymentEvent, rt::Event)
+ public:
+  static constexpr const char* INITIALIZED = "initialized";
+  static constexpr const char* UPDATED = "updated";  // what was paid and never consumed
+  static constexpr const char* PURCHASED = "purchased";
+  static constexpr const char* PURCHASE_FAILED = "purchase_failed";
+  static constexpr const char* CONSUMED = "consumed";
+  static constexpr const char* PRODUCT_DATA_LOADED = "product_data_loaded";
+
+  using Event::Event;
+
+  bool result = false;
+  std::string message;
+  std::vector<rt::Ref<ISKUProductItem>> productItems;
+  std::vector<std::string> receipts;
+  std::string receipt;
+};
+
+// Amazon's billing. The device layer answers `External::AIR_MODULE_AMAZON_PAYMENT` with a new one, which the caller
+// destroys. All answers are `AmazonPaymentEvent`s on `events`.
+class IAmazonPayment {
+ public:
+  virtual rt::EventDispatcher& events() = 0;
+  virtual void init() = 0;
+  // The store tells no prices: an empty list comes before this returns.
+  virtual void requestProductData(const std::vector<std::string>& ids) = 0;
+  virtual std::string userId() = 0;
+  // These throw until the store is there.
+  virtual void purchase(const std::string& sku) = 0;
+  virtual void consume(const std::string& receiptId) = 0;
+  virtual void destroy() = 0;
+
+ protected:
+  ~IAmazonPayment() = default;
+};
+
+}  // namespace social

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Class.h"
+
+namespace social {
+
+// What a store says about one product.
+class ISKUProductItem : public rt::Object {
+  RT_CLASS(ISKUProductItem, rt::Object)
+ public:
+  std::string identifier;
+  double price = 0;  // in the player's currency there
+  std::string currency;
+  std::string description;
+  std::string title;
+};
+
+}  // namespace social
