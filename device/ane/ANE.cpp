@@ -6,6 +6,7 @@
 #include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "device/ane/ZeltoAirANE.h"
+#include "device/modules/Modules.h"
 #include "runtime/Random.h"
 
 namespace device {
@@ -31,6 +32,11 @@ rt::Ref<rt::EventDispatcher> ANE::createExtensionContext(const std::string& exte
 
 rt::Ref<rt::EventDispatcher> ANE::createCoreContext(const std::string& module) {
   return createExtensionContext(EXTENSION_ID, &ZeltoAirANE::createExtensionContext, module);
+}
+
+rt::Ref<rt::EventDispatcher> ANE::createMissingContext(const std::string& module) {
+  return createExtensionContext(
+      EXTENSION_ID, [](const std::string&, const std::string& name) { return openModule(name); }, module);
 }
 
 void ANE::destroy() {
@@ -98,7 +104,7 @@ rt::Value ANE::emucall(std::string_view function, rt::Arguments) {
 }
 
 void ANE::emulate(std::string_view code, const rt::Value& payload) {
-  context->dispatchEvent(*rt::make<ANEvent>(code, payload));
+  if (context) context->dispatchEvent(*rt::make<ANEvent>(code, payload));
 }
 
 // ---- For the native side

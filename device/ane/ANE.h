@@ -38,6 +38,8 @@ class ANE : public core::EvDispatcher {
   rt::Ref<rt::EventDispatcher> createExtensionContext(const std::string& extensionId, Creator creator,
                                                       const std::string& module = {});
   rt::Ref<rt::EventDispatcher> createCoreContext(const std::string& module);
+  // The module as it would be on a device without its service: for an application that has no id there.
+  rt::Ref<rt::EventDispatcher> createMissingContext(const std::string& module);
   ExtensionContext* extensionContext() const { return dynamic_cast<ExtensionContext*>(context.get()); }
 
   // ---- For the native side, which gets the wrapper with each call

@@ -22,6 +22,7 @@ class Watcher : public rt::Object {
     system.listen(rt::InvokeEvent::INVOKE, this, &Watcher::onInvoke);
     External::subscribe(External::APP_INVOCATION_GET_LAST, {this, &Watcher::last});
     External::subscribe(External::APP_CHECK_FOREGROUND, {this, &Watcher::isForeground});
+    if (auto launch = system.takeLaunch()) onInvoke(*launch);
   }
 
   void destroy() {

@@ -13,6 +13,7 @@
 #include "device/social/ZirizuVizApplication.h"
 #include "host/Host.h"
 #include "runtime/Json.h"
+#include "runtime/device/Application.h"
 #include "runtime/stage/Stage.h"
 #include "tests/core/Ears.h"
 #include "tests/support/Support.h"
@@ -48,6 +49,7 @@ class DeviceTest : public Clocked {
   DeviceTest() {
     host.record();
     stage->addChild(root);
+    rt::Application::get().setLaunch();
     useProfile("ios");
     core::Settings::server = "http://" + host.web.address();
   }

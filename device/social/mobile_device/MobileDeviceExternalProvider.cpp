@@ -9,6 +9,9 @@
 #include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "device/application/Device.h"
+#include "device/social/amazon/AmazonGameCircle.h"
+#include "device/social/gamekit/GameKit.h"
+#include "device/social/google/GooglePlus.h"
 
 namespace device {
 
@@ -22,13 +25,15 @@ constexpr double GUEST_DELAY = 10000;
 }  // namespace
 
 std::string MobileDeviceExternalProvider::loginProviderName() const {
-  return active ? providerName() : LOGIN_PROVIDER_GUEST;
+  std::string account = active ? providerName() : "";
+  return account.empty() ? LOGIN_PROVIDER_GUEST : account;
 }
 
 // ---- The login
 
 void MobileDeviceExternalProvider::authorize() {
   External::subscribe(External::AIR_SOCIAL_GET_PROVIDER_TOKEN, {this, &MobileDeviceExternalProvider::token});
+  forgetLogin();  // whoever asks gets an answer, also for the same account
   completeAuth();
 }
 
@@ -50,9 +55,13 @@ void MobileDeviceExternalProvider::createGuestAuthTimer() {
 void MobileDeviceExternalProvider::logout(bool) {
   log("MobileDeviceExternalProvider.logout()");
   active = false;
+  forgetLogin();
+  tell(LOGOUT_COMPLETE);
+}
+
+void MobileDeviceExternalProvider::forgetLogin() {
   authCompleted_ = false;
   savedSig_.clear();
-  tell(LOGOUT_COMPLETE);
 }
 
 void MobileDeviceExternalProvider::destroy() {
@@ -61,8 +70,7 @@ void MobileDeviceExternalProvider::destroy() {
     External::unsubscribe(External::AIR_SOCIAL_GET_PROVIDER_TOKEN, {this, &MobileDeviceExternalProvider::token});
   }
   active = false;
-  authCompleted_ = false;
-  savedSig_.clear();
+  forgetLogin();
   supportedLoginProviders = {LOGIN_PROVIDER_GUEST};
 }
 
@@ -98,6 +106,9 @@ std::string MobileDeviceExternalProvider::getAvatarHashFromUrl(const std::string
 }
 
 rt::Ref<MobileDeviceExternalProvider> MobileDeviceExternalProvider::createProvider() {
+  if (Device::isPureAndroid()) return rt::make<GooglePlus>();
+  if (core::Platform::android()) return rt::make<AmazonGameCircle>();
+  if (core::Platform::ios()) return rt::make<GameKit>();
   return rt::make<MobileDeviceExternalProvider>();
 }
 

@@ -60,13 +60,14 @@ class MobileDeviceExternalProvider : public SocialNativeProvider {
   void failAuth(const std::string& reason = REASON_ERROR) { tell(AUTH_FAILED, reason); }
   // Completes with whatever there is when the account doesn't answer.
   void createGuestAuthTimer();
+  bool hasCompleted() const { return authCompleted_; }
 
   bool active = false;  // the account has signed in
 
  private:
   static std::string sign(const rt::Map& data);
   rt::Value token() { return serverToken; }
-  void reset();
+  void forgetLogin();
 
   bool authCompleted_ = false;
   std::string savedSig_;

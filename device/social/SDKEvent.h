@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "runtime/Event.h"
+
+namespace device {
+
+// News of a service's module, from its wrapper.
+class SDKEvent : public rt::Event {
+  RT_CLASS(SDKEvent, rt::Event)
+ public:
+  explicit SDKEvent(std::string_view type = {}, std::string why = {}) : Event(type), reason(std::move(why)) {}
+  rt::Ref<rt::Event> clone() const override { return rt::make<SDKEvent>(type(), reason); }
+
+  const std::string reason;
+};
+
+}  // namespace device

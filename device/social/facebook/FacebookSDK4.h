@@ -1,0 +1,98 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "device/ane/ANE.h"
+#include "device/application/AirEvent.h"
+
+namespace device {
+
+class FacebookSDKEvent : public rt::Event {
+  RT_CLASS(FacebookSDKEvent, rt::Event)
+ public:
+  // ---- Of the wrapper
+  static constexpr const char* INITIALIZED = "sdk_initialized";
+  static constexpr const char* DEFERRED_APP_LINK = "deferredAppLink";  // `reason` is the link, or empty
+  static constexpr const char* OPEN_SESSION_COMPLETE = "auth_complete";
+  static constexpr const char* OPEN_SESSION_FAILED = "auth_failed";
+  static constexpr const char* REASON_CANCELLED = "cancelled";
+
+  // ---- Of the module, besides the first two
+  static constexpr const char* TOKEN_READY = "token_ready";
+  static constexpr const char* LOGIN_CANCELED = "login_canceled";
+  static constexpr const char* LOGIN_FAILED = "login_failed";
+  static constexpr const char* UI_COMPLETE = "ui_complete";
+  static constexpr const char* GAME_REQUEST_SUCCESS = "onGameRequestSuccess";
+  static constexpr const char* GAME_REQUEST_CANCELED = "onGameRequestCanceled";
+  static constexpr const char* GAME_REQUEST_ERROR = "onGameRequestError";
+
+  explicit FacebookSDKEvent(std::string_view type = {}, std::string why = {}, std::string token = {})
+      : Event(type), reason(std::move(why)), accessToken(std::move(token)) {}
+  rt::Ref<rt::Event> clone() const override { return rt::make<FacebookSDKEvent>(type(), reason, accessToken); }
+
+  const std::string reason;
+  const std::string accessToken;
+};
+
+// Facebook's module: the login, the link that led to the installation, dialogs, invitations and purchases.
+class FacebookSDK4 : public ANE {
+  RT_CLASS(FacebookSDK4, ANE)
+ public:
+  explicit FacebookSDK4(std::string id = {}) : appID(std::move(id)) { emulationSupported = true; }
+
+  // `INITIALIZED` follows, also for an application without an id, whose logins all fail.
+  void initialize();
+  bool initialized() const { return initialized_; }
+  std::string appID;
+
+  // ---- The login
+
+  void authorize();
+  void logout() { call("logout"); }
+  std::string accessToken;            // of the last login
+  rt::Value accessExpires = nullptr;  // the module never tells it
+
+  // ---- Services
+
+  using Done = std::function<void(const rt::Value& result)>;
+
+  void fetchDeferredAppLink();
+  // Opens a dialog. "to" may be a list; "display" is taken out.
+  void ui(const rt::Ref<rt::Map>& params, Done done = {});
+  struct GameRequest {
+    rt::Value message = nullptr;
+    rt::Value title = nullptr;
+    rt::Value data = nullptr;
+    rt::Value filters = nullptr;
+    rt::Value to = nullptr;
+    rt::Value actionType = nullptr;
+    rt::Value objectId = nullptr;
+  };
+  // Null tells that the player cancelled. A second request takes the place of one that waits.
+  void showGameRequestDialog(const GameRequest& request, Done done);
+  void logPurchase(double amount, const std::string& currency) { call("logPurchase", amount, currency); }
+
+  void destroy() override;
+
+ protected:
+  rt::Value emucall(std::string_view function, rt::Arguments arguments) override;
+
+ private:
+  void onInitialized();
+  void askForLogin();
+  void onTokenReady(ANEvent& event);
+  void onLoginCanceled();
+  void onLoginFailed(ANEvent& event);
+  void onDeferredAppLink(ANEvent& event);
+  void onUIComplete(ANEvent& event);
+  void onGameRequest(ANEvent& event);
+  void onInvoke(AirEvent& event);
+
+  bool initialized_ = false;
+  std::map<int, Done> dialogs_;
+  int lastDialog_ = 0;
+  Done gameRequest_;
+};
+
+}  // namespace device

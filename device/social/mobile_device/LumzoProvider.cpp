@@ -1,0 +1,145 @@
+#include "device/social/mobile_device/LumzoProvider.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "core/application/Settings.h"
+#include "core/external/External.h"
+#include "core/utils/Console.h"
+#include "core/utils/Platform.h"
+#include "device/application/AirApplication.h"
+#include "device/application/Device.h"
+#include "device/application/InvocationData.h"
+#include "runtime/Utf.h"
+#include "runtime/device/Device.h"
+#include "runtime/net/Http.h"
+
+namespace device {
+
+namespace {
+
+using core::External;
+using core::log;
+using core::Platform;
+
+constexpr const char* SCHEME = "lumzo";
+constexpr double ANSWER_TIME = 3000;  // after the player has come back
+
+// Nothing for broken escapes.
+std::string decoded(std::string_view text) {
+  for (size_t at = text.find('%'); at != text.npos; at = text.find('%', at + 1)) {
+    auto isHex = [](unsigned char c) { return std::isxdigit(c) != 0; };
+    if (at + 2 >= text.size() || !isHex(text[at + 1]) || !isHex(text[at + 2])) return {};
+  }
+  std::string plain = rt::decodeUriComponent(text);
+  return rt::validUtf8(plain) == plain ? plain : "";
+}
+
+}  // namespace
+
+LumzoProvider::LumzoProvider(std::string identifier, std::string scope, const std::string& linkIOS,
+                             const std::string& linkAndroid)
+    : lumzoID_(std::move(identifier)),
+      permissions_(std::move(scope)),
+      storeLink_(Platform::ios()       ? linkIOS
+                 : Platform::android() ? linkAndroid
+                                       : "") {}
+
+std::string LumzoProvider::authURL() const {
+  auto encode = rt::encodeUriComponent;
+  return std::string(SCHEME) + "://auth/?app-id=" + encode(appID().empty() ? "null" : appID()) +
+         "&scope=" + encode(permissions_) + "&identifier=" + encode(lumzoID_);
+}
+
+bool LumzoProvider::isLumzoInstall() const { return Device::canOpenURL(authURL()); }
+
+// ---- The login
+
+void LumzoProvider::authorize() {
+  tokenKey_ = (AirApplication::DEV() ? "dev" : "prod") + permissions_;
+  std::string token = rt::fromValue<std::string>(shared_->data()[tokenKey_]);
+  if (Platform::emulation()) token = core::Settings::lumzoEmulationToken;
+  if (!token.empty()) {
+    serverToken = token;
+    MobileDeviceExternalProvider::authorize();
+  } else if (isLumzoInstall()) {
+    AirApplication::addEventListener(External::APP_INVOKE, {this, &LumzoProvider::onInvoke});
+    if (Platform::android()) {
+      AirApplication::addEventListener(External::APP_FOREGROUND, {this, &LumzoProvider::onForeground});
+    }
+    log("navigateToURL:" + authURL());
+    rt::Device::openUrl(authURL(), SCHEME);
+  } else {
+    if (!storeLink_.empty()) rt::Device::openUrl(storeLink_);
+    failAuth(REASON_CANCELLED);
+  }
+}
+
+void LumzoProvider::completeAuth() {
+  active = true;
+  MobileDeviceExternalProvider::completeAuth();
+}
+
+bool LumzoProvider::fillStartupRequestData(rt::Map& data) {
+  data.set("lumzo_token", serverToken);
+  return true;
+}
+
+void LumzoProvider::logout(bool forget) {
+  if (forget) {
+    shared_->clear();
+    shared_->flush();
+  }
+  MobileDeviceExternalProvider::logout(forget);
+}
+
+void LumzoProvider::destroy() {
+  authTimeout_.stop();
+  MobileDeviceExternalProvider::destroy();
+}
+
+// ---- The messenger's answer
+
+void LumzoProvider::onInvoke(AirEvent& event) {
+  log("handler_invoke");
+  auto* invocation = event.data.as<InvocationData>();
+  if (!invocation) {
+    log("LumzoSDK.handler_invoke: unknown data received.");
+    return;
+  }
+  log("LumzoSDK.handler_invoke: data.reason=" + invocation->reason);
+  if (invocation->isStandard()) waitForAnswer();
+  if (invocation->isUrl() && invocation->url.starts_with("lz" + appID())) onAnswer(invocation->url);
+}
+
+void LumzoProvider::onForeground() {
+  log("handler_androidForeground");
+  waitForAnswer();
+}
+
+void LumzoProvider::waitForAnswer() {
+  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &LumzoProvider::onForeground});
+  authTimeout_.set(ANSWER_TIME, this, &LumzoProvider::giveUp);
+}
+
+void LumzoProvider::onAnswer(const std::string& url) {
+  AirApplication::removeEventListener(External::APP_INVOKE, {this, &LumzoProvider::onInvoke});
+  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &LumzoProvider::onForeground});
+  authTimeout_.stop();
+  constexpr std::string_view NAME = "token=";
+  std::string token;
+  if (size_t at = url.find(NAME); at != url.npos) {
+    at += NAME.size();
+    token = decoded(std::string_view(url).substr(at, url.find('&', at) - at));
+  }
+  if (token.empty() || rt::lowerCase(token).find("null") != token.npos) {
+    return failAuth(url.find("authorized") != url.npos ? REASON_CANCELLED : REASON_ERROR);
+  }
+  log("LumzoSDK.handler_invoke: success");
+  shared_->data().set(tokenKey_, token);
+  shared_->flush();
+  serverToken = token;
+  MobileDeviceExternalProvider::authorize();
+}
+
+}  // namespace device
