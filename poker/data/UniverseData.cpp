@@ -227,6 +227,7 @@ void UniverseData::deserialize(const In& in) {
   }
   in("black_list", *blackList_);
   if (in.has("private_chat")) in["private_chat"].note("$private").read(*chats_);
+  if (in.has("$recoveryAtStart") && !config_->recoveryAtStartIgnore) readRecovery(in["$recoveryAtStart"]);
   in("daily_bonus", *daily_);
   in("minigames", *miniGames_);
   in("achievements", *achievementPrototypes_);
@@ -238,6 +239,13 @@ void UniverseData::readRooms(const In& in) {
   in("groups", *roomPrototypes_);
   in("room", rooms_.get(), &RoomCollectionData::setServerRecommendedRoomID);
   in("total_players_cnt", rooms_.get(), &RoomCollectionData::setTotalPlayers);
+}
+
+void UniverseData::readRecovery(const In& in) {
+  auto interrupted = rt::make<RecoveryData>();
+  interrupted->readExternal(in);
+  rooms_->setServerRecommendedRoomID(interrupted->roomID);
+  proxy_->setEmergencyRecovery(interrupted);
 }
 
 }  // namespace poker

@@ -132,6 +132,7 @@ class UniverseData : public DataValueObjectContainer {
   template <class T>
   void addFixed(rt::Ref<T>& child);
   void readRooms(const In& in);
+  void readRecovery(const In& in);
   void sortFriends();
 
   static inline UniverseData* current_ = nullptr;

@@ -48,6 +48,12 @@ rt::Ref<PokerUser> UserCollectionData::createUser(const In& data, const std::str
   return user;
 }
 
+rt::Ref<UsersLoaderCallback> UserCollectionData::createUsersAndLoadSocial(const std::vector<std::string>& ids,
+                                                                          const std::string& key,
+                                                                          ProfileSource source) {
+  return loader_->loadUsers(ids, key, source);
+}
+
 void UserCollectionData::weakenUsersByKey(const std::string& key) {
   if (key.empty()) return;
   std::vector<rt::Ref<PokerUser>> released;  // until the entries are in order again
@@ -73,6 +79,7 @@ void UserCollectionData::deserialize(const In& in) {
 }
 
 void UserCollectionData::removedFromUniverse() {
+  loader_->destroy();
   clear();
   UniverseAssetData::removedFromUniverse();
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
 
 namespace poker {
@@ -27,6 +28,10 @@ class UserCollectionData : public UniverseAssetData {
   // Finds the user or makes him, and reads the data into his record: a server's object, a `ZeltoUser` or the bare id.
   // The own player isn't read this way. Null where the data name nobody.
   rt::Ref<PokerUser> createUser(const In& data, const std::string& key = {});
+  // Loads their names and pictures, too. The callback's `ids` then find them here.
+  rt::Ref<UsersLoaderCallback> createUsersAndLoadSocial(const std::vector<std::string>& ids,
+                                                        const std::string& key = {},
+                                                        ProfileSource source = ProfileSource::Network);
   void weakenUsersByKey(const std::string& key);
 
   void clear();  // everybody leaves the universe
@@ -43,6 +48,7 @@ class UserCollectionData : public UniverseAssetData {
     std::string key;          // empty without a group, and once it was released
   };
   std::unordered_map<std::string, Entry> entries_;
+  rt::Ref<BulkSocialUsersLoader> loader_ = rt::make<BulkSocialUsersLoader>(this);
 };
 
 }  // namespace poker

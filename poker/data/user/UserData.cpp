@@ -20,6 +20,7 @@
 #include "poker/data/user/CountryCodeType.h"
 #include "poker/data/user/LevelCollectionData.h"
 #include "poker/data/user/PreferenceData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
 #include "poker/events/PreferenceEvent.h"
 #include "poker/events/UserDataEvent.h"
@@ -262,6 +263,12 @@ void UserData::read(const In& in) {
   if (isVipChanged) dispatch<UserDataEvent>(UserDataEvent::VIP_CHANGE);
   in("effects", *effects_);
   specialAchievements_->readExternal(in);
+}
+
+rt::Ref<UsersLoaderCallback> UserData::loadSocial() { return loadSocial(ProfileSource::Network); }
+
+rt::Ref<UsersLoaderCallback> UserData::loadSocial(ProfileSource source) {
+  return universe() ? universe()->people()->createUsersAndLoadSocial({id_}, {}, source) : nullptr;
 }
 
 void UserData::loadFull() {

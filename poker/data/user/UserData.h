@@ -23,6 +23,8 @@ class PreferenceEvent;
 class SpecialAchievementCollectionData;
 class UserMoneyData;
 class UserStatistics;
+class UsersLoaderCallback;
+enum class ProfileSource : bool;
 
 // One player, as the game servers and his network describe him: the own one and everybody he meets. The universe's
 // people make all users, so that a user has one record; whoever shows somebody holds it. It dispatches
@@ -103,7 +105,9 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
 
   // Once an object told its generation, those that don't are passed over, but for the ones read here.
   void readExternalForceGen(const In& in) { readExternal(in.note("$ignore_gen")); }
-  void loadFull();  // from the game server; for the own player only his gifts
+  void loadFull();                            // from the game server; for the own player only his gifts
+  rt::Ref<UsersLoaderCallback> loadSocial();  // name and pictures from his network; null outside of the universe
+  rt::Ref<UsersLoaderCallback> loadSocial(ProfileSource source);
 
  protected:
   void assemble() override;

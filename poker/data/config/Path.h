@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "poker/data/common/ImageSizeType.h"
+#include "runtime/Value.h"
+
+namespace poker {
+
+class IContentDataProvider;
+
+// Where the game's pictures lie on the static host. Phones have a folder for each density, browsers pictures of their
+// own. Sizes are those of `ImageSizeType`; where there is no picture of a size, the path is empty.
+//
+// Pictures beside a post depend on the player's network. On one of them they are ids of pictures that it keeps itself.
+struct Path {
+  Path() = delete;
+
+  static void initialize(double density);  // of the screen: 1, 1.5, 2, 3 or 4. Once a start, before anything else
+
+  // ---- Things, by their idents. The last argument is their picture in the network that keeps its own.
+
+  static std::string getGiftUrl(const std::string& ident, int32_t size, const std::string& networkPicture = {});
+  static std::string getCollectionUrl(const std::string& ident, int32_t item, int32_t size,
+                                      const std::vector<std::string>& networkPictures = {});  // items count from 1
+  static std::string getAchievementUrl(const std::string& type, int32_t degree, int32_t size);
+  static std::string getSpecialAchievementUrl(const std::string& ident, int32_t size,
+                                              const std::string& networkPicture = {});
+  static std::string getHostessAvatarUrl(int32_t size = ImageSizeType::MEDIUM);
+
+  // ---- Content of the servers. An ident may end in the languages that have a picture of their own: "sale:ru_RU".
+
+  static std::string getOfferIconUrl(const std::string& ident, int32_t size = ImageSizeType::SMALL);  // or `BIG`
+  static std::string getOfferBackgroundUrl(const std::string& ident, const std::string& extension = ".png");
+  static std::string getContextImageURL(const std::string& ident, const std::string& context,
+                                        int32_t size = ImageSizeType::NONE, const std::string& extension = ".png");
+  static std::string getIconByContentData(const IContentDataProvider& provider, int32_t size = ImageSizeType::NONE,
+                                          const std::string& extension = ".png");
+  static std::string getBackgroundByContentData(const IContentDataProvider& provider,
+                                                int32_t size = ImageSizeType::NONE,
+                                                const std::string& extension = ".png");
+  static std::string getBackgroundTopByContentData(const IContentDataProvider& provider,
+                                                   int32_t size = ImageSizeType::NONE,
+                                                   const std::string& extension = ".png");
+  static std::string getBackgroundBottomByContentData(const IContentDataProvider& provider,
+                                                      int32_t size = ImageSizeType::NONE,
+                                                      const std::string& extension = ".png");
+  static std::string getDefaultStockOKUrl();  // only in browsers
+
+  // ---- Posts
+
+  static std::string getPostReceiveRespectUrl();
+  static std::string getPostInviteWallUrl();
+  static std::string getPostLevelUpUrl();
+  static std::string getPostMileStoneHand();
+  static std::string getPostFillupSuccessUrl(const std::string& currency);  // its name
+  static std::string getPostPackOfferBuyUrl();
+  static std::string getPostSellCollectionUrl();
+  static std::string getPostShootoutUrl();
+  enum class Vip : bool { Become, Continued };
+  static std::string getPostUrlVip(Vip vip = Vip::Become);
+  static std::string getPostEmergencyUrl();
+  // A promotion's: its name, or names by the variants of the post, of which the first one counts without a key.
+  static std::string getStockPostUrl(const rt::Value& postImage, const std::string& variant = {});
+  static std::string getPostOpenGraphReceiveRespectUrl();
+  static std::string getPostOpenGrapWinHandUrl(int32_t medal);
+};
+
+}  // namespace poker

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <set>
+
+#include "poker/data/money/MoneyCollectionData.h"
+
+namespace poker {
+
+class GiftPrototypeData;
+
+// What a player gets for something: money, gifts or both. Servers write it in several ways; each reading adds.
+class RewardData : public UniverseAssetDataContainer {
+  RT_CLASS(RewardData, UniverseAssetDataContainer)
+ public:
+  static constexpr const char* MONEY = "money";
+  static constexpr const char* GIFT = "gift";
+  static constexpr const char* NEXT_ROUND = "next_round";  // these two give nothing of their own
+  static constexpr const char* QUALIFY = "qualify";
+
+  RewardData();
+  ~RewardData() override;
+
+  rt::Ref<MoneyCollectionData> money() const { return money_; }  // null without any
+  rt::Ref<GiftPrototypeData> gift() const { return gift_; }      // the last one, or null
+  // All in the order of reading; of each amount of money the currency that was named first. They are `IReward`s.
+  const std::vector<rt::Ref<DataValueObject>>& list() const { return list_; }
+  bool hasType(std::string_view kind) const { return kinds_.contains(kind); }  // `MONEY` or `GIFT`
+  void clear() override;
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  void readList(const rt::Value& list);
+  void read(const std::string& kind, const In& data);
+  void readMoney(const In& data);
+  void readGift(const In& data);
+
+  rt::Ref<MoneyCollectionData> money_;
+  rt::Ref<GiftPrototypeData> gift_;
+  std::vector<rt::Ref<DataValueObject>> list_;
+  std::set<std::string, std::less<>> kinds_;
+};
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+
+#include "poker/data/config/EnvironmentData.h"
+
+namespace poker {
+
+// A script of the game server: its text, what it is called with and for whom it is meant. The service decides whether
+// it runs, and checks its signature first.
+class EvalData : public DataValueObjectContainer {
+  RT_CLASS(EvalData, DataValueObjectContainer)
+ public:
+  const std::string& source() const { return source_; }      // empty until it is known
+  const rt::Value& arguments() const { return arguments_; }  // a list, or nothing
+  EnvironmentData* environment() const { return environment_.get(); }
+
+  // The signature, and the list that it was made for: the text, then arguments and condition as they came.
+  const std::string& sign() const { return sign_; }
+  rt::Value signedContent() const;
+
+  // Scripts travel scrambled: Base64 without its "=", backwards, with a "-" after every seventh character.
+  static std::string decode(std::string_view text);  // throws for what is no such text
+  static std::string encode(std::string_view text);
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string source_;
+  rt::Value arguments_;
+  std::array<rt::Value, 3> condition_;
+  std::string sign_;
+  rt::Ref<EnvironmentData> environment_ = link<EnvironmentData>();
+};
+
+}  // namespace poker
