@@ -7,7 +7,7 @@
 #include "core/crypt/MD5.h"
 #include "core/social/Social.h"
 #include "core/social/base/Referrer.h"
-#include "core/social/sns/MobileDevice.h"
+#include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "poker/data/achievement/AchievementPrototypeCollectionData.h"
 #include "poker/data/achievement/SpecialAchievementPrototypeCollectionData.h"
 #include "poker/data/buddy/BlackListCollectionData.h"

@@ -2,7 +2,7 @@
 
 #include "core/l10n/L10N.h"
 #include "core/social/Social.h"
-#include "core/social/sns/MobileDevice.h"
+#include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
 #include "poker/data/config/CoreConfig.h"
