@@ -158,6 +158,10 @@ class TableTest : public testing::Test {
     }
   }
 
+  void everybodyIsReady() {
+    for (char player = 'a'; player <= 'e'; ++player) table->ready(std::string(1, player));
+  }
+
   Story story;
   std::unique_ptr<Table> table;
 };
@@ -377,6 +381,174 @@ a+15 b-5 c-10
     play(each.moves);
     EXPECT_EQ("\n" + story.take(), each.story);
   }
+}
+
+struct Request {
+  const char* what;
+  std::function<Answer(PokerTable&)> make;
+  Answer answer;
+};
+
+TEST_F(TableTest, RefusesWhatIsAgainstTheRules) {
+  open({100, 100, 100});  // a is to move
+  table->reserve("r", 5);
+  story.purses["poor"] = 99;
+  story.take();
+  const Request requests[] = {
+      {"a seat that is taken", [](auto& game) { return game.sitDown("x", 1, 100); }, Answer::PlaceTaken},
+      {"a reserved one", [](auto& game) { return game.sitDown("x", 5, 100); }, Answer::PlaceReserved},
+      {"one that isn't there", [](auto& game) { return game.sitDown("x", 10, 100); }, Answer::NotAllowed},
+      {"a second one", [](auto& game) { return game.sitDown("a", 6, 100); }, Answer::NotAllowed},
+      {"more than the table allows", [](auto& game) { return game.sitDown("x", 6, 1001); }, Answer::NotAllowed},
+      {"more than he has", [](auto& game) { return game.sitDown("poor", 6, 100); }, Answer::NotEnoughChips},
+      {"a move out of turn", [](auto& game) { return game.move("b", Move::Fold); }, Answer::NotAllowed},
+      {"a stranger's move", [](auto& game) { return game.move("x", Move::Fold); }, Answer::NotAllowed},
+      {"a check before a bet", [](auto& game) { return game.move("a", Move::Check); }, Answer::NotAllowed},
+      {"two moves in one", [](auto& game) { return game.move("a", static_cast<Move>(5)); }, Answer::NotAllowed},
+      {"a raise that is too small", [](auto& game) { return game.move("a", Move::Raise, 9); }, Answer::NotAllowed},
+      {"more than the stack", [](auto& game) { return game.move("a", Move::Raise, 91); }, Answer::NotAllowed},
+      {"chips off the table", [](auto& game) { return game.setCash("a", 50); }, Answer::NotAllowed},
+      {"a stranger's chips", [](auto& game) { return game.setCash("x", 500); }, Answer::NotAllowed},
+  };
+  for (const Request& request : requests) {
+    SCOPED_TRACE(request.what);
+    EXPECT_EQ(request.make(*table), request.answer);
+    EXPECT_EQ(story.take(), "");
+  }
+  EXPECT_EQ(table->move("a", Move::Raise, 90), Answer::Done);
+}
+
+TEST_F(TableTest, ReservedSeats) {
+  open({100, 100}, "", {.smallBlind = 5, .reserveLimit = 30});
+  table->reserve("c", 3);
+  table->reserve("d", 4);
+  table->reserve("d", 5);  // changes his mind
+  table->advance(10);
+  EXPECT_EQ(table->setCash("c", 200), Answer::Done);
+  EXPECT_TRUE(table->seats()[3].isFree());
+  table->advance(31);
+  EXPECT_TRUE(table->seatOf("c"));
+  EXPECT_FALSE(table->seatOf("d"));
+}
+
+TEST_F(TableTest, Time) {
+  open({100, 100, 100}, "", {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  story.take();
+  table->advance(15);
+  table->moveStarted("a");  // his client needed so long to show the table
+  table->moveStarted("b");
+  table->advance(30);
+  table->moveStarted("a");  // no second time
+  table->advance(34.9);
+  EXPECT_EQ(story.take(), "");
+  table->advance(35);
+  EXPECT_EQ(story.take(), "a folds late, ");
+  play("c");
+  table->moveTimeout("c");
+  EXPECT_EQ(story.take(), "b calls to 10, c checks late, pot 20 b c\nflop Tc 5s Ac: ");
+}
+
+TEST_F(TableTest, AbsentPlayers) {
+  open({100, 100, 100}, "", {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  table->advance(20);
+  EXPECT_FALSE(table->seatOf("a")->pausedSince) << "One turn can be missed";
+  play("f");
+  everybodyIsReady();
+  play("f r30");
+  story.take();
+  table->advance(40);
+  EXPECT_THAT(story.take(), testing::StartsWith("a folds late, a pauses, c gets back 20"));
+  everybodyIsReady();
+  EXPECT_FALSE(table->seatOf("a")->isPlaying);
+  play("c");
+  table->pause("b");  // on his turn
+  EXPECT_THAT(story.take(), testing::HasSubstr("b pauses, b checks away, "));
+  table->advance(139);
+  EXPECT_TRUE(table->seatOf("a"));
+  table->advance(140);
+  EXPECT_FALSE(table->seatOf("a"));
+}
+
+TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
+  open({100, 100, 100}, "", {.smallBlind = 5, .breakLimit = 10});
+  auto isWaitingAfter = [&](std::initializer_list<const char*> players) {
+    for (const char* player : players) table->ready(player);
+    return !table->isHandRunning();
+  };
+  play("f f");
+  EXPECT_TRUE(isWaitingAfter({"a", "b"}));
+  table->advance(9.9);
+  EXPECT_TRUE(isWaitingAfter({}));
+  table->advance(10);
+  EXPECT_FALSE(isWaitingAfter({})) << "c's client is in the background";
+  play("f f");
+  EXPECT_TRUE(isWaitingAfter({"a"}));
+  EXPECT_FALSE(isWaitingAfter({"b"})) << "Nobody waits for c a second time";
+  play("f f");
+  EXPECT_TRUE(isWaitingAfter({"c"}));
+  EXPECT_FALSE(isWaitingAfter({"a", "b"}));
+  play("f f");
+  EXPECT_TRUE(isWaitingAfter({"a", "b"})) << "c is back";
+}
+
+TEST_F(TableTest, ComingAndGoing) {
+  open({100, 100, 100, 100});
+  auto next = [&] {
+    while (table->isHandRunning()) play("f");
+    story.take();
+    everybodyIsReady();
+    std::string text = story.take();
+    return text.substr(0, text.size() - 2);
+  };
+  table->sitDown("e", 5, 100);
+  EXPECT_EQ(next(), "dealer 2\nc small 5, d big 10, e forced 10");
+  table->pause("b");
+  EXPECT_EQ(next(), "dealer 3\nd small 5, e big 10");
+  table->resume("b");  // before the blinds came to him
+  EXPECT_EQ(next(), "dealer 4\ne small 5, a big 10");
+  table->pause("b");
+  EXPECT_EQ(next(), "dealer 5\na small 5, c big 10");
+  table->resume("b");
+  EXPECT_EQ(next(), "dealer 1\nb small 5, c big 10");
+  table->standUp("a");
+  table->standUp("b");
+  table->standUp("e");
+  EXPECT_EQ(next(), "dealer 3\nc small 5, d big 10") << "Nobody pays the big blind twice in a row";
+  EXPECT_EQ(next(), "dealer 4\nd small 5, c big 10");
+}
+
+// The seat of somebody who left in the middle of a hand can be taken at once, without a part in what goes on.
+TEST_F(TableTest, ASeatChangesHandsInTheMiddleOfAHand) {
+  open({100, 100, 100}, "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c");
+  play("r40 c -a");
+  table->sitDown("x", 1, 300);
+  EXPECT_TRUE(table->cardsOf("x").empty());
+  play("c k k k k k k m");
+  EXPECT_EQ(table->seatOf("x")->cash, 300);
+  EXPECT_THAT(story.take(), testing::EndsWith("b wins 120\nb+80 c-40 a-40 \n"));
+}
+
+TEST_F(TableTest, NewChipsWaitForTheEndOfTheHand) {
+  open({100, 100, 100});
+  EXPECT_EQ(table->setCash("a", 200), Answer::Done);
+  EXPECT_EQ(table->setCash("c", 102), Answer::Done);
+  EXPECT_EQ(table->seatOf("a")->cash, 100);
+  play("f f");
+  EXPECT_EQ(table->seatOf("a")->cash, 200);
+  EXPECT_EQ(table->seatOf("c")->cash, 105) << "He has won more than he wanted to buy";
+  EXPECT_EQ(table->setCash("b", 150), Answer::Done);
+  EXPECT_EQ(table->seatOf("b")->cash, 150);
+}
+
+TEST_F(TableTest, WhoIsBrokeBuysInAgainOrGoes) {
+  open({100, 100, 200}, "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c", {.smallBlind = 5, .reserveLimit = 30});
+  play("r100 c c");
+  everybodyIsReady();
+  while (table->isHandRunning()) play("f");
+  EXPECT_FALSE(table->seatOf("b")->isPlaying);
+  EXPECT_EQ(table->setCash("b", 100), Answer::Done);
+  everybodyIsReady();
+  EXPECT_TRUE(table->seatOf("b")->isPlaying);
 }
 
 }  // namespace
