@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <random>
 #include <span>
 #include <string>
 #include <string_view>
@@ -22,17 +21,25 @@ inline int suitOf(Card card) { return card / 13; }
 std::string cardsText(std::span<const Card> cards);
 Cards readCards(std::string_view text);
 
-// Where all chance comes from: one seed gives the same evening on every machine.
+// Where all chance comes from: one seed gives the same evening on every machine. (The generator is SplitMix64, which is
+// several times faster than those of the standard library.)
 class Chance {
  public:
-  explicit Chance(uint64_t seed) : numbers_(seed) {}
+  explicit Chance(uint64_t seed) : state_(seed) {}
 
-  uint32_t below(uint32_t limit) { return static_cast<uint32_t>(((numbers_() >> 32) * limit) >> 32); }
-  double real() { return static_cast<double>(numbers_() >> 11) * 0x1p-53; }  // from 0 up to, but not including, 1
+  uint32_t below(uint32_t limit) { return static_cast<uint32_t>(((next() >> 32) * limit) >> 32); }
+  double real() { return static_cast<double>(next() >> 11) * 0x1p-53; }  // from 0 up to, but not including, 1
   bool happens(double probability) { return real() < probability; }
 
  private:
-  std::mt19937_64 numbers_;
+  uint64_t next() {
+    uint64_t bits = state_ += 0x9e3779b97f4a7c15;
+    bits = (bits ^ bits >> 30) * 0xbf58476d1ce4e5b9;
+    bits = (bits ^ bits >> 27) * 0x94d049bb133111eb;
+    return bits ^ bits >> 31;
+  }
+
+  uint64_t state_;
 };
 
 // The cards that nobody holds yet. Each is drawn at random, so nothing is shuffled that isn't dealt.

@@ -20,16 +20,6 @@ uint32_t kickerRanks(Strength strength) { return strength.value & kAllRanks; }
 
 uint32_t highest(uint32_t ranks) { return std::bit_floor(ranks); }
 
-uint32_t highest(uint32_t ranks, int count) {
-  uint32_t result = 0;
-  for (; count > 0 && ranks; --count) {
-    uint32_t rank = highest(ranks);
-    result |= rank;
-    ranks ^= rank;
-  }
-  return result;
-}
-
 // The top rank of the best straight, or nothing.
 uint32_t straightIn(uint32_t ranks) {
   uint32_t withLowAce = ranks << 1 | ranks >> 12;
@@ -37,69 +27,111 @@ uint32_t straightIn(uint32_t ranks) {
   return lowest ? highest(lowest) << 3 : 0;
 }
 
-struct Counter {
-  std::array<uint32_t, 4> suits{};
-  uint32_t suitCounts = 0x3333;  // from five cards on, the highest bit of a suit's four is set
-
+// Cards, sorted so that their combination shows.
+class Heap {
+ public:
   void add(Card card) {
-    int suit = suitOf(card);
-    suits[suit] |= 1u << rankOf(card);
-    suitCounts += 1u << 4 * suit;
+    cards_ |= uint64_t{1} << card;
+    suitCounts_ += 1u << 4 * suitOf(card);
+    ++count_;
+  }
+  void add(std::span<const Card> cards) {
+    for (Card card : cards) add(card);
   }
 
   Strength strength() const {
-    if (uint32_t flush = suitCounts & 0x8888) {
-      uint32_t ranks = suits[std::countr_zero(flush) / 4];
+    if (uint32_t flush = suitCounts_ & 0x8888) {
+      uint32_t ranks = ranksOf(std::countr_zero(flush) / 4);
       if (uint32_t top = straightIn(ranks)) {
         return make(top == 1 << 12 ? HandType::RoyalFlush : HandType::StraightFlush, top, 0);
       }
-      return make(HandType::Flush, 0, highest(ranks, 5));  // seven cards with a flush hold no full house and no four
+      // Seven cards with a flush hold no full house and no four.
+      return make(HandType::Flush, 0, withoutLowest(ranks, std::popcount(ranks) - 5));
     }
-    auto [a, b, c, d] = suits;
+    uint32_t a = ranksOf(0);
+    uint32_t b = ranksOf(1);
+    uint32_t c = ranksOf(2);
+    uint32_t d = ranksOf(3);
     uint32_t all = a | b | c | d;
     uint32_t twice = (a & b) | (c & d) | ((a | b) & (c | d));
     if (!twice) {
       uint32_t top = straightIn(all);
-      return top ? make(HandType::Straight, top, 0) : make(HandType::HighCard, 0, highest(all, 5));
+      return top ? make(HandType::Straight, top, 0) : make(HandType::HighCard, 0, withoutLowest(all, count_ - 5));
     }
-    if (uint32_t four = a & b & c & d) return make(HandType::Four, highest(four), highest(all & ~highest(four)));
+    if (uint32_t four = a & b & c & d) return make(HandType::Four, four, highest(all & ~four));
     uint32_t three = highest((a & b & (c | d)) | (c & d & (a | b)));
     uint32_t pair = highest(twice & ~three);
     if (three && pair) return make(HandType::FullHouse, three, pair);
     if (uint32_t top = straightIn(all)) return make(HandType::Straight, top, 0);
-    if (three) return make(HandType::Three, three, highest(all & ~three, 2));
+    if (three) return make(HandType::Three, three, withoutLowest(all & ~three, count_ - 5));
     if (uint32_t second = highest(twice & ~pair)) {
       return make(HandType::TwoPairs, pair | second, highest(all & ~(pair | second)));
     }
-    return make(HandType::Pair, pair, highest(all & ~pair, 3));
+    return make(HandType::Pair, pair, withoutLowest(all & ~pair, count_ - 5));
   }
+
+ private:
+  static uint32_t withoutLowest(uint32_t ranks, int count) {
+    for (; count > 0; --count) ranks &= ranks - 1;
+    return ranks;
+  }
+
+  uint32_t ranksOf(int suit) const { return cards_ >> 13 * suit & kAllRanks; }
+
+  uint64_t cards_ = 0;            // a set of them
+  uint32_t suitCounts_ = 0x3333;  // from five cards on, the highest bit of a suit's four is set
+  int count_ = 0;
 };
 
-// Calls `use` with every choice of two own cards and three of the board, or of all there are.
 template <class Use>
-void forOmahaHands(std::span<const Card> own, std::span<const Card> board, Use&& use) {
-  std::array<Card, 5> hand;
-  for (size_t i = 0; i < own.size(); ++i) {
-    for (size_t j = i + 1; j < own.size(); ++j) {
-      hand[0] = own[i];
-      hand[1] = own[j];
-      if (board.size() < 3) {
-        use(std::span<const Card>(hand).first(2));
-        continue;
-      }
-      for (size_t a = 0; a < board.size(); ++a) {
-        for (size_t b = a + 1; b < board.size(); ++b) {
-          for (size_t c = b + 1; c < board.size(); ++c) {
-            hand[2] = board[a];
-            hand[3] = board[b];
-            hand[4] = board[c];
-            use(std::span<const Card>(hand));
-          }
-        }
-      }
-    }
+void forEachPair(std::span<const Card> cards, Use&& use) {
+  for (size_t i = 0; i < cards.size(); ++i) {
+    for (size_t j = i + 1; j < cards.size(); ++j) use(std::array{cards[i], cards[j]});
   }
 }
+
+// Three cards of the board; none before the flop.
+template <class Use>
+void forEachThree(std::span<const Card> board, Use&& use) {
+  if (board.empty()) return use(std::span<const Card>());
+  for (size_t i = 0; i < board.size(); ++i) {
+    forEachPair(board.subspan(i + 1), [&](auto pair) { use(std::array{board[i], pair[0], pair[1]}); });
+  }
+}
+
+// A board, prepared for the own cards of many players.
+class Board {
+ public:
+  Board(PokerGame game, std::span<const Card> cards) : game_(game) {
+    if (game == PokerGame::Holdem) {
+      parts_[count_++].add(cards);
+    } else {
+      forEachThree(cards, [this](auto&& three) { parts_[count_++].add(three); });
+    }
+  }
+
+  Strength with(std::span<const Card> own) const {
+    Strength best;
+    auto join = [&](std::span<const Card> cards) {
+      for (size_t i = 0; i < count_; ++i) {
+        Heap heap = parts_[i];
+        heap.add(cards);
+        best = std::max(best, heap.strength());
+      }
+    };
+    if (game_ == PokerGame::Holdem) {
+      join(own);
+    } else {
+      forEachPair(own, join);
+    }
+    return best;
+  }
+
+ private:
+  PokerGame game_;
+  std::array<Heap, 10> parts_;  // of which one counts
+  size_t count_ = 0;
+};
 
 // Puts the cards that give this strength in the order in which they are read.
 Hand arrange(std::span<const Card> cards, Strength strength) {
@@ -151,21 +183,13 @@ Hand arrange(std::span<const Card> cards, Strength strength) {
 }  // namespace
 
 Strength strengthOf(std::span<const Card> cards) {
-  Counter counter;
-  for (Card card : cards) counter.add(card);
-  return counter.strength();
+  Heap heap;
+  heap.add(cards);
+  return heap.strength();
 }
 
 Strength strengthOf(PokerGame game, std::span<const Card> own, std::span<const Card> board) {
-  if (game == PokerGame::Holdem) {
-    Counter counter;
-    for (Card card : own) counter.add(card);
-    for (Card card : board) counter.add(card);
-    return counter.strength();
-  }
-  Strength best;
-  forOmahaHands(own, board, [&](std::span<const Card> hand) { best = std::max(best, strengthOf(hand)); });
-  return best;
+  return Board(game, board).with(own);
 }
 
 std::vector<int> Hand::ranks() const {
@@ -187,12 +211,15 @@ Hand bestHand(PokerGame game, std::span<const Card> own, std::span<const Card> b
   }
   Strength best;
   Cards cards;
-  forOmahaHands(own, board, [&](std::span<const Card> hand) {
-    Strength strength = strengthOf(hand);
-    if (strength > best || cards.empty()) {
+  forEachPair(own, [&](auto&& pair) {
+    forEachThree(board, [&](auto&& three) {
+      Cards five(pair.begin(), pair.end());
+      five.insert(five.end(), three.begin(), three.end());
+      Strength strength = strengthOf(five);
+      if (strength <= best) return;
       best = strength;
-      cards.assign(hand.begin(), hand.end());
-    }
+      cards = five;
+    });
   });
   return arrange(cards, best);
 }
@@ -209,11 +236,12 @@ double equity(PokerGame game, std::span<const Card> own, std::span<const Card> b
   for (int trial = 0; trial < trials; ++trial) {
     deck.gather();
     for (size_t i = board.size(); i < 5; ++i) fullBoard[i] = deck.draw(chance);
-    Strength mine = strengthOf(game, own, fullBoard);
+    Board shared(game, fullBoard);
+    Strength mine = shared.with(own);
     int sharing = 1;
     for (int i = 0; i < opponents && sharing; ++i) {
       for (Card& card : others) card = deck.draw(chance);
-      Strength theirs = strengthOf(game, others, fullBoard);
+      Strength theirs = shared.with(others);
       if (theirs > mine) sharing = 0;
       if (theirs == mine) ++sharing;
     }

@@ -7,9 +7,12 @@ namespace host {
 
 namespace {
 
-// Against one opponent with any cards. Half of all starts are below 0.5, one in ten is above 0.63.
+// Against one opponent with any cards. Half of all starts are below 0.5, one in ten is above 0.63. Where much is at
+// stake the guess is better.
 double guessStrength(const SeatView& view, Chance& chance) {
-  return equity(view.game, view.own, view.board, 1, view.game == PokerGame::Omaha ? 16 : 40, chance);
+  int trials = view.game == PokerGame::Omaha ? 16 : 40;
+  if (view.offer.call > 10 * view.bigBlind) trials *= 4;
+  return equity(view.game, view.own, view.board, 1, trials, chance);
 }
 
 Decision raiseBy(double chips, const SeatView& view) {

@@ -348,7 +348,8 @@ void PokerTable::afterHand() {
 
 Answer PokerTable::move(const std::string& player, Move move, Chips raise) {
   Seat* seat = find(player);
-  if (!isMover(seat) || !offer_.allows(move) || !std::has_single_bit(static_cast<uint8_t>(move))) return Answer::NotAllowed;
+  if (!isMover(seat) || !offer_.allows(move) || !std::has_single_bit(static_cast<uint8_t>(move)))
+    return Answer::NotAllowed;
   if (move == Move::Raise && (raise < offer_.raise || raise > seat->cash - offer_.call)) return Answer::NotAllowed;
   seat->missedTurns_ = 0;
   apply(*seat, move, raise, MoveReason::Normal);

@@ -114,6 +114,9 @@ class Story : public TableListener {
   bool isHand_ = false;
 };
 
+// Of three players, then the board.
+constexpr const char* kCards = "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c";
+
 class Table : public PokerTable {
  public:
   using PokerTable::PokerTable;
@@ -124,7 +127,7 @@ class Table : public PokerTable {
 class TableTest : public testing::Test {
  protected:
   // Players a, b, c … on places 1, 2, 3 … The first hand's dealer is a.
-  void open(const std::vector<Chips>& stacks, std::string_view cards = "", TableRules rules = {.smallBlind = 5}) {
+  void open(const std::vector<Chips>& stacks, std::string_view cards = kCards, TableRules rules = {.smallBlind = 5}) {
     rules.minBuyIn = 1;
     rules.maxBuyIn = 1000;
     table = std::make_unique<Table>(rules, 1, story);
@@ -193,12 +196,12 @@ a+30 b-30
 )"},
       {"A full raise lets everybody raise again",
        {500, 500, 500},
-       "",
+       kCards,
        "r30 c r60 r90 c f k f",
        R"(
 dealer 1
 b small 5, c big 10, a raises to 30, b calls to 30, c raises to 60, a raises to 90, b calls to 90, c folds, pot 240 a b
-flop Tc 5s Ac: b checks, a folds, pot 240 b
+flop 2c 7d 9h: b checks, a folds, pot 240 b
 
 b wins 240
 a-90 b+150 c-60 
@@ -229,12 +232,12 @@ a+450 b-50 c-200 d-200
 )"},
       {"A bet that nobody calls comes back",
        {500, 500, 500},
-       "",
+       kCards,
        "c c k k r60 f f",
        R"(
 dealer 1
 b small 5, c big 10, a calls to 10, b calls to 10, c checks, pot 30 a b c
-flop Tc 5s Ac: b checks, c raises to 60, a folds, b folds, c gets back 60, pot 30 c
+flop 2c 7d 9h: b checks, c raises to 60, a folds, b folds, c gets back 60, pot 30 c
 
 c wins 30
 a-10 b-10 c+20 
@@ -302,7 +305,7 @@ a+90 b-30 c-30 d-30
 )"},
       {"Of a pot that saw a flop a part stays with the house, up to a limit",
        {100, 100, 100},
-       "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c",
+       kCards,
        "c c k k k r20 c f k k k k",
        R"(
 dealer 1
@@ -317,7 +320,7 @@ a+37 b-30 c-10
        {.smallBlind = 5, .rake = 0.05, .maxRake = 3}},
       {"No flop, no rake",
        {100, 100, 100},
-       "",
+       kCards,
        "r50 f f",
        R"(
 dealer 1
@@ -329,7 +332,7 @@ a+15 b-5 c-10
        {.smallBlind = 5, .rake = 0.05, .maxRake = 3}},
       {"Nobody need bet against a player who has no more chips",
        {100, 100, 3},
-       "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c",
+       kCards,
        "f",
        R"(
 dealer 1
@@ -340,7 +343,7 @@ a+0 b+3 c-3
 )"},
       {"Who leaves has folded, and his bets stay in the pot",
        {100, 100, 100},
-       "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c",
+       kCards,
        "r40 c -a c k k k k k k m",
        R"(
 dealer 1
@@ -365,7 +368,7 @@ a-10 b+50 c-40
 b leaves with 90, )"},
       {"Everybody leaves the last one alone with the pot",
        {100, 100, 100},
-       "",
+       kCards,
        "-b -c",
        R"(
 dealer 1
@@ -419,7 +422,7 @@ TEST_F(TableTest, RefusesWhatIsAgainstTheRules) {
 }
 
 TEST_F(TableTest, ReservedSeats) {
-  open({100, 100}, "", {.smallBlind = 5, .reserveLimit = 30});
+  open({100, 100}, kCards, {.smallBlind = 5, .reserveLimit = 30});
   table->reserve("c", 3);
   table->reserve("d", 4);
   table->reserve("d", 5);  // changes his mind
@@ -432,7 +435,7 @@ TEST_F(TableTest, ReservedSeats) {
 }
 
 TEST_F(TableTest, Time) {
-  open({100, 100, 100}, "", {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  open({100, 100, 100}, kCards, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
   story.take();
   table->advance(15);
   table->moveStarted("a");  // his client needed so long to show the table
@@ -445,11 +448,11 @@ TEST_F(TableTest, Time) {
   EXPECT_EQ(story.take(), "a folds late, ");
   play("c");
   table->moveTimeout("c");
-  EXPECT_EQ(story.take(), "b calls to 10, c checks late, pot 20 b c\nflop Tc 5s Ac: ");
+  EXPECT_EQ(story.take(), "b calls to 10, c checks late, pot 20 b c\nflop 2c 7d 9h: ");
 }
 
 TEST_F(TableTest, AbsentPlayers) {
-  open({100, 100, 100}, "", {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  open({100, 100, 100}, kCards, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
   table->advance(20);
   EXPECT_FALSE(table->seatOf("a")->pausedSince) << "One turn can be missed";
   play("f");
@@ -470,7 +473,7 @@ TEST_F(TableTest, AbsentPlayers) {
 }
 
 TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
-  open({100, 100, 100}, "", {.smallBlind = 5, .breakLimit = 10});
+  open({100, 100, 100}, kCards, {.smallBlind = 5, .breakLimit = 10});
   auto isWaitingAfter = [&](std::initializer_list<const char*> players) {
     for (const char* player : players) table->ready(player);
     return !table->isHandRunning();
@@ -519,7 +522,7 @@ TEST_F(TableTest, ComingAndGoing) {
 
 // The seat of somebody who left in the middle of a hand can be taken at once, without a part in what goes on.
 TEST_F(TableTest, ASeatChangesHandsInTheMiddleOfAHand) {
-  open({100, 100, 100}, "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c");
+  open({100, 100, 100}, kCards);
   play("r40 c -a");
   table->sitDown("x", 1, 300);
   EXPECT_TRUE(table->cardsOf("x").empty());
@@ -541,7 +544,7 @@ TEST_F(TableTest, NewChipsWaitForTheEndOfTheHand) {
 }
 
 TEST_F(TableTest, WhoIsBrokeBuysInAgainOrGoes) {
-  open({100, 100, 200}, "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c", {.smallBlind = 5, .reserveLimit = 30});
+  open({100, 100, 200}, kCards, {.smallBlind = 5, .reserveLimit = 30});
   play("r100 c c");
   everybodyIsReady();
   while (table->isHandRunning()) play("f");
