@@ -172,18 +172,21 @@ const rt::Ref<SubTexture>& texture(const std::string& name) {
   return ZeltoUI::instance->assetManager()->getTexture(name);
 }
 
-rt::Ref<ZeltoTextFormat> format(uint32_t color, const char* font = "helveticaNeue_13_bold") {
+constexpr const char* BOLD = "helveticaNeue_13_bold";
+constexpr const char* BOLD_FLAT = "helveticaNeue_14_bold";  // without a shadow, for dark letters
+
+rt::Ref<ZeltoTextFormat> format(uint32_t color, const char* font = BOLD) {
   return rt::make<ZeltoTextFormat>(font, color);
 }
 
 // ---- Looks
 
-void dress(Button& button, const std::string& name, uint32_t color, uint32_t disabledColor) {
+void dress(Button& button, const std::string& name, uint32_t color, uint32_t disabledColor, const char* font = BOLD) {
   button.setUpSkin(skin(name));
   button.setDownSkin(skin(name + "Down"));
   button.setDisabledSkin(skin(name + "Disabled"));
-  button.setUpTextFormat(format(color));
-  button.setDisabledTextFormat(format(disabledColor));
+  button.setUpTextFormat(format(color, font));
+  button.setDisabledTextFormat(format(disabledColor, font));
   button.setDownOffsetY(1);
   button.setPaddingLeftDp(14);
   button.setPaddingRightDp(14);
@@ -205,7 +208,7 @@ void dressRadio(Radio& radio) {
 void dressTab(Radio& tab) {
   tab.setDownSkin(skin("gold"));
   tab.setUpTextFormat(format(MUTED));
-  tab.setDownTextFormat(format(INK));
+  tab.setDownTextFormat(format(INK, BOLD_FLAT));
   tab.setPaddingLeftDp(14);
   tab.setPaddingRightDp(14);
   tab.setHeightDp(30);
@@ -242,7 +245,8 @@ void dressDropList(BaseDropList& drop) {
 void dressControls() {
   using Theme = ThemeManager;
   Theme::setInitializerForClass<Button>([](Button& button) { dress(button, "button", PALE, 0x55648A); });
-  Theme::setInitializerForClass<Button>("gold", [](Button& button) { dress(button, "gold", INK, 0x8A7B5C); });
+  Theme::setInitializerForClass<Button>("gold",
+                                        [](Button& button) { dress(button, "gold", INK, 0x8A7B5C, BOLD_FLAT); });
   Theme::setInitializerForClass<Radio>(dressRadio);
   Theme::setInitializerForClass<Radio>("tab", dressTab);
   Theme::setInitializerForClass<TabBar>([](TabBar& bar) {
