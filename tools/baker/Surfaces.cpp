@@ -178,12 +178,13 @@ void bubble(Canvas& c, const Texture& t) {
   c.stroke(shape, m.dark.faded(0.6), 0.6);
 }
 
+// Hangs from the top of the screen; white letters stand on it.
 void toast(Canvas& c, const Texture& t) {
   Box whole = t.whole();
   Shape shape = shape::corners({whole.x + 6, whole.y - 2, whole.width - 12, whole.height - 8}, 0, 0, 11, 11);
   c.cast(shape, SHADOW.faded(0.7), 5, 0, 2.5);
-  soften(c, shape, materialOf(t));
-  c.inside(shape, [&] { c.stroke(shape::moved(shape, 0, -2.4), materialOf(t).light.faded(0.55), 0.7); });
+  soften(c, shape, GLASS);
+  c.stroke(shape, Fill(materialOf(t).light, materialOf(t).bottom), 1.4);
 }
 
 void band(Canvas& c, const Texture& t) {

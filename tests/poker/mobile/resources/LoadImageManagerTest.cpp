@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "runtime/picture/Picture.h"
 #include "host/Host.h"
+#include "runtime/picture/Picture.h"
 #include "tests/ui/Ui.h"
 
 namespace poker {
