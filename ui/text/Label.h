@@ -43,9 +43,10 @@ class Label : public InstanceGroup {
   std::string textureInstanceKey() const override { return text_; }
   void dispose() override;
 
- private:
+ protected:
   void assemble() override;
 
+ private:
   std::string text_;
   rt::Ref<ZeltoTextFormat> textFormat_;
   rt::Ref<BaseTextRenderer> textRenderer_;
