@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+namespace poker {
+
+class Assets;
+class LoadImageManager;
+class PopupRouter;
+
+// Counts taps on controls by their names.
+class IStatHeatmap {
+ public:
+  virtual ~IStatHeatmap() = default;
+  virtual void addActivity(std::string_view control) = 0;
+};
+
+// The running client, for everything that is shown. The client sets these when it is built and clears them when it
+// goes: null means that there is none. Nobody keeps what they point at beyond a restart.
+struct I {
+  I() = delete;
+
+  static inline Assets* assets = nullptr;
+  static inline LoadImageManager* loadImageManager = nullptr;
+  static inline PopupRouter* view = nullptr;
+  static inline IStatHeatmap* statHeatmap = nullptr;
+
+  // Does nothing while nobody counts.
+  static void addActivity(std::string_view control) {
+    if (statHeatmap) statHeatmap->addActivity(control);
+  }
+};
+
+}  // namespace poker

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+#include <typeinfo>
+
+#include "poker/mobile/resources/Sounds.h"
+
+namespace poker {
+
+// Opens popups, windows and notices for whoever may not know their classes. A caller hands over a plain record; the
+// router finds the popup that shows records of this kind, its layer, and what becomes of one that is open already.
+//
+//   I::view->show(ShowProfile{.user = friend});
+class PopupRouter {
+ public:
+  virtual ~PopupRouter() = default;
+
+  // Says whether it appeared.
+  template <class Record>
+  bool show(const Record& record) {
+    return open(typeid(Record), &record);
+  }
+  // A message at the top of the screen, which goes by itself.
+  virtual void showNotify(std::string_view text, std::string_view sound = Sounds::NOTIFY) = 0;
+
+ protected:
+  virtual bool open(const std::type_info& kind, const void* record) = 0;
+};
+
+}  // namespace poker

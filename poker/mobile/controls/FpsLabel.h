@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// What a frame costs, for developers: frames a second, draw calls, GPU memory, and how long the start took.
+class FpsLabel : public ui::Label {
+  RT_CLASS(FpsLabel, Label)
+ public:
+  // Set by start-up, in milliseconds: when the load screen went, and how long its own pictures took.
+  static inline int32_t loadTime = -1;
+  static inline int32_t loaderAssetsTime = -1;
+  // In use before the textures were loaded, in bytes.
+  static inline int64_t startGPUMemory = 0;
+
+  void preRender(int time) override;
+
+ private:
+  void assemble() override;
+};
+
+}  // namespace poker

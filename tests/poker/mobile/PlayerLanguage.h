@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/application/ApplicationInitializer.h"
+
+namespace poker {
+
+// What the player reads, for as long as it lives.
+class PlayerLanguage {
+ public:
+  explicit PlayerLanguage(const char* name) { core::ApplicationInitializer::init({.l10n = {.locale = name}}); }
+  ~PlayerLanguage() { core::ApplicationInitializer::destroy(); }
+  PlayerLanguage(const PlayerLanguage&) = delete;
+  PlayerLanguage& operator=(const PlayerLanguage&) = delete;
+};
+
+}  // namespace poker
