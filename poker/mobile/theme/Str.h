@@ -1,0 +1,180 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/l10n/ExponentFormatter.h"
+#include "poker/data/card/Card.h"
+#include "poker/data/money/MoneyData.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/core/SubTexture.h"
+
+namespace poker {
+
+// A picture that stands in a text like a letter. It becomes markup when it is used: its place on the line depends on
+// the density, which isn't known before start-up.
+class TextIcon {
+ public:
+  // How far the picture reaches below the line of the letters.
+  struct Depth {
+    int dp = 0;
+    int pixels = 0;
+    bool isMicro = false;  // of the small currency signs, which were measured for each density
+  };
+  constexpr TextIcon(const char* texture, Depth depth, int xDp = 0) : texture_(texture), depth_(depth), xDp_(xDp) {}
+
+  const char* texture() const { return texture_; }
+  int yOffset() const;  // pixels
+  std::string markup() const;
+  operator std::string() const { return markup(); }  // NOLINT: an icon is a text wherever one is asked for
+
+ private:
+  const char* texture_;
+  Depth depth_;
+  int xDp_;
+};
+
+// Writes the texts that labels show with pictures, colours and cards in them:
+//
+//   label->setText(Str::chips(user->money()->chips()));
+//   label->setText(getLocale("table.full", Str::font(name, Fonts::FONT_13b, Fonts::COLOR_YELLOW)));
+//
+// What players wrote passes `HTMLUtils::escape` before it comes here.
+//
+// Currencies are those of `MoneyType`; one without an icon throws.
+struct Str {
+  Str() = delete;
+
+  // ---- Markup
+
+  static constexpr const char* NBSP = "\u00A0";
+
+  static std::string font(std::string_view text, std::string_view fontName, uint32_t color = Fonts::COLOR_WHITE);
+  static std::string font(std::string_view text, const Font& font, uint32_t color = Fonts::COLOR_WHITE) {
+    return Str::font(text, font.name(), color);
+  }
+  // Offsets in pixels: how far the picture reaches below the line, and how far it is moved to the right.
+  static std::string icon(std::string_view texture, int yOffset = 0, int xOffset = 0);
+  // Small cards. Those of the combination get a border, highlighted ones are plain, all others dim.
+  static std::string cards(const std::vector<Card>& cards, const std::vector<Card>& combo = {},
+                           const std::vector<Card>& highlight = {}, int xOffset = 4, int yOffset = 8);
+
+  // ---- Amounts with the sign of their currency, from small to huge
+
+  static std::string price(double value, int32_t currency);  // "1K"
+  static std::string price_collection(double value, int32_t currency) { return price(value, currency); }
+  static std::string smallPrice(double value, int32_t currency);
+  static std::string chips(double value);
+  static std::string coins(double value);
+  static std::string respects(double value);
+  static std::string weeklyChips(double value);
+  static std::string mediumPrice(double value, int32_t currency);
+  static std::string mediumChips(double value);
+  static std::string mediumCoins(double value);
+  static std::string mediumRespects(double value);
+  static std::string bigPrice(double value, int32_t currency);
+  static std::string bigChips(double value);
+  static std::string bigCoins(double value);
+  static std::string bigRespects(double value);
+  static std::string hugePrice(double value, int32_t currency);
+  static std::string hugeChips(double value);
+  static std::string hugeCoins(double value);
+  static std::string hugeRespects(double value);
+  static std::string hugeChipsStr(std::string_view text);
+  static std::string hugeCoinsStr(std::string_view text);
+  static std::string hugeRespectsStr(std::string_view text);
+  // On notices of events; shortened where there is a formatter.
+  static std::string currencyValueForEvent(double value, int32_t currency,
+                                           const core::ExponentFormatter* formatter = nullptr);
+  // Each amount is followed by a blank.
+  static std::string smallMoneyData(const std::vector<rt::Ref<MoneyData>>& list);
+  static std::string mediumMoneyData(const std::vector<rt::Ref<MoneyData>>& list);
+
+  // ---- Signs of currencies and scratch cards
+
+  static std::string currency(int32_t currency);
+  static std::string getCurrencyMediumIcon(int32_t currency);
+  static std::string getCurrencyBigIcon(int32_t currency);
+  static std::string getCurrencyHugeIcon(int32_t currency);  // of weekly chips, too
+  static std::string ticket(std::string_view ticketType, bool big);
+
+  static rt::Ref<ui::SubTexture> getCurrencyMediumIconTexture(int32_t currency);
+  static rt::Ref<ui::SubTexture> getCurrencyBigIconTexture(int32_t currency);
+  static rt::Ref<ui::SubTexture> getCurrenciesBigIcon(int32_t currency);   // a heap of them
+  static rt::Ref<ui::SubTexture> getCurrenciesHugeIcon(int32_t currency);  // only chips have a larger one
+
+  // How far below the line a currency sign reaches, in pixels, told by its texture's name.
+  static int getImageOffset(std::string_view texture);
+
+  // ---- Names
+
+  // At most so many characters, cut at a blank; a single long word ends in "..", and `cut` more characters go.
+  static std::string truncName(std::string_view name, int32_t max, int32_t cut = 0);
+  static std::string truncString(std::string_view text, int32_t max, std::string_view tail = "...");
+  // "ANNA  LEE" becomes "Anna Lee".
+  static std::string normalizeNameCase(std::string_view name);
+
+  // ---- Icons
+
+  static constexpr TextIcon::Depth MICRO{.isMicro = true};
+  static constexpr TextIcon::Depth MEDIUM{6};
+  static constexpr TextIcon::Depth BIG{9};
+  static constexpr TextIcon::Depth HUGE_{10};
+
+  static constexpr TextIcon icon_chips{"icon_currency_chip_micro", MICRO, 1};
+  static constexpr TextIcon icon_coins{"icon_currency_gold_micro", MICRO, 1};
+  static constexpr TextIcon icon_respect{"icon_currency_respect_micro", MICRO, 1};
+  static constexpr TextIcon icon_chipBlue{"icon_currency_chipBlue_micro", MICRO, 1};
+  static constexpr TextIcon icon_chipBlack{"icon_currency_chipBlack_micro", MICRO, 1};
+  static constexpr TextIcon icon_chips_medium{"icon_currency_chip_medium", MEDIUM};
+  static constexpr TextIcon icon_coins_medium{"icon_currency_gold_medium", MEDIUM};
+  static constexpr TextIcon icon_respects_medium{"icon_currency_respect_medium", MEDIUM};
+  static constexpr TextIcon icon_chipsBlue_medium{"icon_currency_chipBlue_medium", MEDIUM};
+  static constexpr TextIcon icon_chipsBlack_medium{"icon_currancy_chipBlack_medium", MEDIUM};
+  static constexpr TextIcon icon_chips_big{"icon_currency_chip_big", BIG};
+  static constexpr TextIcon icon_coins_big{"icon_currency_gold_big", BIG};
+  static constexpr TextIcon icon_respects_big{"icon_currency_respect_big", BIG};
+  static constexpr TextIcon icon_respect_chip_big{"icon_currency_respect_chip_big", BIG};
+  static constexpr TextIcon icon_chips_huge{"icon_currency_chip_huge", HUGE_};
+  static constexpr TextIcon icon_coins_huge{"icon_currency_gold_huge", HUGE_};
+  static constexpr TextIcon icon_respect_huge{"icon_currency_respect_huge", HUGE_};
+  static constexpr TextIcon icon_chipsBlue_huge{"icon_currency_chipBlue_huge", HUGE_};
+  static constexpr TextIcon icon_chipsBlack_huge{"icon_currancy_chipBlack_huge", HUGE_};
+
+  static constexpr TextIcon ICON_GIFT_PLUS{"icon_event_bonus_small", {4}};
+  static constexpr TextIcon ICON_BIG_TICKET_GOLD{"icon_scratchersGold_big", MICRO, -1};
+  static constexpr TextIcon ICON_BIG_TICKET_SILVER{"icon_scratchersSilver_big", MICRO, -1};
+  static constexpr TextIcon ICON_BIG_TICKET_BRONZE{"icon_scratchersBronze_big", MICRO, -1};
+  static constexpr TextIcon ICON_SMALL_TICKET_GOLD{"icon_scratchersGold_small", {4}, 2};
+  static constexpr TextIcon ICON_SMALL_TICKET_SILVER{"icon_scratchersSilver_small", {4}, 2};
+  static constexpr TextIcon ICON_SMALL_TICKET_BRONZE{"icon_scratchersBronze_small", {4}, 2};
+  static constexpr TextIcon ICON_HEART{"icon_single_game", {3}};
+  static constexpr TextIcon ICON_RATE{"icon_single_stats", {3}};
+  static constexpr TextIcon ICON_MAX{"icon_single_max", {3}};
+  static constexpr TextIcon ICON_CUP{"icon_single_achievement", {3}};
+  static constexpr TextIcon ICON_PEOPLE{"icon_single_people", {3}};
+  static constexpr TextIcon ICON_LOCK{"icon_single_lock", {3}};
+  static constexpr TextIcon icon_single_stack{"icon_single_stack", {2, -1}};
+  static constexpr TextIcon icon_single_stack_yellow{"icon_single_stackYellow", {2, -1}};
+  static constexpr TextIcon icon_single_buyin{"icon_single_buyin", {3}};
+  static constexpr TextIcon icon_single_buyin_white{"icon_single_buyinWhite", {2, -1}};
+  static constexpr TextIcon icon_single_buyin_yellow{"icon_single_buyinYellow", {2, -1}};
+  static constexpr TextIcon icon_single_quick{"icon_single_quick", {3}};
+  static constexpr TextIcon icon_single_flip{"icon_single_flipngo", {4}};
+  static constexpr TextIcon icon_single_fast{"icon_single_xpress", {4}};
+  static constexpr TextIcon icon_offline{"icon_single_offline", {4}};
+  static constexpr TextIcon icon_requested{"icon_single_addBuddy", {4}};
+  static constexpr TextIcon icon_online{"icon_single_online", {4}};
+  static constexpr TextIcon icon_timer{"icon_single_timerYellow", {2}};
+
+  // For the texts of the rules, which write their own markup.
+  static constexpr const char* spades = "icon_suit_spades";
+  static constexpr const char* clubs = "icon_suit_clubs";
+  static constexpr const char* diamonds = "icon_suit_diamonds";
+  static constexpr const char* hearts = "icon_suit_hearts";
+  static int icon_cards_offset();
+};
+
+}  // namespace poker
