@@ -187,7 +187,8 @@ int User::age() const {
   std::optional<Birthday> born = birthdayYMD();
   if (!born || born->year == 0) return 0;
   const core::PDate& now = core::Application::now();
-  bool isBefore = born->month != 0 && (now.month() < born->month || (now.month() == born->month && now.day() < born->day));
+  bool isBefore =
+      born->month != 0 && (now.month() < born->month || (now.month() == born->month && now.day() < born->day));
   return now.year() - born->year - isBefore;
 }
 

@@ -48,7 +48,8 @@ class User : public core::BaseUnit {
 
   // Takes the place of what the records say, by user id. Belongs to the signed-in player.
   static inline std::map<std::string, std::string, std::less<>> OVERRIDE_NAMES;
-  // Stands for characters that the player's fonts lack, and for a name that is empty. Without it names are only trimmed.
+  // Stands for characters that the player's fonts lack, and for a name that is empty. Without it names are only
+  // trimmed.
   static inline std::string NORMALIZE_USERNAME_ESCAPECHAR = "•";
 
   // ---- His pictures and page. What isn't stored may be made by the network from the id.

@@ -32,9 +32,8 @@ rt::Ref<UsersLoader> Users::loaderFor(UsersAPILoaderParams params) const {
 }
 
 rt::Ref<UsersLoader> Users::getFriends(bool withInfo, int limit) {
-  return loaderFor({.type = UsersAPILoaderParams::TYPE_FRIENDS,
-                    .withInfo = withInfo,
-                    .limit = limit == 0 ? MOST_FRIENDS : limit});
+  return loaderFor(
+      {.type = UsersAPILoaderParams::TYPE_FRIENDS, .withInfo = withInfo, .limit = limit == 0 ? MOST_FRIENDS : limit});
 }
 
 rt::Ref<UsersLoader> Users::getAppFriends(bool withInfo, int limit) {

@@ -16,7 +16,7 @@ class APILoaderChunked {
     std::vector<std::string> values;  // to ask for; none where a remote list is read
     size_t offset = 0;                // into the remote list
   };
-  using Request = std::function<void(const Chunk& chunk)>;                      // builds and starts one load
+  using Request = std::function<void(const Chunk& chunk)>;                       // builds and starts one load
   using Process = std::function<std::vector<rt::Value>(const rt::Value& data)>;  // the items of one reply
 
   APILoaderChunked(Request request, Process process, size_t chunkLimit, std::vector<std::string> values);

@@ -65,7 +65,8 @@ void UsersLoader::load(const UsersAPILoaderParams& missing) {
 }
 
 void UsersLoader::keep(const std::vector<rt::Value>& entries, bool areUsers) const {
-  if (params_.type != UsersAPILoaderParams::TYPE_PROFILES && params_.type != UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS) {
+  if (params_.type != UsersAPILoaderParams::TYPE_PROFILES &&
+      params_.type != UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS) {
     Cache::setData(params_.cacheType(), params_.cacheKey(), rt::list(entries));
     if (params_.withInfo) {  // for whoever asks for the ids alone
       UsersAPILoaderParams plain = params_;

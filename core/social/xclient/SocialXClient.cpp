@@ -50,7 +50,7 @@ void SocialXClient::open(const rt::Ref<core::XServerBackend>& backend) {
   rt::Map& extra = *shared.connectExtra;
   extra.set("environment", social.device->environment);
   extra.set("env", social.device->environment);
-  extra.set("subenv", social.device->subenvironment);
+  if (!social.device->subenvironment.empty()) extra.set("subenv", social.device->subenvironment);
   if (const auto& version = ApplicationInitializer::version()) extra.set("version", version->toString());
   shared.clientClass = params->clientClass ? nullptr : &SocialClient::classOf();
   setParams(shared);

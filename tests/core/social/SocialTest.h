@@ -1,23 +1,74 @@
 #pragma once
 
+#include "core/external/External.h"
 #include "core/social/Social.h"
+#include "core/social/sns/ILoginProvider.h"
 #include "tests/core/CoreTest.h"
 #include "tests/core/Ears.h"
 
-// A player who has signed in as a guest. The host knows him.
-class SocialTest : public CoreTest {
- protected:
-  SocialTest() { host.record(); }
+// The account with which somebody signs in, as the device layer tells of it.
+class Account : public rt::Object, public social::ILoginProvider {
+ public:
+  Account(std::string accountName, std::string idPrefix, std::string serverToken)
+      : name(std::move(accountName)), prefix(std::move(idPrefix)), token(std::move(serverToken)) {}
 
-  // Until the social layer is ready.
-  void signIn(std::initializer_list<std::pair<std::string_view, rt::Value>> more = {}) {
-    auto info = startupInfo({{"social.AUTH", player.credential}, {"social.user.id", player.id}});
-    for (auto& [key, value] : more) info->set(key, value);
-    init(info);
-    bool isReady = false;
-    social::SNS::init([&] { isReady = true; });
-    EXPECT_TRUE(loop.until([&] { return isReady; }));
+  std::string loginProviderName() const override { return name; }
+  std::string userIDPrefix() const override { return prefix; }
+  rt::Ref<rt::Object> sdk() const override { return module; }
+
+  // Answers the device bus from now on.
+  void answer() {
+    using core::External;
+    External::subscribe(External::AIR_SOCIAL_GET_PROVIDER, {this, &Account::self});
+    External::subscribe(External::AIR_SOCIAL_GET_PROVIDER_TOKEN, {this, &Account::serverToken});
+    External::subscribe(External::APP_CHECK_FOREGROUND, {this, &Account::inForeground});
   }
 
+  std::string name;
+  std::string prefix;
+  std::string token;
+  rt::Ref<rt::Object> module;
+  bool isInForeground = true;
+
+ private:
+  rt::Ref<rt::Object> self() { return rt::Ref<rt::Object>(this); }
+  std::string serverToken() { return token; }
+  bool inForeground() { return isInForeground; }
+};
+
+// Somebody whom the host knows, and his client.
+class SocialTest : public CoreTest {
+ protected:
+  using Info = std::initializer_list<std::pair<std::string_view, rt::Value>>;
+
+  // Until the social layer is ready.
+  void signIn(Info more = {}) {
+    auto info = startupInfo({{"social.AUTH", player.credential}, {"social.user.id", account->prefix + player.id}});
+    for (auto& [key, value] : more) info->set(key, value);
+    init(info);
+    account->answer();
+    isReady = false;
+    social::SNS::init([this] { isReady = true; });
+    EXPECT_TRUE(loop.until([this] { return isReady; }));
+  }
+
+  // What the client sent to that path last.
+  const host::WebRequest& sent(const std::string& path) const { return requests.at(path).back(); }
+  // The host answers like that, and notes what it is asked.
+  void serve(const std::string& path, std::function<host::WebReply()> answer) {
+    host.web.on(path, [this, path, answer](const host::WebRequest& request) {
+      requests[path].push_back(request);
+      return answer();
+    });
+  }
+  void serve(const std::string& path, const std::string& body) {
+    serve(path, [body] { return host::WebReply{.body = body}; });
+  }
+  size_t count(const std::string& path) const { return requests.contains(path) ? requests.at(path).size() : 0; }
+
   host::Player& player = host.players.add("Ann");
+  rt::Ref<Account> account = rt::make<Account>("Guest", "", "");
+  bool isReady = false;
+  std::map<std::string, std::vector<host::WebRequest>> requests;
+  rt::Ref<Ears> ears = rt::make<Ears>();
 };
