@@ -1,12 +1,17 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/user/UserAssetData.h"
 
 namespace poker {
 
+class UserLocationData;
+
 // Somebody among the buddies.
-class BuddyUserData : public UniverseAssetDataContainer {
+class BuddyUserData : public UniverseAssetDataContainer, public IUserAsset {
   RT_CLASS(BuddyUserData, UniverseAssetDataContainer)
+ public:
+  UserData* user() const override { return nullptr; }
+  rt::Ref<UserLocationData> location() const;  // or null
 };
 
 }  // namespace poker

@@ -40,12 +40,12 @@ bool GameClientData::npc() const {
 
 bool GameClientData::currentMover() const {
   const TableData* of = table();
-  return of && of->currentMoverPlace() == place;
+  return of && of->currentMoverPlace == place;
 }
 
 bool GameClientData::dealer() const {
   const TableData* of = table();
-  return of && of->dealerPlace() == place;
+  return of && of->dealerPlace == place;
 }
 
 void GameClientData::reset() {

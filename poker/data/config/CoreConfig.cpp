@@ -82,4 +82,9 @@ std::string CoreConfig::VK_MISC_VALUE(std::string_view id) {
   return {};
 }
 
+bool CoreConfig::isPurchased(int32_t type, const std::string& id) {
+  auto content = USER_PAID_CONTENT.find(type);
+  return content != USER_PAID_CONTENT.end() && content->second.contains(id);
+}
+
 }  // namespace poker

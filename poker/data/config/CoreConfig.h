@@ -36,6 +36,9 @@ struct CoreConfig {
   static inline rt::Value N_PAYMENT;
   // What he has bought, by type (1 gifts, 2 groups of rooms) and id.
   static inline std::map<int32_t, std::set<std::string>> USER_PAID_CONTENT;
+  static constexpr int32_t PAID_GIFT = 1;
+  static constexpr int32_t PAID_ROOM_GROUP = 2;
+  static bool isPurchased(int32_t type, const std::string& id);
 
   // ---- At the table
 

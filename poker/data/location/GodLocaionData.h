@@ -1,12 +1,50 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/location/ChaseStateData.h"
 
 namespace poker {
 
-// Where the player is.
-class GodLocaionData : public UniverseAssetDataContainer {
-  RT_CLASS(GodLocaionData, UniverseAssetDataContainer)
+// Where the player is, and whom to ask when he wants to be elsewhere:
+//
+//   universe()->location()->request_change(room, "playBtnHoldem");
+//   universe()->location()->request_follow(buddy, ChaseEntryPointType::USER_FOLLOW);
+class GodLocaionData : public UserLocationData {
+  RT_CLASS(GodLocaionData, UserLocationData)
+ public:
+  UserData* user() const override;
+
+  // The present or last way. Without one, an empty record, through which locks can be set.
+  const rt::Ref<ChaseStateData>& chase();
+  void setChase(const rt::Ref<ChaseStateData>& chase);
+
+  enum class Cancelable : bool { No, Yes };
+  void request_change(const rt::Ref<rt::Object>& provider, const std::string& entryPoint,
+                      Cancelable cancelable = Cancelable::Yes);
+  void request_follow(const rt::Ref<rt::Object>& userAsset, const std::string& entryPoint,
+                      Cancelable cancelable = Cancelable::Yes);
+
+  // ---- A `ChasePossibilityType`
+
+  std::string getFollowPossibility(const rt::Ref<rt::Object>& userAsset);
+  bool validateFollow(const rt::Ref<rt::Object>& userAsset);
+  std::string getChasePossibility(IChaseTargetProvider& provider);
+  bool validateTarget(IChaseTargetProvider& provider);
+
+  // ---- Whether both are there
+
+  bool compareChatGroup(const rt::Ref<rt::Object>& userAsset);
+  enum class Playing : bool { Either, Alike };
+  bool compareTable(const rt::Ref<rt::Object>& userAsset, Playing playing = Playing::Either);
+
+ protected:
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+
+ private:
+  rt::Ref<UserLocationData> locationOf(const rt::Ref<rt::Object>& userAsset) const;  // null for strangers
+  void onShoot();
+
+  rt::Ref<ChaseStateData> chase_;
 };
 
 }  // namespace poker

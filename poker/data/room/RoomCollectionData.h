@@ -1,29 +1,68 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-#include <vector>
+#include <limits>
+#include <map>
 
 #include "poker/data/room/RoomData.h"
 
 namespace poker {
 
-// The rooms.
+// What is asked of rooms.
+struct RoomsWanted {
+  bool isOnePerRang = false;
+  int32_t maxRang = 0;                                       // 0 is no limit
+  double amount = std::numeric_limits<double>::quiet_NaN();  // a blind, or for sit-and-go a buy-in, that they offer
+};
+
+// All rooms that the client knows.
 class RoomCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(RoomCollectionData, UniverseAssetDataContainer)
  public:
-  rt::Ref<RoomData> getRoomByID(std::string_view) const { return nullptr; }
-  std::vector<rt::Ref<RoomData>> getRooms(int32_t /*pokerType*/, int32_t /*protoType*/) const { return {}; }
+  using Rooms = std::vector<rt::Ref<RoomData>>;
 
   // The one that the server would send the player to; empty without one.
   const std::string& serverRecommendedRoomID() const { return serverRecommendedRoomID_; }
   void setServerRecommendedRoomID(const std::string& id) { serverRecommendedRoomID_ = id; }
-  int32_t totalPlayers() const { return totalPlayers_; }
-  void setTotalPlayers(int32_t count) { totalPlayers_ = count; }
+  double totalPlayers() const { return totalPlayers_; }  // in all rooms; not a number until it is known
+  void setTotalPlayers(double count);
+  RoomData* current() const;  // where the player is, or null
+
+  const Rooms& getAll() const { return rooms_; }  // as they came
+  bool hasRoom(std::string_view id) const { return byID_.contains(id); }
+  rt::Ref<RoomData> getRoomByID(std::string_view id) const;  // or null
+
+  // Of a group, by their index; without a game first those of Hold'em.
+  static constexpr int32_t ANY = -1;
+  Rooms getRoomsByProtoID(std::string_view groupID, int32_t pokerType = ANY) const;
+  bool hasRoomsByProtoID(std::string_view groupID, int32_t pokerType) const;
+  int32_t getPlayersCountByProtoID(std::string_view groupID, int32_t pokerType) const;
+
+  // Of a kind, by their rang. Rooms with a group of their own aren't among them.
+  struct Wanted {
+    bool isOnePerRang = false;
+    int32_t maxRang = 0;                                       // 0 is no limit
+    double amount = std::numeric_limits<double>::quiet_NaN();  // a blind, or for sit-and-go a buy-in, that they offer
+  };
+  Rooms getRooms(int32_t pokerType = RoomPokerType::HOLDEM, int32_t type = RoomPrototypeType::COMMON,
+                 const RoomsWanted& wanted = {}) const;
+  bool hasRoomsByProtoType(int32_t type, int32_t pokerType = RoomPokerType::HOLDEM) const;
+  enum class Choice : bool { First, Random };
+  rt::Ref<RoomData> getWeakestRoom(int32_t pokerType = RoomPokerType::HOLDEM, int32_t type = RoomPrototypeType::COMMON,
+                                   Choice choice = Choice::Random) const;
+
+ protected:
+  void deserialize(const In& in) override;
+  void addChild_before(DataValueObject& child) override;  // throws for an id that is there already
+  void removeChild_before(DataValueObject& child) override;
+  void removedFromUniverse() override { removeChildren(); }
 
  private:
+  void readRoom(const In& in, const rt::Value& groupID);
+
   std::string serverRecommendedRoomID_;
-  int32_t totalPlayers_ = 0;
+  double totalPlayers_ = std::numeric_limits<double>::quiet_NaN();
+  Rooms rooms_;
+  std::map<std::string, rt::Ref<RoomData>, std::less<>> byID_;
 };
 
 }  // namespace poker

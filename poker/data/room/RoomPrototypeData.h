@@ -1,17 +1,68 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "poker/data/prototype/PrototypeData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 
 namespace poker {
 
-// A group of rooms.
+class TablePrototypeCollectionData;
+class UserData;
+
+// A group of rooms: what is played there, how high, and which groups of tables its rooms have. It dispatches "change"
+// after each read.
 class RoomPrototypeData : public PrototypeData {
   RT_CLASS(RoomPrototypeData, PrototypeData)
  public:
-  RoomPrototypeData() : PrototypeData(PrototypeCategoryType::ROOM) {}
+  RoomPrototypeData();
+  ~RoomPrototypeData() override;
 
-  int32_t type() const { return RoomPrototypeType::COMMON; }
+  std::string name() const override;
+  std::string lobbyListDescription() const;  // the second line in the lobby's list
+
+  int32_t type() const { return type_; }  // a `RoomPrototypeType`
+  std::string type2String() const { return RoomPrototypeType::toString(type_); }
+  int32_t subType() const { return subType_; }
+  int32_t rang() const { return rang_; }  // of its stakes; the lowest is the weakest
+  int32_t league() const { return league_; }
+  bool hidden() const { return hidden_; }
+  bool isPrivate() const { return isPrivate_; }
+  const std::vector<double>& crupieKoef() const { return crupieKoef_; }  // by the croupier's place
+  double experienceKoef() const { return experienceKoef_; }              // not a number where none is set
+  int32_t lockDatingInviteCount() const { return lockDatingInviteCount_; }
+  int32_t lockDatingInvitePrice() const { return lockDatingInvitePrice_; }
+  TablePrototypeCollectionData* tables() const { return tables_.get(); }
+
+  bool crupieSupported() const { return type_ != RoomPrototypeType::WEEK; }
+  bool roomListSupported() const { return type_ != RoomPrototypeType::WEEK; }
+  bool canChaseDynamicTables() const { return type_ == RoomPrototypeType::WEEK; }  // tables that the room doesn't list
+  bool canJump() const;                                                            // from table to table
+  bool checkAccessibility(const UserData& user) const;  // by his invitations, or because he has bought it
+
+ protected:
+  void setIdent(const std::string& ident) override;
+  void deserialize(const In& in) override;
+  void after_deserialize() override;
+  void serialize(const Out& out) const override;
+  void addedToUniverse() override;
+
+ private:
+  int32_t type_ = RoomPrototypeType::COMMON;
+  int32_t subType_ = 0;
+  int32_t rang_ = 0;
+  int32_t league_ = 0;
+  bool hidden_ = false;
+  bool isPrivate_ = false;
+  std::vector<double> crupieKoef_;
+  double experienceKoef_;
+  int32_t lockDatingInviteCount_ = 0;
+  int32_t lockDatingInvitePrice_ = 0;
+  rt::Ref<TablePrototypeCollectionData> tables_;
+  rt::Value rooms_;  // to be handed over once the group is in the universe
+  mutable std::optional<std::string> name_;
+  mutable std::optional<std::string> lobbyListDescription_;
 };
 
 }  // namespace poker

@@ -9,6 +9,8 @@ class GameData : public TableAssetDataContainer {
   RT_CLASS(GameData, TableAssetDataContainer)
  public:
   GameClientCollectionData* clients() const { return clients_.get(); }
+  double smallBlind() const { return 0; }
+  double bigBlind() const { return smallBlind() * 2; }
 
  private:
   rt::Ref<GameClientCollectionData> clients_ = link<GameClientCollectionData>();

@@ -1,27 +1,148 @@
 #pragma once
 
+#include <map>
+#include <optional>
+
+#include "core/unit/IIDUnit.h"
+#include "poker/data/common/ISortable.h"
+#include "poker/data/location/IChaseTargetProvider.h"
 #include "poker/data/table/TableAssetData.h"
 
 namespace poker {
 
 class GameData;
+class TablePrivateAccessData;
 class TablePrototypeData;
 
-// One table.
-class TableData : public TableAssetDataContainer {
+// One table of a room: who sits where, and, at a table that the player has opened, the hand that is played.
+//
+// Its id is the id of its group, "-" and its index there, which older servers put a letter before: "g12-3", "g12-s3".
+// It dispatches `TableDataEvent`s.
+class TableData : public TableAssetDataContainer, public core::IIDUnit, public ISortable, public IChaseTargetProvider {
   RT_CLASS(TableData, TableAssetDataContainer)
  public:
+  explicit TableData(std::string groupID = {});
+  ~TableData() override;
   TableData* table() const override { return const_cast<TableData*>(this); }
-  TablePrototypeData* proto() const { return nullptr; }
-  GameData* game() const { return nullptr; }
+
+  const std::string& id() const override { return id_; }
+  int32_t rawIndex() const { return index_; }  // within its group
+  int32_t number() const;                      // as players count, from 1; -1 while it has no room
+  std::string name() const override;
+  std::string nameShort() const;
+
+  // What an id says: the group, and the index without its letter.
+  struct IdParts {
+    std::string groupID;
+    int32_t index = 0;
+  };
+  static std::optional<IdParts> splitID(std::string_view id);  // none without a "-"
+
+  // ---- Its group. Null where it is unknown; a table that was taken out keeps the one that it had.
+
+  const std::string& protoID() const { return protoID_; }
+  const rt::Value& protoSource() const { return protoSource_; }  // what the server said of the group beside the table
+  TablePrototypeData* proto() const;
+  TablePrototypeData* group() const { return proto(); }
+  int32_t type() const;
+  int32_t maxPlayers() const;
+  double minBuyin() const;
+  double maxBuyin() const;
+  double blindSmall() const;  // of the hand, where there is one
+  double blindBig() const;
+
+  // ---- Who sits there
 
   int32_t playersCount() const { return playersCount_; }
-  void setPlayersCount(int32_t count) { playersCount_ = count; }
-  int32_t dealerPlace() const { return 0; }
-  int32_t currentMoverPlace() const { return 0; }
+  void setPlayersCount(int32_t count);
+  bool isEmpty() const { return playersCount_ <= 0; }
+  bool isFull() const;
+  bool canSeat() const { return !isFull(); }
+  bool canPlay() const;  // the player can pay the lowest buy-in
+  double avarageWin = 0;
+  // Taken seats, from 1, each with its flags: the player's sex, 4 for a buddy.
+  std::map<int32_t, int32_t> placeFlags;
+
+  // ---- The hand
+
+  const rt::Ref<GameData>& game() const { return game_; }  // null at tables that the player hasn't opened
+  void setGame(const rt::Ref<GameData>& game);
+  bool gameStarted() const { return gameStarted_; }
+  void setGameStarted(bool started);
+  int32_t round = 0;  // from 1; 0 between hands
+  int32_t smallBlindPlace = 0;
+  int32_t bigBlindPlace = 0;
+  int32_t dealerPlace = 0;
+  int32_t currentMoverPlace = 0;
+
+  // ---- Private tables
+
+  bool isPrivate() const { return privateSettings_ != nullptr; }
+  const rt::Ref<TablePrivateAccessData>& privateSettings() const { return privateSettings_; }
+
+  rt::Value getSortFieldValue(int32_t field) const override;  // a `TableSortFieldType`
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+  void resetState();  // nobody is there
+
+ protected:
+  void deserialize(const In& in) override;
+  void after_deserialize() override;
+  void serialize(const Out& out) const override;
 
  private:
+  void readGroup(const In& in);
+  void readPlaces(const In& in);
+  std::string sortingName() const;
+  bool isOccupancyEdge(int32_t count) const;
+
+  std::string protoID_;
+  rt::Value protoSource_;
+  std::string id_;
+  int32_t index_ = 0;
   int32_t playersCount_ = 0;
+  bool gameStarted_ = false;
+  rt::Ref<GameData> game_;
+  rt::Ref<TablePrivateAccessData> privateSettings_;
+  mutable rt::Ref<TablePrototypeData> group_;  // the last one that was found
+};
+
+// The classes that the factory makes.
+class Table : public TableData {
+  RT_CLASS(Table, TableData)
+ public:
+  using TableData::TableData;
+};
+
+class SitngoTableData : public Table {
+  RT_CLASS(SitngoTableData, Table)
+ public:
+  using Table::Table;
+
+  bool tournamentStarted() const { return tournamentStarted_; }
+  void setTournamentStarted(bool started);
+  rt::Value getSortFieldValue(int32_t field) const override;
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  bool tournamentStarted_ = false;
+};
+class SNGTable : public SitngoTableData {
+  RT_CLASS(SNGTable, SitngoTableData)
+ public:
+  using SitngoTableData::SitngoTableData;
+};
+
+class WeekTableData : public Table {
+  RT_CLASS(WeekTableData, Table)
+ public:
+  using Table::Table;
+};
+class WKTable : public WeekTableData {
+  RT_CLASS(WKTable, WeekTableData)
+ public:
+  using WeekTableData::WeekTableData;
 };
 
 }  // namespace poker

@@ -1,16 +1,83 @@
 #pragma once
 
+#include <optional>
+
+#include "poker/data/common/ISortable.h"
+#include "poker/data/location/IChaseTargetProvider.h"
 #include "poker/data/prototype/PrototypeData.h"
+#include "poker/data/table/TablePrototypeType.h"
 
 namespace poker {
 
-// A group of tables.
-class TablePrototypeData : public PrototypeData {
+class EnvironmentData;
+class RoomPrototypeData;
+
+// A group of tables: seats, blinds and buy-ins, and what a player may do there.
+class TablePrototypeData : public PrototypeData, public ISortable, public IChaseTargetProvider {
   RT_CLASS(TablePrototypeData, PrototypeData)
  public:
-  TablePrototypeData() : PrototypeData(PrototypeCategoryType::TABLE) {}
+  TablePrototypeData();
+  ~TablePrototypeData() override;
 
-  int32_t maxPlayers() const { return 0; }
+  std::string name() const override;
+  std::string nameShort() const;
+
+  int32_t type() const { return type_; }  // a `TablePrototypeType`
+  std::string type2String() const { return TablePrototypeType::toString(type_); }
+  int32_t tablesCount() const { return tablesCount_; }  // in each room
+  int32_t maxPlayers() const { return maxPlayers_; }
+  double smallBlind() const { return smallBlind_; }  // amounts that were never sent are not a number
+  double bigBlind() const { return smallBlind_ * 2; }
+  double minBuyin() const { return minBuyin_; }
+  virtual double maxBuyin() const;
+  double timeForPause() const;                                // seconds for which a pausing player keeps his seat
+  virtual int32_t tableColor() const { return tableColor_; }  // 0xRRGGBB; 0 is the usual one
+  virtual int32_t mobileTableColor() const { return mobileTableColor_; }
+  static std::string blindToString(double value);
+
+  RoomPrototypeData* room() const;  // the group of rooms above, or null
+  bool isPrivate() const;
+  virtual bool hidden() const;
+  bool manualTakePlaceAvailable() const;  // the player may choose his seat
+  bool standupAvailable() const;
+  bool versionIsSupported() const;            // by this client
+  virtual std::string collapseIdent() const;  // groups that a list may show as one have the same
+  bool sharesIdent = false;                   // with another group of the same rooms
+
+  rt::Value getSortFieldValue(int32_t field) const override;  // a `TableSortFieldType`
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+ protected:
+  void setIdent(const std::string& ident) override;
+  void deserialize(const In& in) override;
+  void serialize(const Out& out) const override;
+  // The server keeps what only clients need in an object of its own, or beside the rest.
+  static In clientPart(const In& in) { return in.has("client") ? in["client"] : in; }
+
+ private:
+  std::string textKey() const;  // empty where there is no text
+  std::string sortingName() const;
+
+  rt::Ref<EnvironmentData> env_;  // which clients may use the group; null for all
+  int32_t type_ = 0;
+  int32_t tablesCount_ = 0;
+  int32_t maxPlayers_ = 0;
+  double smallBlind_;
+  double minBuyin_;
+  double maxBuyin_;
+  double timeForPause_;
+  bool hidden_ = false;
+  int32_t tableColor_ = 0;
+  int32_t mobileTableColor_ = 0;
+  bool isTakingPlaceOff_ = false;
+  bool isStandupOff_ = false;
+  mutable std::optional<std::string> name_;
+  mutable std::optional<std::string> nameShort_;
+};
+
+// One of the weekly tournament.
+class WeekTablePrototypeData : public TablePrototypeData {
+  RT_CLASS(WeekTablePrototypeData, TablePrototypeData)
 };
 
 }  // namespace poker

@@ -1,11 +1,73 @@
+#include <stdexcept>
+
+#include "core/application/ApplicationInitializer.h"
 #include "core/errors/quarnzelto/Errors.h"
+#include "core/utils/Platform.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/UniverseFactory.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/NRoundsTablePrototypeData.h"
+#include "poker/data/table/ShootTableData.h"
+#include "poker/data/table/ShootTablePrototypeData.h"
 #include "poker/data/table/TablePrototypeType.h"
 
-using core::quarnzelto::NotImplementedError;
-
 namespace poker {
+namespace {
+
+rt::Ref<TableData> tableOf(int32_t roomType) {
+  switch (roomType) {
+    case RoomPrototypeType::COMMON:
+      return rt::make<Table>();
+    case RoomPrototypeType::SITNGO:
+    case RoomPrototypeType::NROUNDS:
+    case RoomPrototypeType::QUALIFIERS:
+      return rt::make<SNGTable>();
+    case RoomPrototypeType::WEEK:
+      return rt::make<WKTable>();
+    case RoomPrototypeType::SHOOTOUT:
+      return rt::make<ShootTableData>();
+    default:
+      break;
+  }
+  if (core::ApplicationInitializer::DEV() || !core::Platform::mobile()) {
+    throw std::invalid_argument("CANNOT CONSTRUCT TABLE");
+  }
+  return rt::make<Table>();
+}
+
+// By the class of a table, else by the kind of the rooms that the source belongs to.
+rt::Ref<TablePrototypeData> groupOf(const DataValueObject& source) {
+  if (dynamic_cast<const ShootTableData*>(&source)) return rt::make<ShootTablePrototypeData>();
+  if (dynamic_cast<const SitngoTableData*>(&source)) return rt::make<SitngoTablePrototypeData>();
+  if (dynamic_cast<const WeekTableData*>(&source)) return rt::make<WeekTablePrototypeData>();
+  if (dynamic_cast<const TableData*>(&source)) return rt::make<TablePrototypeData>();
+  const auto* rooms = dynamic_cast<const RoomPrototypeData*>(&source);
+  if (!rooms) {
+    const auto* asset = dynamic_cast<const IRoomAsset*>(&source);
+    rooms = asset && asset->room() ? asset->room()->proto() : nullptr;
+  }
+  switch (rooms ? rooms->type() : static_cast<int32_t>(RoomPrototypeType::COMMON)) {
+    case RoomPrototypeType::SITNGO:
+      return rt::make<SitngoTablePrototypeData>();
+    case RoomPrototypeType::WEEK:
+      return rt::make<WeekTablePrototypeData>();
+    case RoomPrototypeType::SHOOTOUT:
+      return rt::make<ShootTablePrototypeData>();
+    case RoomPrototypeType::NROUNDS:
+    case RoomPrototypeType::QUALIFIERS:
+      return rt::make<NRoundsTablePrototypeData>();
+    default:
+      return rt::make<TablePrototypeData>();
+  }
+}
+
+// A text is the bare id of a table.
+In recordOf(const In& data) { return data.value().isText() ? In(rt::map({{"id", data.value()}})) : data; }
+
+}  // namespace
 
 std::string UniverseFactory::createTableID(const std::string& groupID, int32_t tableType, const std::string& index) {
   const UniverseData* universe = UniverseData::current();
@@ -13,18 +75,27 @@ std::string UniverseFactory::createTableID(const std::string& groupID, int32_t t
   return groupID + (tableType == TablePrototypeType::FAST ? "-f" : "-s") + index;
 }
 
-rt::Ref<TableData> UniverseFactory::createTable(int32_t, const In&) { throw NotImplementedError("createTable"); }
-
-rt::Ref<TablePrototypeData> UniverseFactory::createTablePrototype(const DataValueObject&, const In&) {
-  throw NotImplementedError("createTablePrototype");
+rt::Ref<TableData> UniverseFactory::createTable(int32_t roomType, const In& data) {
+  rt::Ref<TableData> table = tableOf(roomType);
+  if (!data.value().isEmpty()) table->readExternal(recordOf(data));
+  return table;
 }
 
-rt::Ref<TableData> UniverseFactory::createGameTable(int32_t, const In&) {
-  throw NotImplementedError("createGameTable");
+rt::Ref<TablePrototypeData> UniverseFactory::createTablePrototype(const DataValueObject& source, const In& data) {
+  rt::Ref<TablePrototypeData> group = groupOf(source);
+  if (!data.value().isEmpty()) group->readExternal(data);
+  return group;
+}
+
+rt::Ref<TableData> UniverseFactory::createGameTable(int32_t roomType, const In& data) {
+  rt::Ref<TableData> table = createTable(roomType, data);
+  table->setGame(rt::make<GameData>());
+  if (!data.value().isEmpty()) table->readExternal(recordOf(data));
+  return table;
 }
 
 rt::Ref<TableData> UniverseFactory::createTutorialGameTable(const rt::Ref<RoomData>&) {
-  throw NotImplementedError("Tables of the tutorial are made by its own factory");
+  throw core::quarnzelto::NotImplementedError("Tables of the tutorial are made by its own factory");
 }
 
 }  // namespace poker

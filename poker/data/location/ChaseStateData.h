@@ -1,0 +1,46 @@
+#pragma once
+
+#include "poker/data/location/ChaseTargetData.h"
+
+namespace poker {
+
+// One way of the player to another place: where to, how far he is, and how it ended. Anybody may ask the engine that
+// leads him to wait, to go on or to stop; it hears these events at the universe.
+class ChaseStateData : public UniverseAssetDataContainer {
+  RT_CLASS(ChaseStateData, UniverseAssetDataContainer)
+ public:
+  const rt::Ref<ChaseTargetData>& targetInitial() const { return targetInitial_; }  // as it was asked for
+  const rt::Ref<ChaseTargetData>& target() const { return target_; }                // as the engine refines it
+  UserData* targetUser() const;                                                     // whom he follows, or null
+  const std::string& entryPoint() const { return entryPoint_; }                     // a `ChaseEntryPointType`, mostly
+  const std::string& progress() const { return progress_; }  // a `ChaseProgressType`, or what it waits for
+  const std::string& result() const { return result_; }      // a `ChaseResultType`
+  const std::string& error() const { return error_; }        // a `ChaseErrorType`, or the server's code
+  bool inProgress() const { return !progress_.empty(); }
+  bool finished() const { return !result_.empty(); }
+  bool isTableTarget() const;
+
+  void cancel();
+  // A lock holds this chase, and each later one, until it is taken back.
+  void pause(const std::string& lock);
+  void resume(const std::string& lock = {});  // without a lock: the player has answered
+
+  // ---- For the engine. Starting or ending twice throws.
+
+  void markStart(const rt::Ref<ChaseTargetData>& target, const std::string& entryPoint);
+  void updateProgress(const std::string& progress);
+  void markComplete(const std::string& result);
+  void markError(const std::string& error);
+
+ private:
+  void announce(const char* type, const std::string& lock = {});
+
+  rt::Ref<ChaseTargetData> targetInitial_;
+  rt::Ref<ChaseTargetData> target_;
+  std::string entryPoint_;
+  std::string progress_;
+  std::string result_;
+  std::string error_;
+};
+
+}  // namespace poker

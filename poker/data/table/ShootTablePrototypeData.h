@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "core/xclient/XServerBackend.h"
+#include "poker/data/shoot/ShootData.h"
+#include "poker/data/table/TablePrototypeData.h"
+
+namespace poker {
+
+// One round of a shoot-out tournament. Its ident ends in "-", the tournament's id, "r" and the round.
+class ShootTablePrototypeData : public TablePrototypeData {
+  RT_CLASS(ShootTablePrototypeData, TablePrototypeData)
+ public:
+  std::string shootID() const;       // empty where the ident names none
+  int32_t round() const;             // 0 there
+  rt::Ref<ShootData> shoot() const;  // null while it is unknown
+  void setShoot(const rt::Ref<ShootData>& shoot);
+
+  const rt::Ref<core::XServerBackend>& backend() const { return backend_; }  // that runs it, or null
+  const std::optional<core::PDate>& roundStartDate() const { return roundStartDate_; }
+  const std::optional<core::PDate>& forceEndDate() const { return forceEndDate_; }
+  bool finalRound() const { return finalRound_; }
+
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::pair<std::string, int32_t> parts() const;
+
+  rt::Ref<ShootData> shoot_;
+  rt::Ref<core::XServerBackend> backend_;
+  std::optional<core::PDate> roundStartDate_;
+  std::optional<core::PDate> forceEndDate_;
+  bool finalRound_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/data/table/TableData.h"
+#include "poker/data/table/TablePrototypeType.h"
+
+namespace poker {
+
+// Which tables a list shows.
+class TablesFilterData : public DataValueObject {
+  RT_CLASS(TablesFilterData, DataValueObject)
+ public:
+  int32_t players = 0;     // seats; 0 takes any
+  int32_t smallBlind = 0;  // the least one; of sit-and-go tables the least buy-in
+  bool hideFull = false;
+  bool hideEmpty = false;
+  bool includeHidden = false;
+  bool excludeUnsuppoted = true;  // by this client
+
+  // What a screen offers; the first of each is its default.
+  std::vector<int32_t> availablePlayers;
+  std::vector<int32_t> availableBlinds;
+  bool isDefault() const;
+  bool isDefaultFull() const { return hideFull; }
+
+  // ---- Kinds of tables, as bits of `TablePrototypeType`
+
+  uint32_t visiblePrototypes = TablePrototypeType::ALL;
+  void resetTypes() { visiblePrototypes = TablePrototypeType::ALL; }
+  bool isOnly(uint32_t type) const { return visiblePrototypes == type; }
+  void setOnly(uint32_t type, bool only) { visiblePrototypes = only ? type : TablePrototypeType::ALL; }
+
+  bool compareTablePrototype(const TablePrototypeData& group) const;
+  bool compareTable(const TableData& table) const;
+
+ private:
+  bool isBelowStakes(const TablePrototypeData& group) const;
+};
+
+}  // namespace poker

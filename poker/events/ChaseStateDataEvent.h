@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+#include "poker/data/location/ChaseStateData.h"
+
+namespace poker {
+
+// The player's way to another place, as it bubbles from its record to the universe.
+class ChaseStateDataEvent : public core::DataEvent {
+  RT_CLASS(ChaseStateDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* STARTED = "chaseStarted";
+  static constexpr const char* PROGRESS_CHANGE = "chaseProgressChange";
+  static constexpr const char* COMPLETED = "chaseCompleted";
+  static constexpr const char* REQUEST_CANCEL = "chaseRequestCancel";
+  static constexpr const char* REQUEST_RESUME = "chaseRequestContinue";
+  static constexpr const char* REQUEST_PAUSE = "chaseRequestPause";
+
+  explicit ChaseStateDataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                               const rt::Ref<ChaseStateData>& chase = nullptr, std::string lockName = {})
+      : DataEvent(type, bubbles, cancelable, chase), state(chase), lock(std::move(lockName)) {}
+
+  const rt::Ref<ChaseStateData> state;
+  const std::string lock;  // of the last two; may be empty
+
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<ChaseStateDataEvent>(type(), bubbles(), cancelable(), state, lock);
+  }
+};
+
+}  // namespace poker

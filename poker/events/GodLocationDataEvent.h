@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+#include "poker/data/location/IChaseTargetProvider.h"
+
+namespace poker {
+
+// The player wants to be elsewhere.
+class GodLocationDataEvent : public core::DataEvent {
+  RT_CLASS(GodLocationDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* REQUEST_CHANGE = "locationRequestChange";
+
+  explicit GodLocationDataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                                const rt::Ref<rt::Object>& target = nullptr, std::string from = {})
+      : DataEvent(type, bubbles, cancelable, target), entryPoint(std::move(from)) {}
+
+  const std::string entryPoint;  // a `ChaseEntryPointType`, mostly
+  IChaseTargetProvider* provider() const { return dynamic_cast<IChaseTargetProvider*>(data.get()); }
+
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<GodLocationDataEvent>(type(), bubbles(), cancelable(), data, entryPoint);
+  }
+};
+
+// The record that dispatches it wants the player to come to it.
+class ChaseTargetProviderDataEvent : public core::DataEvent {
+  RT_CLASS(ChaseTargetProviderDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* REQUEST_CHASE = "requestChangeLocaltion";
+
+  explicit ChaseTargetProviderDataEvent(std::string_view type = {}, std::string from = {}, bool bubbles = false,
+                                        bool cancelable = false, const rt::Ref<rt::Object>& money = nullptr)
+      : DataEvent(type, bubbles, cancelable, money), entryPoint(std::move(from)) {}
+
+  const std::string entryPoint;  // `data` is the `MoneyData` that the place costs, or null
+
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<ChaseTargetProviderDataEvent>(type(), entryPoint, bubbles(), cancelable(), data);
+  }
+};
+
+}  // namespace poker

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// Rooms and their collection tell how many people are there.
+class RoomDataEvent : public core::DataEvent {
+  RT_CLASS(RoomDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* PLAYERS_COUNT_CHANGE = "players_count_change";
+  static constexpr const char* TOTAL_PLAYERS_COUNT_CHANGE = "total_players_count_change";
+
+  using DataEvent::DataEvent;
+  rt::Ref<rt::Event> clone() const override { return rt::make<RoomDataEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace poker
