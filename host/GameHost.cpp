@@ -220,7 +220,7 @@ void GameHost::forget(const rt::Ref<Session>& session) {
 Admission GameHost::admit(Session& session) const {
   session.player = players_ ? players_->withCredential(session.credential) : nullptr;
   if (players_ && !session.player) return {.refusal = "auth.unknown"};
-  auto user = session.player ? session.player->user() : rt::map({{"id", session.credential}});
+  auto user = session.player ? session.player->account() : rt::map({{"id", session.credential}});
   return {.answer = rt::map(
               {{"client", rt::map({{"id", session.id}, {"env", session.extra["environment"]}, {"user", user}})}})};
 }

@@ -4,6 +4,7 @@
 
 #include "host/GameHost.h"
 #include "host/WebHost.h"
+#include "host/World.h"
 
 namespace host {
 
@@ -21,11 +22,19 @@ namespace host {
 //     host.game.on("user_gift_create", ...);
 //   }
 //
-// A test may call it on its own host; a line in Host.cpp makes it part of every host.
+// It stands in Services.h, and a line in Host.cpp makes it part of every host.
 struct Host {
-  explicit Host(int webPort = 0, int gamePort = 0);
+  struct Options {
+    int webPort = 0;  // any free one
+    int gamePort = 0;
+    std::string file = {};  // keeps the players; without it they are forgotten
+    uint64_t seed = 1;
+  };
+  Host() : Host(Options{}) {}
+  explicit Host(const Options& options);
 
   Players players;
+  World world;
   WebHost web;
   GameHost game;
   std::list<GameHost> more;  // game servers
@@ -33,11 +42,17 @@ struct Host {
   // A further one, of the kind "Game" or "ShootOut".
   GameHost& addServer(const std::string& kind, int port = 0);
 
+  // A client without a socket: `onMessage` hears what it is told, and what it says goes to `game.receive`.
+  rt::Ref<Session> visit(Player& player, Session::Hear onMessage, const rt::Value& extra = {});
+
   // Credits what a player has bought.
   std::function<void(Player& player, const std::string& product)> onPurchase;
 
   // From now on it keeps all that it is sent, for a test to look at.
   void record() { web.isRecording = game.isRecording = true; }
+
+ private:
+  int visitors_ = 0;
 };
 
 }  // namespace host

@@ -1,10 +1,10 @@
-#include "host/Login.h"
-
 #include <algorithm>
 #include <array>
 
 #include "core/application/Settings.h"
 #include "core/crypt/MD5.h"
+#include "host/Host.h"
+#include "host/Services.h"
 #include "runtime/Loop.h"
 
 namespace host {
@@ -49,6 +49,7 @@ std::string nameOf(const WebRequest& request) {
 
 }  // namespace
 
+// The first login makes the player, and the next ones find him again.
 void serveLogin(Host& host) {
   host.web.on("/social/application", [&host](const WebRequest& request) {
     std::string login = loginOf(request);
@@ -57,7 +58,10 @@ void serveLogin(Host& host) {
     if (!player) {
       player = &host.players.add(nameOf(request));
       player->login = login;
+      host.players.save(*player);
     }
+    std::string language = request.field("locale");
+    if (!host.web.has("/l10n/get/vorn-client/" + language + "/l.lng")) language = "en_US";
     return json(rt::map({{"host", request.headers.at("host")},
                          {"static_host", request.headers.at("host")},
                          {"secure", 0},
@@ -72,7 +76,8 @@ void serveLogin(Host& host) {
                          {"social.device.env", request.field("env")},
                          {"social.device.subenv", request.field("subenv")},
                          {"social.device.pusht", request.field("push_token")},
-                         {"l10n.locale", request.field("locale")},
+                         {"social.payment.id", "Native"},
+                         {"l10n.locale", language},
                          {"l10n.default_locale", "en_US"},
                          {"xclient.main_app", "Game"}}));
   });

@@ -16,7 +16,7 @@ int main(int argc, char** argv) {
     if (std::string_view(argv[i]) == "--folder") folder = argv[i + 1];
   }
   try {
-    host::Host host(port, port + 1);
+    host::Host host({.webPort = port, .gamePort = port + 1});
     host.web.folder = folder;
     std::printf("Serving on http://%s, the game on port %d\n", host.web.address().c_str(), host.game.port());
     std::fflush(stdout);

@@ -1,8 +1,9 @@
-#include "host/PlayMoney.h"
-
 #include <memory>
+#include <set>
 
 #include "core/encode/Base64.h"
+#include "host/Host.h"
+#include "host/Services.h"
 #include "runtime/Json.h"
 
 namespace host {

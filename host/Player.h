@@ -1,34 +1,91 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "host/Database.h"
 #include "runtime/Value.h"
 
 namespace host {
 
-// Somebody with an account on this host.
+class Session;
+
+// Somebody with an account on this host, or a simple opponent.
 struct Player : rt::Object {
   std::string id;
   std::string credential;  // "AUTH" of his requests; the socket's authorisation, too
   std::string name;
-  std::string login;  // the device or account that is his; see `serveLogin`
+  std::string login;  // the device or account that is his; see Login.cpp
+  int sex = 2;        // 1 female, 2 male
+  int64_t experience = 0;
+  bool isBot = false;
 
-  rt::Ref<rt::Map> user() const { return rt::map({{"id", id}, {"name", name}}); }
+  // ---- What he owns. Only `Players::book` changes it.
+
+  int64_t coins = 0;
+  int64_t respects = 0;
+  int64_t chips = 0;  // those on a table included
+  int64_t weeklyChips = 0;
+
+  int64_t chipsOnTable = 0;
+  int64_t freeChips() const { return chips - chipsOnTable; }
+
+  // Whatever else is to be kept of him: a key for each thing, and `Players::save` afterwards.
+  rt::Ref<rt::Map> notes = rt::map();
+
+  rt::Weak<Session> session;  // his running client
+
+  rt::Ref<rt::Map> user() const;     // as others see him
+  rt::Ref<rt::Map> account() const;  // as he sees himself
 };
 
+// All players and their balances.
 class Players {
  public:
-  // host.players.add("Ann") can sign in with the credential that it gets.
+  // They are kept in the file; without one they are forgotten.
+  explicit Players(const std::string& file = {});
+
+  // host.players.add("Ann") can sign in with the credential that it gets, and has chips for an evening.
   Player& add(const std::string& name);
+  Player& addBot(const std::string& name);
+  void save(const Player& player);
 
   // Null for a stranger.
   Player* withId(std::string_view id) const;
   Player* withCredential(std::string_view credential) const;
   Player* withLogin(std::string_view login) const;
+  std::vector<Player*> bots() const;
+
+  // ---- Balances. What one gets another one gives; the rest comes from the house, so that all always add up to
+  // nothing.
+
+  struct Entry {
+    Player* player;
+    int64_t Player::*currency;
+    int64_t amount;  // less than nothing is taken
+  };
+  // All entries or, when a player has too little, none. They outlast whatever happens next.
+  bool book(const std::vector<Entry>& entries);
+  const Player& house() const { return *house_; }
+
+  static constexpr int64_t START_CHIPS = 20000;
+  static constexpr int64_t START_COINS = 10;
+  static constexpr int64_t START_RESPECTS = 10;
 
  private:
-  std::vector<rt::Ref<Player>> players_;
+  void open(const std::string& file);
+  Player& make(const std::string& name, bool isBot);
+  void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
+  void write(const Player& player);
+
+  std::map<std::string, rt::Ref<Player>, std::less<>> players_;
+  rt::Ref<Player> house_;
+  int64_t lastNumber_ = 0;
+  std::unique_ptr<Database> database_;
 };
 
 }  // namespace host

@@ -22,6 +22,13 @@ void Session::send(const rt::Value& message) {
   }
 }
 
+void Session::refuse(const rt::Value& request, std::string_view code) {
+  if (code.empty()) return;
+  auto failure = rt::map({{"name", "FAIL"}, {"type", code}});
+  if (!request["#"].isEmpty()) failure->set("#", request["#"]);
+  send(failure);
+}
+
 void Session::sendPacked(const rt::Value& message) { sendText(packText(rt::writeJson(message))); }
 
 void Session::sendText(const std::string& body) {

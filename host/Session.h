@@ -12,6 +12,8 @@
 namespace host {
 
 class GameHost;
+class Room;
+class Table;
 
 // The socket on which a session speaks at the moment.
 class Line : public rt::EventDispatcher {
@@ -35,17 +37,25 @@ class Session : public rt::Object {
   const rt::Value extra;
   rt::Ref<Player> player;  // null where the host knows no accounts
 
+  // Where he is; null for nowhere.
+  Room* room = nullptr;
+  Table* table = nullptr;
+
   explicit Session(int number, std::string backend = {}, std::string auth = {}, rt::Value more = {});
-  Session(const std::string& name, rt::Ref<Player> whose) : id(name), player(std::move(whose)) {}
+  Session(std::string name, rt::Ref<Player> whose, rt::Value more)
+      : id(std::move(name)), extra(std::move(more)), player(std::move(whose)) {}
 
   // ---- Speaking. Frames are numbered, and kept until a restore says that they arrived.
 
   void send(const rt::Value& message);
   void sendPacked(const rt::Value& message);
+  void refuse(const rt::Value& request, std::string_view code);  // an empty code refuses nothing
   void sendText(const std::string& body);
   void skipNumber() { ++lastSent; }
 
-  std::function<void(const rt::Value& message)> onMessage;  // takes what is sent instead of the line
+  // Takes what is sent instead of the line. It may look at everything, but what it has to say comes in a later turn.
+  using Hear = std::function<void(const rt::Value& message)>;
+  Hear onMessage;
 
   // ---- Ending
 

@@ -134,6 +134,12 @@ WebHost::~WebHost() {
   for (auto& visitor : visitors_) visitor->hostGone();
 }
 
+void WebHost::on(const std::string& path, PlayerHandler handler) {
+  on(path, [handler = std::move(handler)](const WebRequest& request) {
+    return json(request.player ? handler(*request.player, request) : refusal("no_auth"));
+  });
+}
+
 WebReply WebHost::answer(WebRequest& request) {
   if (isRecording) paths.push_back(request.path);
   if (players_) request.player = players_->withCredential(request.field("AUTH"));
@@ -142,6 +148,9 @@ WebReply WebHost::answer(WebRequest& request) {
   }
   if (const Handler* handler = handlerOf(request.path)) return Handler(*handler)(request);  // it may be replaced
   if (auto content = contentOf(request.path)) return {.body = *content};
+  if (onMissing && request.method == "GET") {
+    if (auto reply = onMissing(request)) return *reply;
+  }
   return request.method == "POST" ? refuse(request) : WebReply{.status = 404, .body = "There is no " + request.path};
 }
 
@@ -160,7 +169,7 @@ WebReply WebHost::refuse(const WebRequest& request) {
     return json(rt::map());
   }
   refused.insert(request.path);
-  return json(rt::map({{"result", "unknown"}}));
+  return json(refusal("unknown"));
 }
 
 // The revision in a path is for the caches on the way only: "/s/a-ver12.png" is the file "/s/a.png".

@@ -50,12 +50,20 @@ class WebHost {
   // One handler a path; one that ends with "/" takes whatever lies below. A later handler takes the former's place, so
   // a test answers as it likes:
   //
-  //   host.web.on("/user/mychips", [](const host::WebRequest&) { return host::json(rt::map({{"chips", 500}})); });
+  //   host.web.on("/vip/info", [](const host::WebRequest&) { return host::json(rt::map({{"count", 3}})); });
   //
   // A POST that nobody handles is refused and noted in `refused`, since an empty answer would mean success. Those of a
   // client's start that are still to be built stand in one list in the source, get "{}" and are noted in `postponed`.
   using Handler = std::function<WebReply(const WebRequest& request)>;
   void on(const std::string& path, Handler handler) { handlers_[path] = std::move(handler); }
+  // The same for players only; strangers are refused. What it returns is sent as JSON.
+  //
+  //   host.web.on("/user/mychips", [](host::Player& player, const host::WebRequest&) {
+  //     return rt::map({{"chips", player.chips}});
+  //   });
+  using PlayerHandler = std::function<rt::Value(Player& player, const WebRequest& request)>;
+  void on(const std::string& path, PlayerHandler handler);
+  static rt::Value refusal(std::string_view code) { return rt::map({{"result", code}}); }
 
   struct File {
     std::string content;
@@ -64,6 +72,7 @@ class WebHost {
   };
   std::map<std::string, File> files;  // by path, as the revision list names them
   std::string folder;                 // where other files lie; none where it is empty
+  bool has(const std::string& path) const { return contentOf(path).has_value(); }
   int totalRevision = 1;
   int reloadRevision = 1;
   rt::Value backend;                           // the answer to the lookup of the game server
@@ -71,6 +80,8 @@ class WebHost {
 
   // Asked first; nothing leaves the answer to the host. Tests fail, delay and falsify answers here.
   std::function<std::optional<WebReply>(const WebRequest&)> onRequest;
+  // Asked last, for a file that doesn't exist.
+  std::function<std::optional<WebReply>(const WebRequest&)> onMissing;
 
   // ---- What it was sent
 

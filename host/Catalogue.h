@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "host/poker/SitAndGo.h"
+
+namespace host {
+
+// One kind of table, as the lobby offers it.
+struct TableGroup {
+  std::string id;     // without "-", which separates it from the table's number
+  std::string ident;  // names its text in the dictionary "server"
+  int type = 1;       // 1 common, 2 fast
+  int tables = 5;     // of this kind in each room
+  TableRules rules = {};
+  SitAndGoRules tournament = {};
+
+  // What a seat at a tournament costs, the host's fee included.
+  Chips price() const { return rules.minBuyIn; }
+};
+
+enum class RoomType : uint8_t { Cash, SitAndGo };  // numbered as clients know them
+
+// Rooms with the same tables, one for each game.
+struct RoomGroup {
+  std::string id;
+  std::string ident;
+  RoomType type = RoomType::Cash;
+  int rang = 0;  // the lowest stakes first
+  std::vector<TableGroup> tables;
+};
+
+// What can be played here.
+const std::vector<RoomGroup>& catalogue();
+
+constexpr double SIT_AND_GO_FEE = 0.1;  // on top of what goes into the prizes
+
+}  // namespace host

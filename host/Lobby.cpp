@@ -1,0 +1,90 @@
+#include "host/Host.h"
+#include "host/Services.h"
+#include "runtime/Json.h"
+
+namespace host {
+
+namespace {
+
+Chips chipsIn(const WebRequest& request, std::string_view name) {
+  return rt::fromValue<Chips>(rt::Value(request.field(name)));
+}
+
+// Where to play at once: a table, a seat there, and chips to bring.
+rt::Value findTable(Host& host, const Player& player, const WebRequest& request) {
+  World::Wish wish{.game = request.field("poker_type") == "1" ? PokerGame::Omaha : PokerGame::Holdem,
+                   .type = request.field("game_type") == "1" ? RoomType::SitAndGo : RoomType::Cash,
+                   .group = request.field("tgroup_id"),
+                   .smallBlind = chipsIn(request, "small_blind"),
+                   .buyIn = chipsIn(request, "buyin"),
+                   .minBuyIn = chipsIn(request, "min_buyin"),
+                   .seats = static_cast<int>(chipsIn(request, "max_players")),
+                   .types = static_cast<int>(chipsIn(request, "type"))};
+  rt::Value unwanted = rt::readJson(request.field("unwanted")).value;
+  for (size_t i = 0; i < unwanted.size(); ++i) {
+    const rt::Value& triple = unwanted.at(i);
+    Room* room = host.world.room(triple.at(0).toText());
+    if (room) wish.unwanted.insert(room->table(triple.at(1).toText() + "-" + triple.at(2).toText()));
+  }
+  Table* table = host.world.find(wish);
+  if (!table) return WebHost::refusal("cannot_find_table");
+  auto place = rt::map(
+      {{"backend", host.game.backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
+  if (!table->isTournament()) {
+    const TableRules& rules = table->game().rules();
+    if (player.freeChips() < rules.minBuyIn) return WebHost::refusal("not_enough_chips");
+    Chips wanted = chipsIn(request, "enter_chips");
+    if (wanted == 0) wanted = rules.maxBuyIn / 2;
+    place->set("place", table->game().freePlace());
+    place->set("enter_chips", std::min(std::clamp(wanted, rules.minBuyIn, rules.maxBuyIn), player.freeChips()));
+  }
+  return rt::map({{"result", "ok"}, {"dest", place}});
+}
+
+rt::Value counts(const Host& host) {
+  auto counts = rt::map();
+  size_t total = 0;
+  for (auto& room : host.world.rooms) {
+    size_t players = room->players();
+    counts->set(room->id, players);
+    total += players;
+  }
+  counts->set("total", total);
+  return rt::map({{"counts", counts}});
+}
+
+}  // namespace
+
+void serveLobby(Host& host) {
+  host.web.on("/rooms/find_table",
+              [&host](Player& player, const WebRequest& request) { return findTable(host, player, request); });
+  host.web.on("/rooms/counts", [&host](Player&, const WebRequest&) { return counts(host); });
+  host.web.on("/rooms/get_default", [&host](Player& player, const WebRequest&) {
+    return rt::map({{"room", host.world.roomFor(player).id}});
+  });
+  host.web.on("/rooms/get_by_backend", [&host](Player& player, const WebRequest&) {
+    return rt::map({{"backend", host.game.backend()}, {"room", host.world.roomFor(player).id}, {"rooms", rt::list()}});
+  });
+
+  host.game.on("room_enter", [&host](Session& session, const rt::Value& message) {
+    Room* room = host.world.room(rt::fromValue<std::string>(message["room"]));
+    if (!room) {
+      session.refuse(message, "room_not_found");
+      return;
+    }
+    room->enter(session);
+    room->greet(session);
+    if (!message["no_join_lobby"].toBool()) room->watch(session);
+  });
+  host.game.on("room_leave", [](Session& session, const rt::Value&) {
+    if (session.room) session.room->leave(session);
+  });
+  host.game.on("room_lobby_enter", [](Session& session, const rt::Value&) {
+    if (session.room) session.room->watch(session);
+  });
+  host.game.on("room_lobby_leave", [](Session& session, const rt::Value&) {
+    if (session.room) session.room->unwatch(session);
+  });
+}
+
+}  // namespace host

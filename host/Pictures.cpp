@@ -1,0 +1,46 @@
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "runtime/DeviceText.h"
+#include "runtime/picture/Picture.h"
+
+namespace host {
+
+namespace {
+
+constexpr int SIZE = 200;
+constexpr uint32_t COLORS[] = {0xFF8C3B3B, 0xFF3B6E8C, 0xFF3B8C5A, 0xFF8C6E3B, 0xFF6A3B8C, 0xFF3B8C8C, 0xFF8C3B6E};
+
+// A coloured square with the text as large as it fits.
+std::string draw(const std::string& label) {
+  auto picture = rt::make<rt::Bitmap>(SIZE, SIZE, COLORS[std::hash<std::string>()(label) % std::size(COLORS)]);
+  double widest = SIZE * 0.8;
+  double size = SIZE * 0.5;
+  size *= std::min(1.0, widest / rt::DeviceText(label, "sans-serif", size, 0).width);
+  rt::DeviceText text(label, "sans-serif", size, 0xFFFFFFFF);
+  const rt::Bitmap& letters = *text.picture;
+  picture->copy(letters, {0, 0, double(letters.width()), double(letters.height())},
+                {(SIZE - letters.width()) / 2.0, (SIZE - letters.height()) / 2.0}, rt::Bitmap::Copy::Over);
+  std::vector<uint8_t> file = rt::Picture::encodePng(*picture);
+  return {file.begin(), file.end()};
+}
+
+}  // namespace
+
+void servePictures(Host& host) {
+  host.web.onMissing = [&host](const WebRequest& request) -> std::optional<WebReply> {
+    const std::string& path = request.path;
+    bool isPicture = path.ends_with(".png") || path.ends_with(".jpg");
+    bool isForeign = !path.starts_with("/m/") && !path.starts_with("/s/i/") && !path.starts_with("/s/client/");
+    if (!isPicture || isForeign) return {};
+    std::string label = path.substr(path.rfind('/') + 1);
+    label.erase(label.rfind('.'));
+    if (const Player* player = path.starts_with("/m/photo/") ? host.players.withId(label) : nullptr) {
+      label = player->name.substr(0, player->name.find(' '));
+    }
+    return WebReply{.body = draw(label), .type = "image/png"};
+  };
+}
+
+}  // namespace host

@@ -1,0 +1,80 @@
+#include "host/Room.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "host/World.h"
+
+namespace host {
+
+Room::Room(World& owner, const RoomGroup& kind, PokerGame variant)
+    : world(owner), group(kind), game(variant), id(kind.id + (variant == PokerGame::Holdem ? "h" : "o")) {}
+
+Table* Room::table(std::string_view tableId) {
+  auto found = tables_.find(tableId);
+  if (found != tables_.end()) return found->second.get();
+  size_t dash = std::min(tableId.rfind('-'), tableId.size());
+  auto kind = std::ranges::find(group.tables, tableId.substr(0, dash), &TableGroup::id);
+  std::string_view rest = tableId.substr(std::min(dash + 1, tableId.size()));
+  int number = -1;
+  auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
+  if (kind == group.tables.end() || error != std::errc() || end != rest.data() + rest.size()) return nullptr;
+  if (number < 0 || number >= kind->tables) return nullptr;
+  auto table = std::make_unique<Table>(*this, *kind, number);
+  Table& made = *tables_.emplace(table->id, std::move(table)).first->second;
+  if (number < LIVELY_TABLES) made.invite();
+  return &made;
+}
+
+int Room::players() const {
+  int players = 0;
+  for (const TableGroup& kind : group.tables) players += LIVELY_TABLES * Table::companyOf(kind);
+  for (auto& [name, one] : tables_) {
+    players += one->game().players();
+    if (one->number < LIVELY_TABLES) players -= Table::companyOf(one->group);
+  }
+  return players;
+}
+
+// ---- Guests
+
+void Room::enter(Session& session) {
+  if (session.room == this) return;
+  if (session.room) session.room->leave(session);
+  session.room = this;
+  guests_.add(session);
+}
+
+void Room::greet(Session& session) const {
+  session.send(rt::map({{"name", "room_entered"}, {"room", rt::map({{"id", id}, {"players_cnt", players()}})}}));
+}
+
+void Room::leave(Session& session) {
+  if (session.table && &session.table->room == this) session.table->leave(session);
+  unwatch(session);
+  guests_.remove(session);
+  session.room = nullptr;
+}
+
+void Room::watch(Session& session) {
+  lobby_.add(session);
+  auto list = rt::list();
+  for (const TableGroup& kind : group.tables) {
+    for (int i = 0; i < kind.tables; ++i) {
+      Table& one = *table(kind.id + "-" + std::to_string(i));
+      one.look();
+      if (one.game().players() == 0) continue;
+      auto record = rt::map({{"id", one.id}, {"players", one.game().players()}});
+      if (one.game().isHandRunning()) record->set("in_game", 1);
+      list->items.emplace_back(record);
+    }
+  }
+  session.send(rt::map({{"name", "room_lobby_entered"}, {"room", rt::map({{"id", id}, {"tables", list}})}}));
+}
+
+void Room::unwatch(Session& session) {
+  if (!lobby_.remove(session) || isWatched()) return;
+  for (auto& [name, one] : tables_) one->look();
+}
+
+}  // namespace host

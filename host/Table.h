@@ -1,0 +1,128 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "host/Catalogue.h"
+#include "host/Session.h"
+#include "host/poker/Company.h"
+
+namespace host {
+
+class Room;
+
+// A poker table with its guests: it carries their wishes to the game and tells them what happens there, and it keeps
+// their balances in step. A table that nobody can see stands still.
+class Table : private TableListener {
+ public:
+  Table(Room& owner, const TableGroup& kind, int index);
+  ~Table() override;
+
+  Room& room;
+  const TableGroup& group;
+  const int number;      // within the group, from 0
+  const std::string id;  // "12-3"
+
+  const PokerTable& game() const { return *game_; }
+  bool isTournament() const { return game_->rules().isTournament; }
+
+  // ---- People. What is refused gives a code that clients know; an empty one is consent.
+
+  struct Entry {
+    rt::Value request;  // the answer repeats its number
+    bool wantsSeat = false;
+    bool mustSit = false;  // or not come at all
+    int place = 0;         // 0 leaves it to the table
+    Chips cash = 0;        // 0 only reserves the seat
+  };
+  std::string enter(Session& session, const Entry& entry);
+  void leave(Session& session);
+  // The player comes back with another client.
+  void replace(Session& former, Session& present);
+  void showAgain(Session& session);  // all that he sees there, after a new start
+
+  std::string sitDown(Session& session, int place, Chips cash);
+
+  // Whatever else a player does:  table.play([&](PokerTable& game) { return game.pause(id); });
+  template <class Deed>
+  auto play(Deed&& deed) {
+    catchUp();
+    auto answer = deed(*game_);
+    settle();
+    return answer;
+  }
+
+  void chat(const std::string& playerId, const std::string& text);
+
+  // ---- Opponents
+
+  void invite();                                  // simple ones, unless they are here
+  static int companyOf(const TableGroup& group);  // how many of them sit down
+
+  // Goes on, or stands still when nobody sees it any more.
+  void look() { catchUp(), settle(); }
+
+ private:
+  void onHandStarted() override;
+  void onBlind(const Seat& seat, Blind blind) override;
+  void onTurn(const Seat& seat, const Offer& offer) override;
+  void onMove(const Seat& seat, Move move, MoveReason reason) override;
+  void onRoundFinished(const RoundEnd& end) override;
+  void onRoundStarted(Round round, std::span<const Card> newCards, bool isAllIn) override;
+  void onCardsShown(const Seat& seat, std::span<const Card> cards) override;
+  void onHandEnded(const HandEnd& end) override;
+  void onSeated(const Seat& seat) override;
+  void onCashSet(const Seat& seat, Chips added) override;
+  void onPauseChanged(const Seat& seat) override;
+  void onStoodUp(const Seat& seat) override;
+  void onPlaced(const Seat& seat, int place, Chips prize) override;
+  void onTournamentEnded() override;
+  Chips purseOf(const std::string& playerId) const override;
+
+  // ---- Time
+
+  double now() const;  // seconds that the table has been awake
+  void catchUp();      // before anything happens
+  void settle();       // after it
+  bool isNeeded() const;
+
+  // ---- Telling
+
+  using Fields = std::initializer_list<std::pair<std::string_view, rt::Value>>;
+  void tell(const char* name, Fields fields, const Session* except = nullptr) const;
+  void tellOthers(const char* name, Fields fields, const std::string& playerId) const;
+  Session* sessionOf(const std::string& playerId) const;
+  std::string clientOf(const std::string& playerId) const;
+  rt::Value clientRecord(const std::string& playerId, const Session* reader) const;
+  rt::Value tableRecord(const Session& reader) const;
+  rt::Value turnRecord() const;
+  rt::Value ownHand(const std::string& playerId);
+  double equityOf(const std::string& playerId);
+  void welcome(Session& session, const rt::Value& request);
+  void tellLobby(const Seat& seat, bool hasSatDown) const;
+  void settleBalances(const HandEnd& end);
+  std::string summary(const HandEnd& end) const;
+
+  void tie(const std::string& playerId, Chips chips);
+
+  std::unique_ptr<PokerTable> game_;
+  std::unique_ptr<Company> company_;
+  Audience audience_;
+  std::map<std::string, std::string>
+      clients_;                        // of guests, by their players, for as long as somebody may speak of them
+  std::map<std::string, Chips> tied_;  // what players have here
+  struct Entering {
+    Session& session;
+    const rt::Value& request;
+  };
+  std::optional<Entering> entering_;
+
+  double awake_ = 0;             // milliseconds until it last fell asleep
+  std::optional<double> since_;  // when it woke up
+  rt::Loop::TimerId timer_ = 0;
+  bool isWithGuests_ = false;  // the running hand
+};
+
+}  // namespace host

@@ -1,0 +1,98 @@
+#include "host/Host.h"
+#include "host/Services.h"
+
+namespace host {
+
+namespace {
+
+Chips chipsIn(const rt::Value& value) { return rt::fromValue<Chips>(value); }
+
+// The table that the client names, or one like it describes.
+Table* wantedTable(Host& host, const Session& session, const rt::Value& message) {
+  if (!session.room) return nullptr;
+  std::string id = rt::fromValue<std::string>(message["table"]);
+  if (!id.empty()) return session.room->table(id);
+  World::Wish wish{.game = session.room->game,
+                   .type = session.room->group.type,
+                   .group = rt::fromValue<std::string>(message["tgroup_id"]),
+                   .smallBlind = chipsIn(message["small_blind"]),
+                   .buyIn = chipsIn(message["buyin"]),
+                   .minBuyIn = chipsIn(message["min_buyin"]),
+                   .seats = message["max_players"].toInt(),
+                   .types = message["type"].toInt(),
+                   .room = session.room};
+  for (size_t i = 0; i < message["unwanted"].size(); ++i) {
+    wish.unwanted.insert(session.room->table(message["unwanted"].at(i).toText()));
+  }
+  return host.world.find(wish);
+}
+
+void enterTable(Host& host, Session& session, const rt::Value& message) {
+  Table* table = wantedTable(host, session, message);
+  if (!table) {
+    session.refuse(message, "cannot_find_table");
+    return;
+  }
+  bool isSearch = message["table"].isEmpty();
+  bool mustSit = message["force_player"].toBool();
+  Table::Entry entry{
+      .request = message["#"],
+      .wantsSeat = !message["watcher"].toBool() && (isSearch || mustSit || message["reserve"].toBool() ||
+                                                    !message["place"].isEmpty() || !message["enter_chips"].isEmpty()),
+      .mustSit = mustSit,
+      .place = message["place"].toInt(),
+      .cash = message["reserve"].toBool() ? 0 : chipsIn(message["enter_chips"])};
+  session.refuse(message, table->enter(session, entry));
+}
+
+// A command of somebody who is at a table; what the game refuses comes back as an error.
+void onTable(Host& host, const char* command,
+             std::function<Answer(PokerTable& game, const std::string& player, const rt::Value& message)> handler) {
+  host.game.on(command, [handler](Session& session, const rt::Value& message) {
+    if (!session.table) return;
+    const std::string& player = session.player->id;
+    Answer answer = session.table->play([&](PokerTable& game) { return handler(game, player, message); });
+    session.refuse(message, codeOf(answer));
+  });
+}
+
+}  // namespace
+
+void serveTables(Host& host) {
+  host.game.on("table_enter",
+               [&host](Session& session, const rt::Value& message) { enterTable(host, session, message); });
+  host.game.on("table_leave", [](Session& session, const rt::Value&) {
+    if (session.table) session.table->leave(session);
+  });
+  host.game.on("table_sitdown", [](Session& session, const rt::Value& message) {
+    if (session.table)
+      session.refuse(message, session.table->sitDown(session, message["place"].toInt(), chipsIn(message["cash"])));
+  });
+
+  using Id = const std::string&;
+  using Message = const rt::Value&;
+  onTable(host, "table_standup", [](PokerTable& game, Id player, Message) { return game.standUp(player); });
+  onTable(host, "game_set_cash",
+          [](PokerTable& game, Id player, Message message) { return game.setCash(player, chipsIn(message["value"])); });
+  onTable(host, "game_pause", [](PokerTable& game, Id player, Message) { return game.pause(player); });
+  onTable(host, "game_resume", [](PokerTable& game, Id player, Message) { return game.resume(player); });
+  onTable(host, "game_finish_move", [](PokerTable& game, Id player, Message message) {
+    int type = message["type"].toInt();
+    if (type < 0 || type > static_cast<int>(Move::Muck)) return Answer::NotAllowed;
+    return game.move(player, static_cast<Move>(type), chipsIn(message["raise_value"]));
+  });
+  onTable(host, "game_move_started", [](PokerTable& game, Id player, Message) {
+    game.moveStarted(player);
+    return Answer::Done;
+  });
+  onTable(host, "move_timeout", [](PokerTable& game, Id player, Message) {
+    game.moveTimeout(player);
+    return Answer::Done;
+  });
+  onTable(host, "game_ended", [](PokerTable& game, Id player, Message) {
+    game.ready(player);
+    return Answer::Done;
+  });
+}
+
+}  // namespace host

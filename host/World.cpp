@@ -1,0 +1,153 @@
+#include "host/World.h"
+
+#include <algorithm>
+#include <array>
+
+namespace host {
+
+namespace {
+
+struct Stranger {
+  const char* name;
+  int sex;
+};
+constexpr Stranger STRANGERS[] = {
+    {"Mira", 1},   {"Tomek", 2},   {"Odile", 1}, {"Bram", 2},   {"Vera", 1},   {"Kofi", 2},   {"Luz", 1},
+    {"Henrik", 2}, {"Sunniva", 1}, {"Pete", 2},  {"Noor", 1},   {"Dmitri", 2}, {"Yuki", 1},   {"Rafael", 2},
+    {"Zofia", 1},  {"Emeka", 2},   {"Clara", 1}, {"Foster", 2}, {"Ines", 1},   {"Bogdan", 2}, {"Freya", 1},
+    {"Salim", 2},  {"Greta", 1},   {"Marco", 2}, {"Nadia", 1},  {"Joe", 2},    {"Priya", 1},  {"Anton", 2},
+    {"Wanda", 1},  {"Hugo", 2},    {"Leila", 1}, {"Milan", 2}};
+
+}  // namespace
+
+World::World(Players& everybody, uint64_t seed) : players(everybody), chance(seed) {
+  for (const RoomGroup& group : catalogue()) {
+    for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
+      rooms.push_back(std::make_unique<Room>(*this, group, game));
+    }
+  }
+}
+
+Room* World::room(std::string_view id) const {
+  auto found = std::ranges::find_if(rooms, [&](auto& room) { return room->id == id; });
+  return found == rooms.end() ? nullptr : found->get();
+}
+
+const Room& World::roomFor(const Player& player) const {
+  constexpr Chips STACKS = 5;
+  const Room* best = rooms.front().get();
+  for (auto& room : rooms) {
+    if (room->game != PokerGame::Holdem || room->group.type != RoomType::Cash) continue;
+    if (room->group.tables.front().rules.minBuyIn * STACKS <= player.chips) best = room.get();
+  }
+  return *best;
+}
+
+Table* World::find(const Wish& wish) const {
+  Table* best = nullptr;
+  double bestScore = 0;
+  for (auto& room : rooms) {
+    if (room->game != wish.game || room->group.type != wish.type || (wish.room && room.get() != wish.room)) continue;
+    for (const TableGroup& group : room->group.tables) {
+      const TableRules& rules = group.rules;
+      bool fits = (wish.group.empty() || wish.group == group.id) && (wish.types == 0 || (wish.types & group.type)) &&
+                  (wish.seats == 0 || rules.seats <= wish.seats) &&
+                  (wish.smallBlind == 0 || rules.smallBlind == wish.smallBlind) &&
+                  (wish.minBuyIn == 0 || rules.minBuyIn == wish.minBuyIn) &&
+                  (wish.buyIn == 0 || (rules.minBuyIn <= wish.buyIn && wish.buyIn <= rules.maxBuyIn));
+      if (!fits) continue;
+      for (int i = 0; i < group.tables; ++i) {
+        Table* table = room->table(group.id + "-" + std::to_string(i));
+        if (table->game().freePlace() == 0 || wish.unwanted.contains(table)) continue;
+        double score = 1 + table->game().players();
+        if (score > bestScore) {
+          best = table;
+          bestScore = score;
+        }
+      }
+    }
+  }
+  return best;
+}
+
+// ---- Players
+
+bool World::canRecover(const Session& session) const {
+  const Session* former = session.player->session.get();
+  return session.extra["recover"].toBool() && former && former->table;
+}
+
+void World::enter(Session& session) {
+  Player& player = *session.player;
+  bool isRecovering = canRecover(session);
+  rt::Ref<Session> former = std::exchange(player.session, &session).lock();
+  if (!former) return;
+  if (isRecovering) {
+    Table& table = *former->table;
+    table.room.enter(session);
+    table.replace(*former, session);
+    former->end("duplicate_found");
+    table.room.greet(session);
+    table.showAgain(session);
+  } else {
+    former->end("duplicate_found");
+  }
+}
+
+void World::leave(Session& session) {
+  if (session.table) session.table->leave(session);
+  if (session.room) session.room->leave(session);
+  if (session.player && session.player->session.get() == &session) session.player->session = nullptr;
+}
+
+void World::help(Player& player) {
+  const Chips least = catalogue().front().tables.front().rules.minBuyIn;
+  if (player.isBot || player.chips >= 2 * least || player.chipsOnTable > 0) return;
+  players.book({{&player, &Player::chips, Players::START_CHIPS - player.chips}});
+  tellBalance(player, Reason::Help);
+}
+
+void World::tellBalance(const Player& player, Reason reason) const {
+  if (!player.session) return;
+  player.session->send(rt::map({{"name", "user_update"},
+                                {"chips", player.chips},
+                                {"coins", player.coins},
+                                {"respects", player.respects},
+                                {"extra", rt::map({{"reason", static_cast<int>(reason)}})}}));
+}
+
+rt::Value World::chatMessage(const Player& player, const std::string& text) {
+  return rt::map({{"id", std::to_string(++lastMessage_)},
+                  {"text", text},
+                  {"date", rt::Loop::get().wall() / 1000},
+                  {"user", player.user()}});
+}
+
+// ---- Simple opponents
+
+Company::Member World::recruit() {
+  const Player* found = nullptr;
+  for (const Player* bot : players.bots()) {
+    if (!engaged_.contains(bot->id)) found = bot;
+  }
+  if (!found) {
+    size_t number = players.bots().size();
+    const Stranger& stranger = STRANGERS[number % std::size(STRANGERS)];
+    std::string name = stranger.name;
+    if (size_t round = number / std::size(STRANGERS))
+      name += std::string(" ") + "KLMNBRSTAEDGPVW"[(round - 1) % 15] + ".";
+    Player& bot = players.addBot(name);
+    bot.sex = stranger.sex;
+    players.save(bot);
+    found = &bot;
+  }
+  engaged_.insert(found->id);
+  Chance nature(std::hash<std::string>()(found->name));  // always the same for the same name
+  return {found->id,
+          {.looseness = 0.2 + 0.6 * nature.real(),
+           .aggression = 0.15 + 0.7 * nature.real(),
+           .bluffing = 0.25 * nature.real(),
+           .talking = 0.6 * nature.real()}};
+}
+
+}  // namespace host

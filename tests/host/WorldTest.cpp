@@ -1,0 +1,240 @@
+#include <algorithm>
+#include <numeric>
+
+#include "host/Host.h"
+#include "tests/support/Support.h"
+
+using namespace host;
+
+namespace {
+
+// A client without a socket. It notes what it hears and plays by itself: checks when it can, and calls when it must.
+struct Guest : rt::EventDispatcher {
+  Guest(Host& its, Player& who) : host(its), player(who) { arrive(); }
+
+  void arrive(const rt::Value& extra = {}) {
+    session = host.visit(player, [this](const rt::Value& message) { hear(message); }, extra);
+  }
+  void say(const char* name, std::initializer_list<std::pair<std::string_view, rt::Value>> fields = {}) {
+    auto message = rt::map({{"name", name}});
+    for (auto& [key, value] : fields) message->set(key, value);
+    host.game.receive(*session, message);
+  }
+  void hear(const rt::Value& message) {
+    heard.push_back(message);
+    std::string name = message["name"].toText();
+    if (name == "game_start_move" && message["id"].toText() == session->id) {
+      allowed = message["allowed"].toInt();
+      if (isPlaying) moving.set(500, this, &Guest::move);
+    }
+    if (name == "game_end") watching.set(1000, this, &Guest::goOn);
+  }
+  void move() {
+    for (int type : {32, 2, 4, 1}) {
+      if (allowed & type) return say("game_finish_move", {{"type", type}});
+    }
+  }
+  void goOn() { say("game_ended"); }
+
+  rt::Value last(std::string_view name) const {
+    auto found = std::find_if(heard.rbegin(), heard.rend(), [&](auto& one) { return one["name"].toText() == name; });
+    return found == heard.rend() ? rt::Value() : *found;
+  }
+  long count(std::string_view name) const {
+    return std::ranges::count_if(heard, [&](auto& one) { return one["name"].toText() == name; });
+  }
+  std::string refusal() const { return rt::fromValue<std::string>(last("FAIL")["type"]); }
+  const Seat* seat() const { return session->table ? session->table->game().seatOf(player.id) : nullptr; }
+
+  Host& host;
+  Player& player;
+  rt::Ref<Session> session;
+  std::vector<rt::Value> heard;
+  int allowed = 0;
+  bool isPlaying = true;
+  rt::Alarm moving;
+  rt::Alarm watching;
+};
+
+class WorldTest : public Clocked {
+ protected:
+  // In the garden's first lobby, perhaps at one of its tables.
+  rt::Ref<Guest> guest(const std::string& name, const std::string& table = {}, Chips cash = 5000) {
+    auto guest = rt::make<Guest>(host, host.players.add(name));
+    guests.push_back(guest);
+    guest->say("room_enter", {{"room", "2h"}, {"no_join_lobby", 1}});
+    if (!table.empty()) guest->say("table_enter", {{"#", 1}, {"table", table}, {"enter_chips", cash}});
+    return guest;
+  }
+  // The balances of all, the house's included.
+  int64_t total() const {
+    int64_t sum = host.players.house().chips;
+    for (const Player* bot : host.players.bots()) sum += bot->chips;
+    for (auto& one : guests) sum += one->player.chips;
+    return sum;
+  }
+
+  Host host;
+  std::vector<rt::Ref<Guest>> guests;
+};
+
+}  // namespace
+
+TEST_F(WorldTest, PlaysAnEvening) {
+  std::vector<std::string> lines;
+  host.world.onHand = [&](const std::string& line) { lines.push_back(line); };
+  auto ann = guest("Ann", "21-0");
+  auto bob = guest("Bob", "21-0");
+  bob->isPlaying = false;  // his times run out
+  EXPECT_EQ(ann->last("room_table_entered")["#"].toInt(), 1);
+  for (int minute = 0; minute < 60; ++minute) {
+    loop.advance(60000);
+    EXPECT_EQ(total(), 0);
+    if (!ann->seat()) ann->say("table_sitdown", {{"place", 5}, {"cash", 5000}});
+  }
+  EXPECT_GT(ann->count("game_end"), 60);
+  EXPECT_GT(lines.size(), 60u);
+  EXPECT_EQ(bob->count("game_player_paused"), 1);
+  EXPECT_FALSE(bob->seat());
+  EXPECT_EQ(bob->player.chipsOnTable, 0);
+}
+
+// Each client keeps books of its own, from nothing but what it hears.
+TEST_F(WorldTest, TellsEverybodyTheSameStory) {
+  auto ann = guest("Ann", "23-0", 20000);
+  auto bob = guest("Bob", "23-0", 20000);
+  loop.advance(1800000);
+  for (auto& reader : {ann, bob}) {
+    std::map<std::string, Chips> cash;
+    Chips pot = 0;
+    auto note = [&](const rt::Value& id, const rt::Value& now) {
+      pot += cash[id.toText()] - rt::fromValue<Chips>(now);
+      cash[id.toText()] = rt::fromValue<Chips>(now);
+    };
+    int hands = 0;
+    for (const rt::Value& message : reader->heard) {
+      std::string name = message["name"].toText();
+      if (name == "game_started") {
+        EXPECT_EQ(cash[reader->session->id], rt::fromValue<Chips>(message["cash"]));
+        pot = 0;
+      }
+      if (name == "room_table_entered") {
+        for (size_t i = 0; i < message["table"]["clients"].size(); ++i) {
+          const rt::Value& client = message["table"]["clients"].at(i);
+          cash[client["id"].toText()] = rt::fromValue<Chips>(client["cash"]);
+        }
+      }
+      if (name == "table_user_entered" && message["client"]["player"].toBool()) {
+        cash[message["client"]["id"].toText()] = rt::fromValue<Chips>(message["client"]["cash"]);
+      }
+      if (name == "game_cash_set") cash[message["client"].toText()] = rt::fromValue<Chips>(message["value"]);
+      if (name == "game_move_finished") note(message["id"], message["cash"]);
+      if (const rt::Value& back = message["return_pot"]; !back.isEmpty()) note(back["id"], back["cash"]);
+      if (name == "game_round_finished") {
+        Chips pots = 0;
+        for (size_t i = 0; i < message["pot_info"].size(); ++i) {
+          pots += rt::fromValue<Chips>(message["pot_info"].at(i)["cash"]);
+        }
+        EXPECT_TRUE(hands == 0 || pots == pot) << pots << " " << pot;
+      }
+      if (name == "game_end") {
+        ++hands;
+        for (size_t i = 0; i < message["wins"].size(); ++i) {
+          const rt::Value& winners = message["wins"].at(i)["winners"];
+          for (size_t j = 0; j < winners.size(); ++j) {
+            cash[winners.at(j)["id"].toText()] = rt::fromValue<Chips>(winners.at(j)["cash"]);
+          }
+        }
+      }
+    }
+    EXPECT_GT(hands, 30);
+  }
+}
+
+TEST_F(WorldTest, RefusesWhatTheRulesForbid) {
+  auto ann = guest("Ann");
+  struct Case {
+    const char* command;
+    std::initializer_list<std::pair<std::string_view, rt::Value>> fields;
+    const char* code;
+  };
+  const Case entries[] = {
+      {"room_enter", {{"room", "no such"}}, "room_not_found"},
+      {"table_enter", {{"table", "21-99"}}, "cannot_find_table"},
+      {"table_enter", {{"table", "11-0"}}, "cannot_find_table"},  // of another room
+      {"table_enter", {{"table", "21-0"}, {"place", 1}, {"enter_chips", 5000}}, "table_place_taken"},
+      {"table_enter", {{"table", "24-0"}, {"enter_chips", 1000}}, "not_allowed"},
+      {"table_enter", {{"table", "24-0"}, {"enter_chips", 20001}}, "not_allowed"},
+  };
+  for (const Case& bad : entries) {
+    SCOPED_TRACE(bad.code);
+    ann->heard.clear();
+    ann->say(bad.command, bad.fields);
+    EXPECT_EQ(ann->refusal(), bad.code);
+    EXPECT_FALSE(ann->session->table);
+  }
+  ann->say("table_enter", {{"table", "21-0"}, {"enter_chips", 5000}});
+  auto bob = guest("Bob");
+  bob->say("table_enter", {{"table", "21-0"}, {"watcher", 1}});
+  ann->isPlaying = false;
+  while (!ann->allowed) loop.advance(100);
+  const Case deeds[] = {
+      {"game_finish_move", {{"type", 8}, {"raise_value", 1000000}}, "not_allowed"},
+      {"game_finish_move", {{"type", 8}, {"raise_value", -100}}, "not_allowed"},
+      {"game_finish_move", {{"type", 16}}, "not_allowed"},
+      {"game_finish_move", {{"type", 257}}, "not_allowed"},
+      {"game_set_cash", {{"value", 100}}, "not_allowed"},
+      {"table_sitdown", {{"place", 5}, {"cash", 5000}}, "not_allowed"},
+  };
+  Chips before = ann->seat()->cash;
+  for (const Case& bad : deeds) {
+    SCOPED_TRACE(bad.command);
+    ann->heard.clear();
+    ann->say(bad.command, bad.fields);
+    EXPECT_EQ(ann->refusal(), bad.code);
+    EXPECT_EQ(ann->seat()->cash, before);
+  }
+  bob->say("game_finish_move", {{"type", 1}});  // not his
+  EXPECT_EQ(bob->refusal(), "not_allowed");
+  EXPECT_TRUE(ann->seat()->isIn());
+}
+
+TEST_F(WorldTest, LetsAPlayerComeBackWithAnotherClient) {
+  auto ann = guest("Ann", "21-0");
+  auto bob = guest("Bob", "21-0");
+  int place = ann->seat()->place;
+  std::string former = ann->session->id;
+  ann->isPlaying = false;
+  while (!ann->allowed) loop.advance(100);
+  ann->heard.clear();
+  ann->arrive(rt::map({{"recover", 1}}));
+  for (const char* name : {"room_entered", "room_table_entered", "game_start_move"}) EXPECT_EQ(ann->count(name), 1);
+  EXPECT_EQ(ann->seat()->place, place);
+  EXPECT_EQ(bob->last("table_user_update")["client"]["place"].toInt(), place);
+  EXPECT_EQ(ann->refusal(), "@duplicate_found");  // what the former client hears
+  ann->heard.clear();
+  ann->move();
+  EXPECT_EQ(ann->refusal(), "");
+
+  ann->arrive();  // without a wish to recover
+  EXPECT_FALSE(ann->session->table);
+  EXPECT_EQ(ann->player.chipsOnTable - ann->player.chips + ann->player.freeChips(), 0);
+}
+
+TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
+  auto ann = rt::make<Guest>(host, host.players.add("Ann"));
+  guests.push_back(ann);
+  ann->say("room_enter", {{"room", "4h"}, {"no_join_lobby", 1}});
+  ann->say("table_enter", {{"table", "41-0"}});
+  EXPECT_FALSE(ann->seat());
+  ann->say("table_sitdown", {{"place", ann->session->table->game().freePlace()}, {"cash", 0}});
+  EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 1500);
+  EXPECT_EQ(ann->player.freeChips(), Players::START_CHIPS - 550);
+  for (int i = 0; i < 240 && !ann->count("tournament_ended"); ++i) loop.advance(60000);
+  EXPECT_EQ(ann->count("tournament_ended"), 1);
+  rt::Value result = ann->last("room_sitngo_result");
+  EXPECT_EQ(ann->player.chips, Players::START_CHIPS + result["delta"].toInt());
+  EXPECT_EQ(result["delta"].toInt(), result["won"].toInt() - 550);
+  EXPECT_EQ(ann->player.chipsOnTable, 0);
+  EXPECT_EQ(total(), 0);
+}
