@@ -88,19 +88,19 @@ Answer PokerTable::sitDown(const std::string& player, int place, Chips cash) {
   return take(player, place, cash);
 }
 
-Answer PokerTable::take(const std::string& player, int place, Chips cash) {
+Answer PokerTable::take(std::string player, int place, Chips cash) {
   if (player.empty() || place < 1 || place > rules_.seats) return Answer::NotAllowed;
   Seat* old = find(player);
   if (old && !old->isReserved) return Answer::NotAllowed;
   Seat& seat = at(place);
   if (!seat.isFree() && &seat != old) return seat.isReserved ? Answer::PlaceReserved : Answer::PlaceTaken;
   if (old && old != &seat) leave(*old);
-  seat.player = player;
+  seat.player = std::move(player);
   seat.cash = cash;
   seat.isReserved = cash == 0;
   seat.isReady_ = true;
   seat.owesBlind_ = true;
-  seat.leavesAt_ = seat.isReserved ? now_ + rules_.reserveLimit : kNever;
+  seat.leavesAt_ = endOfPatience(seat);
   listener_.onSeated(seat);
   startWhenReady();
   return Answer::Done;
@@ -119,7 +119,7 @@ Answer PokerTable::setCash(const std::string& player, Chips cash) {
   }
   seat->cash = cash;
   seat->isReserved = false;
-  if (!seat->pausedSince) seat->leavesAt_ = kNever;
+  seat->leavesAt_ = endOfPatience(*seat);
   listener_.onCashSet(*seat, added);
   startWhenReady();
   return Answer::Done;
@@ -179,8 +179,15 @@ Answer PokerTable::resume(const std::string& player) {
 void PokerTable::setPaused(Seat& seat, bool isPaused) {
   seat.pausedSince = isPaused ? std::optional(now_) : std::nullopt;
   seat.missedTurns_ = 0;
-  seat.leavesAt_ = isPaused && !rules_.isTournament ? now_ + rules_.pauseLimit : kNever;
+  seat.leavesAt_ = endOfPatience(seat);
   listener_.onPauseChanged(seat);
+}
+
+// When a seat becomes free by itself.
+double PokerTable::endOfPatience(const Seat& seat) const {
+  if (rules_.isTournament) return kNever;
+  if (seat.pausedSince) return *seat.pausedSince + rules_.pauseLimit;
+  return seat.cash == 0 && !seat.isPlaying ? now_ + rules_.reserveLimit : kNever;
 }
 
 // ---- Between hands
@@ -338,9 +345,7 @@ void PokerTable::afterHand() {
     } else if (Chips wanted = std::exchange(seat.wantedCash_, 0); wanted > seat.cash) {
       setCash(std::string(seat.player), wanted);
     }
-    if (!seat.isFree() && seat.cash == 0 && !rules_.isTournament) {
-      seat.leavesAt_ = std::min(seat.leavesAt_, now_ + rules_.reserveLimit);
-    }
+    if (!seat.isFree() && seat.leavesAt_ == kNever) seat.leavesAt_ = endOfPatience(seat);
   }
 }
 
@@ -521,35 +526,14 @@ std::optional<RoundEnd::Return> PokerTable::returnUncalled() {
   return RoundEnd::Return{owner, 0, highest - second};
 }
 
-// Each all-in closes a pot: nobody can win more from another player than he has put in himself.
 void PokerTable::collectPots() {
-  std::vector<Chips> limits;
+  std::vector<Stake> stakes = left_;
   for (const Seat& seat : seats_) {
-    if (seat.isAllIn()) limits.push_back(seat.earlierBets);
+    if (seat.isPlaying) stakes.push_back({seat.player, seat.earlierBets, seat.isIn(), seat.isAllIn()});
   }
-  limits.push_back(std::numeric_limits<Chips>::max());
-  std::ranges::sort(limits);
-
-  pots_.clear();
+  pots_ = potsOf(stakes);
   bool isRaked = !board_.empty() || playersIn() > 1;  // no flop, no rake
   Chips rakeLeft = isRaked ? rules_.maxRake : 0;
-  Chips from = 0;
-  for (Chips to : limits) {
-    auto part = [&](Chips chips) { return std::clamp(chips, from, to) - from; };
-    Pot pot{.id = static_cast<int>(pots_.size())};
-    for (const Seat& seat : seats_) {
-      pot.cash += part(seat.earlierBets);
-      if (seat.isIn() && (seat.earlierBets > from || from == 0)) pot.players.push_back(seat.player);
-    }
-    for (const Stake& stake : left_) pot.cash += part(stake.chips);
-    from = to;
-    if (pot.cash == 0) continue;
-    if (pot.players.empty()) {  // what a leaver bet and nobody called
-      pots_.back().cash += pot.cash;
-    } else {
-      pots_.push_back(std::move(pot));
-    }
-  }
   for (Pot& pot : pots_) {
     pot.rake = std::min(static_cast<Chips>(static_cast<double>(pot.cash) * rules_.rake), rakeLeft);
     rakeLeft -= pot.rake;

@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "host/poker/Hand.h"
+#include "host/poker/Pots.h"
 
 namespace host {
 
-using Chips = int64_t;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
 // As bits, in the way moves and offers travel.
@@ -82,13 +82,6 @@ struct Offer {
   Chips raise = 0;      // the least raise on top of the call, at most what is left
 
   bool allows(Move move) const { return (allowed & static_cast<uint8_t>(move)) != 0; }
-};
-
-struct Pot {
-  int id = 0;  // 0 is the main pot
-  Chips cash = 0;
-  Chips rake = 0;                    // the part of it that nobody wins
-  std::vector<std::string> players;  // who can win it
 };
 
 struct RoundEnd {
@@ -246,7 +239,7 @@ class PokerTable {
   virtual void afterHand();
   virtual void leave(Seat& seat);
 
-  Answer take(const std::string& player, int place, Chips cash);
+  Answer take(std::string player, int place, Chips cash);
   Seat& at(int place) { return seats_[place - 1]; }
   void setSmallBlind(Chips value) { smallBlind_ = value; }
   double now() const { return now_; }
@@ -258,6 +251,7 @@ class PokerTable {
   template <class Test>
   int next(int after, Test&& test) const;  // round the table; 0 when no place passes
   void setPaused(Seat& seat, bool isPaused);
+  double endOfPatience(const Seat& seat) const;
 
   // ---- Between hands
 
@@ -294,11 +288,6 @@ class PokerTable {
   bool mustShow(const Seat& seat) const;
   void show(Seat& seat);
 
-  struct Stake {
-    std::string player;
-    Chips chips = 0;
-  };
-
   TableRules rules_;
   Chance chance_;
   Deck deck_;
@@ -316,7 +305,7 @@ class PokerTable {
   Round round_ = Round::None;
   Cards board_;
   std::vector<Pot> pots_;
-  std::vector<Stake> left_;  // in the pots by players who are gone
+  std::vector<Stake> left_;  // by players who are gone
   bool isAllIn_ = false;     // nobody can bet any more
 
   // In this round.

@@ -544,14 +544,18 @@ TEST_F(TableTest, NewChipsWaitForTheEndOfTheHand) {
 }
 
 TEST_F(TableTest, WhoIsBrokeBuysInAgainOrGoes) {
-  open({100, 100, 200}, kCards, {.smallBlind = 5, .reserveLimit = 30});
+  open({200, 100, 100}, kCards, {.smallBlind = 5, .reserveLimit = 30});
   play("r100 c c");
   everybodyIsReady();
-  while (table->isHandRunning()) play("f");
-  EXPECT_FALSE(table->seatOf("b")->isPlaying);
+  EXPECT_FALSE(table->isHandRunning());
+  table->pause("c");
+  table->resume("c");
   EXPECT_EQ(table->setCash("b", 100), Answer::Done);
-  everybodyIsReady();
   EXPECT_TRUE(table->seatOf("b")->isPlaying);
+  table->advance(29);
+  EXPECT_TRUE(table->seatOf("c"));
+  table->advance(30);
+  EXPECT_FALSE(table->seatOf("c"));
 }
 
 }  // namespace
