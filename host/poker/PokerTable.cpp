@@ -212,9 +212,10 @@ bool PokerTable::canStart() const {
 
 void PokerTable::ready(const std::string& player) {
   Seat* seat = find(player);
-  if (!seat || isHandRunning()) return;
-  seat->isReady_ = true;
+  if (!seat) return;
   seat->isSlow_ = false;
+  if (isHandRunning()) return;  // that was the last but one
+  seat->isReady_ = true;
   startWhenReady();
 }
 
@@ -353,8 +354,8 @@ void PokerTable::afterHand() {
 
 Answer PokerTable::move(const std::string& player, Move move, Chips raise) {
   Seat* seat = find(player);
-  if (!isMover(seat) || !offer_.allows(move) || !std::has_single_bit(static_cast<uint8_t>(move)))
-    return Answer::NotAllowed;
+  bool isOneMove = std::has_single_bit(static_cast<uint8_t>(move));
+  if (!isMover(seat) || !isOneMove || !offer_.allows(move)) return Answer::NotAllowed;
   if (move == Move::Raise && (raise < offer_.raise || raise > seat->cash - offer_.call)) return Answer::NotAllowed;
   seat->missedTurns_ = 0;
   apply(*seat, move, raise, MoveReason::Normal);
@@ -483,6 +484,7 @@ void PokerTable::finishRound() {
       seat.lastMove = Move::None;
     }
     collectPots();
+    if (end.returned) end.returned->pot = pots_.back().id;
   }
   end.pots = pots_;
   listener_.onRoundFinished(end);
@@ -563,9 +565,7 @@ bool PokerTable::mustShow(const Seat& seat) const {
       return other.hasShown && other.strength_ > seat.strength_ && isIn(pot, other);
     });
   };
-  return isAllIn_ || std::ranges::any_of(pots_, [&](const Pot& pot) {
-           return pot.players.size() > 1 && isIn(pot, seat) && !isBeaten(pot);
-         });
+  return isAllIn_ || std::ranges::any_of(pots_, [&](const Pot& pot) { return isIn(pot, seat) && !isBeaten(pot); });
 }
 
 void PokerTable::show(Seat& seat) {

@@ -256,7 +256,7 @@ b wins 120
 c wins 170
 a-60 b+90 c+70 d-100 
 )"},
-      {"A pot that only one player can win goes to him, also when he doesn't show",
+      {"A pot that only one player can win goes to him, also when he loses the rest",
        {200, 200, 50},
        "Qc Qd Kc Kd As Ah 2c 7d 9h 4s 3c",
        "r60 c c r80 f",
@@ -487,9 +487,7 @@ TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
   play("f f");
   EXPECT_TRUE(isWaitingAfter({"a"}));
   EXPECT_FALSE(isWaitingAfter({"b"})) << "Nobody waits for c a second time";
-  play("f f");
-  EXPECT_TRUE(isWaitingAfter({"c"}));
-  EXPECT_FALSE(isWaitingAfter({"a", "b"}));
+  table->ready("c");  // for the hand before
   play("f f");
   EXPECT_TRUE(isWaitingAfter({"a", "b"})) << "c is back";
 }
