@@ -35,7 +35,7 @@ CoreServiceComponent* CoreServiceComponentCollection::find(const rt::Class& type
 }
 
 void CoreServiceComponentCollection::construct() {
-  constructed_ = true;
+  if (destroyed_ || std::exchange(constructed_, true)) return;
   for (size_t i = 0; i < entries_.size(); ++i) components_.push_back(entries_[i].make());
 }
 
@@ -43,7 +43,7 @@ void CoreServiceComponentCollection::construct() {
 
 void CoreServiceComponentCollection::run(const char* phase, void (CoreServiceComponent::*method)()) {
   if (destroyed_) return;
-  if (!constructed_) construct();
+  construct();
   auto components = components_;
   for (const auto& component : components) {
     if (destroyed_) return;  // a component has ended the service

@@ -39,6 +39,8 @@ class CoreServiceComponentCollection {
   }
   const std::vector<rt::Ref<CoreServiceComponent>>& getAll() const { return components_; }
 
+  void construct();  // the first phase does it, too
+
   // ---- Phases. An error in one component is reported, and the others go on.
 
   void preinit();
@@ -61,7 +63,6 @@ class CoreServiceComponentCollection {
 
   void put(const Entry& entry, Place place);
   CoreServiceComponent* find(const rt::Class& type) const;
-  void construct();
   void run(const char* phase, void (CoreServiceComponent::*method)());
 
   std::vector<Entry> entries_;

@@ -8,6 +8,7 @@
 #include "poker/core/service/CoreUnitFactory.h"
 #include "poker/core/service/ServiceDestroyReason.h"
 #include "poker/data/IUniverseService.h"
+#include "poker/data/UniverseFactory.h"
 
 namespace poker {
 
@@ -37,7 +38,6 @@ class UserUpdate_;
 class PokerUser;
 class RoomData;
 class UniverseData;
-class UniverseFactory;
 
 // The root of the game's logic after the login. It owns the data model and the components, leads these through their
 // phases, and is the bus on which components and screens tell each other what concerns everybody.

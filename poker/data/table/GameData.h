@@ -9,6 +9,7 @@ class GameData : public TableAssetDataContainer {
   RT_CLASS(GameData, TableAssetDataContainer)
  public:
   GameClientCollectionData* clients() const { return clients_.get(); }
+  bool needFillupOnEnter = false;  // the player must buy in first
   double smallBlind() const { return 0; }
   double bigBlind() const { return smallBlind() * 2; }
 

@@ -1,0 +1,59 @@
+#include "poker/core/table/CoreServiceGameComponent.h"
+
+#include "core/utils/Console.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/TableData.h"
+
+namespace poker {
+
+void CoreServiceGameComponent::setModel(GameModel* model) {
+  model_ = model;
+  static_cast<CoreServiceGameComponentCollection&>(subcomponents()).setModel(model);
+}
+
+void CoreServiceGameComponent::semiDestroy() {
+  if (std::exchange(semiDestroyed_, true)) return;
+  messages_.empty();
+  semiDestroy_();
+}
+
+void CoreServiceGameComponent::semiDestroy_() {
+  static_cast<CoreServiceGameComponentCollection&>(subcomponents()).semiDestroy();
+}
+
+std::unique_ptr<CoreServiceComponentCollection> CoreServiceGameComponent::createCollection() const {
+  return std::make_unique<CoreServiceGameComponentCollection>();
+}
+
+// ---- What it works with
+
+rt::Ref<GameClientData> CoreServiceGameComponent::me() const { return model().me(); }
+XProxyData* CoreServiceGameComponent::xproxy() const { return model().xproxy(); }
+TableData* CoreServiceGameComponent::table() const { return model().table(); }
+RoomData* CoreServiceGameComponent::room() const { return table() ? table()->room() : nullptr; }
+Bufferizer& CoreServiceGameComponent::bufferizer() const { return model().bufferizer(); }
+core::EvDispatcher& CoreServiceGameComponent::proxy() const { return model().proxy(); }
+CoreGameCommandFactory& CoreServiceGameComponent::commandFactory() const { return model().commandFactory(); }
+IGameController& CoreServiceGameComponent::controller() const { return model().controller(); }
+rt::EventDispatcher* CoreServiceGameComponent::messageSource() const { return xproxy(); }
+
+// ---- Several
+
+void CoreServiceGameComponentCollection::setModel(GameModel* model) {
+  for (const auto& component : getAll()) static_cast<CoreServiceGameComponent&>(*component).setModel(model);
+}
+
+void CoreServiceGameComponentCollection::semiDestroy() {
+  auto components = getAll();
+  for (const auto& component : components) {
+    try {
+      static_cast<CoreServiceGameComponent&>(*component).semiDestroy();
+    } catch (const std::exception& error) {
+      core::Console::catchError("CoreServiceGameComponentCollection.$semiDestroy(); $comp=" + component->toString(),
+                                &error);
+    }
+  }
+}
+
+}  // namespace poker

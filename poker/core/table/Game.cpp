@@ -1,0 +1,156 @@
+#include "poker/core/table/Game.h"
+
+#include "core/utils/Console.h"
+#include "core/utils/Hash.h"
+#include "poker/core/entry/Tables.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/AskChips_.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/Result_.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/RoomsEvent.h"
+#include "poker/events/TablesEvent.h"
+
+namespace poker {
+
+void Game::registerParts() { subcomponents().add<AskChips_, GameModel, Result_>(); }
+
+void Game::preinit_() {
+  CoreServiceComponent::preinit_();
+  registerParts();
+}
+
+void Game::initialize_() {
+  CoreServiceComponent::initialize_();
+  bag.listen(&core(), TablesEvent::ENTERED, this, &Game::onTableEntered);
+  bag.listen(&core(), TablesEvent::LEFT, this, &Game::onTableLeft);
+  bag.listen(&core(), TablesEvent::ENTER_ERROR, this, &Game::onEnterError);
+  bag.listen(&core(), RoomsEvent::ENTERED, this, &Game::onRoomEntered);
+}
+
+GameModel& Game::model() const { return *subcomponents().get<GameModel>(); }
+AskChips_& Game::askChips() const { return *subcomponents().get<AskChips_>(); }
+Result_& Game::result() const { return *subcomponents().get<Result_>(); }
+
+double Game::getGameChips(const PokerUser* user) const {
+  const UserMoneyData& money = *(user ? user : core().me())->money();
+  return dynamic_cast<WKRoom*>(core().room()) ? money.weeklyChips() : money.chips();
+}
+
+bool Game::announce(const char* type, const rt::Ref<TableData>& table) {
+  bool isQuestion = type == GameLaunchEvent::CAN_OPEN || type == GameLaunchEvent::CAN_CLOSE;
+  auto event = rt::make<GameLaunchEvent>(type, false, isQuestion);
+  event->table = table;
+  event->jumpInProgress =
+      closingForJump_ && (type == GameLaunchEvent::CLOSE || type == GameLaunchEvent::SUCCESSFULLY_CLOSED);
+  return core().dispatchEvent(*event);
+}
+
+// ---- Opening
+
+// The message holds the table's own keys beside those of the hand.
+rt::Ref<TableData> Game::makeTable(const rt::Value& message) {
+  auto merged = rt::map();
+  for (const auto& entry : *message.map()) {
+    if (entry.key != "table") merged->set(entry.key, entry.value);
+  }
+  if (const rt::Map* table = message["table"].map()) {
+    for (const auto& entry : *table) merged->set(entry.key, entry.value);
+  }
+  return core().room()->gameTables()->createTable(rt::Value(merged));
+}
+
+bool Game::createGame(const rt::Value& message) {
+  if (opened_) closeGame();
+  if (!message.map() || !core().room()) {
+    catchError("Game.createGame(); $tableObj == null");
+    return false;
+  }
+  rt::Ref<TableData> table = makeTable(message);
+  const auto& target = universe()->location()->chase()->target();
+  if (target && target->plainTable()) table->game()->needFillupOnEnter = target->plainTable()->needFillup;
+  if (!announce(GameLaunchEvent::CAN_OPEN, table)) {
+    if (core().room()) core().room()->gameTables()->removeChild(table.get());
+    return false;
+  }
+  gameTable_ = table;
+  rt::Ref<TableData> listed = core().room()->tables()->getByID(table->id());
+  lastTable_ = listed ? listed : table;
+  model().prepare(table);
+  universe()->location()->setTableID(table->id());
+  announce(GameLaunchEvent::OPEN, table);
+  opened_ = true;
+  model().start();
+  announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
+  if (gameTable_ == table) model().ready();  // a listener may have closed it
+  return true;
+}
+
+void Game::onTableEntered(TablesEvent& event) { createGame(event.data); }
+
+// ---- Closing
+
+bool Game::closeGame() {
+  if (!opened_ || closing_) return false;
+  closing_ = true;
+  rt::Ref<TableData> table = gameTable_;
+  if (!closingForJump_ && !announce(GameLaunchEvent::CAN_CLOSE, table)) {
+    closing_ = false;
+    return false;
+  }
+  announce(GameLaunchEvent::CLOSE, table);
+  opened_ = false;
+  model().finish();
+  if (!closingForJump_ && core().tables()) core().tables()->leaveTable();
+  gameTable_ = nullptr;
+  tutorial_ = false;
+  if (auto* tables = dynamic_cast<TableCollectionData*>(table->parent())) tables->removeChild(table.get());
+  announce(GameLaunchEvent::SUCCESSFULLY_CLOSED, table);
+  universe()->location()->setTableID({});
+  closing_ = closingForJump_ = false;
+  return true;
+}
+
+bool Game::prepareJump() {
+  if (!readyForJump() || closing_ || !core().tables()->canLeaveTable()) return false;
+  core::log("::: Game.prepareJump()");
+  closingForJump_ = true;
+  model().prepareForJump();
+  core().tables()->leaveTable();
+  return true;
+}
+
+void Game::onTableLeft() {
+  if (!opened_) return;
+  // After a break the server puts the player back, and the screen waits for that.
+  if (xproxy()->recoveryInProgress() && !closing_ && !closingForJump_) {
+    closingForJump_ = true;
+    core::log(toString() + ".onTableLeft prepare for jump on recovery.");
+    model().prepareForJump();
+  }
+  if (!closingForJump_) closeGame();
+}
+
+void Game::onEnterError(TablesEvent& event) {
+  if (!event.isImplemented()) closeGame();
+}
+
+void Game::onRoomEntered() {
+  if (auto* room = dynamic_cast<WKRoom*>(core().room())) bag.listen(room, "restart", this, &Game::onTableLeft);
+}
+
+void Game::catchError(const std::string& type, const std::exception* error, const std::string& details) {
+  core::log("!!!!!GAME CATCH ERROR!!!!!\n$type = " + type + "\nargs=" + (error ? error->what() : "") + details);
+  core::Console::catchError("gameError." + type, error, core::ConsoleErrorType::GAME_LOGIC);
+}
+
+}  // namespace poker

@@ -1,0 +1,101 @@
+#include "poker/core/table/GameModel.h"
+
+#include "core/errors/quarnzelto/Errors.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/ChatPresetsController.h"
+#include "poker/core/table/ConnectionProblemController.h"
+#include "poker/core/table/CroupierTips.h"
+#include "poker/core/table/Effects.h"
+#include "poker/core/table/EffectsController.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameRecorder.h"
+#include "poker/core/table/GameStockManager.h"
+#include "poker/core/table/GiftExchange.h"
+#include "poker/core/table/IGameController.h"
+#include "poker/core/table/Mover.h"
+#include "poker/core/table/NotificationLocker.h"
+#include "poker/core/table/RespectExchange.h"
+#include "poker/core/table/TableInvite_.h"
+#include "poker/core/table/TableManager.h"
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/client/GameClientCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableData.h"
+
+namespace poker {
+
+GameModel::~GameModel() = default;
+
+void GameModel::assemble() {
+  CoreServiceComponent::assemble();
+  commandFactory_ = createCommandFabric();
+  // In the order of their phases.
+  components_.add<TableManager, Mover, Bufferizer, GameRecorder, GameStockManager, RespectExchange, NotificationLocker,
+                  ConnectionProblemController, GiftExchange, CroupierTips, TableInvite_, Effects, EffectsController,
+                  ChatPresetsController>();
+}
+
+std::unique_ptr<CoreGameCommandFactory> GameModel::createCommandFabric() const {
+  return std::make_unique<CoreGameCommandFactory>();
+}
+
+IGameController* GameModel::getGameController() { throw core::quarnzelto::NotImplementedError("not implemented"); }
+
+// ---- What it holds
+
+rt::Ref<GameClientData> GameModel::me() const {
+  return table_ && table_->game() ? table_->game()->clients()->getByID(xproxy()->cid()) : nullptr;
+}
+
+bool GameModel::isOmaha() const {
+  return table_ && table_->room() && table_->room()->pokerType() == RoomPokerType::OMAHA && !core().game()->tutorial();
+}
+
+XProxyData* GameModel::xproxy() const { return messages_ ? messages_ : core().proxy(); }
+
+TableManager& GameModel::tableManager() const { return *get<TableManager>(); }
+Mover& GameModel::mover() const { return *get<Mover>(); }
+Bufferizer& GameModel::bufferizer() const { return *get<Bufferizer>(); }
+TableInvite_& GameModel::invite() const { return *get<TableInvite_>(); }
+ChatPresetsController& GameModel::chatPresets() const { return *get<ChatPresetsController>(); }
+
+// ---- The life of a table
+
+void GameModel::prepare(const rt::Ref<TableData>& table) {
+  table_ = table;
+  components_.construct();
+  components_.setModel(this);
+}
+
+void GameModel::start() {
+  controller_ = getGameController();
+  components_.preinit();
+  components_.initialize();
+}
+
+void GameModel::ready() { components_.initializeLately(); }
+
+void GameModel::prepareForJump() {
+  controller_->hideMenu();
+  controller_->hideHand();
+  controller_->showJumping();
+  components_.semiDestroy();
+  proxy_->removeAllEventListeners();
+}
+
+void GameModel::finish() {
+  components_.clear();
+  proxy_->removeAllEventListeners();
+  table_ = nullptr;
+}
+
+void GameModel::destroy_() {
+  components_.destroy();
+  CoreServiceComponent::destroy_();
+}
+
+}  // namespace poker

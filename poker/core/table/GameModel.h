@@ -1,0 +1,67 @@
+#pragma once
+
+#include "poker/core/table/CoreServiceGameComponent.h"
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/data/table/TableData.h"
+
+namespace poker {
+
+class ChatPresetsController;
+class Mover;
+class TableInvite_;
+class TableManager;
+
+// The game at the player's table. It lives as long as the service; for each table it makes its components anew. What
+// happens at the table is dispatched on its event proxy, whose listeners end with the table.
+class GameModel : public CoreServiceComponent {
+  RT_CLASS(GameModel, CoreServiceComponent)
+ public:
+  ~GameModel() override;
+
+  TableData* table() const { return table_.get(); }  // null between tables
+  rt::Ref<GameClientData> me() const;                // the own client there, or null
+  bool isOmaha() const;
+  core::EvDispatcher& proxy() const { return *proxy_; }
+  IGameController& controller() const { return *controller_; }
+  CoreGameCommandFactory& commandFactory() const { return *commandFactory_; }
+
+  TableManager& tableManager() const;
+  Mover& mover() const;
+  Bufferizer& bufferizer() const;
+  TableInvite_& invite() const;
+  ChatPresetsController& chatPresets() const;
+  template <class T>
+  T* get() const {  // a component of the present table, or null
+    return components_.get<T>();
+  }
+
+  // Another source of messages than the service's, such as a recorded hand.
+  void setXProxy(XProxyData* proxy) { messages_ = proxy; }
+  XProxyData* xproxy() const override;
+
+  // ---- The life of a table, in this order
+
+  void prepare(const rt::Ref<TableData>& table);
+  void start();
+  void ready();
+  void prepareForJump();  // the screen stays until the next table is there
+  void finish();
+
+ protected:
+  void assemble() override;
+  void destroy_() override;
+  virtual std::unique_ptr<CoreGameCommandFactory> createCommandFabric() const;
+  virtual IGameController* getGameController();  // throws: the model of a screen has one
+
+  CoreServiceGameComponentCollection& components() { return components_; }
+
+ private:
+  CoreServiceGameComponentCollection components_;
+  rt::Ref<core::EvDispatcher> proxy_ = rt::make<core::EvDispatcher>();
+  std::unique_ptr<CoreGameCommandFactory> commandFactory_;
+  IGameController* controller_ = nullptr;
+  rt::Ref<TableData> table_;
+  XProxyData* messages_ = nullptr;
+};
+
+}  // namespace poker

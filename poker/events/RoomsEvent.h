@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+#include "poker/data/room/RoomData.h"
+
+namespace poker {
+
+// How the player comes to rooms and leaves them, on the service.
+class RoomsEvent : public core::AnyEvent {
+  RT_CLASS(RoomsEvent, core::AnyEvent)
+ public:
+  static constexpr const char* FETCHED_ON_START = "fetched_on_start";      // the rooms are known
+  static constexpr const char* CAN_START_ENTERING = "can_start_entering";  // whoever prevents it keeps the player here
+  static constexpr const char* START_ENTERING = "start_entering";
+  static constexpr const char* ENTERED = "entered";  // `data` is the server's message
+  static constexpr const char* LEFT = "left";        // `data` holds "newRoom" and "prevRoom"
+
+  using AnyEvent::AnyEvent;
+
+  rt::Ref<RoomData> room;
+
+  rt::Ref<rt::Event> clone() const override {
+    auto copy = rt::make<RoomsEvent>(type(), bubbles(), cancelable());
+    copy->data = data;
+    copy->room = room;
+    return copy;
+  }
+};
+
+}  // namespace poker
