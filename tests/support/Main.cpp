@@ -1,4 +1,5 @@
 #include <fontconfig/fontconfig.h>
+#include <malloc.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -7,6 +8,10 @@
 #include <stdexcept>
 
 #include "tests/support/Support.h"
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+#endif
 
 namespace {
 
@@ -45,6 +50,14 @@ class RunFolder {
 }  // namespace
 
 std::vector<std::string> takeUncaught() { return std::exchange(uncaught, {}); }
+
+size_t allocatedBytes() {
+#ifdef __SANITIZE_ADDRESS__
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  return mallinfo2().uordblks;
+#endif
+}
 
 std::string testData(const std::string& name) {
   std::ifstream file(TEST_DATA "/" + name, std::ios::binary);

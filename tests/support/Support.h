@@ -13,6 +13,9 @@ std::vector<std::string> takeUncaught();
 // The content of a file in `tests/data/`.
 std::string testData(const std::string& name);
 
+// What the program holds of the heap.
+size_t allocatedBytes();
+
 // Where the device keeps a font such as "Liberation Mono:bold".
 std::string fontFile(const std::string& description);
 

@@ -1,7 +1,5 @@
 #include "core/loader/UniLoader.h"
 
-#include <malloc.h>
-
 #include <set>
 
 #include "core/encode/AnyJSON.h"
@@ -15,23 +13,11 @@
 
 using namespace core;
 
-#ifdef __SANITIZE_ADDRESS__
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
-#endif
-
 namespace {
 
 std::string picture(int size) {
   auto png = rt::Picture::encodePng(*rt::make<rt::Bitmap>(size, size, 0xff00ff00));
   return {png.begin(), png.end()};
-}
-
-size_t allocatedBytes() {
-#ifdef __SANITIZE_ADDRESS__
-  return __sanitizer_get_current_allocated_bytes();
-#else
-  return mallinfo2().uordblks;
-#endif
 }
 
 }  // namespace
