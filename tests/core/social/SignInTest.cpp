@@ -165,7 +165,7 @@ TEST_F(SignInTest, TwoPlayersOfOneDeviceNeverMeet) {
     friends = nullptr;
     leave();
 
-    loop.advance(host.game.sessionLife);  // until the host has forgotten the session, too
+    rt::Ref(host.game.sessions().back())->end();
     loop.until([] { return false; }, 5);
     host.web.paths = {};
     host.web.events = {};
