@@ -66,6 +66,7 @@ class SignInTest : public SocialTest {
     info.map()->set("social.user.id", account->prefix + info["social.user.id"].toText());
     info.map()->set("l10n.native_locale", "pl_PL");
     init(info);
+    if (!loadsTexts) return;
     auto texts = core::ApplicationInitializer::loadResources();
     texts->start();
     ASSERT_TRUE(loop.until([&] { return texts->loaded(); }));
@@ -95,6 +96,7 @@ class SignInTest : public SocialTest {
     core::ApplicationInitializer::destroy();
   }
 
+  bool loadsTexts = false;
   std::map<std::string, std::string> stored;
   std::vector<host::WebRequest> posts;
   std::string falsified;  // the path in whose place a hotel answers
@@ -104,6 +106,7 @@ class SignInTest : public SocialTest {
 };
 
 TEST_F(SignInTest, ANewDeviceGetsInAndIsKnownTheNextTime) {
+  loadsTexts = true;
   std::string user;
   std::string signature;
   for (int launch = 0; launch < 2; ++launch) {
