@@ -11,6 +11,7 @@ void serveAccounts(Host& host);  // the start object, client storage, profiles
 void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
+void serveSocial(Host& host);    // players' profiles, referral data, prices
 void servePictures(Host& host);  // drawn ones, where no file exists
 // Takes what players bought for play money, each receipt once, and tells `Host::onPurchase`. Real receipts are refused.
 void servePlayMoney(Host& host);

@@ -40,9 +40,8 @@ TEST_F(SocialXClientTest, SignsInAsThePlayer) {
     ASSERT_TRUE(record);
     EXPECT_EQ(record->user->id(), player.id);
     EXPECT_TRUE(record->isMobile() && !record->isCanvas());
+    EXPECT_EQ(record->classInfo().name(), opened == other ? "GameClient" : "SocialClient");
   }
-  EXPECT_TRUE(dynamic_cast<GameClient*>(other->client().get()));
-  EXPECT_FALSE(dynamic_cast<GameClient*>(client->client().get()));
   EXPECT_EQ(ears->heard.size(), 1u);
   client->destroy();
   other->destroy();

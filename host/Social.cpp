@@ -1,0 +1,56 @@
+#include <memory>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "runtime/Json.h"
+
+namespace host {
+
+namespace {
+
+// A dollar buys that many.
+constexpr int CHIPS = 10000;
+constexpr int COINS = 10;
+
+rt::Value product(const char* id, int perDollar) {
+  auto items = rt::list();
+  for (auto [price, bonus] :
+       {std::pair(0.99, 0.0), {1.99, 0.0}, {4.99, 0.1}, {9.99, 0.2}, {19.99, 0.3}, {49.99, 0.5}}) {
+    items->items.emplace_back(rt::map({{"price", price}, {"bonus", bonus}}));
+  }
+  return rt::map({{"id", id}, {"base_price", 1.0 / perDollar}, {"items", items}});
+}
+
+}  // namespace
+
+void serveSocial(Host& host) {
+  host.web.on("/social/get_profiles", [&host](Player&, const WebRequest& request) {
+    auto users = rt::list();
+    std::string ids = request.field("id");
+    for (size_t from = 0, end; from < ids.size(); from = end + 1) {
+      end = std::min(ids.find(',', from), ids.size());
+      if (const Player* one = host.players.withId(ids.substr(from, end - from))) users->items.emplace_back(one->user());
+    }
+    return users;
+  });
+
+  host.web.on("/social/refdata/set", [&host](const WebRequest& request) {
+    auto keys = rt::list();
+    rt::Value texts = rt::readJson(request.field("data")).value;
+    for (size_t i = 0; i < texts.size(); ++i) {
+      std::string key = std::to_string(host.web.refdata.size() + 1);
+      host.web.refdata["E" + key] = texts.at(i).toText();
+      keys->items.emplace_back(key);
+    }
+    return json(rt::map({{"replaced", keys}}));
+  });
+
+  host.web.on("/social/payment/info", [](Player&, const WebRequest&) {
+    return rt::map({{"products", rt::map({{"chips", product("chips", CHIPS)}, {"coins", product("coins", COINS)}})}});
+  });
+  host.web.on("/social/payment/request", [last = std::make_shared<int>(0)](Player&, const WebRequest&) {
+    return rt::map({{"payment_id", ++*last}});
+  });
+}
+
+}  // namespace host
