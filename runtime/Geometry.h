@@ -73,7 +73,6 @@ class Matrix3D {
 
   Point3D transform(const Point3D& point) const;
 
-  double translationY() const { return rows[7]; }
   bool operator==(const Matrix3D&) const = default;
 };
 

@@ -48,7 +48,6 @@ int32_t ScrollGroup::maxScrollPosition() const { return std::max(0, inner()->hei
 void ScrollGroup::setScrollPosition(int32_t position) {
   if (scrollPosition_ == position) return;
   scrollPosition_ = position;
-  // In place, so that the rows that come into sight are captured.
   auto& content = static_cast<CachingGroup&>(*inner());
   rt::Matrix3D& transform = content.localTransform();
   transform.identity();

@@ -14,7 +14,9 @@ void CachingRenderer::drawFromCache() {
   if (calls_.empty() || disposed() || context3D()->isDisposed()) return;
   bindBuffers();
   DrawState state(*this);
+  const Sight seen = sight();
   for (const DrawCall& call : calls_) {
+    if (call.bottom < seen.top || call.top > seen.bottom) continue;
     RenderQuad& quad = *call.renderQuad;
     if (!quad.atlasTexture()) continue;
     DrawState::Source source{quad, quad.atlasTexture(), call.blendMode, call.color};

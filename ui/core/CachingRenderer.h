@@ -12,10 +12,13 @@ class CachingRenderer : public AbstractCachingRenderer {
 
   void startCaching() override { calls_.clear(); }
   void drawFromCache() override;
+  void drawnBeside() override { isWhole_ = false; }
   // Frees the buffers once the frame is over, since a layer may still draw from them.
   void dispose() override;
 
  private:
+  void missed() override {}  // by then the texture may be there
+
   std::vector<DrawCall> calls_;
 };
 

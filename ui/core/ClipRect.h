@@ -22,6 +22,11 @@ struct ClipRect {
   }
   // Points on an edge are outside.
   bool contains(int32_t x, int32_t y) const { return x1 < x && x < x2 && y1 < y && y < y2; }
+  // Empty where the region is inverted.
+  rt::Rectangle area() const {
+    return {static_cast<double>(x1), static_cast<double>(y1), std::max(0.0, static_cast<double>(x2) - x1),
+            std::max(0.0, static_cast<double>(y2) - y1)};
+  }
   bool operator==(const ClipRect&) const = default;
 };
 

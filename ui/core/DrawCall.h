@@ -12,6 +12,9 @@ struct DrawCall {
   const Color* color;
   int firstIndex;  // six to a quad
   int numTriangles;
+  // Between these heights.
+  float top;
+  float bottom;
 };
 
 }  // namespace ui

@@ -25,12 +25,8 @@ uint32_t hashOf(const Color& color, const AtlasTexture* atlas) {
 
 Layer::Layer(int number) : val(number), turn_(++lastTurn) {}
 
-bool Layer::isOutside(const RenderQuad& quad) const {
-  return clipRect && (quad.y2 < clipRect->y || quad.y1 > clipRect->bottom());
-}
-
 void Layer::addQuad(RenderQuad& quad) {
-  if (isOutside(quad) || quad.layerTurn_ == turn_) return;
+  if (quad.layerTurn_ == turn_) return;
   quad.layerTurn_ = turn_;
   if (quad.layerHash_ == 0) quad.layerHash_ = hashOf(*quad.multiplyColor, quad.atlasTexture());
   Chains& chains = quad.layerZIndex != NO_LAYER             ? indexed_[quad.layerZIndex]
@@ -57,19 +53,17 @@ void Layer::Chains::clear() {
 void Layer::render() {
   Renderer& renderer = *ZeltoUI::instance->renderer();
   renderer.renderLayer = val;
-  for (auto& [index, chains] : indexed_) draw(renderer, chains, false);
-  draw(renderer, normal_, true);
-  draw(renderer, otherBlends_, true);
+  for (auto& [index, chains] : indexed_) draw(renderer, chains);
+  draw(renderer, normal_);
+  draw(renderer, otherBlends_);
   for (size_t i = 0; i < drawers_.size(); ++i) drawers_[i]->draw();
   renderer.renderLayer = -1;
 }
 
-void Layer::draw(Renderer& renderer, const Chains& all, bool clipped) const {
+void Layer::draw(Renderer& renderer, const Chains& all) {
   for (size_t i = 0; i < all.used; ++i) {
     const auto& quads = all.chains[i].quads;
-    for (auto quad = quads.rbegin(); quad != quads.rend(); ++quad) {
-      if (!clipped || !isOutside(**quad)) renderer.render(**quad);
-    }
+    for (auto quad = quads.rbegin(); quad != quads.rend(); ++quad) renderer.render(**quad);
   }
 }
 

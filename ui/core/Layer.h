@@ -1,10 +1,8 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
-#include "runtime/Geometry.h"
 #include "ui/core/RenderQuad.h"
 
 namespace ui {
@@ -29,7 +27,7 @@ class Layer {
   Layer& operator=(const Layer&) = delete;
 
   const int val;
-  std::optional<rt::Rectangle> clipRect;  // quads above or below it are left out
+  const Renderer* home = nullptr;  // the one that draws it
 
   void addQuad(RenderQuad& quad);
   void addDrawer(IDrawer& drawer) { drawers_.push_back(&drawer); }  // borrowed until the layer is cleared
@@ -49,8 +47,7 @@ class Layer {
     void clear();
   };
 
-  bool isOutside(const RenderQuad& quad) const;
-  void draw(Renderer& renderer, const Chains& chains, bool clipped) const;
+  static void draw(Renderer& renderer, const Chains& chains);
 
   std::map<int, Chains> indexed_;
   Chains normal_;

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "ui/core/Renderer.h"
+#include "ui/core/ZeltoUI.h"
+
 namespace ui {
 
 void LayerManager::defineLayers(std::span<Layer* const> layers) {
+  for (Layer* layer : layers) layer->home = ZeltoUI::instance->renderer();
   layers_.insert(layers_.end(), layers.begin(), layers.end());
 }
 
@@ -14,28 +18,22 @@ Layer* LayerManager::getLayer(int number) const {
 }
 
 void LayerManager::addQuad(RenderQuad& quad, int number) {
-  if (Layer* layer = getLayer(number)) layer->addQuad(quad);
+  Renderer& renderer = *ZeltoUI::instance->renderer();
+  if (Layer* layer = getLayer(number)) {
+    renderer.openLayer(*layer).addQuad(quad);
+  } else {
+    renderer.renderUnlayered(quad);
+  }
 }
 
-void LayerManager::undefineLayersWithCleanup(std::span<int> numbers, const std::optional<rt::Rectangle>& clip) {
+void LayerManager::undefineLayersWithCleanup(std::span<int> numbers) {
   std::sort(numbers.begin(), numbers.end());
   for (int number : numbers) {
     Layer* layer = getLayer(number);
     if (!layer) continue;
     forget(layer);  // first, so that its quads reach an outer layer of the same number
-    layer->clipRect = clip;
     layer->render();
     layer->clear();
-  }
-}
-
-void LayerManager::undefineLayers(std::span<int> numbers) {
-  std::sort(numbers.begin(), numbers.end());
-  for (int number : numbers) {
-    Layer* layer = getLayer(number);
-    if (!layer) continue;
-    forget(layer);
-    layer->render();
   }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -14,13 +13,11 @@ class LayerManager {
  public:
   void defineLayers(std::span<Layer* const> layers);
   Layer* getLayer(int number) const;  // null where none is defined
-  // Dropped when no such layer is defined.
+  // Dropped when no such layer is defined, unless it is drawn into a cache of its own.
   void addQuad(RenderQuad& quad, int number);
 
   // Draws the layers in ascending order and closes them. The list is sorted in place.
-  void undefineLayersWithCleanup(std::span<int> numbers, const std::optional<rt::Rectangle>& clip = {});
-  // The same, but the layers keep their quads and their clip.
-  void undefineLayers(std::span<int> numbers);
+  void undefineLayersWithCleanup(std::span<int> numbers);
   std::vector<int> currentLayers() const;  // ascending
 
   // Forgets all layers without drawing them: after a frame that broke off.

@@ -173,11 +173,18 @@ void Renderer::renderBatch() {
       quads += run->quads;
       ++run;
     } while (run != end && joins(*run, head, color, state));
-    if (log_) log_->push_back({head.quad, head.blendMode, &color, first * 6, quads * 2});
-    if (state.canDraw()) drawQuads(first, quads);
+    if (log_) logDraw(head, color, first, quads);
+    state.canDraw() ? drawQuads(first, quads) : missed();
     first += quads;
   }
   RenderStats::textureCnt += state.textureBindings();
+}
+
+void Renderer::logDraw(const Run& run, const Color& color, int first, int quads) {
+  const Vertex* begin = &vertices_[static_cast<size_t>(first) * 4];
+  const auto [top, bottom] =
+      std::minmax_element(begin, begin + quads * 4, [](const Vertex& a, const Vertex& b) { return a.y < b.y; });
+  log_->push_back({run.quad, run.blendMode, &color, first * 6, quads * 2, top->y, bottom->y});
 }
 
 // Whether the run can be drawn with those before it.
@@ -217,6 +224,11 @@ void Renderer::drawQuads(int first, int count) {
   }
 }
 
+void Renderer::restoreProjection() {
+  uploadTransform(transform());
+  drawnBeside();
+}
+
 void Renderer::uploadTransform(const rt::Matrix3D& matrix) {
   float rows[16];
   std::transform(matrix.rows.begin(), matrix.rows.end(), rows, [](double value) { return static_cast<float>(value); });
@@ -230,7 +242,7 @@ std::unique_ptr<RenderQuad> Renderer::renderLastBatchToTexture() {
   auto height = static_cast<int>(std::lround(std::abs(2 / scaleY_)));
   auto texture = context_->createTexture(width, height, rt::TextureFormat::Bgra, true);
   {
-    RenderTarget target(*this, *texture, {0, 0, static_cast<double>(width), static_cast<double>(height)});
+    RenderTarget target(*this, *texture);
     renderBatch();
   }
   auto atlas = rt::make<AtlasTexture>("renderLastBatchToTexture", texture, width, height);
@@ -246,12 +258,37 @@ void Renderer::renderTextureInsteadOfBatch(RenderQuad& quad) {
 
 // ---- Clips
 
-void Renderer::setScissorRectangle(const std::optional<rt::Rectangle>& area) {
-  if (area && !scissors_.empty() && scissors_.back()) {
-    scissors_.emplace_back(RectangleUtil::intersect(*area, *scissors_.back()));
-  } else {
-    scissors_.push_back(area);
+// Where an area of quads comes to lie on the target. Of one that is turned, the upright rectangle around it.
+rt::Rectangle Renderer::toPixels(const rt::Rectangle& area) const {
+  const rt::Point size = targetSize();
+  double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
+  for (double x : {area.x, area.right()}) {
+    for (double y : {area.y, area.bottom()}) {
+      const rt::Point3D corner = transform().transform({x, y, 0});
+      left = std::min(left, corner.x), right = std::max(right, corner.x);
+      top = std::min(top, -corner.y), bottom = std::max(bottom, -corner.y);
+    }
   }
+  // Without the traces that the way through the matrices leaves.
+  auto pixel = [](double place, double length) { return std::round((place + 1) / 2 * length * 1024) / 1024; };
+  left = pixel(left, size.x), top = pixel(top, size.y);
+  return {left, top, pixel(right, size.x) - left, pixel(bottom, size.y) - top};
+}
+
+std::optional<rt::Rectangle> Renderer::clip(const rt::Rectangle* further) const {
+  const auto& top = scissors_.empty() ? std::nullopt : scissors_.back();
+  if (!further) return top;
+  const rt::Rectangle pixels = toPixels(*further);
+  return top ? RectangleUtil::intersect(pixels, *top) : pixels;
+}
+
+void Renderer::setScissorRectangle(const std::optional<rt::Rectangle>& area) {
+  scissors_.push_back(area ? clip(&*area) : std::nullopt);
+  applyScissor();
+}
+
+void Renderer::startClip(const std::optional<rt::Rectangle>& pixels) {
+  scissors_ = {pixels};
   applyScissor();
 }
 
@@ -262,38 +299,25 @@ bool Renderer::revertScissorRectangle() {
   return true;
 }
 
-bool Renderer::isWithin(const rt::Rectangle& area) const {
-  return !scissors_.empty() && scissors_.back() &&
-         RectangleUtil::intersect(area, *scissors_.back()) == scissors_.back();
-}
-
-void Renderer::applyScissor(const rt::Rectangle* further) {
-  const auto& top = scissors_.empty() ? std::nullopt : scissors_.back();
-  if (!further) {
-    setScissorRectangleContext(top);
-  } else {
-    setScissorRectangleContext(top ? RectangleUtil::intersect(*further, *top) : *further);
-  }
-}
-
-void Renderer::setScissorRectangleContext(const std::optional<rt::Rectangle>& area) {
-  std::optional<rt::Rectangle> pixels = area;
-  if (pixels) {
-    *pixels = currentTarget ? currentTarget->toPixels(*area) : [&] {
-      double ratio = static_cast<double>(ZeltoUI::instance->screenWidth()) / ZeltoUI::instance->stageWidth();
-      return rt::Rectangle{area->x * ratio, area->y * ratio, area->width * ratio, area->height * ratio};
-    }();
-    if (pixels->width < 1 || pixels->height < 1) pixels = rt::Rectangle{0, 0, 1, 1};
-  }
+void Renderer::setScissorRectangleContext(const std::optional<rt::Rectangle>& pixels) {
   if (applied.device == context_.get() && applied.area == pixels) return;
   applied = {context_.get(), pixels};
   context_->setScissor(pixels);
 }
 
+rt::Point Renderer::targetSize() {
+  if (!currentTarget) {
+    return {static_cast<double>(ZeltoUI::instance->screenWidth()),
+            static_cast<double>(ZeltoUI::instance->screenHeight())};
+  }
+  return {static_cast<double>(currentTarget->texture_->width()),
+          static_cast<double>(currentTarget->texture_->height())};
+}
+
 // ---- RenderTarget
 
-RenderTarget::RenderTarget(Renderer& renderer, rt::GpuTexture& texture, const rt::Rectangle& stageArea)
-    : renderer_(&renderer), texture_(&texture), area_(stageArea), outer_(currentTarget) {
+RenderTarget::RenderTarget(Renderer& renderer, rt::GpuTexture& texture)
+    : renderer_(&renderer), texture_(&texture), outer_(currentTarget) {
   currentTarget = this;
   renderer.context3D()->setRenderTarget(&texture);
   renderer.context3D()->clear(0, 0, 0, 0);
@@ -304,12 +328,6 @@ RenderTarget::~RenderTarget() {
   currentTarget = outer_;
   renderer_->context3D()->setRenderTarget(outer_ ? outer_->texture_.get() : nullptr);
   renderer_->revertScissorRectangle();
-}
-
-rt::Rectangle RenderTarget::toPixels(const rt::Rectangle& stage) const {
-  double x = texture_->width() / area_.width;
-  double y = texture_->height() / area_.height;
-  return {(stage.x - area_.x) * x, (stage.y - area_.y) * y, stage.width * x, stage.height * y};
 }
 
 }  // namespace ui

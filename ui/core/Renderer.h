@@ -12,6 +12,7 @@
 namespace ui {
 
 class DrawState;
+class Layer;
 
 // Turns the quads of a frame into few draw calls: neighbours that share texture, blend mode, colour, program and clip
 // are drawn together.
@@ -55,13 +56,18 @@ class Renderer : public rt::Object {
   void finishLayer(int /*number*/) { curLayer_ = NO_LAYER; }
   int curLayer() const { return curLayer_; }  // the open one, or `NO_LAYER`
   int renderLayer = -1;                       // the one that is being drawn
+  // Where quads for that layer are collected while this renderer draws.
+  virtual Layer& openLayer(Layer& layer) { return layer; }
+  // A quad whose layer nobody has defined: it isn't drawn.
+  virtual void renderUnlayered(RenderQuad& /*quad*/) {}
 
-  // ---- Clips, in stage pixels. Each is cut by the one below it; "none" switches clipping off for what follows.
+  // ---- Clips, where the quads are: they move with whatever moves the renderer's quads. Each is cut by the one below
+  // it; "none" switches clipping off for what follows.
 
   void setScissorRectangle(const std::optional<rt::Rectangle>& area);
   bool revertScissorRectangle();  // false when there was nothing to take back
-  // Whether the clip in force lies in that area, so that cutting there changes nothing.
-  bool isWithin(const rt::Rectangle& area) const;
+  // The clip in force, cut by one more, in pixels of the target.
+  std::optional<rt::Rectangle> clip(const rt::Rectangle* further = nullptr) const;
 
   // ---- For those who draw on the context themselves
 
@@ -69,7 +75,9 @@ class Renderer : public rt::Object {
   const rt::Matrix3D& matrixTransform() const { return projection_; }
   // From stage pixels to clip space, as this renderer draws now.
   virtual const rt::Matrix3D& transform() const { return projection_; }
-  void restoreProjection() { uploadTransform(transform()); }
+  void restoreProjection();
+  // Somebody draws without the renderer's quads: a caching one can't repeat that.
+  virtual void drawnBeside() {}
   double scaleX() const { return scaleX_; }
   double scaleY() const { return scaleY_; }
 
@@ -79,6 +87,9 @@ class Renderer : public rt::Object {
 
   // Forgets the clips and layers that a drawing left open when it broke off.
   void closeAll();
+  void startClip(const std::optional<rt::Rectangle>& pixels);
+  void applyScissor(const rt::Rectangle* further = nullptr) { setScissorRectangleContext(clip(further)); }
+  static rt::Point targetSize();
 
   // Called when further quads don't fit.
   virtual void makeRoom(int quads);
@@ -90,9 +101,8 @@ class Renderer : public rt::Object {
   void bindBuffers(int page = 0);
   void drawQuads(int first, int count);
   void uploadTransform(const rt::Matrix3D& matrix);
-  // The clip at the top of the stack, cut by one more.
-  void applyScissor(const rt::Rectangle* further = nullptr);
-  void setScissorRectangleContext(const std::optional<rt::Rectangle>& area);
+  // A quad wasn't drawn, since its texture or program isn't there yet.
+  virtual void missed() {}
 
   std::vector<DrawCall>* log_ = nullptr;  // where draws are written down
   int addedQuadCount_ = 0;                // written
@@ -114,6 +124,9 @@ class Renderer : public rt::Object {
   void assemble() override;
   void renderSpecial(RenderQuad& quad);
   void add(RenderQuad& quad, const Color* color, int quads);
+  rt::Rectangle toPixels(const rt::Rectangle& area) const;
+  void setScissorRectangleContext(const std::optional<rt::Rectangle>& pixels);
+  void logDraw(const Run& run, const Color& color, int first, int quads);
   static bool joins(const Run& run, const Run& head, const Color& color, const DrawState& state);
   void setRoom(int quads);
   void uploadBuffers();
@@ -124,7 +137,7 @@ class Renderer : public rt::Object {
   std::vector<Vertex> vertices_;
   std::vector<Run> runs_;  // as many as there is room for quads, behind an empty one
   Run* lastRun_ = nullptr;
-  std::vector<std::optional<rt::Rectangle>> scissors_;  // the last is on top
+  std::vector<std::optional<rt::Rectangle>> scissors_;  // in pixels of the target; the last is on top
   rt::Matrix3D projection_;
   double scaleX_;
   double scaleY_;
@@ -135,22 +148,19 @@ class Renderer : public rt::Object {
 };
 
 // Sends all drawing into a texture until it goes out of scope, whichever way that happens. The texture begins
-// transparent and shows the given area of the stage: clips are mapped to it, the quads' way there is the transform of
-// whoever draws them.
+// transparent and shows what the whole stage would: who wants a part of it moves the quads (`AbstractCachingRenderer`).
 class RenderTarget {
  public:
-  RenderTarget(Renderer& renderer, rt::GpuTexture& texture, const rt::Rectangle& stageArea);
+  RenderTarget(Renderer& renderer, rt::GpuTexture& texture);
   ~RenderTarget();
   RenderTarget(const RenderTarget&) = delete;
   RenderTarget& operator=(const RenderTarget&) = delete;
 
  private:
   friend class Renderer;
-  rt::Rectangle toPixels(const rt::Rectangle& stage) const;
 
   rt::Ref<Renderer> renderer_;
   rt::Ref<rt::GpuTexture> texture_;
-  rt::Rectangle area_;
   RenderTarget* outer_;
 };
 

@@ -37,8 +37,8 @@ void CachingGroup::dispose() {
 void CachingGroup::setIsCachingOn(bool caching) {
   if (isCachingOn_ == caching) return;
   isCachingOn_ = caching;
-  needsPlacing_ = true;  // the clip goes another way
-  setWasChanged(true);
+  validateClipRect(parent() ? parent()->clipRect() : nullptr);
+  invalidate();  // the clip reaches the children now, or no longer
   if (state_) {
     for (const auto& external : state_->externals) {
       if (external) external->setIsCached(caching);
@@ -74,10 +74,6 @@ void CachingGroup::setLocalTransform(const rt::Matrix3D& transform) {
   if (&transform != &own.localTransform) {
     own.localTransform = transform;
     own.rotation = own.rotationY = 0;
-  } else if (own.scrolledY != transform.translationY()) {
-    own.scrolledY = transform.translationY();
-    if (own.renderer) own.renderer->clearCache();
-    bubbleChangeUp();
   }
   transformChanged();
 }
@@ -116,8 +112,6 @@ void CachingGroup::validateDown() {
   bubbleChangeUp();
 }
 
-double CachingGroup::locPosY() const { return Group::locPosY() + (state_ ? state_->localTransform.translationY() : 0); }
-
 rt::Matrix3D CachingGroup::parentTransform() const {
   rt::Matrix3D transform = Group::parentTransform();
   if (state_) transform.append(state_->matrixTransform);
@@ -133,40 +127,27 @@ Node* CachingGroup::getNodeUnderMouse(int32_t x, int32_t y) {
   return Group::getNodeUnderMouse(rt::toInt32(point.x), rt::toInt32(point.y));
 }
 
-// ---- Clips: while caching, the clip is a scissor around the capture and doesn't go down to the children
+// ---- The clip
+
+const std::optional<rt::Rectangle>& CachingGroup::clip() const {
+  static const std::optional<rt::Rectangle> none;
+  return state_ ? state_->clip : none;
+}
 
 bool CachingGroup::validateClipRect(const ClipRect* parentClip) {
   needsPlacing_ = isCachingOn_ && parentClip;  // `clipRect` doesn't tell when that one changes
-  if (!isCachingOn_) {
-    if (state_) state_->clip.reset();
-    return Group::validateClipRect(parentClip);
-  }
-  hasClip_ = false;
   std::optional<rt::Rectangle> clip;
-  if (parentClip) {
-    clip = rt::Rectangle{static_cast<double>(parentClip->x1), static_cast<double>(parentClip->y1),
-                         static_cast<double>(parentClip->x2) - parentClip->x1,
-                         static_cast<double>(parentClip->y2) - parentClip->y1};
+  if (isCachingOn_ && parentClip) clip = parentClip->area();
+  if (this->clip() != clip) {
+    state().clip = clip;
+    if (parent()) parent()->bubbleChangeUp();
   }
-  if (std::exchange(state().clip, clip) != clip) bubbleChangeUp();  // what lay outside wasn't captured
+  if (!isCachingOn_) return Group::validateClipRect(parentClip);
+  hasClip_ = false;
   return true;
 }
 
 void CachingGroup::setClipContent(bool clip) { Group::setClipContent(clip && !isCachingOn_); }
-
-const rt::Rectangle* CachingGroup::screenClipRect() const {
-  if (state_ && state_->clip) return &*state_->clip;
-  return parent() ? parent()->screenClipRect() : nullptr;
-}
-
-void CachingGroup::finishLayerRender(Renderer& renderer, int32_t previousLayer) {
-  std::optional<rt::Rectangle> clip;
-  if (state_ && state_->clip) {
-    clip = state_->clip;
-    clip->y -= state_->localTransform.translationY();
-  }
-  closeLayers(renderer, previousLayer, clip);
-}
 
 // ---- Externals
 
@@ -225,8 +206,18 @@ bool CachingGroup::isStale() const {
                      [this](const auto& external) { return external && external->lastChange() >= state_->capturedIn; });
 }
 
+// What is captured has no layer: it is the group's drawing as a whole that belongs to one.
 void CachingGroup::captureChildren(int time) {
-  cachingRenderer()->capture([&] {
+  struct WithoutLayer {
+    ~WithoutLayer() { group.setLayer(layer); }
+    CachingGroup& group;
+    const int32_t layer;
+  } withoutLayer{*this, layer()};
+  setLayer(NO_LAYER);
+  AbstractCachingRenderer& own = *cachingRenderer();
+  own.clearCache();
+  own.startCaching();
+  own.capture([&] {
     Group::render(time);
     for (const auto& watched : std::vector(state_->externals)) {
       rt::Ref<Node> external = watched.lock();
@@ -237,60 +228,39 @@ void CachingGroup::captureChildren(int time) {
       external->setRenderWasCalled(false);
     }
   });
-}
-
-// Puts the group's drawing where its transform says, under its clip.
-template <class Draw>
-void CachingGroup::drawTransformed(Draw&& draw) {
-  Renderer& around = *ZeltoUI::instance->renderer();
-  AbstractCachingRenderer& own = *cachingRenderer();
-  around.renderBatch();
-  TransformScope scope(own);
-  own.setMatrixTransform(matrixTransform(), around.transform());
-  if (const rt::Rectangle* clip = screenClipRect()) own.setScissorRectangle(*clip);
-  draw(own);
+  own.stopCaching();
+  state_->capturedIn = presentFrame();
 }
 
 void CachingGroup::draw() {
-  drawTransformed([](AbstractCachingRenderer& own) { own.drawFromCache(); });
+  AbstractCachingRenderer& own = *cachingRenderer();
+  Placed there(own);
+  if (isStale()) {
+    captureChildren(state_->time);
+  } else {
+    own.drawFromCache();
+  }
 }
 
 void CachingGroup::render(int time) {
   if (!visible()) return;
-  Renderer& around = *ZeltoUI::instance->renderer();
   if (!isCachingOn_) {
-    renderPlain(around, time);
-    return;
-  }
-  // Whoever captures this group can't repeat it: the drawing is in the group's own buffers.
-  if (parent() && dynamic_cast<AbstractCachingRenderer*>(&around)) parent()->bubbleChangeUp();
-  if (!cachingRenderer()) state().renderer = createRendererImpl();
-  if (isStale()) {
-    drawTransformed([&](AbstractCachingRenderer& own) {
-      own.clearCache();
-      own.startCaching();
-      captureChildren(time);
-      own.stopCaching();
-    });
-    noteCapture();
-  } else if (Layer* drawnIn = ZeltoUI::instance->layerManager()->getLayer(layer())) {
-    drawnIn->addDrawer(*this);
-  } else {
-    draw();
-  }
-}
-
-void CachingGroup::renderPlain(Renderer& renderer, int time) {
-  const rt::Rectangle* clip = screenClipRect();
-  if (!clip || renderer.isWithin(*clip)) {
     Group::render(time);
     return;
   }
-  renderer.renderBatch();
-  renderer.setScissorRectangle(*clip);
-  Group::render(time);
-  renderer.renderBatch();
-  renderer.revertScissorRectangle();
+  Renderer& around = *ZeltoUI::instance->renderer();
+  State& own = state();
+  if (!own.renderer) own.renderer = createRendererImpl();
+  own.time = time;
+  own.renderer->setMatrixTransform(own.matrixTransform, around, own.clip);
+  const int32_t drawnIn = layer() != NO_LAYER && childLayers().empty() ? layer() : around.curLayer();
+  around.drawnBeside();
+  own.renderer->isApart = drawnIn != NO_LAYER;
+  if (drawnIn == NO_LAYER) {
+    draw();
+  } else if (Layer* open = ZeltoUI::instance->layerManager()->getLayer(drawnIn)) {
+    open->addDrawer(*this);
+  }
 }
 
 }  // namespace ui

@@ -13,8 +13,8 @@ namespace ui {
 // A group whose drawing is kept on the GPU and repeated while nothing inside changes: the frame doesn't walk its
 // subtree. A change is captured in its frame and in the next one, and repeated from then on.
 //
-// It also has a transform, by which the GPU moves all that the group draws; moving it captures nothing anew, except for
-// scrolling up and down. Lists scroll in this way.
+// It also has a transform, by which the GPU moves all that the group draws; moving it captures nothing anew. Lists
+// scroll in this way.
 class CachingGroup : public Group, public IDrawer {
   RT_CLASS(CachingGroup, Group)
  public:
@@ -32,8 +32,8 @@ class CachingGroup : public Group, public IDrawer {
 
   // ---- The transform, about the group's top left corner. Angles are in degrees.
 
-  // Change it in place and set it again to scroll: `setLocalTransform(localTransform())`. Setting another matrix resets
-  // the rotations.
+  // Change it in place and set it again: `setLocalTransform(localTransform())`. Setting another matrix resets the
+  // rotations.
   rt::Matrix3D& localTransform() { return state().localTransform; }
   void setLocalTransform(const rt::Matrix3D& transform);
   double rotation() const { return state_ ? state_->rotation : 0; }
@@ -55,8 +55,6 @@ class CachingGroup : public Group, public IDrawer {
   void setClipContent(bool clip) override;
   bool validateClipRect(const ClipRect* parentClip) override;
   void validateDown() override;
-  const rt::Rectangle* screenClipRect() const override;
-  double locPosY() const override;
   rt::Matrix3D parentTransform() const override;
   Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void render(int time) override;
@@ -65,7 +63,9 @@ class CachingGroup : public Group, public IDrawer {
  protected:
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void finishLayerRender(Renderer& renderer, int32_t previousLayer) override;
+
+  // While caching, the clip is a scissor around what the group draws and doesn't go down to the children.
+  const std::optional<rt::Rectangle>& clip() const;
 
   const std::optional<rt::Point>& pivotPoint() const;
   void setPivotPoint(const rt::Point& pivot) { state().pivot = pivot; }
@@ -79,14 +79,12 @@ class CachingGroup : public Group, public IDrawer {
 
   // Whether the subtree must be captured anew.
   bool isStale() const;
-  void noteCapture() { state_->capturedIn = presentFrame(); }
-  // Draws the subtree into the caching renderer.
+  // Draws the subtree into the caching renderer, which keeps it.
   void captureChildren(int time);
 
   const rt::Matrix3D& matrixTransform() const;
   void updateMatrixTransform();
   void transformChanged();
-  void renderPlain(Renderer& renderer, int time);
 
  private:
   // What a group needs once it caches or is moved.
@@ -100,12 +98,10 @@ class CachingGroup : public Group, public IDrawer {
     std::optional<rt::Point> pivot;
     double rotation = 0;
     double rotationY = 0;
-    double scrolledY = 0;
     uint32_t capturedIn = 0;  // the frame of the last capture
+    int time = 0;             // of the present frame
   };
   State& state();
-  template <class Draw>
-  void drawTransformed(Draw&& draw);
 
   std::unique_ptr<State> state_;
   int32_t maxSpriteCount_;

@@ -118,7 +118,6 @@ void Group::insertOwn(const rt::Ref<Node>& added, int32_t index) {
     node->setParent(this);
   }
   if (CachingGroup* drawnInto = cache()) node->setCache(drawnInto);
-  node->setScreenClipRect(Group::screenClipRect());
   if (!blendMode_) return;
   if (IBlendMode* blended = node->asBlendMode()) blended->setBlendMode(blendMode_);
 }
@@ -263,19 +262,6 @@ void Group::setWasChanged(bool changed) {
   allChangedIn_ = changed ? frame_ : 0;
 }
 
-const rt::Rectangle* Group::screenClipRect() const {
-  return rare_ && rare_->screenClipRect ? &*rare_->screenClipRect : nullptr;
-}
-
-void Group::setScreenClipRect(const rt::Rectangle* band) {
-  if (!band && !rare_) return;
-  std::optional<rt::Rectangle> given;
-  if (band) given = *band;
-  if (rare().screenClipRect == given) return;
-  rare_->screenClipRect = given;
-  for (size_t i = 0; i < children_.size(); ++i) children_[i]->setScreenClipRect(screenClipRect());
-}
-
 void Group::setCache(CachingGroup* cache) {
   DisplayObject::setCache(cache);
   if (backgroundSkin_) backgroundSkin_->setCache(cache);
@@ -323,15 +309,6 @@ rt::Point Group::globalToLocal(int32_t x, int32_t y) const {
 
 // ---- Drawing
 
-double Group::locPosY() const { return parent() ? parent()->locPosY() : 0; }
-
-bool Group::allClipped() const {
-  const rt::Rectangle* band = screenClipRect();
-  if (!band) return false;
-  double top = yGlobal() + (parent() ? parent()->locPosY() : 0);
-  return top + height() < band->y || top > band->bottom();
-}
-
 const std::vector<int32_t>& Group::childLayers() const {
   static const std::vector<int32_t> none;
   return layers_ ? layers_->numbers : none;
@@ -362,11 +339,9 @@ int32_t Group::startLayerRender(Renderer& renderer) {
   return previous;
 }
 
-void Group::finishLayerRender(Renderer& renderer, int32_t previousLayer) { closeLayers(renderer, previousLayer, {}); }
-
-void Group::closeLayers(Renderer& renderer, int32_t previousLayer, const std::optional<rt::Rectangle>& clip) {
+void Group::finishLayerRender(Renderer& renderer, int32_t previousLayer) {
   if (layers_) {
-    ZeltoUI::instance->layerManager()->undefineLayersWithCleanup(layers_->numbers, clip);
+    ZeltoUI::instance->layerManager()->undefineLayersWithCleanup(layers_->numbers);
   } else if (layer() != NO_LAYER) {
     renderer.finishLayer(layer());
     if (previousLayer != NO_LAYER) renderer.startLayer(previousLayer);
@@ -392,7 +367,6 @@ void Group::render(int time) {
     setWasChangedIncludeInLayout(false);
     return;
   }
-  if (allClipped()) return;
   if (isCached() && cache()) {
     setRenderWasCalled(true);
     return;

@@ -121,16 +121,12 @@ class Group : public DisplayObject, public IBlendMode {
 
   // How the caching groups around it move what the group draws.
   virtual rt::Matrix3D parentTransform() const;
-  virtual double locPosY() const;
-  bool allClipped() const;
 
   void setWasChanged(bool changed) override;
   void setAlpha(double alpha) override;
   void setMultiplyColor(const Color& color) override;
   void clearMultiplyColor() override;
   void setUiLevel(int32_t level) override;
-  void setScreenClipRect(const rt::Rectangle* band) override;
-  const rt::Rectangle* screenClipRect() const override;
   void setCache(CachingGroup* cache) override;
   void setRenderWasCalled(bool called) override;
   Node* getNodeUnderMouse(int32_t x, int32_t y) override;
@@ -153,8 +149,7 @@ class Group : public DisplayObject, public IBlendMode {
 
   // Around the drawing of the children.
   int32_t startLayerRender(Renderer& renderer);  // gives the layer to go back to
-  virtual void finishLayerRender(Renderer& renderer, int32_t previousLayer);
-  void closeLayers(Renderer& renderer, int32_t previousLayer, const std::optional<rt::Rectangle>& clip);
+  void finishLayerRender(Renderer& renderer, int32_t previousLayer);
 
   // The child list itself, also where a subclass forwards the public calls to another group.
   void insertOwn(const rt::Ref<Node>& node, int32_t index);

@@ -216,10 +216,6 @@ class Node : public TouchTarget {
            !clipContent_ && !needsPlacing_ && (parentClip ? hasClip_ && clipRect_ == *parentClip : !hasClip_) && !rare_;
   }
 
-  // A band of the stage, null for none: groups wholly above or below it aren't drawn. Other nodes don't keep it.
-  virtual const rt::Rectangle* screenClipRect() const { return nullptr; }
-  virtual void setScreenClipRect(const rt::Rectangle* /*band*/) {}
-
   // Raised while the node changes in and out of the layout; it isn't drawn in that frame.
   bool wasChangedIncludeInLayout() const { return wasChangedIncludeInLayout_; }
   void setWasChangedIncludeInLayout(bool changed) { wasChangedIncludeInLayout_ = changed; }
@@ -262,7 +258,6 @@ class Node : public TouchTarget {
     int32_t minHeight = 0;
     int32_t maxWidth = UNLIMITED;
     int32_t maxHeight = UNLIMITED;
-    std::optional<rt::Rectangle> screenClipRect;
     rt::Weak<CachingGroup> cache;
     std::vector<Follow> follows;
   };

@@ -4,6 +4,7 @@
 
 #include "runtime/Loop.h"
 #include "ui/core/AssetManager.h"
+#include "ui/core/ClipRect.h"
 #include "ui/core/ZeltoUI.h"
 
 namespace ui {
@@ -43,7 +44,6 @@ struct TextureCachingGroup::Picture {
   Color color;
   int32_t width = 0;  // of the texture; 0 calls for a new one
   int32_t height = 0;
-  bool allClipped = false;  // above or below the screen's clip
 };
 
 TextureCachingGroup::TextureCachingGroup(int32_t maxSpriteCount) : CachingGroup(maxSpriteCount) {}
@@ -118,24 +118,11 @@ void TextureCachingGroup::updateQuad() {
     own.height = height();
   }
 
-  const double top = yGlobal();
-  const double bottom = top + height();
-  double drawnTop = top;
-  double drawnBottom = bottom;
-  if (const rt::Rectangle* clip = screenClipRect()) {
-    drawnTop = std::max(top, clip->y);
-    drawnBottom = std::min(bottom, clip->bottom());
-    const double left = std::max<double>(xGlobal(), clip->x);
-    const double right = std::min<double>(xGlobal() + width(), clip->right());
-    own.allClipped = left > right || drawnTop > drawnBottom;
-    if (own.allClipped) return;
-  }
-  own.allClipped = false;
-  const double tall = std::max(height(), 1);
-  quad.update(quad.atlasTexture(), blendMode() ? blendMode() : &BlendMode3D::NORMAL, xGlobal(),
-              static_cast<int32_t>(drawnTop), xGlobal() + width(), static_cast<int32_t>(drawnBottom), 0,
-              static_cast<float>((drawnTop - top) / tall), 1, static_cast<float>(1 - (bottom - drawnBottom) / tall),
-              &own.color);
+  quad.update(quad.atlasTexture(), blendMode() ? blendMode() : &BlendMode3D::NORMAL, xGlobal(), yGlobal(),
+              xGlobal() + width(), yGlobal() + height(), 0, 0, 1, 1, &own.color);
+  const rt::Rectangle box{static_cast<double>(xGlobal()), static_cast<double>(yGlobal()), static_cast<double>(width()),
+                          static_cast<double>(height())};
+  quad.setClipRect(clip() && RectangleUtil::intersect(box, *clip()) == box ? std::nullopt : clip());
 }
 
 void TextureCachingGroup::renderToTexture(int time) {
@@ -148,25 +135,10 @@ void TextureCachingGroup::renderToTexture(int time) {
   matrix.appendTranslation(-xGlobal(), -yGlobal(), 0);
   matrix.appendScale(static_cast<double>(ui.stageWidth()) / width(), static_cast<double>(ui.stageHeight()) / height(),
                      1);
-  // Into its own texture the group draws without a layer.
-  struct WithoutLayer {
-    ~WithoutLayer() { group.setLayer(layer); }
-    TextureCachingGroup& group;
-    const int32_t layer;
-  } withoutLayer{*this, layer()};
-  setLayer(NO_LAYER);
-  renderer.clearCache();
-  renderer.startCaching();
-  {
-    TransformScope scope(renderer);
-    RenderTarget target(renderer, *own.quad.texture(),
-                        {static_cast<double>(xGlobal()), static_cast<double>(yGlobal()), static_cast<double>(width()),
-                         static_cast<double>(height())});
-    renderer.setMatrixTransform(matrix);
-    captureChildren(time);
-  }
-  renderer.stopCaching();
-  noteCapture();
+  RenderTarget target(*ui.renderer(), *own.quad.texture());
+  renderer.setMatrixTransform(matrix, *ui.renderer());
+  Placed there(renderer);
+  captureChildren(time);
 }
 
 // ---- The frame
@@ -191,7 +163,7 @@ void TextureCachingGroup::render(int time) {
     CachingGroup::render(time);
     return;
   }
-  if (!visible() || !picture_ || !picture_->quad.atlasTexture() || picture_->allClipped) return;
+  if (!visible() || !picture_ || !picture_->quad.atlasTexture()) return;
   Renderer& renderer = *ZeltoUI::instance->renderer();
   int32_t previous = startLayerRender(renderer);
   updateMatrixTransform();  // whoever flies the group writes its place on the stage

@@ -51,7 +51,6 @@ void VerticalLayout::layoutDown() {
     if (child.percentWidth() != 0) w = std::max(width * child.percentWidth() / 100, child.minWidth());
     int32_t x = alignedStart(group_->horizontalAlign(), width - w);
     child.placeInternal(x, y, left + x, top + y, w, h, group_->clipRect());
-    child.setScreenClipRect(group_->screenClipRect());
     y += h + group_->verticalGap();
   }
 }

@@ -290,7 +290,7 @@ void TextRenderer::buildPieces() {
 }
 
 void TextRenderer::render(int time) {
-  if (!visible() || pieceCount_ == 0 || allClipped()) return;
+  if (!visible() || pieceCount_ == 0) return;
   Renderer& renderer = *ZeltoUI::instance->renderer();
   for (size_t i = 0; i < pieceCount_; ++i) {
     Piece& piece = *pieces_[i];

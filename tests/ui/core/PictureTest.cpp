@@ -176,9 +176,11 @@ TEST_F(PictureTest, ACachingRendererDrawsAgainUnderATransform) {
       [&] {
         rt::Matrix3D move;
         move.appendTranslation(10, 20, 0);
-        cache->setMatrixTransform(move);
-        cache->drawFromCache();
-        cache->clearTransform();
+        cache->setMatrixTransform(move, *root->renderer());
+        {
+          Placed there(*cache);
+          cache->drawFromCache();
+        }
         render(first);
         first.x1 = 0;
       },
@@ -241,15 +243,14 @@ TEST_F(PictureTest, TexturesAreDrawnIntoTheRightWayUp) {
           frozen = root->renderer()->renderLastBatchToTexture();
           // The same content, this time only its area, and clipped in stage pixels.
           auto into = rt::make<AbstractCachingRenderer>(*root->renderer());
-          RenderTarget target(*root->renderer(), *texture, {8, 8, 16, 16});
+          RenderTarget target(*root->renderer(), *texture);
           rt::Matrix3D fit;
           fit.appendTranslation(-8, -8, 0);
           fit.appendScale(2, 2, 1);
-          into->setMatrixTransform(fit);
+          into->setMatrixTransform(fit, *root->renderer());
+          Placed there(*into);
           into->setScissorRectangle(rt::Rectangle{8, 8, 16, 8});
           into->capture([&] { render(content); });
-          into->revertScissorRectangle();
-          into->clearTransform();
         });
       });
   expectColor(*picture, 8, 8, RED);

@@ -126,7 +126,7 @@ TEST_F(RendererTest, AScissorInForceIsNotSetAgain) {
   cache->setScissorRectangle(rt::Rectangle{10, 10, 20, 20});
   EXPECT_EQ(device->counts().scissors, 0);
   renderer.setScissorRectangle(rt::Rectangle{10, 10, 0.5, 20});
-  EXPECT_EQ(device->scissor(), (rt::Rectangle{0, 0, 1, 1}));
+  EXPECT_EQ(device->scissor(), (rt::Rectangle{10, 10, 0.5, 20}));
   renderer.revertScissorRectangle();
   EXPECT_EQ(device->scissor(), (rt::Rectangle{10, 10, 20, 20}));
 }
@@ -198,14 +198,6 @@ TEST_F(RendererTest, ALayerKeepsAlikeQuadsTogetherTheNewestFirst) {
   // first | c, a | b | screen
   EXPECT_EQ(flushed(), (Draws{{0, 2}, {6, 4}, {18, 2}, {24, 2}}));
   EXPECT_TRUE(layers.currentLayers().empty());
-}
-
-TEST_F(RendererTest, ALayerLeavesOutWhatItsClipHides) {
-  Layer clipped(1);
-  clipped.clipRect = rt::Rectangle{0, 100, 10, 200};
-  for (int y : {91, 92, 300, 301}) clipped.addQuad(add(one, Color::WHITE, y));
-  clipped.render();
-  EXPECT_EQ(flushed(), (Draws{{0, 4}}));
 }
 
 TEST_F(RendererTest, ANestedLayerHandsItsNumberBack) {

@@ -182,20 +182,6 @@ TEST_F(GroupTest, LayersAreDrawnAboveTheGroupInAscendingOrder) {
   EXPECT_TRUE(group->isDisposed());
 }
 
-TEST_F(GroupTest, SkipsGroupsOutsideTheVisibleBand) {
-  auto group = rt::make<Group>();
-  group->place({.top = 40, .width = 10, .height = 59});
-  group->addChild(icon());
-  root->scene()->addChild(group);
-  rt::Rectangle band{0, 100, 480, 400};
-  group->setScreenClipRect(&band);
-  frame();
-  EXPECT_TRUE(group->allClipped());
-  group->setHeight(60);
-  frame();
-  EXPECT_FALSE(group->allClipped());
-}
-
 TEST_F(GroupTest, AProxyShowsTheChildrenOfItsInnerGroup) {
   auto inner = rt::make<Group>();
   auto proxy = rt::make<GroupProxy>(inner);
