@@ -187,8 +187,8 @@ void Table::settle() {
     since_.reset();
     return;
   }
-  double next = std::min(game_->deadline(), company_ ? company_->deadline() : kNever);
-  if (next < kNever) timer_ = rt::Loop::get().after(std::max(0.0, (next - now()) * 1000), [this] { look(); });
+  double next = std::min(game_->deadline(), company_ ? company_->deadline() : NEVER);
+  if (next < NEVER) timer_ = rt::Loop::get().after(std::max(0.0, (next - now()) * 1000), [this] { look(); });
 }
 
 void Table::invite() {

@@ -8,8 +8,8 @@ namespace host {
 
 namespace {
 
-constexpr std::string_view kRanks = "23456789TJQKA";
-constexpr std::string_view kSuits = "scdh";
+constexpr std::string_view RANKS = "23456789TJQKA";
+constexpr std::string_view SUITS = "scdh";
 
 }  // namespace
 
@@ -17,7 +17,7 @@ std::string cardsText(std::span<const Card> cards) {
   std::string text;
   for (Card card : cards) {
     if (!text.empty()) text += ' ';
-    text += {kRanks[rankOf(card)], kSuits[suitOf(card)]};
+    text += {RANKS[rankOf(card)], SUITS[suitOf(card)]};
   }
   return text;
 }
@@ -25,8 +25,8 @@ std::string cardsText(std::span<const Card> cards) {
 Cards readCards(std::string_view text) {
   Cards cards;
   for (size_t i = 0; i < text.size(); i += 3) {
-    size_t rank = kRanks.find(text[i]);
-    size_t suit = i + 1 < text.size() ? kSuits.find(text[i + 1]) : std::string_view::npos;
+    size_t rank = RANKS.find(text[i]);
+    size_t suit = i + 1 < text.size() ? SUITS.find(text[i + 1]) : std::string_view::npos;
     if (rank == std::string_view::npos || suit == std::string_view::npos) {
       throw std::invalid_argument("No cards: " + std::string(text));
     }

@@ -6,9 +6,9 @@ namespace host {
 
 namespace {
 
-constexpr const char* kJoy[] = {"Yes!", "That one was fun", "Come to me, chips", "I had a good feeling",
-                                "Thanks, everybody!"};
-constexpr const char* kSorrow[] = {"Ouch", "Well played", "Nice hand", "Next time...", "I should have known"};
+constexpr const char* JOY[] = {"Yes!", "That one was fun", "Come to me, chips", "I had a good feeling",
+                               "Thanks, everybody!"};
+constexpr const char* SORROW[] = {"Ouch", "Well played", "Nice hand", "Next time...", "I should have known"};
 
 }  // namespace
 
@@ -34,23 +34,25 @@ void Company::play() {
     Decision decision = decide(table_.viewOf(thinking_->player), thinking_->character, chance_);
     table_.move(thinking_->player, decision.move, decision.raise);
     thinking_ = nullptr;
-    moveAt_ = kNever;
+    moveAt_ = NEVER;
   }
   if (const Member* next = mover(); next != thinking_) {
     thinking_ = next;
-    moveAt_ = next ? soon(1, 4) : kNever;
+    moveAt_ = next ? soon(1, 4) : NEVER;
   }
 }
 
 void Company::rest() {
   if (lastHand_ != table_.handNumber()) {
     lastHand_ = table_.handNumber();
-    readyAt_ = soon(2, 4);
-    for (const Member& member : members_) comment(member);
+    readyAt_ = soon(2, 4);  // when clients have shown how it ended
   }
   if (now_ < readyAt_) return;
-  readyAt_ = kNever;
-  for (const Member& member : members_) goOn(member);
+  readyAt_ = NEVER;
+  for (const Member& member : members_) {
+    comment(member);
+    goOn(member);
+  }
   for (const Member& member : members_) table_.ready(member.player);
 }
 
@@ -59,7 +61,7 @@ void Company::comment(const Member& member) {
   if (!seat || !seat->cashBefore || !onChat) return;
   Chips change = seat->cash - seat->cashBefore;
   if (std::abs(change) < 80 * table_.smallBlind() || !chance_.happens(member.character.talking)) return;
-  const auto& lines = change > 0 ? kJoy : kSorrow;
+  const auto& lines = change > 0 ? JOY : SORROW;
   onChat(member.player, lines[chance_.below(std::size(lines))]);
 }
 

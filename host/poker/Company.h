@@ -43,9 +43,9 @@ class Company {
   double now_ = 0;
 
   const Member* thinking_ = nullptr;
-  double moveAt_ = kNever;
+  double moveAt_ = NEVER;
   int64_t lastHand_ = 0;
-  double readyAt_ = kNever;
+  double readyAt_ = NEVER;
   double comeAt_ = 0;
 };
 

@@ -10,13 +10,13 @@ namespace {
 
 // Ranks are sets of 13 bits. A strength holds the ranks that make the combination above those of the kickers, so that
 // two strengths compare as numbers.
-constexpr uint32_t kAllRanks = (1 << 13) - 1;
+constexpr uint32_t ALL_RANKS = (1 << 13) - 1;
 
 Strength make(HandType type, uint32_t made, uint32_t kickers) {
   return {static_cast<uint32_t>(type) << 26 | made << 13 | kickers};
 }
-uint32_t madeRanks(Strength strength) { return strength.value >> 13 & kAllRanks; }
-uint32_t kickerRanks(Strength strength) { return strength.value & kAllRanks; }
+uint32_t madeRanks(Strength strength) { return strength.value >> 13 & ALL_RANKS; }
+uint32_t kickerRanks(Strength strength) { return strength.value & ALL_RANKS; }
 
 uint32_t highest(uint32_t ranks) { return std::bit_floor(ranks); }
 
@@ -76,7 +76,7 @@ class Heap {
     return ranks;
   }
 
-  uint32_t ranksOf(int suit) const { return cards_ >> 13 * suit & kAllRanks; }
+  uint32_t ranksOf(int suit) const { return cards_ >> 13 * suit & ALL_RANKS; }
 
   uint64_t cards_ = 0;            // a set of them
   uint32_t suitCounts_ = 0x3333;  // from five cards on, the highest bit of a suit's four is set

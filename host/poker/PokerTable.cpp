@@ -135,7 +135,7 @@ Answer PokerTable::standUp(const std::string& player) {
   }
   if (seat->isAllIn() || round_ == Round::Showdown) {  // nothing is left to decide, but the hand can still be won
     seat->isLeaving_ = true;
-    seat->leavesAt_ = kNever;
+    seat->leavesAt_ = NEVER;
     if (mover_ == seat->place) {
       applyIdle(*seat, MoveReason::StoodUp);
       proceed();
@@ -185,9 +185,9 @@ void PokerTable::setPaused(Seat& seat, bool isPaused) {
 
 // When a seat becomes free by itself.
 double PokerTable::endOfPatience(const Seat& seat) const {
-  if (rules_.isTournament) return kNever;
+  if (rules_.isTournament) return NEVER;
   if (seat.pausedSince) return *seat.pausedSince + rules_.pauseLimit;
-  return seat.cash == 0 && !seat.isPlaying ? now_ + rules_.reserveLimit : kNever;
+  return seat.cash == 0 && !seat.isPlaying ? now_ + rules_.reserveLimit : NEVER;
 }
 
 // ---- Between hands
@@ -346,7 +346,7 @@ void PokerTable::afterHand() {
     } else if (Chips wanted = std::exchange(seat.wantedCash_, 0); wanted > seat.cash) {
       setCash(std::string(seat.player), wanted);
     }
-    if (!seat.isFree() && seat.leavesAt_ == kNever) seat.leavesAt_ = endOfPatience(seat);
+    if (!seat.isFree() && seat.leavesAt_ == NEVER) seat.leavesAt_ = endOfPatience(seat);
   }
 }
 
@@ -382,7 +382,7 @@ void PokerTable::timeOut() {
 
 // Plays on until somebody has to decide or the hand is over.
 void PokerTable::proceed() {
-  moveEnd_ = kNever;
+  moveEnd_ = NEVER;
   while (true) {
     if (round_ != Round::Showdown && playersIn() == 1) {
       finishRound();

@@ -12,7 +12,7 @@
 
 namespace host {
 
-constexpr double kNever = std::numeric_limits<double>::infinity();
+constexpr double NEVER = std::numeric_limits<double>::infinity();
 
 // As bits, in the way moves and offers travel.
 enum class Move : uint8_t { None = 0, Fold = 1, Check = 2, Call = 4, Raise = 8, Show = 16, Muck = 32 };
@@ -65,15 +65,15 @@ struct Seat {
  private:
   friend class PokerTable;
   Cards cards_;
-  Strength strength_;         // at the showdown
-  Chips wantedCash_ = 0;      // from the next hand on
-  Chips answeredBet_ = -1;    // the highest bet when the player last moved in this round
-  int missedTurns_ = 0;       // in a row
-  double leavesAt_ = kNever;  // unless he comes back or buys in
-  bool isLeaving_ = false;    // when the hand is over
-  bool owesBlind_ = false;    // sat down, or let one pass, since he last paid one
-  bool isReady_ = true;       // for the next hand
-  bool isSlow_ = false;       // the last hand started without him: nobody waits for him until he is ready again
+  Strength strength_;        // at the showdown
+  Chips wantedCash_ = 0;     // from the next hand on
+  Chips answeredBet_ = -1;   // the highest bet when the player last moved in this round
+  int missedTurns_ = 0;      // in a row
+  double leavesAt_ = NEVER;  // unless he comes back or buys in
+  bool isLeaving_ = false;   // when the hand is over
+  bool owesBlind_ = false;   // sat down, or let one pass, since he last paid one
+  bool isReady_ = true;      // for the next hand
+  bool isSlow_ = false;      // the last hand started without him: nobody waits for him until he is ready again
 };
 
 struct Offer {
@@ -225,7 +225,7 @@ class PokerTable {
   Chips smallBlind() const { return smallBlind_; }
   const Cards& board() const { return board_; }
   const std::vector<Pot>& pots() const { return pots_; }  // after the last finished round
-  const Seat* mover() const { return moveEnd_ < kNever ? &seats_[mover_ - 1] : nullptr; }
+  const Seat* mover() const { return moveEnd_ < NEVER ? &seats_[mover_ - 1] : nullptr; }
   const Offer& offer() const { return offer_; }
 
   // Only for the player himself: no other session may ever see it.
@@ -315,7 +315,7 @@ class PokerTable {
 
   int mover_ = 0;
   Offer offer_;
-  double moveEnd_ = kNever;
+  double moveEnd_ = NEVER;
   bool hasMoveStarted_ = false;
 };
 

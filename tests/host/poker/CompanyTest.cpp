@@ -62,8 +62,8 @@ TEST(Company, PlaysInDifferentWaysAndComesAndGoes) {
   company.onChat = [&](const std::string&, const std::string&) { ++chats; };
   company.advance(0);
   EXPECT_EQ(table.players(), 5) << "They are there before the first guest";
-  constexpr int kHands = 2000;
-  while (table.handNumber() < kHands) {
+  constexpr int HANDS = 2000;
+  while (table.handNumber() < HANDS) {
     watcher.now = std::min(table.deadline(), company.deadline());
     table.advance(watcher.now);
     company.advance(watcher.now);
@@ -76,9 +76,9 @@ TEST(Company, PlaysInDifferentWaysAndComesAndGoes) {
   EXPECT_LT(flops("fish"), 0.7);
   EXPECT_GT(raises("shark"), 2 * raises("fish"));
   EXPECT_GT(raises("maniac"), raises("shark"));
-  EXPECT_GT(watcher.leavings, kHands / 50);
-  EXPECT_GT(chats, kHands / 50);
-  EXPECT_LT(chats, kHands / 5);
+  EXPECT_GT(watcher.leavings, HANDS / 50);
+  EXPECT_GT(chats, HANDS / 50);
+  EXPECT_LT(chats, HANDS / 5);
 }
 
 TEST(Company, FillsASitAndGoForAGuest) {

@@ -115,7 +115,7 @@ class Story : public TableListener {
 };
 
 // Of three players, then the board.
-constexpr const char* kCards = "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c";
+constexpr const char* CARDS = "As Ah Kc Kd Qc Qd 2c 7d 9h 4s 3c";
 
 class Table : public PokerTable {
  public:
@@ -127,7 +127,7 @@ class Table : public PokerTable {
 class TableTest : public testing::Test {
  protected:
   // Players a, b, c … on places 1, 2, 3 … The first hand's dealer is a.
-  void open(const std::vector<Chips>& stacks, std::string_view cards = kCards, TableRules rules = {.smallBlind = 5}) {
+  void open(const std::vector<Chips>& stacks, std::string_view cards = CARDS, TableRules rules = {.smallBlind = 5}) {
     rules.minBuyIn = 1;
     rules.maxBuyIn = 1000;
     table = std::make_unique<Table>(rules, 1, story);
@@ -196,7 +196,7 @@ a+30 b-30
 )"},
       {"A full raise lets everybody raise again",
        {500, 500, 500},
-       kCards,
+       CARDS,
        "r30 c r60 r90 c f k f",
        R"(
 dealer 1
@@ -232,7 +232,7 @@ a+450 b-50 c-200 d-200
 )"},
       {"A bet that nobody calls comes back",
        {500, 500, 500},
-       kCards,
+       CARDS,
        "c c k k r60 f f",
        R"(
 dealer 1
@@ -305,7 +305,7 @@ a+90 b-30 c-30 d-30
 )"},
       {"Of a pot that saw a flop a part stays with the house, up to a limit",
        {100, 100, 100},
-       kCards,
+       CARDS,
        "c c k k k r20 c f k k k k",
        R"(
 dealer 1
@@ -320,7 +320,7 @@ a+37 b-30 c-10
        {.smallBlind = 5, .rake = 0.05, .maxRake = 3}},
       {"No flop, no rake",
        {100, 100, 100},
-       kCards,
+       CARDS,
        "r50 f f",
        R"(
 dealer 1
@@ -332,7 +332,7 @@ a+15 b-5 c-10
        {.smallBlind = 5, .rake = 0.05, .maxRake = 3}},
       {"Nobody need bet against a player who has no more chips",
        {100, 100, 3},
-       kCards,
+       CARDS,
        "f",
        R"(
 dealer 1
@@ -343,7 +343,7 @@ a+0 b+3 c-3
 )"},
       {"Who leaves has folded, and his bets stay in the pot",
        {100, 100, 100},
-       kCards,
+       CARDS,
        "r40 c -a c k k k k k k m",
        R"(
 dealer 1
@@ -368,7 +368,7 @@ a-10 b+50 c-40
 b leaves with 90, )"},
       {"Everybody leaves the last one alone with the pot",
        {100, 100, 100},
-       kCards,
+       CARDS,
        "-b -c",
        R"(
 dealer 1
@@ -422,7 +422,7 @@ TEST_F(TableTest, RefusesWhatIsAgainstTheRules) {
 }
 
 TEST_F(TableTest, ReservedSeats) {
-  open({100, 100}, kCards, {.smallBlind = 5, .reserveLimit = 30});
+  open({100, 100}, CARDS, {.smallBlind = 5, .reserveLimit = 30});
   table->reserve("c", 3);
   table->reserve("d", 4);
   table->reserve("d", 5);  // changes his mind
@@ -435,7 +435,7 @@ TEST_F(TableTest, ReservedSeats) {
 }
 
 TEST_F(TableTest, Time) {
-  open({100, 100, 100}, kCards, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  open({100, 100, 100}, CARDS, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
   story.take();
   table->advance(15);
   table->moveStarted("a");  // his client needed so long to show the table
@@ -452,7 +452,7 @@ TEST_F(TableTest, Time) {
 }
 
 TEST_F(TableTest, AbsentPlayers) {
-  open({100, 100, 100}, kCards, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
+  open({100, 100, 100}, CARDS, {.smallBlind = 5, .moveTime = 20, .pauseLimit = 100});
   table->advance(20);
   EXPECT_FALSE(table->seatOf("a")->pausedSince) << "One turn can be missed";
   play("f");
@@ -473,7 +473,7 @@ TEST_F(TableTest, AbsentPlayers) {
 }
 
 TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
-  open({100, 100, 100}, kCards, {.smallBlind = 5, .breakLimit = 10});
+  open({100, 100, 100}, CARDS, {.smallBlind = 5, .breakLimit = 10});
   auto isWaitingAfter = [&](std::initializer_list<const char*> players) {
     for (const char* player : players) table->ready(player);
     return !table->isHandRunning();
@@ -520,7 +520,7 @@ TEST_F(TableTest, ComingAndGoing) {
 
 // The seat of somebody who left in the middle of a hand can be taken at once, without a part in what goes on.
 TEST_F(TableTest, ASeatChangesHandsInTheMiddleOfAHand) {
-  open({100, 100, 100}, kCards);
+  open({100, 100, 100}, CARDS);
   play("r40 c -a");
   table->sitDown("x", 1, 300);
   EXPECT_TRUE(table->cardsOf("x").empty());
@@ -542,7 +542,7 @@ TEST_F(TableTest, NewChipsWaitForTheEndOfTheHand) {
 }
 
 TEST_F(TableTest, WhoIsBrokeBuysInAgainOrGoes) {
-  open({200, 100, 100}, kCards, {.smallBlind = 5, .reserveLimit = 30});
+  open({200, 100, 100}, CARDS, {.smallBlind = 5, .reserveLimit = 30});
   play("r100 c c");
   everybodyIsReady();
   EXPECT_FALSE(table->isHandRunning());
