@@ -9,14 +9,12 @@ namespace poker {
 struct ImageSizeType {
   ImageSizeType() = delete;
 
-  enum : int32_t {
-    NONE = 0,
-    SMALL = 1,
-    MEDIUM = 2,
-    BIG = 3,
-    POST = 4,  // beside the player's posts in his network
-    SWF = 100
-  };
+  static constexpr int32_t NONE = 0;
+  static constexpr int32_t SMALL = 1;
+  static constexpr int32_t MEDIUM = 2;
+  static constexpr int32_t BIG = 3;
+  static constexpr int32_t POST = 4;  // beside the player's posts in his network
+  static constexpr int32_t SWF = 100;
 
   // What the names of its files end in, before their extension.
   static std::string getPostfix(int32_t size);

@@ -180,7 +180,7 @@ void ConfigurationData::readFrost(const In& in) {
   frostSteps_.clear();
   for (size_t i = 0; list.list() && i + 1 < list.size(); i += 2) {
     double from = list.at(i).toNumber();
-    double next = list.at(i + 2).toNumber();
+    double next = i + 3 < list.size() ? list.at(i + 2).toNumber() : 0;
     bool isLast = std::isnan(next) || next == 0;
     frostSteps_.push_back({from, isLast ? from + 1 : next, In(list.at(i + 1)).as<double>().value_or(0)});
   }

@@ -23,8 +23,8 @@ class ContentData : public UniverseAssetDataContainer, public IContentDataProvid
   RT_CLASS(ContentData, UniverseAssetDataContainer)
  public:
   ContentData* content() const override { return const_cast<ContentData*>(this); }
-  std::string iconIdent() const { return {}; }
-  std::string backgroundIdent() const { return {}; }
+  virtual std::string iconIdent() const { return {}; }
+  virtual std::string backgroundIdent() const { return {}; }
 };
 
 }  // namespace poker

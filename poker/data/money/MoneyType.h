@@ -13,7 +13,10 @@ namespace poker {
 struct MoneyType {
   MoneyType() = delete;
 
-  enum : int32_t { COINS = 1, RESPECTS = 2, CHIPS = 3, WEEKLY_CHIPS = 4 };
+  static constexpr int32_t COINS = 1;
+  static constexpr int32_t RESPECTS = 2;
+  static constexpr int32_t CHIPS = 3;
+  static constexpr int32_t WEEKLY_CHIPS = 4;
 
   static std::string toString(const rt::Value& currency);  // "weekly_chips"
   static int32_t toNumber(const rt::Value& currency);

@@ -42,7 +42,11 @@ struct Move {
 struct Round {
   Round() = delete;
 
-  enum : int32_t { PREFLOP = 1, FLOP = 2, TURN = 3, RIVER = 4, MUCK = 5 };  // the last one shows the cards
+  static constexpr int32_t PREFLOP = 1;
+  static constexpr int32_t FLOP = 2;
+  static constexpr int32_t TURN = 3;
+  static constexpr int32_t RIVER = 4;
+  static constexpr int32_t MUCK = 5;  // the cards are shown
 };
 
 }  // namespace poker

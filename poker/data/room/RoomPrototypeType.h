@@ -11,7 +11,12 @@ namespace poker {
 struct RoomPrototypeType {
   RoomPrototypeType() = delete;
 
-  enum : int32_t { COMMON = 0, SITNGO = 1, WEEK = 2, SHOOTOUT = 3, NROUNDS = 4, QUALIFIERS = 5 };
+  static constexpr int32_t COMMON = 0;
+  static constexpr int32_t SITNGO = 1;
+  static constexpr int32_t WEEK = 2;
+  static constexpr int32_t SHOOTOUT = 3;
+  static constexpr int32_t NROUNDS = 4;
+  static constexpr int32_t QUALIFIERS = 5;
 
   static std::string toString(const rt::Value& type);
   static int32_t toNumber(const rt::Value& type);  // `COMMON` for what is none
@@ -23,7 +28,8 @@ struct RoomPrototypeType {
 struct RoomPokerType {
   RoomPokerType() = delete;
 
-  enum : int32_t { HOLDEM = 0, OMAHA = 1 };
+  static constexpr int32_t HOLDEM = 0;
+  static constexpr int32_t OMAHA = 1;
 
   static std::string toString(const rt::Value& type);
   static int32_t toNumber(const rt::Value& type);  // `HOLDEM` for what is none

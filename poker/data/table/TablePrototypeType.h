@@ -11,7 +11,10 @@ namespace poker {
 struct TablePrototypeType {
   TablePrototypeType() = delete;
 
-  enum : int32_t { COMMON = 1, FAST = 2, FLIP = 4, VIP = 8 };
+  static constexpr int32_t COMMON = 1;
+  static constexpr int32_t FAST = 2;
+  static constexpr int32_t FLIP = 4;
+  static constexpr int32_t VIP = 8;
   static constexpr uint32_t ALL = 15;
 
   static std::string toString(const rt::Value& type);

@@ -25,7 +25,7 @@ std::string CountryCodeType::toString(int32_t number) {
 
 int32_t CountryCodeType::toNumber(std::string_view code) {
   size_t at = code.size() == 2 ? CODES.find(code) : std::string_view::npos;
-  return at == std::string_view::npos ? 0 : static_cast<int32_t>(at / STEP);
+  return at == std::string_view::npos || at % STEP != 0 ? 0 : static_cast<int32_t>(at / STEP);
 }
 
 std::string CountryCodeType::getLocalizedName(std::string_view code) { return core::L10N::make("vorn-flags", code); }

@@ -30,7 +30,10 @@ struct PreferenceType {
 struct PreferenceLayoutType {
   PreferenceLayoutType() = delete;
 
-  enum : int32_t { DEFAULT = 0, OLD = 1, TRANSITIONAL = 2, NEW = 3 };
+  static constexpr int32_t DEFAULT = 0;
+  static constexpr int32_t OLD = 1;
+  static constexpr int32_t TRANSITIONAL = 2;
+  static constexpr int32_t NEW = 3;
 
   static constexpr const char* toString(int32_t value) {
     constexpr const char* names[] = {"def", "old", "trans", "new"};
