@@ -14,7 +14,7 @@ uint64_t maskOf(const BitData::Field& field) { return field.width >= 64 ? ~0ull 
 }  // namespace
 
 BitData::Fields BitData::makeMap(const std::vector<Value>& list) {
-  Fields fields;
+  std::vector<Field> fields;
   int64_t total = 0;
   for (size_t i = 0; i + 1 < list.size(); i += 2) {
     Field field{list[i].toText(), std::max(0, list[i + 1].toInt()), static_cast<int>(total & 63)};
@@ -27,14 +27,14 @@ BitData::Fields BitData::makeMap(const std::vector<Value>& list) {
     fields.push_back(std::move(field));
   }
   if (total == 0) throw std::invalid_argument("BitData: error creating bit map: empty map specified");
-  return fields;
+  return std::make_shared<const std::vector<Field>>(std::move(fields));
 }
 
 BitData::BitData(const Value& value, Fields fields) : value_(make<UInt64>(value)), fields_(std::move(fields)) {}
 
 const BitData::Field* BitData::find(std::string_view name) const {
-  auto found = std::find_if(fields_.begin(), fields_.end(), [name](const Field& field) { return field.name == name; });
-  return found == fields_.end() ? nullptr : &*found;
+  auto found = std::find_if(fields_->begin(), fields_->end(), [name](const Field& field) { return field.name == name; });
+  return found == fields_->end() ? nullptr : &*found;
 }
 
 const BitData::Field& BitData::field(std::string_view name) const {
@@ -63,13 +63,13 @@ void BitData::set(std::string_view name, const Value& value) {
 
 std::vector<std::string> BitData::memberNames() const {
   std::vector<std::string> names;
-  for (const Field& f : fields_) names.push_back(f.name);
+  for (const Field& f : *fields_) names.push_back(f.name);
   return names;
 }
 
 Ref<Map> BitData::toHash() const {
   auto hash = map();
-  for (const Field& f : fields_) hash->set(f.name, get(f.name));
+  for (const Field& f : *fields_) hash->set(f.name, get(f.name));
   return hash;
 }
 

@@ -1,0 +1,22 @@
+#include "benchmarks/Bench.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/user/UserCollectionData.h"
+
+using poker::PokerUser;
+using poker::UniverseData;
+
+// The player knows ten people or ten thousand. One of them is found, and an update of his balance is read.
+FIGURES(people) {
+  for (int count : {10, 10000}) {
+    auto universe = rt::make<UniverseData>();
+    for (int i = 0; i < count; ++i) universe->people()->createUser(i);
+    std::string id = std::to_string(count / 2);
+    rt::Value updates[] = {rt::map({{"chips", 100}, {"gen", 1}}), rt::map({{"chips", 200}, {"gen", 2}})};
+    std::string name = "people." + std::to_string(count);
+    bench::instructions(name + ".find", [&] { universe->people()->getUserByID(id); });
+    int turn = 0;
+    auto update = [&] { universe->people()->getUserByID(id)->readExternal(updates[++turn % 2]); };
+    bench::instructions(name + ".update", update);
+    bench::rate(name + ".update", "updates/s", 1, update);
+  }
+}
