@@ -5,6 +5,7 @@
 #include "core/data/In.h"
 #include "core/system/ProgressController.h"
 #include "core/utils/Console.h"
+#include "poker/data/client/ZeltoClient.h"
 #include "poker/data/proxy/LogicErrorType.h"
 #include "runtime/Loop.h"
 
@@ -31,6 +32,7 @@ rt::Ref<rt::Map> copyOf(const rt::Value& map) {
 
 void XProxyTCP::assemble() {
   SocialXClient::assemble();
+  params->clientClass = &ZeltoClient::classOf();
   params->tracePacketLimit = 0;
   // The line's own state is right before anybody else hears of a change, and replies are led on after everybody has
   // seen the message.

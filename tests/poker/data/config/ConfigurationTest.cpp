@@ -52,7 +52,8 @@ TEST_F(ConfigurationTest, GivesTheTimeForAMoveByKindOfTable) {
 }
 
 TEST_F(ConfigurationTest, StepsThroughTheGradesOfTheFrost) {
-  auto config = read(R"({"promo_events": {"newyear": {"frost_duration": 60, "user_frost_grades": [1, 10, 3, 20, 2000000000, 30, 7]}}})");
+  auto config = read(
+      R"({"promo_events": {"newyear": {"frost_duration": 60, "user_frost_grades": [1, 10, 3, 20, 2000000000, 30, 7]}}})");
   struct Case {
     int32_t position;
     double grade;
@@ -67,7 +68,8 @@ TEST_F(ConfigurationTest, StepsThroughTheGradesOfTheFrost) {
 TEST_F(ConfigurationTest, ChoosesLayoutAndInvitations) {
   EXPECT_EQ(read("{}")->defaultLayout(), PreferenceLayoutType::DEFAULT);
   EXPECT_EQ(read(R"({"default_layout": 0})")->defaultLayout(), PreferenceLayoutType::OLD);
-  EXPECT_EQ(read(R"({"default_layout": 0, "$extparams": {"poker": {"supports": {"new_tables_struct": 1}}}})")->defaultLayout(),
+  EXPECT_EQ(read(R"({"default_layout": 0, "$extparams": {"poker": {"supports": {"new_tables_struct": 1}}}})")
+                ->defaultLayout(),
             PreferenceLayoutType::NEW);
 
   auto config = read(R"({"bonus": {"invite": {"inviter": "many", "invited": 500}}})");
@@ -127,6 +129,7 @@ TEST_F(ConfigurationTest, OfTheWeekNamesAwardsAndPrices) {
 }
 
 TEST_F(ConfigurationTest, OfTheCoreComesFromTheFirstReply) {
+  CoreConfig::START_CHIPS = 1000;
   core::Console::ENABLED = false;
   CoreConfig::init(json(R"({"now": 1800000000, "reserve": {"timeout": 20}, "time_for_move": {"s": 20, "f": 10},
       "paid_content": [{"type": 2, "object": "a"}, 5, {"type": 2, "object": "b"}],
@@ -184,10 +187,8 @@ TEST(EvalData, UnscramblesScripts) {
   EXPECT_EQ(EvalData::encode("0123456789"), "QO4cjN1-QzMyEDM");
   EXPECT_EQ(EvalData::decode("QO4-cjN1QzMyEDM-"), "0123456789");
   auto script = rt::make<EvalData>();
-  script->readExternal(rt::map({{"source", EvalData::encode("a+b")},
-                                {"args", rt::list({1, "x"})},
-                                {"env", "Android"},
-                                {"sign", "abc"}}));
+  script->readExternal(rt::map(
+      {{"source", EvalData::encode("a+b")}, {"args", rt::list({1, "x"})}, {"env", "Android"}, {"sign", "abc"}}));
   EXPECT_EQ(core::AnyJSON::encode(script->signedContent()), R"(["a+b",[1,"x"],"Android",null,null])");
   EXPECT_THROW(script->readExternal(rt::map({{"source", "§§"}})), std::exception);
   EXPECT_EQ(script->source(), "a+b");

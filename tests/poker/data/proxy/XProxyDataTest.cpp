@@ -229,7 +229,7 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
   proxy->listen(XEvent::ESTABLISHED, watcher.get(), &Watcher::onEstablished);
   proxy->listen(XEvent::CONNECTION_CLOSED, watcher.get(), &Watcher::onClosed);
   std::map<std::string, int> sent;
-  std::vector<rt::Ref<Callback>> requests;
+  std::vector<rt::Ref<Callback>> calls;
   auto tick = [&] {
     for (host::GameHost* server : {&host.game, &shoot}) {
       for (const auto& session : server->sessions()) {
@@ -273,7 +273,7 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
         if (!shoot.sessions().empty()) shoot.sessions()[random() % shoot.sessions().size()]->end();
         break;
       default:
-        requests.push_back(proxy->call("dev_echo", rt::map(), rt::make<Callback>()));
+        calls.push_back(proxy->call("dev_echo", rt::map(), rt::make<Callback>()));
         tick();
     }
     live(random() % 4 * 500);
@@ -293,7 +293,7 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
   }
   proxy->closeAll();
   loop.turn();
-  for (const auto& request : requests) ASSERT_TRUE(request->completed());
+  for (const auto& request : calls) ASSERT_TRUE(request->completed());
 }
 
 }  // namespace
