@@ -91,6 +91,9 @@ void SNS::describe(rt::Members<SNS>& m) {
   m.property<&SNS::name>("name");
   m.field<&SNS::inited>("inited");
   m.field<&SNS::myself>("myself");
+  m.field<&SNS::app>("app");
+  m.field<&SNS::device>("device");
+  m.method<&SNS::load>("load");
 }
 
 void SNS::assemble() {

@@ -52,7 +52,7 @@ class SNS : public core::EvDispatcher {
 
   explicit SNS(Ready ready = nullptr);
   ~SNS() override;
-  static void describe(rt::Members<SNS>& m);
+  static void describe(rt::Members<SNS>& m);  // for the servers' scripts
 
   virtual void destroy();
 

@@ -144,6 +144,18 @@ struct ArrayUtils {
     return results;
   }
 
+  // The elements' texts, one behind the other.
+  template <class L>
+  static std::string join(const L& list, std::string_view separator = ",") {
+    std::string text;
+    bool isFirst = true;
+    for (const auto& item : itemsOf(list)) {
+      if (!std::exchange(isFirst, false)) text += separator;
+      text += rt::toValue(item).toText();
+    }
+    return text;
+  }
+
   // ---- Comparing and copying
 
   // Loosely: 1 equals "1".

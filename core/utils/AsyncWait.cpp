@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/Console.h"
 
 namespace core {
@@ -12,12 +13,6 @@ namespace {
 std::string unnamed() {
   static int count = 0;
   return "unnamed" + std::to_string(count++);
-}
-
-std::string joined(const std::vector<std::string>& markers) {
-  std::string text;
-  for (const std::string& marker : markers) text += (text.empty() ? "" : ",") + marker;
-  return text;
 }
 
 // Keeps the barrier until its event has come.
@@ -91,7 +86,7 @@ void AsyncWait::done(const std::string& marker) {
     if (task->callbacks.empty()) dispatch(task->name);
     for (const rt::Callback& callback : task->callbacks) callback();
   }
-  if (DEBUG) log("AsyncWait: ", "left: " + joined(undones()));
+  if (DEBUG) log("AsyncWait: ", "left: " + ArrayUtils::join(undones()));
 }
 
 rt::Ref<rt::Function> AsyncWait::doneF(const std::string& marker) {

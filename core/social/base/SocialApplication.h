@@ -28,6 +28,10 @@ class SocialApplication : public rt::Object {
  public:
   explicit SocialApplication(const rt::Value& data = {}) { setData(data); }
   void setData(const rt::Value& data);
+  static void describe(rt::Members<SocialApplication>& m) {
+    m.field<&SocialApplication::id>("id");
+    m.field<&SocialApplication::name>("name");
+  }
 
   // Links to the stores' pages; empty where the game isn't in that store.
   std::string appStoreLink(const std::string& country = {}) const;

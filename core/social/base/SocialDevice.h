@@ -15,6 +15,12 @@ class SocialDevice : public rt::Object {
         environment(rt::fromValue<std::string>(data["env"])),
         subenvironment(rt::fromValue<std::string>(data["subenv"])) {}
 
+  static void describe(rt::Members<SocialDevice>& m) {
+    m.field<&SocialDevice::id>("id");
+    m.field<&SocialDevice::environment>("environment");
+    m.field<&SocialDevice::subenvironment>("subenvironment");
+  }
+
   std::string id;
   std::string environment;     // an `EnvType`
   std::string subenvironment;  // the edition

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/Console.h"
 
 using core::log;
@@ -9,12 +10,6 @@ using core::log;
 namespace social {
 
 namespace {
-
-std::string joined(const std::vector<std::string>& values) {
-  std::string text;
-  for (const std::string& value : values) text += (text.empty() ? "" : ",") + value;
-  return text;
-}
 
 bool isData(const rt::Value& data) { return data.list() || data.toBool(); }
 
@@ -35,7 +30,7 @@ APILoaderChunked::APILoaderChunked(Request request, Process process, size_t chun
       byValues_(byValues),
       values_(std::move(values)) {
   log("APILoaderChunked created: chunkLimit = " + std::to_string(chunkLimit_) + ", limit = " + std::to_string(limit_) +
-      ", values = " + joined(values_));
+      ", values = " + core::ArrayUtils::join(values_));
 }
 
 void APILoaderChunked::loadNextChunk() {
@@ -44,7 +39,7 @@ void APILoaderChunked::loadNextChunk() {
     auto end = values_.begin() + static_cast<std::ptrdiff_t>(std::min(chunkLimit_, values_.size()));
     chunk.values.assign(values_.begin(), end);
     values_.erase(values_.begin(), end);
-    log("APILoaderChunked: loading next chunk, values = " + joined(chunk.values));
+    log("APILoaderChunked: loading next chunk, values = " + core::ArrayUtils::join(chunk.values));
   } else {
     chunk.offset = result_.size();
     log("APILoaderChunked: loading next chunk, offset = " + std::to_string(chunk.offset));

@@ -1,4 +1,5 @@
 #include "core/application/Settings.h"
+#include "core/social/base/ExtAPI.h"
 #include "core/social/base/Users.h"
 #include "core/social/loader/Cache.h"
 #include "core/social/sns/mobiledevice/LumzoAPILoader.h"
@@ -232,6 +233,14 @@ TEST_F(LumzoTest, AGuestHasNoFriendsButWaitsForNobody) {
   signIn();
   load(Social().users->getFriends(true));
   EXPECT_FALSE(isComplete());
+}
+
+TEST_F(LumzoTest, ShowsNoDialogsInAForeignPage) {
+  signIn();
+  EXPECT_TRUE(Social().feature->invite && Social().extapi->supported);
+  core::ApplicationInitializer::destroy();
+  signIn({{"social.device.env", "ExtCanvas"}});
+  EXPECT_FALSE(Social().feature->invite || Social().extapi->supported);
 }
 
 TEST_F(LumzoTest, UserIdsBeginWithTheAccountsKind) {

@@ -4,6 +4,7 @@
 #include "core/social/base/Privileges.h"
 #include "core/social/base/Users.h"
 #include "core/social/loader/ServerReply.h"
+#include "core/utils/Hash.h"
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
@@ -49,6 +50,14 @@ TEST_F(SNSTest, IsTheNetworkThatTheLoginOrTheEditionNames) {
     core::ApplicationInitializer::destroy();
     EXPECT_FALSE(Social().inited || Social().users);
   }
+}
+
+TEST_F(SNSTest, AnswersTheServersScripts) {
+  signIn();
+  rt::Value social = &Social();
+  EXPECT_EQ(core::Hash::get(social, "device.environment").toText(), "Android");
+  EXPECT_EQ(core::Hash::get(social, "myself.id").toText(), player.id);
+  EXPECT_TRUE(core::Hash::get(social, "sign").isEmpty());
 }
 
 TEST_F(SNSTest, SignsEachRequestAndLeavesTheCallersFieldsAlone) {

@@ -1,6 +1,7 @@
 #include "core/social/sns/mobiledevice/LumzoViral.h"
 
 #include "core/social/sns/mobiledevice/LumzoBulkMessenger.h"
+#include "core/utils/ArrayUtils.h"
 
 namespace social {
 
@@ -35,11 +36,9 @@ void LumzoViral::publishInvite(ViralRequest& request) {
 void LumzoViral::onSent(const rt::Ref<ViralRequest>& request, std::vector<std::string> reached) {
   ViralResult result{.uids = std::move(reached)};
   if (!result.uids.empty()) return viralNotify(REQUEST_SUCCESS, result, request);
-  std::string targets;
-  for (const std::string& id : request->targetUserIDs) targets += (targets.empty() ? "" : ",") + id;
   result.error = APILoaderError{.code = NOBODY_REACHED,
                                 .message = "Not a single user got the invite",
-                                .data = "target users were=[" + targets + "]"};
+                                .data = "target users were=[" + core::ArrayUtils::join(request->targetUserIDs) + "]"};
   viralNotify(REQUEST_FAILED, result, request);
 }
 

@@ -5,6 +5,7 @@
 #include "core/event/AnyEvent.h"
 #include "core/social/Social.h"
 #include "core/social/base/Users.h"
+#include "core/utils/ArrayUtils.h"
 
 namespace social {
 
@@ -31,9 +32,8 @@ void MobileDeviceAPILoader::start() {
 
 void MobileDeviceAPILoader::prepareProfiles(const std::vector<std::string>& ids) {
   auto ask = [this](const APILoaderChunked::Chunk& chunk) {
-    std::string joined;
-    for (const std::string& value : chunk.values) joined += (joined.empty() ? "" : ",") + value;
-    setAPIRequest("/social/get_profiles", Social().makeLoaderQuery(rt::map({{"id", joined}})));
+    setAPIRequest("/social/get_profiles",
+                  Social().makeLoaderQuery(rt::map({{"id", core::ArrayUtils::join(chunk.values)}})));
     start();
   };
   chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, PROFILES_AT_ONCE, ids));
