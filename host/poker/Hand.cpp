@@ -40,7 +40,7 @@ class Heap {
   }
 
   Strength strength() const {
-    if (uint32_t flush = suitCounts_ & 0x8888) {
+    if (uint32_t flush = (suitCounts_ + 0x3333) & 0x8888) {  // five cards or more
       uint32_t ranks = ranksOf(std::countr_zero(flush) / 4);
       if (uint32_t top = straightIn(ranks)) {
         return make(top == 1 << 12 ? HandType::RoyalFlush : HandType::StraightFlush, top, 0);
@@ -78,8 +78,8 @@ class Heap {
 
   uint32_t ranksOf(int suit) const { return cards_ >> 13 * suit & ALL_RANKS; }
 
-  uint64_t cards_ = 0;            // a set of them
-  uint32_t suitCounts_ = 0x3333;  // from five cards on, the highest bit of a suit's four is set
+  uint64_t cards_ = 0;       // a set of them
+  uint32_t suitCounts_ = 0;  // four bits for each suit
   int count_ = 0;
 };
 
@@ -129,7 +129,7 @@ class Board {
 
  private:
   PokerGame game_;
-  std::array<Heap, 10> parts_;  // of which one counts
+  std::array<Heap, 10> parts_;  // the whole board, or in Omaha each three of its cards
   size_t count_ = 0;
 };
 
