@@ -1,5 +1,5 @@
-// gallery [--list] [--page NAME [--part NUMBER]] [--size WIDTHxHEIGHT] [--density SCALE] [--headless --shot FILE.png
-// [--lose-context]]
+// gallery [--list] [--page NAME [--part NUMBER]] [--profile NAME] [--size WIDTHxHEIGHT] [--density SCALE]
+//         [--headless --shot FILE.png [--lose-context]]
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/utils/Platform.h"
+#include "device/application/Profile.h"
 #include "runtime/Loop.h"
 #include "runtime/picture/Picture.h"
 #include "tools/gallery/Gallery.h"
@@ -35,6 +35,7 @@ struct Options {
   int width = 960;
   int height = 640;
   double density = 2;
+  std::string profile = "emulator";  // whose tilt is the pointer's way
   bool headless = false;
   bool list = false;
   bool loseContext = false;  // before the picture is taken, as when the system takes the GPU away
@@ -59,6 +60,8 @@ Options read(int argc, char** argv) {
       options.page = value();
     } else if (name == "--part") {
       options.part = std::max(0, std::atoi(value()));
+    } else if (name == "--profile") {
+      options.profile = value();
     } else if (name == "--shot") {
       options.shot = value();
     } else if (name == "--density") {
@@ -98,8 +101,7 @@ void run(const Options& options) {
   auto window = rt::make<rt::Window>(options.headless
                                          ? rt::openHeadless(options.width, options.height)
                                          : rt::openWindow("Gallery: " + options.page, options.width, options.height));
-  // A phone whose tilt is the pointer's way.
-  core::Platform::setRuntime({.kind = "Device", .system = "Windows", .manufacturer = core::Platform::EMULATOR});
+  device::Profile::use(options.profile);
   ui::dpi = options.density;
   ui::Scene::setOverlays<ui::PopupNavigator, ui::NotifyNavigator, ui::LockScreen>();
   ui::ZeltoUI::instance = rt::make<ui::ZeltoUI>();
