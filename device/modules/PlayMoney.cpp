@@ -58,7 +58,8 @@ PlayPurchase PlayMoney::buy(const std::string& product, const std::string& paylo
 
 std::vector<PlayPurchase> PlayMoney::unfinished() {
   std::vector<PlayPurchase> purchases;
-  for (auto& [id, record, erased] : store()->data()) {
+  auto kept = store();
+  for (auto& [id, record, erased] : kept->data()) {
     purchases.push_back({id, rt::fromValue<std::string>(record["product"]),
                          rt::fromValue<std::string>(record["payload"]), record["date"].toNumber()});
   }

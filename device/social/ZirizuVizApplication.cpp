@@ -13,6 +13,8 @@
 #include "device/application/AirApplication.h"
 #include "device/application/Device.h"
 #include "device/application/Run.h"
+#include "device/social/AvatarSync.h"
+#include "device/social/PartnerReport.h"
 #include "device/social/PushToken.h"
 #include "device/social/StartupInfo.h"
 #include "device/social/dev/Dev.h"
@@ -52,6 +54,7 @@ class LoginCore : public rt::Object {
   void init(bool useRemoteNotification, int types) {
     log("ZirizuVizApplication._init");
     External::subscribe(External::AIR_SOCIAL_GET_PROVIDER, {this, &LoginCore::getProvider});
+    External::subscribe(External::AIR_SOCIAL_READY_NOTIFY, {this, &LoginCore::onSocialReady});
     AirApplication::addEventListener(NativeNotificationEvent::REMOTE_TOKEN, {this, &LoginCore::onRemoteToken});
     if (useRemoteNotification) AirApplication::registerForRemoteNotifications(types);
   }
@@ -62,11 +65,14 @@ class LoginCore : public rt::Object {
     hasRepeated = false;
     // After a ban the bus is gone already.
     if (External::available()) {
+      External::unsubscribe(External::AIR_SOCIAL_READY_NOTIFY, {this, &LoginCore::onSocialReady});
       External::unsubscribe(External::AIR_SOCIAL_GET_PROVIDER, {this, &LoginCore::getProvider});
     }
     // Before the logout: its end may be the beginning of the next launch.
     startupInfo->destroy();
     pushToken->destroy();
+    avatarSync->destroy();
+    partnerReport->destroy();
     AirApplication::notifier().setLastNotifyData({});
     if (!provider || !logout) return finish();
     provider->unlisten(Provider::LOGOUT_COMPLETE, this, &LoginCore::authorize);
@@ -82,6 +88,7 @@ class LoginCore : public rt::Object {
   rt::Ref<Provider> provider;
   rt::Ref<rt::EventDispatcher> events = rt::make<rt::EventDispatcher>();
   rt::Ref<core::SharedInstance> store;
+  rt::Ref<PartnerReport> partnerReport = rt::make<PartnerReport>();
   std::function<std::string()> customRefdata;
   bool started = false;
 
@@ -97,6 +104,10 @@ class LoginCore : public rt::Object {
   }
 
   rt::Ref<Provider> getProvider() { return provider; }
+
+  void onSocialReady() {
+    if (auto* device = dynamic_cast<MobileDeviceExternalProvider*>(provider.get())) avatarSync->start(device);
+  }
 
   // ---- The provider's login
 
@@ -235,6 +246,7 @@ class LoginCore : public rt::Object {
 
   rt::Ref<StartupInfo> startupInfo = rt::make<StartupInfo>();
   rt::Ref<PushToken> pushToken = rt::make<PushToken>();
+  rt::Ref<AvatarSync> avatarSync = rt::make<AvatarSync>();
   // An answer may still reach one that has given up, and then counts for its next login.
   std::vector<rt::Ref<Provider>> formerProviders;
   bool isInfoLoaded = false;
@@ -305,6 +317,13 @@ std::string Facade::refdata() {
   if (login().customRefdata) return login().customRefdata();
   std::string referrer = Device::referrer();
   return referrer.empty() ? AirApplication::notifier().lastNotifyData() : referrer;
+}
+
+void Facade::resendPartner() {
+  if (Device::id().empty()) {
+    throw std::runtime_error("ZirizuVizApplication.resendPartner: wont start without device id");
+  }
+  login().partnerReport->send(refdata());
 }
 
 // ---- The store's page

@@ -64,6 +64,8 @@ struct ZirizuVizApplication {
   // Gives the referral text for the game host; without it, that is the install referrer or what a push brought.
   static std::function<std::string()>& customRefdataFunction();
   static std::string refdata();
+  // Tells the host the partner of that text again, since it is known only after the login.
+  static void resendPartner();
 
   // ---- The store's page of the application
 

@@ -1,107 +1,172 @@
 #pragma once
 
+#include <limits>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/application/Settings.h"
 #include "core/social/InitUser.h"
+#include "core/utils/Console.h"
 #include "device/ane/ZeltoAirANE.h"
 #include "device/application/Profile.h"
 #include "device/application/Run.h"
+#include "device/modules/Modules.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "host/Host.h"
 #include "runtime/Json.h"
 #include "runtime/device/Application.h"
+#include "runtime/device/Device.h"
 #include "runtime/stage/Stage.h"
-#include "tests/core/Ears.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
 // A native module that answers as a test tells it, and remembers what it was asked.
 class ScriptedModule : public device::ExtensionContext {
  public:
+  // What the test doesn't answer goes to `others`, where there is one.
+  explicit ScriptedModule(rt::Ref<device::ExtensionContext> standIn = nullptr) : others(std::move(standIn)) {}
+
   using Answer = std::function<rt::Value(rt::Arguments arguments)>;
+  void on(const std::string& function, Answer answer) { answers_[function] = std::move(answer); }
+  void on(const std::string& function, const rt::Value& answer) {
+    on(function, [answer](rt::Arguments) { return answer; });
+  }
+  // The call is answered by that news.
+  void tellOn(const std::string& function, const std::string& code, const rt::Value& payload = {}) {
+    on(function, [this, code, payload](rt::Arguments) {
+      tell(code, payload);
+      return rt::Value();
+    });
+  }
   using ExtensionContext::tell;
   using ExtensionContext::tellLevel;
 
-  std::map<std::string, Answer, std::less<>> answers;
   std::vector<std::string> calls;  // "connect()", "purchase(chips.1, …)"
+  std::vector<rt::Value> wrappers;
+  rt::Ref<device::ExtensionContext> others;
 
  protected:
   rt::Value run(std::string_view function, rt::Arguments arguments) override {
-    std::string call(function);
-    call += '(';
+    std::string call = std::string(function) + '(';
     for (const rt::Value& argument : arguments.first(arguments.size() - 1)) {
       if (!call.ends_with('(')) call += ", ";
       call += argument.map() || argument.list() ? rt::writeJson(argument) : argument.toText();
     }
     calls.push_back(call + ")");
-    auto found = answers.find(function);
-    return found == answers.end() ? rt::Value() : found->second(arguments);
+    auto found = answers_.find(function);
+    if (found != answers_.end()) return Answer(found->second)(arguments);
+    return others ? others->call(function, arguments) : rt::Value();
   }
+
+ private:
+  std::map<std::string, Answer, std::less<>> answers_;
 };
 
-// A device of its own, with an empty home folder, in front of a host that knows nobody yet.
+// A device of its own, with an empty home folder, in front of a host that knows nobody yet. All secrets in these tests
+// hold the word "s3cret", and whatever is logged is searched for it.
 class DeviceTest : public Clocked {
  protected:
   DeviceTest() {
     host.record();
     stage->addChild(root);
-    rt::Application::get().setLaunch();
-    useProfile("ios");
+    core::Console::destroy();
+    core::Console::ENABLED = false;
+    core::Console::dumpLen = 16384;  // the whole log
     core::Settings::server = "http://" + host.web.address();
+    rt::Application::get().setActive(true);
+    rt::Application::get().setLaunch();
+    rt::Device::urlOpener = [this](const std::string& url) {
+      opened.push_back(url);
+      return true;
+    };
+    device::Profile::use("ios");
   }
   ~DeviceTest() override {
-    // As the end of the program: nothing runs on.
-    if (core::ApplicationInitializer::stage()) device::ZirizuVizApplication::destroy(false);
-    for (const std::string& name : replaced_) device::ZeltoAirANE::replace(name, nullptr);
-    device::beginRun();
+    quit();
+    for (const std::string& name : scripted_) device::ZeltoAirANE::replace(name, nullptr);
     core::Settings::server.clear();
+    rt::Device::urlOpener = nullptr;
+    EXPECT_FALSE(isLogged("s3cret")) << journal();
+    core::Console::ENABLED = true;
+    core::Console::dumpLen = 64;
+    core::Console::destroy();
   }
 
-  void useProfile(const std::string& name) { device::Profile::use(name); }
-
-  // The same module for all who open it.
-  ScriptedModule& script(const std::string& module) {
-    auto made = rt::make<ScriptedModule>();
+  // From now on whoever opens the module gets this one.
+  ScriptedModule& script(const std::string& module, rt::Ref<device::ExtensionContext> standIn = nullptr) {
+    auto made = rt::make<ScriptedModule>(standIn);
     device::ZeltoAirANE::replace(module, [made] { return made; });
-    replaced_.push_back(module);
+    scripted_.insert(module);
     return *made;
   }
+  // The device itself, but for what the test answers.
+  ScriptedModule& scriptDevice() { return script("Main", device::openModule("Main")); }
 
-  // One launch up to the choice of a login.
+  // ---- The program
+
+  // Up to the choice of a login.
   void launch(device::ZirizuVizApplicationParams params = {}) {
-    using device::ZirizuVizApplication;
     params.name = "Poker";
     params.version = "2.3.1";
     params.rootVisual = root.get();
     params.l10n.locale = "en_US";
-    ZirizuVizApplication::init(params);
+    device::ZirizuVizApplication::init(params);
+    core::ApplicationInitializer::addEventListener(core::ApplicationInitializer::DESTROY, {log.get(), &LogKeeper::keep},
+                                                   std::numeric_limits<int>::min());
+    hearLogin();
+  }
+  void hearLogin() {
+    using App = device::ZirizuVizApplication;
     ears->heard.clear();
     for (const char* type :
-         {ZirizuVizApplication::AUTH_COMPLETE, ZirizuVizApplication::AUTH_CHANGED, ZirizuVizApplication::START_COMPLETE,
-          ZirizuVizApplication::START_FAILED, ZirizuVizApplication::DESTROYED}) {
-      ZirizuVizApplication::addEventListener(type, {ears.get(), &LoginEars::hear});
+         {App::AUTH_COMPLETE, App::AUTH_CHANGED, App::START_COMPLETE, App::START_FAILED, App::DESTROYED}) {
+      App::addEventListener(type, {ears.get(), &LoginEars::hear});
     }
+  }
+  // Ends the program; what the device keeps is there for the next launch.
+  void quit() {
+    if (core::ApplicationInitializer::stage()) device::ZirizuVizApplication::destroy(false);
+    device::beginRun();
   }
 
   // Moves the clock on until the login has ended, and gives the way there: "saa.authComplete saa.startComplete".
-  std::string login(const rt::Ref<device::SocialNativeProvider>& provider, double longest = 60000) {
+  std::string login(const rt::Ref<device::SocialNativeProvider>& provider) {
     device::ZirizuVizApplication::start(provider);
-    return outcome(longest);
+    return outcome();
   }
-  std::string outcome(double longest = 60000) {
-    for (double waited = 0; waited < longest && !hasEnded(); waited += 100) {
-      loop.until([&] { return hasEnded(); }, 10);
-      if (!hasEnded()) loop.advance(100);
+  std::string outcome() {
+    int64_t began = loop.now();
+    while (!hasEnded() && loop.now() - began < 60000) {
+      loop.until([&] { return hasEnded(); }, 5);
+      if (!hasEnded()) loop.advance(250);
     }
+    waited = loop.now() - began;
     std::string all;
     for (const std::string& heard : ears->heard) all += (all.empty() ? "" : " ") + heard;
     return all;
   }
+  int64_t waited = 0;  // milliseconds
 
+  // The log of all launches.
+  std::string journal() const { return log->former + core::Console::dump(); }
+  bool isLogged(std::string_view text) const { return journal().find(text) != std::string::npos; }
+  // How many errors were reported since the last call.
+  int takeErrors() {
+    constexpr std::string_view MARK = "Console.catchError(); $type=";
+    std::string all = journal();
+    int errors = 0;
+    for (size_t at = all.find(MARK); at != all.npos; at = all.find(MARK, at + 1)) ++errors;
+    return errors - std::exchange(errorsTaken_, errors);
+  }
+
+  // The log ends with each launch.
+  struct LogKeeper : rt::Object {
+    void keep() { former += core::Console::dump(); }
+    std::string former;
+  };
   struct LoginEars : rt::Object {
     void hear(device::ZirizuVizEvent& event) {
       heard.push_back(event.type() + (event.reason.empty() ? "" : "(" + event.reason + ")"));
@@ -110,16 +175,15 @@ class DeviceTest : public Clocked {
   };
 
   TestHome home;
-  Reports reports;
   host::Host host;
   rt::Ref<rt::Stage> stage = rt::make<rt::Stage>(480, 320);
   rt::Ref<rt::Container> root = rt::make<rt::Container>();
   rt::Ref<LoginEars> ears = rt::make<LoginEars>();
+  rt::Ref<LogKeeper> log = rt::make<LogKeeper>();
+  std::vector<std::string> opened;  // addresses
 
  private:
-  bool hasEnded() const {
-    return !ears->heard.empty() &&
-           (ears->heard.back().starts_with("saa.start") || ears->heard.back() == "saa.destroyed");
-  }
-  std::vector<std::string> replaced_;
+  bool hasEnded() const { return !ears->heard.empty() && ears->heard.back().starts_with("saa.start"); }
+  std::set<std::string> scripted_;
+  int errorsTaken_ = 0;
 };

@@ -123,10 +123,12 @@ void FacebookSDK4::onDeferredAppLink(ANEvent& event) {
   dispatch<Event>(Event::DEFERRED_APP_LINK, link);
 }
 
-void FacebookSDK4::ui(const rt::Ref<rt::Map>& params, Done done) {
-  dialogs_[++lastDialog_] = std::move(done);
-  if (const rt::Value& to = (*params)["to"]; to.list()) params->set("to", to.toText());
-  params->erase("display");
+void FacebookSDK4::ui(const rt::Value& params, const Answer& callback) {
+  dialogs_[++lastDialog_] = callback;
+  if (rt::Map* fields = params.map()) {
+    if (rt::Value to = params["to"]; to.list()) fields->set("to", to.toText());
+    fields->erase("display");
+  }
   call("ui", params, std::to_string(lastDialog_));
 }
 
@@ -136,17 +138,18 @@ void FacebookSDK4::onUIComplete(ANEvent& event) {
   if (dialog && dialog.mapped()) dialog.mapped()(event.data);
 }
 
-void FacebookSDK4::showGameRequestDialog(const GameRequest& request, Done done) {
-  gameRequest_ = std::move(done);
+void FacebookSDK4::showGameRequestDialog(const GameRequest& request, const Answer& callback) {
+  auto orNull = [](const std::string& given) { return given.empty() ? rt::Value(nullptr) : rt::Value(given); };
+  gameRequest_ = callback;
   for (const char* type : GAME_REQUEST_ENDS) context->listen(type, this, &FacebookSDK4::onGameRequest);
-  call("showGameRequestDialog", request.message, request.title, request.data, request.filters, request.to,
-       request.actionType, request.objectId);
+  call("showGameRequestDialog", orNull(request.message), orNull(request.title), orNull(request.data),
+       orNull(request.filters), orNull(request.to), orNull(request.actionType), orNull(request.objectID));
 }
 
 void FacebookSDK4::onGameRequest(ANEvent& event) {
   for (const char* type : GAME_REQUEST_ENDS) context->unlisten(type, this, &FacebookSDK4::onGameRequest);
-  Done done = std::exchange(gameRequest_, {});
-  if (done) done(event.type() == Event::GAME_REQUEST_CANCELED ? rt::Value(nullptr) : event.data);
+  Answer answer = std::exchange(gameRequest_, {});
+  if (answer) answer(event.type() == Event::GAME_REQUEST_CANCELED ? rt::Value(nullptr) : event.data);
 }
 
 // ---- Emulation

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <map>
 
+#include "core/social/sns/facebook/FacebookNativeAPI.h"
 #include "device/ane/ANE.h"
 #include "device/application/AirEvent.h"
 
@@ -36,7 +36,7 @@ class FacebookSDKEvent : public rt::Event {
 };
 
 // Facebook's module: the login, the link that led to the installation, dialogs, invitations and purchases.
-class FacebookSDK4 : public ANE {
+class FacebookSDK4 : public ANE, public social::IFacebookSDK {
   RT_CLASS(FacebookSDK4, ANE)
  public:
   explicit FacebookSDK4(std::string id = {}) : appID(std::move(id)) { emulationSupported = true; }
@@ -55,23 +55,12 @@ class FacebookSDK4 : public ANE {
 
   // ---- Services
 
-  using Done = std::function<void(const rt::Value& result)>;
-
   void fetchDeferredAppLink();
   // Opens a dialog. "to" may be a list; "display" is taken out.
-  void ui(const rt::Ref<rt::Map>& params, Done done = {});
-  struct GameRequest {
-    rt::Value message = nullptr;
-    rt::Value title = nullptr;
-    rt::Value data = nullptr;
-    rt::Value filters = nullptr;
-    rt::Value to = nullptr;
-    rt::Value actionType = nullptr;
-    rt::Value objectId = nullptr;
-  };
+  void ui(const rt::Value& params, const Answer& callback = nullptr) override;
   // Null tells that the player cancelled. A second request takes the place of one that waits.
-  void showGameRequestDialog(const GameRequest& request, Done done);
-  void logPurchase(double amount, const std::string& currency) { call("logPurchase", amount, currency); }
+  void showGameRequestDialog(const GameRequest& request, const Answer& callback) override;
+  void logPurchase(double amount, const std::string& currency) override { call("logPurchase", amount, currency); }
 
   void destroy() override;
 
@@ -90,9 +79,9 @@ class FacebookSDK4 : public ANE {
   void onInvoke(AirEvent& event);
 
   bool initialized_ = false;
-  std::map<int, Done> dialogs_;
+  std::map<int, Answer> dialogs_;
   int lastDialog_ = 0;
-  Done gameRequest_;
+  Answer gameRequest_;
 };
 
 }  // namespace device

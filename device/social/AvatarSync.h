@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/loader/JSONLoader.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
+
+namespace device {
+
+// Keeps the player's picture on the game host the same as the one that his platform account has on this device.
+class AvatarSync : public rt::Object {
+  RT_CLASS(AvatarSync, rt::Object)
+ public:
+  void start(const rt::Ref<MobileDeviceExternalProvider>& provider);
+  void destroy();
+
+ private:
+  void check(const std::string& address);
+  void onChecked();
+  void onMissing();
+  void upload();
+  void remove();
+
+  rt::Ref<MobileDeviceExternalProvider> provider_;
+  rt::Ref<core::UniLoader> check_;
+  rt::Ref<core::JSONLoader> upload_;
+  rt::Ref<core::JSONLoader> removal_;
+};
+
+}  // namespace device

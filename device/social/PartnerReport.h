@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "core/loader/JSONLoader.h"
+
+namespace device {
+
+// Tells the game host whose partner brought the player, when that is known only after the login.
+class PartnerReport : public rt::Object {
+  RT_CLASS(PartnerReport, rt::Object)
+ public:
+  void send(const std::string& refdata);
+  void destroy();
+
+  // The partner that a referral text names; the text itself where it names none.
+  static std::string partnerIn(const std::string& refdata);
+
+ private:
+  void onSuccess();
+  void onFail();
+
+  rt::Ref<core::JSONLoader> loader_;
+};
+
+}  // namespace device
