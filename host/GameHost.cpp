@@ -62,15 +62,11 @@ class GameHost::Link : public Line {
   }
 
   void finish() override {
-    detach();
-    isFinished_ = true;
     connection_->write(std::exchange(pieces_, {}));
-    connection_->finish();
-    timer_ = rt::Loop::get().after(LONGEST_GOODBYE, [this] { leave(); });
+    leave();
   }
 
  private:
-  static constexpr double LONGEST_GOODBYE = 10000;  // until the client hangs up
   static constexpr size_t LONGEST_FRAME = 1 << 20;
 
   void detach() {
@@ -102,7 +98,7 @@ class GameHost::Link : public Line {
   }
 
   void onFrame(const std::string& frame) {
-    if (!host_ || isFinished_) return;
+    if (!host_) return;
     if (host_->isRecording) host_->received.push_back(frame);
     if (host_->isSilent || (session_ && session_->isSilent) || frame == "NOOP") return;
     if (frame == "HELO") {
@@ -187,7 +183,6 @@ class GameHost::Link : public Line {
   std::string received_;
   std::string pieces_;
   bool isCutting_ = false;
-  bool isFinished_ = false;
   rt::Loop::TimerId timer_ = 0;
 };
 
@@ -236,7 +231,7 @@ void GameHost::receive(Session& session, const rt::Value& message) {
 }
 
 rt::Value GameHost::backend() const {
-  return rt::map({{"id", id}, {"host", "127.0.0.1"}, {"port", rt::list({port()})}});
+  return rt::map({{"id", id}, {"host", "127.0.0.1"}, {"port", rt::list({publicPort ? publicPort : port()})}});
 }
 
 void GameHost::dropAll() {

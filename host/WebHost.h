@@ -75,7 +75,6 @@ class WebHost {
   bool has(const std::string& path) const { return contentOf(path).has_value(); }
   int totalRevision = 1;
   int reloadRevision = 1;
-  rt::Value backend;                           // the answer to the lookup of the game server
   std::map<std::string, std::string> refdata;  // JSON texts by their keys
 
   // Asked first; nothing leaves the answer to the host. Tests fail, delay and falsify answers here.

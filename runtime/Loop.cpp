@@ -161,20 +161,22 @@ void Loop::quit() {
   post([] {});
 }
 
-void Loop::turn(double longestWait) {
+bool Loop::turn(double longestWait) {
   Turn turn;
+  bool isBusy = background_ > 0 || !deferred_.empty() || nextDue() <= clock_->now();
   double pause = deferred_.empty() ? longestWait : 0;
   if (!fake_) pause = std::clamp(nextDue() - clock_->now(), 0.0, pause);
-  wait(pause);
+  isBusy |= wait(pause);
   runPosted();
   std::vector<Run> deferred;
   deferred.swap(deferred_);
   for (Run& run : deferred) guarded(run);
   runTimers();
   runFrame();
+  return isBusy;
 }
 
-void Loop::wait(double pause) {
+bool Loop::wait(double pause) {
   std::vector<pollfd> polled = std::exchange(polled_, {});  // a handler may run the loop inside this turn
   polled.assign({{wake_, POLLIN, 0}});
   for (auto& [descriptor, watch] : watches_) {
@@ -189,6 +191,7 @@ void Loop::wait(double pause) {
   int events = ppoll(polled.data(), polled.size(), pause >= 1e12 ? nullptr : &limit, nullptr);
   if (events > 0) runReady(polled);
   polled_ = std::move(polled);
+  return events > 0;
 }
 
 void Loop::runReady(const std::vector<pollfd>& polled) {

@@ -87,8 +87,8 @@ class Loop {
 
   void run();  // until `quit`
   void quit();
-  // One turn; waits at most that long for something to do.
-  void turn(double longestWait = 0);
+  // One turn; waits at most that long for something to do. False when there was nothing.
+  bool turn(double longestWait = 0);
   // Moves a fake clock on, running everything on its way at its own time.
   void advance(double milliseconds);
   // Turns until the condition holds; false when it doesn't within the time of the machine's own clock.
@@ -105,7 +105,7 @@ class Loop {
   void runPosted();
   void runTimers();
   void runFrame();
-  void wait(double milliseconds);
+  bool wait(double milliseconds);
   void runReady(const std::vector<pollfd>& polled);
   double nextDue() const;
 

@@ -16,6 +16,12 @@ size_t onBody(char* bytes, size_t, size_t count, void* body) {
   return count;
 }
 
+// Each header comes as a line, the empty one behind the last header too.
+size_t onHeader(char* line, size_t, size_t count, void* isHeadWhole) {
+  *static_cast<bool*>(isHeadWhole) = *line == '\r' || *line == '\n';
+  return count;
+}
+
 bool isPlain(char c) {
   return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
          std::string_view("-_.!~*'()").find(c) != std::string_view::npos;
@@ -69,6 +75,8 @@ void Http::start() {
   curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
   curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, onBody);
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, &reply_.body);
+  curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, onHeader);
+  curl_easy_setopt(handle, CURLOPT_HEADERDATA, &isHeadWhole_);
   transfer_->addHeader("Accept-Encoding: identity");  // so that sizes can be compared
   transfer_->addHeader("Expect:");
   for (auto& [name, value] : request_.headers) transfer_->addHeader(name + ": " + value);
@@ -77,6 +85,9 @@ void Http::start() {
     curl_easy_setopt(handle, CURLOPT_POST, 1L);
     curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
     curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request_.body.c_str());
+    // When a kept connection ends without an answer, the library sends again. What a POST orders must not come twice.
+    curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(handle, CURLOPT_FORBID_REUSE, 1L);
   }
   transfer_->start([this] { moved(); }, [this](const std::string& error) { end(error); });
   restartLimit();
@@ -115,6 +126,7 @@ void Http::end(const std::string& error) {
   if (!running()) return;
   reply_.error = error;
   if (error.empty() && reply_.status >= 400) reply_.error = "HTTP status " + std::to_string(reply_.status);
+  if (reply_.error.empty() && !isHeadWhole_) reply_.error = "The answer broke off";
   Done done = std::move(done_);
   Ref<Http> alive(this);
   cancel();

@@ -81,6 +81,7 @@ class Http : public EventDispatcher {
   Done done_;
   HttpReply reply_;
   size_t bytesTotal_ = 0;
+  bool isHeadWhole_ = false;
   std::unique_ptr<Transfer> transfer_;
   uint64_t limit_ = 0;
   Ref<Http> self_;  // while it runs

@@ -16,6 +16,55 @@ namespace rt {
 namespace {
 
 constexpr size_t MOST_UNREAD = 256 << 10;
+constexpr double LONGEST_FAREWELL = 5000;
+
+// As much as the network takes now. False when the connection is broken.
+bool sendSome(int socket, std::string& unsent) {
+  size_t sent = 0;
+  ssize_t count = 0;
+  while (sent < unsent.size() && (count >= 0 || errno == EINTR)) {
+    count = ::send(socket, unsent.data() + sent, unsent.size() - sent, MSG_NOSIGNAL);
+    if (count > 0) sent += static_cast<size_t>(count);
+  }
+  unsent.erase(0, sent);
+  return unsent.empty() || errno == EAGAIN;
+}
+
+// A socket that nobody owns any more. It sends the rest and waits until the peer has closed, too: one that is closed
+// with something unread in it would throw away what is still on its way.
+class Farewell : public std::enable_shared_from_this<Farewell> {
+ public:
+  Farewell(int socket, std::string unsent) : socket_(socket), unsent_(std::move(unsent)) {}
+  ~Farewell() {
+    Loop::get().cancel(limit_);
+    ::close(socket_);
+  }
+
+  void go() {
+    if (!isOver()) watch();
+  }
+
+ private:
+  void watch() {
+    int wanted = Loop::READ | (unsent_.empty() ? 0 : Loop::WRITE);
+    Loop::get().watch(socket_, wanted,
+                      [self = shared_from_this()](int) { self->isOver() ? self->end() : self->watch(); });
+    if (limit_ == 0) limit_ = Loop::get().after(LONGEST_FAREWELL, [this] { end(); });
+  }
+  void end() { Loop::get().unwatch(socket_); }
+
+  bool isOver() {
+    if (!sendSome(socket_, unsent_)) return true;
+    if (unsent_.empty()) shutdown(socket_, SHUT_WR);
+    char buffer[64 << 10];
+    ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
+    return count == 0 || (count < 0 && errno != EAGAIN && errno != EINTR);
+  }
+
+  int socket_;
+  std::string unsent_;
+  Loop::TimerId limit_ = 0;
+};
 
 }  // namespace
 
@@ -68,18 +117,8 @@ void Tcp::close() {
   stopConnecting();
   if (socket_ < 0) return;
   Loop::get().unwatch(socket_);
-  ::close(socket_);
-  socket_ = -1;
   watched_ = 0;
-  finishing_ = false;
-  unsent_.clear();
-}
-
-// The socket itself is closed with the peer's: closed earlier, with something unread, it would take back what was sent.
-void Tcp::finish() {
-  if (!connected()) return;
-  finishing_ = true;
-  if (unsent_.empty()) ::shutdown(socket_, SHUT_WR);
+  std::make_shared<Farewell>(std::exchange(socket_, -1), std::exchange(unsent_, {}))->go();
 }
 
 void Tcp::fail(const std::string& error) {
@@ -89,7 +128,7 @@ void Tcp::fail(const std::string& error) {
 }
 
 void Tcp::write(std::string_view bytes) {
-  if (!connected() || finishing_) return;
+  if (!connected()) return;
   unsent_ += bytes;
   watch();
 }
@@ -120,27 +159,17 @@ void Tcp::ready(int what) {
 }
 
 void Tcp::flush() {
-  size_t sent = 0;
-  while (sent < unsent_.size()) {
-    ssize_t count = ::send(socket_, unsent_.data() + sent, unsent_.size() - sent, MSG_NOSIGNAL);
-    if (count < 0) {
-      if (errno == EINTR) continue;
-      if (errno == EAGAIN) break;
-      fail(std::strerror(errno));
-      return;
-    }
-    sent += static_cast<size_t>(count);
+  if (sendSome(socket_, unsent_)) {
+    watch();
+  } else {
+    fail(std::strerror(errno));
   }
-  unsent_.erase(0, sent);
-  if (finishing_ && unsent_.empty()) ::shutdown(socket_, SHUT_WR);
-  watch();
 }
 
 void Tcp::receive() {
   char buffer[64 << 10];
   ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
   if (count > 0) {
-    if (finishing_) return;
     arrived_.append(buffer, static_cast<size_t>(count));
     watch();
     dispatch(DATA);

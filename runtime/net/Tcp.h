@@ -29,8 +29,7 @@ class Tcp : public EventDispatcher {
   void connect(const std::string& host, uint16_t port, double timeLimit = 15000);
   // Takes over a socket that is connected already.
   void adopt(int socket);
-  void close();
-  void finish();  // closes when all that was written is on its way; what still arrives is dropped
+  void close();  // what was written before still goes out
   bool connected() const noexcept { return socket_ >= 0; }
   const std::string& error() const noexcept { return error_; }
 
@@ -51,7 +50,6 @@ class Tcp : public EventDispatcher {
   uint64_t limit_ = 0;
   int socket_ = -1;
   int watched_ = 0;
-  bool finishing_ = false;
   std::string arrived_;
   std::string unsent_;
   std::string error_;

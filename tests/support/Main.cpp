@@ -59,6 +59,12 @@ size_t allocatedBytes() {
 #endif
 }
 
+void settle() {
+  int turns = 0;
+  for (int quiet = 0; quiet < 3 && turns < 1000000; ++turns) quiet = rt::Loop::get().turn(1) ? 0 : quiet + 1;
+  if (turns == 1000000) ADD_FAILURE() << "The loop always finds something to do";
+}
+
 std::string testData(const std::string& name) {
   std::ifstream file(TEST_DATA "/" + name, std::ios::binary);
   if (!file) throw std::runtime_error("No test data " + name);

@@ -10,6 +10,9 @@
 // The messages of errors that were reported as uncaught since the last call. What a test doesn't take fails it.
 std::vector<std::string> takeUncaught();
 
+// Runs all that still happens without the clock moving on. Call it before you show that nothing did.
+void settle();
+
 // The content of a file in `tests/data/`.
 std::string testData(const std::string& name);
 

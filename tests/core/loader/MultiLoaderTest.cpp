@@ -77,7 +77,7 @@ TEST_F(MultiLoaderTest, RefusesWhatMakesNoSense) {
   group->start();
   EXPECT_THROW(group->start(), std::logic_error);
   group->destroy();
-  loop.until([] { return false; }, 20);
+  settle();
   EXPECT_FALSE(group->loaded());
 }
 

@@ -21,7 +21,7 @@ class RevisionControlTest : public HostTest {
     ears->heard.clear();
     files.paths.clear();
     loop.advance(60000);
-    loop.until([&] { return files.paths.size() == 2 && !ears->heard.empty(); }, 100);
+    settle();
   }
 
   rt::Ref<RevisionControl> revisions;

@@ -123,11 +123,11 @@ TEST_F(UniLoaderTest, RepeatsOnlyWhatIsCritical) {
   loader->load();
   auto tries = [&] { return std::count(host.web.paths.begin(), host.web.paths.end(), "/x"); };
   EXPECT_TRUE(loop.until([&] { return tries() == 1; }));
-  loop.until([] { return false; }, 20);
+  settle();
   EXPECT_EQ(tries(), 1);
   loop.advance(1000);
   EXPECT_TRUE(loop.until([&] { return tries() == 2; }));
-  loop.until([] { return false; }, 20);
+  settle();
   loader->destroy();
   loop.advance(5000);
   EXPECT_EQ(tries(), 2);
@@ -199,7 +199,7 @@ TEST_F(UniLoaderTest, RunsOnWithoutItsOwnerButNotPastAGlobalDestroy) {
   dropped->load();
   rt::Weak<UniLoader> watched = dropped;
   dropped = nullptr;
-  loop.until([] { return false; }, 20);
+  settle();
   ASSERT_TRUE(watched);
   loop.advance(100);
   EXPECT_TRUE(loop.until([&] { return !ears->heard.empty(); }));
@@ -212,7 +212,7 @@ TEST_F(UniLoaderTest, RunsOnWithoutItsOwnerButNotPastAGlobalDestroy) {
   ApplicationInitializer::destroy();
   EXPECT_FALSE(kept->started());
   loop.advance(100);
-  loop.until([] { return false; }, 20);
+  settle();
   EXPECT_EQ(ears->heard.size(), 1u);
 }
 
@@ -279,7 +279,7 @@ TEST_F(UniLoaderTest, EndsEveryLoadAndKeepsNoMemory) {
     loop.turn();
   };
   auto allocated = [&] {
-    loop.until([] { return false; }, 20);
+    settle();
     for (host::WebHost* server : {&host.web, &files}) {
       server->paths = {};
       server->events = {};

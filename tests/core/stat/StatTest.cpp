@@ -80,7 +80,7 @@ TEST_F(StatTest, TwoHundredEventsLeaveAsOneRequest) {
   loop.advance(10);
   send("next");
   loop.advance(100);
-  EXPECT_TRUE(loop.until([&] { return host.web.events.size() == 2; }, 500)) << Console::dump();
+  EXPECT_TRUE(loop.until([&] { return host.web.events.size() == 2; })) << Console::dump();
   EXPECT_EQ(arrived(), (std::vector<std::string>{types, "next "}));
 }
 
@@ -102,7 +102,7 @@ TEST_F(StatTest, GoesOnWhileTheHostIsDown) {
     ASSERT_TRUE(loop.until([&] { return host.web.paths.size() > requests; }));
     ASSERT_TRUE(loop.until([&] { return reports() > 0; }));
   }
-  loop.until([] { return false; }, 20);
+  settle();
   int first = reports();
   EXPECT_GT(first, 0);
   EXPECT_LE(first, 4);  // two a failure: of the first request and of the start-up's own, not of all twenty

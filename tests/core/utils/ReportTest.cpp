@@ -37,7 +37,7 @@ class ReportTest : public CoreTest {
   // The reports that have arrived, once they are that many and no more follow.
   const std::vector<host::WebRequest>& reports(size_t count) {
     EXPECT_TRUE(loop.until([&] { return host.web.logs.size() >= count; }));
-    loop.until([] { return false; }, 20);
+    settle();
     EXPECT_EQ(host.web.logs.size(), count);
     return host.web.logs;
   }

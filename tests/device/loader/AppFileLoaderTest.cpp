@@ -40,6 +40,6 @@ TEST(AppFileLoader, FindsFilesInThePackageAndInTheStorage) {
   loader->load("both");
   loader->close();
   ears->heard.clear();
-  rt::Loop::get().until([] { return false; }, 20);
+  settle();
   EXPECT_TRUE(ears->heard.empty());
 }

@@ -58,6 +58,35 @@ TEST_F(HttpTest, EndsOnceWithAnErrorWhenNobodyAnswers) {
   EXPECT_TRUE(Loop::get().until([&] { return !error.empty(); }));
 }
 
+TEST_F(HttpTest, NeverSendsAPostTwiceByItself) {
+  int posts = 0;
+  host.onRequest = [&](const host::WebRequest& request) {
+    bool isPost = request.method == "POST";
+    posts += isPost;
+    return host::WebReply{.isDropped = isPost};
+  };
+  EXPECT_TRUE(ask({.url = "/"}));  // leaves a connection that could be used again
+  EXPECT_FALSE(ask({.url = "/buy", .method = "POST", .body = "x"}));
+  EXPECT_EQ(posts, 1);
+}
+
+TEST_F(HttpTest, FailsWhenTheAnswerBreaksOff) {
+  std::string answer;
+  host::Server server([&](const Ref<Tcp>& connection) {
+    connection->write(answer);
+    connection->close();
+  });
+  for (const char* part :
+       {"", "HTTP/1.1 200 OK\r\n", "HTTP/1.1 200 OK\r\nContent-Le", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhe"}) {
+    SCOPED_TRACE(part);
+    answer = part;
+    std::optional<HttpReply> reply;
+    Http::send({.url = "http://127.0.0.1:" + std::to_string(server.port())}, [&](const HttpReply& r) { reply = r; });
+    ASSERT_TRUE(Loop::get().until([&] { return reply.has_value(); }));
+    EXPECT_FALSE(*reply);
+  }
+}
+
 TEST_F(HttpTest, TellsItsProgressAndIsCancelledFromInside) {
   struct Watcher : EventDispatcher {
     void onStatus(Event& event) { status = static_cast<Http*>(event.target())->status(); }
@@ -81,7 +110,7 @@ TEST_F(HttpTest, TellsItsProgressAndIsCancelledFromInside) {
   http->listen(Http::STATUS, watcher.get(), &Watcher::onStatus);
   http->listen(Http::PROGRESS, watcher.get(), &Watcher::onProgress);
   EXPECT_TRUE(Loop::get().until([&] { return watcher->calls > 0; }));
-  Loop::get().until([] { return false; }, 30);
+  settle();
   EXPECT_EQ(watcher->status, 200);
   EXPECT_EQ(watcher->total, size_t{8 << 20});
   EXPECT_EQ(watcher->calls, 1);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "host/GameHost.h"
+
+namespace host {
+
+// The line over which clients reach a game server from now on. It breaks at any byte, at once or after it has
+// swallowed everything for a while.
+//
+//   host::BadLine line(host.game);
+//   line.carries = 100;  // so many bytes more, both ways together, then it breaks
+class BadLine {
+ public:
+  static constexpr size_t EVERYTHING = SIZE_MAX;
+
+  explicit BadLine(GameHost& host);
+  ~BadLine();
+
+  size_t carries = EVERYTHING;
+  bool swallows = false;  // what it doesn't carry any more is lost, and nobody hears of a break
+  void cut();             // breaks now; new connections are as good as ever
+
+ private:
+  class Wire;
+
+  GameHost& host_;
+  std::vector<rt::Ref<Wire>> wires_;
+  Server server_;
+};
+
+}  // namespace host
