@@ -148,15 +148,16 @@ void XClient::onPortFindFail() {
   ProgressController::fail("xClient_port_not_found");
 }
 
+// What ends by itself only frees this class's own parts; a subclass keeps its state and hears the event.
 void XClient::failToOpen() {
-  close();
+  XClient::close();
   dispatch<XEvent>(XEvent::CONNECT_ERROR);
 }
 
 // ---- Passing on what the connection tells
 
 void XClient::onClosed(XEvent& event) {
-  close();
+  XClient::close();
   cloneEvent(event);
 }
 

@@ -57,7 +57,7 @@ void XConnection::assemble() {
   if (!External::call(External::APP_CHECK_FOREGROUND).toBool()) onBackground();
 }
 
-// ---- Opening and closing
+// ---- Opening
 
 void XConnection::test() {
   answerTimer_.set(ANSWER_TIMEOUT, this, &XConnection::onNoAnswer);
@@ -65,7 +65,7 @@ void XConnection::test() {
     put("HELO");
     return;
   }
-  testPending_ = true;
+  isTestDue_ = true;
   if (!socket_) connect();
 }
 
@@ -75,15 +75,18 @@ void XConnection::authorize() {
   answerTimer_.set(ANSWER_TIMEOUT, this, &XConnection::onNoAnswer);
   if (connected()) {
     sendAuthorization();
-    return;
+  } else if (!socket_) {
+    connect();
   }
-  authPending_ = true;
-  if (!socket_) connect();
 }
 
 void XConnection::connect() {
   if (socket_) throw std::logic_error("XConnection.connect: cannot connect: already connected or connecting");
-  active_ = true;
+  state_ = State::CONNECTING;
+  openSocket();
+}
+
+void XConnection::openSocket() {
   socket_ = rt::make<rt::Tcp>();
   socket_->listen(rt::Tcp::CONNECT, this, &XConnection::onConnected);
   socket_->listen(rt::Tcp::DATA, this, &XConnection::onBytes);
@@ -94,16 +97,20 @@ void XConnection::connect() {
 
 void XConnection::onConnected() {
   trace("CONNECTED");
-  if (reconnecting_) put("RSY " + reconnectKey_ + " " + std::to_string(lastMessageID_));
-  if (std::exchange(testPending_, false)) put("HELO");
-  if (std::exchange(authPending_, false)) sendAuthorization();
+  if (state_ == State::RESTORING) {
+    put("RSY " + reconnectKey_ + " " + std::to_string(lastMessageID_));
+  } else {
+    state_ = State::CONNECTED;
+    if (std::exchange(isTestDue_, false)) put("HELO");
+    if (authInitiated_) sendAuthorization();
+  }
   raise(CONNECTED);
 }
 
+// ---- Losing the socket, and closing
+
 void XConnection::onServerClosed() {
   trace("SERVER-CLOSED");
-  inputBytes_.clear();
-  receiveQueue_.clear();
   if (canRestore()) {
     reconnect();
   } else {
@@ -113,32 +120,33 @@ void XConnection::onServerClosed() {
 
 void XConnection::onIoError() {
   trace("IO-ERROR", socket_->error());
-  if (canRestore()) {
-    reconnect();
-  } else {
-    giveUp();
-  }
+  onFailure();
 }
 
 void XConnection::onNoAnswer() {
   trace("IO-ERROR", "no answer");
-  giveUp();
+  onFailure();
 }
 
-void XConnection::giveUp() {
-  active_ = authInitiated_ = false;
+void XConnection::onFailure() {
+  if (canRestore()) {
+    reconnect();
+    return;
+  }
+  state_ = State::IDLE;
+  authInitiated_ = false;
   dropSocket();
   raise(XEvent::CONNECT_ERROR);
 }
 
 void XConnection::close(int reason, const rt::Ref<XPacket>& packet) {
   rt::Ref<XConnection> alive(this);
+  bool isEventDue = std::exchange(state_, State::IDLE) != State::IDLE;
   restoreTimer_.stop();
-  authInitiated_ = authorized_ = false;
-  deferReconnectRequested_.reset();
+  authInitiated_ = false;
   reconnectKey_.clear();
   dropSocket();
-  if (std::exchange(active_, false)) raise(XEvent::CONNECTION_CLOSED, packet, reason);
+  if (isEventDue) raise(XEvent::CONNECTION_CLOSED, packet, reason);
   client_ = nullptr;
   startupRawInfo_ = nullptr;
 }
@@ -146,13 +154,13 @@ void XConnection::close(int reason, const rt::Ref<XPacket>& packet) {
 // The state is in order before the level's listeners hear of it.
 void XConnection::dropSocket() {
   answerTimer_.stop();
+  restoreTryTimer_.stop();
   if (!socket_) return;
   trace("CLOSED");
   auto socket = std::exchange(socket_, nullptr);
   socket->removeAllEventListeners();
   socket->close();
-  testPending_ = authPending_ = reconnecting_ = skipping_ = false;
-  restoreTryTimer_.stop();
+  isTestDue_ = skipping_ = false;
   nopTimer_.stop();
   parseTimer_.stop();
   signalTimer_->reset();
@@ -162,7 +170,6 @@ void XConnection::dropSocket() {
 }
 
 void XConnection::destroy() {
-  if (std::exchange(destroyed_, true)) return;
   rt::Ref<XConnection> alive(this);
   sendQueue_.clear();
   close(XEvent::CLOSE_REASON_MANUAL);
@@ -322,7 +329,7 @@ void XConnection::onAuthorized(const std::string& key, std::string_view startup)
   startupRawInfo_ = info.map();
 
   answerTimer_.stop();
-  authorized_ = true;
+  state_ = State::AUTHORIZED;
   reconnectKey_ = key;
   startTimers();
   raise(AUTHORIZED);
@@ -331,12 +338,15 @@ void XConnection::onAuthorized(const std::string& key, std::string_view startup)
 // What listeners send from inside the event is only kept, so that the server gets everything in order.
 void XConnection::onRestored(std::string_view lastReceived) {
   int64_t last = readInteger(lastReceived);
+  if (!canRestore()) throw std::runtime_error("a restore without authorization");
   trace("RECONNECTED");
+  answerTimer_.stop();
   restoreTimer_.stop();
-  reconnecting_ = true;
+  state_ = State::RESTORING;
   startTimers();
   raise(XEvent::CONNECTION_RESTORED);
-  if (!std::exchange(reconnecting_, false)) return;  // a listener closed it
+  if (state_ != State::RESTORING) return;  // a listener closed it
+  state_ = State::AUTHORIZED;
   if (!sendQueue_.shift(last + 1)) {
     trace("BUFFER-OVERFILLED");
     close(XEvent::CLOSE_REASON_BUFFER_OVERFILLED);
@@ -378,7 +388,7 @@ void XConnection::sendRaw(const std::string& text) {
 
 void XConnection::put(const std::string& frame) {
   if (backgroundTimeout()) return;
-  if (!connected() || (reconnecting_ && !frame.starts_with("RSY"))) {
+  if (!connected() || (state_ == State::RESTORING && !frame.starts_with("RSY"))) {
     trace("OUT<ignored>", frame);
     return;
   }
@@ -423,25 +433,29 @@ void XConnection::setSignalLevel(int level) {
 // ---- Restoring
 
 void XConnection::reconnect() {
-  int64_t now = rt::Loop::get().now();
   if (inBackground_) {
     trace("WILL RECONNECT ON FOREGROUND...");
-    if (!deferReconnectRequested_) deferReconnectRequested_ = now;
+    defer();
     return;
   }
+  int64_t now = rt::Loop::get().now();
   if (!restoreTimer_.running()) {
     restoreTimer_.set(RESTORE_TIMEOUT, this, &XConnection::onRestoreTimeout);
+    state_ = State::RESTORING;
     raise(XEvent::CONNECTION_RESTORING);
   } else if (auto passed = static_cast<double>(now - restoreLastTime_); passed < RESTORE_INTERVAL) {
+    state_ = State::WAITING;
+    dropSocket();
     restoreTryTimer_.set(RESTORE_INTERVAL - passed, this, &XConnection::reconnect);
     return;
   }
   dropSocket();
   if (!canRestore()) return;  // a listener closed it
   trace("RECONNECTING");
-  reconnecting_ = true;
+  state_ = State::RESTORING;
   restoreLastTime_ = now;
-  connect();
+  answerTimer_.set(ANSWER_TIMEOUT, this, &XConnection::onNoAnswer);
+  openSocket();
 }
 
 void XConnection::onRestoreTimeout() {
@@ -458,9 +472,8 @@ void XConnection::onBackground() {
 
 void XConnection::onForeground() {
   inBackground_ = false;
-  int64_t now = rt::Loop::get().now();
-  if (auto requested = std::exchange(deferReconnectRequested_, std::nullopt)) {
-    if (static_cast<double>(now - *requested) < MAX_BACKGROUND_TIME && canRestore()) {
+  if (state_ == State::DEFERRED) {
+    if (static_cast<double>(rt::Loop::get().now() - deferredSince_) < MAX_BACKGROUND_TIME && canRestore()) {
       reconnect();
     } else {
       close(XEvent::CLOSE_REASON_DISCONNECT);
@@ -472,14 +485,19 @@ void XConnection::onForeground() {
 
 // Whether the line was left alone for too long; it is given up then.
 bool XConnection::backgroundTimeout() {
-  int64_t now = rt::Loop::get().now();
-  if (!inBackground_ || static_cast<double>(now - backgroundSince_) < MAX_BACKGROUND_TIME) return false;
-  if (!deferReconnectRequested_) {
+  if (!inBackground_ || static_cast<double>(rt::Loop::get().now() - backgroundSince_) < MAX_BACKGROUND_TIME) {
+    return false;
+  }
+  if (socket_) {
     trace("BACKGROUND TIMEOUT");
-    deferReconnectRequested_ = now;
-    dropSocket();
+    defer();
   }
   return true;
+}
+
+void XConnection::defer() {
+  if (std::exchange(state_, State::DEFERRED) != State::DEFERRED) deferredSince_ = rt::Loop::get().now();
+  dropSocket();
 }
 
 // ---- Log

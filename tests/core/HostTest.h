@@ -2,8 +2,9 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/utils/Console.h"
-#include "tests/core/Ears.h"
+#include "host/BadLine.h"
 #include "host/Host.h"
+#include "tests/core/Ears.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -41,5 +42,6 @@ class HostTest : public Clocked {
   TestHome home;
   Reports reports;
   host::Host host;
+  host::BadLine line{host.game};
   host::WebHost files;  // the static host
 };

@@ -79,7 +79,7 @@ TEST_F(XClientTest, ReportsThatItCannotOpen) {
     delay = bad.delay;
     ears->heard.clear();
     client->open();
-    loop.until([&] { return !ears->heard.empty(); }, 50);
+    settle();
     if (delay > 0) loop.advance(15000);
     EXPECT_EQ(ears->heard, std::vector<std::string>{XEvent::CONNECT_ERROR});
   }
@@ -90,7 +90,7 @@ TEST_F(XClientTest, FindsThePortThatAnswersAndKeepsItInMind) {
   silent.isSilent = true;
   int closed = host::Server([](const rt::Ref<rt::Tcp>&) {}).port();
   client->open(backendOn({silent.port(), closed, host.game.port()}));
-  loop.until([] { return false; }, 20);
+  settle();
   EXPECT_EQ(host.game.connections, 0);  // the first port has a second's head start
   loop.advance(1000);
   ASSERT_TRUE(hears(XEvent::ESTABLISHED));
