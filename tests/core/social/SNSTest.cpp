@@ -58,6 +58,7 @@ TEST_F(SNSTest, AnswersTheServersScripts) {
   EXPECT_EQ(core::Hash::get(social, "device.environment").toText(), "Android");
   EXPECT_EQ(core::Hash::get(social, "myself.id").toText(), player.id);
   EXPECT_TRUE(core::Hash::get(social, "sign").isEmpty());
+  EXPECT_FALSE(Social().feature->photos());
 }
 
 TEST_F(SNSTest, SignsEachRequestAndLeavesTheCallersFieldsAlone) {
