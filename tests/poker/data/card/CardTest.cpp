@@ -1,9 +1,10 @@
-#include <gtest/gtest.h>
+#include <sstream>
 
 #include "core/l10n/L10N.h"
 #include "poker/data/card/Hand.h"
 #include "poker/data/move/Move.h"
 #include "runtime/Json.h"
+#include "tests/support/Support.h"
 
 namespace {
 
@@ -91,6 +92,27 @@ TEST_F(HandTest, OfAWinnerTellsCombinationAndKickersApart) {
   EXPECT_EQ(rt::make<WinHand>(json(R"({"type": 8, "cards": [12, 11, 10, 9, 8]})"))->type(), 9);
   EXPECT_EQ(rt::make<WinHand>(json(R"({"type": 2, "cards": [10]})"))->comboName(), "");
   EXPECT_EQ(rt::make<WinHand>(json(R"({"type": 2})"))->comboCards().size(), 0u);
+}
+
+// The keys are put together at run time, so nothing else finds a missing one.
+TEST(Texts, NameEveryHandAndMoveInEnglish) {
+  auto texts = rt::map();
+  std::istringstream lines(testData("../../assets/l10n/client/en_US.txt"));
+  for (std::string line; std::getline(lines, line);) {
+    if (size_t mark = line.find(" = "); mark != std::string::npos)
+      texts->set(line.substr(0, mark), line.substr(mark + 3));
+  }
+  core::L10N::dicts["client"] = texts;
+  for (int32_t type = 0; type < 10; ++type) {
+    auto hand = rt::make<WinHand>(
+        rt::map({{"type", type}, {"cards", rt::list({11, 24, 10, 23, 36})}, {"descr", rt::list({12})}}));
+    for (const std::string& name : {hand->comboTypeName(), hand->comboName(), hand->getKickersName()}) {
+      EXPECT_FALSE(name.empty() || name.find_first_of("_<|") != std::string::npos) << type << ": " << name;
+    }
+    EXPECT_TRUE(type != 6 || hand->comboName() == "Full house, queens over kings") << hand->comboName();
+  }
+  for (const char* move : Move::moves) EXPECT_EQ(Move::TRANSLATE(move).find_first_of("_"), std::string::npos) << move;
+  core::L10N::dicts.clear();
 }
 
 TEST(Move, IsPackedIntoBits) {
