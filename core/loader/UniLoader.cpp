@@ -162,8 +162,9 @@ void UniLoader::chooseHost() {
               path.starts_with("/s/") || path.starts_with("/m/");
   RevisionControl* revisions = ApplicationInitializer::revisionControl();
   if (revisions && !attrs->has("noRevision")) revisionEntry_ = revisions->getEntry(path);
-  request->url = (Platform::web() ? "//" : scheme() + "://") + (isStatic_ ? staticHost : host) +
-                 (revisionEntry_ ? revisionEntry_->revisionedURL() : path);
+  // Whoever asks for https gets it, whatever the other requests use.
+  request->url = (Platform::web() ? "//" : (uri.secure() ? "https" : scheme()) + "://") +
+                 (isStatic_ ? staticHost : host) + (revisionEntry_ ? revisionEntry_->revisionedURL() : path);
 }
 
 rt::Ref<rt::UrlRequest> UniLoader::getRequest(const rt::Value& source, const rt::Value& query) {

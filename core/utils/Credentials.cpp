@@ -18,19 +18,13 @@ struct Word {
   bool inQuery = false;  // too common a word to be secret anywhere else
 };
 // "token" also ends "access_token", "push_token" and the names of all other tokens.
-constexpr Word NAMES[] = {{"AUTH", 1},
-                          {"token", 2},
-                          {"connectAuth", 7},
-                          {"reconnectKey", 9},
-                          {"session_key", 7},
-                          {"session_secret_key", 7},
-                          {"pusht", 0},
-                          {"sig", 2},
-                          {"signature", 2},
-                          {"receipt", 5},
-                          {"originalJson", 8},
-                          {"email", 1},
-                          {.text = "code", .rare = 0, .inQuery = true}};
+constexpr Word NAMES[] = {{"AUTH", 1},         {"token", 2},
+                          {"connectAuth", 7},  {"reconnectKey", 9},
+                          {"session_key", 7},  {"session_secret_key", 7},
+                          {"pusht", 0},        {"sig", 2},
+                          {"signature", 2},    {"receipt", 5},
+                          {"receipt_data", 7}, {"originalJson", 8},
+                          {"email", 1},        {.text = "code", .rare = 0, .inQuery = true}};
 constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
 
 constexpr auto RARE = [] {
@@ -123,7 +117,9 @@ bool isInQuery(std::string_view text, size_t name, const Span& value) {
 
 // What is secret about a word whose rare letter stands there.
 Span secretAt(std::string_view text, size_t at) {
-  auto stands = [&](const Word& word) { return at >= word.rare && text.substr(at - word.rare).starts_with(word.text); };
+  auto stands = [&](const Word& word) {
+    return text[at] == word.text[word.rare] && at >= word.rare && text.substr(at - word.rare).starts_with(word.text);
+  };
   for (const Word& name : NAMES) {
     if (!stands(name)) continue;
     size_t begin = at - name.rare;

@@ -1,7 +1,5 @@
 #include <cstdio>
-#include <random>
 
-#include "core/crypt/MD5.h"
 #include "core/shared/SharedInstance.h"
 #include "device/application/Profile.h"
 #include "device/modules/Modules.h"
@@ -11,13 +9,6 @@
 namespace device {
 
 namespace {
-
-std::string newId() {
-  std::random_device random;
-  std::string bytes;
-  for (int i = 0; i < 16; ++i) bytes += static_cast<char>(random());
-  return core::MD5::rstr2hex(bytes);
-}
 
 class MainModule : public ExtensionContext {
   rt::Value run(std::string_view function, rt::Arguments arguments) override {
@@ -41,7 +32,7 @@ class MainModule : public ExtensionContext {
     auto store = rt::make<core::SharedInstance>("computer", "/");
     std::string id = rt::fromValue<std::string>(store->data()["id"]);
     if (id.empty()) {
-      id = newId();
+      id = randomId();
       store->data().set("id", id);
       store->flush();
     }

@@ -1,5 +1,9 @@
 #include "device/modules/Modules.h"
 
+#include <random>
+
+#include "core/crypt/MD5.h"
+
 namespace device {
 
 namespace {
@@ -30,6 +34,13 @@ rt::Ref<ExtensionContext> openModule(std::string_view name) {
     if (module.name == name) return module.make();
   }
   return nullptr;
+}
+
+std::string randomId() {
+  std::random_device random;
+  std::string bytes;
+  for (int i = 0; i < 16; ++i) bytes += static_cast<char>(random());
+  return core::MD5::rstr2hex(bytes);
 }
 
 }  // namespace device

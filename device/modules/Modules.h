@@ -11,6 +11,9 @@ namespace device {
 // Null for an unknown name.
 rt::Ref<ExtensionContext> openModule(std::string_view name);
 
+// 128 bits that nobody can guess.
+std::string randomId();
+
 rt::Ref<ExtensionContext> makeAmazonGameCircleModule();
 rt::Ref<ExtensionContext> makeEditTextModule();
 rt::Ref<ExtensionContext> makeFacebookModule();

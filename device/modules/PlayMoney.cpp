@@ -1,11 +1,10 @@
 #include "device/modules/PlayMoney.h"
 
-#include <random>
 #include <stdexcept>
 
-#include "core/crypt/MD5.h"
 #include "core/encode/AnyJSON.h"
 #include "core/shared/SharedInstance.h"
+#include "device/modules/Modules.h"
 #include "runtime/Loop.h"
 #include "runtime/Number.h"
 
@@ -43,10 +42,7 @@ double PlayMoney::priceOf(std::string_view product) {
 }
 
 PlayPurchase PlayMoney::buy(const std::string& product, const std::string& payload) {
-  std::random_device random;
-  std::string bytes;
-  for (int i = 0; i < 16; ++i) bytes += static_cast<char>(random());
-  PlayPurchase purchase{.id = core::MD5::rstr2hex(bytes),
+  PlayPurchase purchase{.id = randomId(),
                         .product = product,
                         .payload = payload,
                         .date = static_cast<double>(rt::Loop::get().wall() / 1000)};

@@ -56,6 +56,7 @@ TEST_F(UniLoaderTest, ChoosesTheHostAndTheRevision) {
       {game + "/s/client/a.png?x=1", statics + "/s/client/a-ver12.png"},
       {"/s/img/logo.ru_RU.png", statics + "/s/img/logo.ru_RU-ver3.png"},
       {"/m/x", statics + "/m/x"},
+      {"https://" + host.web.address() + "/x", "https://" + host.web.address() + "/x"},
       {"/a.mp3", statics + "/a.mp3"},
       {"/l10n/get/client/en_US/l.lng", statics + "/l10n/get/client/en_US/l.lng"},
       {"http://elsewhere/s/client/a.png?x=1", "http://elsewhere/s/client/a.png?x=1"},

@@ -1,11 +1,13 @@
 #include "device/application/AirApplication.h"
 
 #include "core/external/External.h"
+#include "core/utils/Platform.h"
 #include "device/application/AirApplicationOrientation.h"
 #include "device/application/AirApplicationState.h"
 #include "device/application/AirEvent.h"
 #include "device/helpshift/HelpshiftSDK.h"
 #include "device/social/dev/Dev.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "runtime/stage/TextField.h"
 #include "tests/core/Ears.h"
 #include "tests/device/DeviceTest.h"
@@ -96,6 +98,31 @@ TEST_F(DeviceTest, ADeveloperChoosesTheServers) {
   EXPECT_FALSE(AirApplication::DEV());
   core::Settings::configuration = "production";
   core::Settings::devDomain.clear();
+}
+
+TEST_F(DeviceTest, EachStoreHasItsPage) {
+  host.web.on("/social/application", [&](const host::WebRequest& request) {
+    return host::json(rt::map({{"host", host.web.address()},
+                               {"social.provider", "MobileDevice"},
+                               {"social.user.id", "u1"},
+                               {"social.device.env", request.field("env")},
+                               {"social.app." + request.field("env") + ".id", "55"}}));
+  });
+  auto pageOf = [&](const char* profile, const char* system = nullptr) {
+    quit();
+    Profile::use(profile);
+    if (system) core::Platform::setRuntime({.kind = "Device", .system = system});
+    launch();
+    EXPECT_EQ(ZirizuVizApplication::nativeLink(), "");  // before the login the application has no id
+    login(rt::make<MobileDeviceExternalProvider>());
+    opened.clear();
+    ZirizuVizApplication::rateApp();
+    return opened.at(0);
+  };
+  EXPECT_EQ(pageOf("ios"), "https://apps.apple.com/app/id55?action=write-review");
+  EXPECT_EQ(pageOf("ios", "iPhone OS 7.1"), "https://apps.apple.com/app/id55");
+  EXPECT_EQ(pageOf("android"), "https://play.google.com/store/apps/details?id=55");
+  EXPECT_THROW(pageOf("amazon"), std::logic_error);
 }
 
 TEST_F(DeviceTest, TheScreenTurnsOnlyAsItMay) {
