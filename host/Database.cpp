@@ -2,11 +2,15 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
 #include <stdexcept>
 
 namespace host {
 
 Database::Database(const std::string& file) {
+  if (auto folder = std::filesystem::path(file).parent_path(); !folder.empty()) {
+    std::filesystem::create_directories(folder);
+  }
   int result = sqlite3_open(file.c_str(), &database_);
   if (result != SQLITE_OK) {
     std::string error = database_ ? sqlite3_errmsg(database_) : "out of memory";

@@ -1,25 +1,34 @@
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <cstdlib>
+#include <random>
 #include <string_view>
 
 #include "host/Host.h"
 #include "runtime/files/File.h"
 
-// host [--port NUMBER] [--folder FOLDER]
-// Serves on the port, with the game's socket on the next one, until it is stopped. Static files come from the folder;
-// by default that is where the client's own lie.
+// host [--port NUMBER] [--players FILE] [--folder FOLDER]
+// Serves on the port, with the game's socket on the next one, until it is stopped, and tells of each hand that somebody
+// plays. Balances outlast it in the file. Static files come from the folder; by default that is where the client's own
+// lie.
 int main(int argc, char** argv) {
-  int port = 8080;
+  host::Host::Options options{.webPort = 8080, .seed = std::random_device()()};
   std::string folder = rt::File::package().path();
   for (int i = 1; i + 1 < argc; i += 2) {
-    if (std::string_view(argv[i]) == "--port") port = std::atoi(argv[i + 1]);
+    if (std::string_view(argv[i]) == "--port") options.webPort = std::atoi(argv[i + 1]);
+    if (std::string_view(argv[i]) == "--players") options.file = argv[i + 1];
     if (std::string_view(argv[i]) == "--folder") folder = argv[i + 1];
   }
+  if (options.file.empty()) options.file = rt::File::storage().resolve("host/players.sqlite").path();
+  options.gamePort = options.webPort + 1;
+  umask(077);  // the players' file holds what they sign in with
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);
   try {
-    host::Host host({.webPort = port, .gamePort = port + 1});
+    host::Host host(options);
     host.web.folder = folder;
+    host.world.onHand = [](const std::string& line) { std::puts(line.c_str()); };
     std::printf("Serving on http://%s, the game on port %d\n", host.web.address().c_str(), host.game.port());
-    std::fflush(stdout);
     rt::Loop::get().run();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "host: %s\n", error.what());

@@ -36,6 +36,7 @@ void servePictures(Host& host) {
     if (!isPicture || isForeign) return {};
     std::string label = path.substr(path.rfind('/') + 1);
     label.erase(label.rfind('.'));
+    if (size_t mark = label.find_last_not_of("0123456789"); mark != label.npos && label[mark] == '_') label.erase(mark);
     if (const Player* player = path.starts_with("/m/photo/") ? host.players.withId(label) : nullptr) {
       label = player->name.substr(0, player->name.find(' '));
     }
