@@ -1,6 +1,7 @@
 #include "host/Player.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <random>
 
 #include "runtime/Json.h"
@@ -58,7 +59,8 @@ void Players::open(const std::string& file) {
     player->respects = rt::fromValue<int64_t>(row[8]);
     player->chips = rt::fromValue<int64_t>(row[9]);
     player->weeklyChips = rt::fromValue<int64_t>(row[10]);
-    if (rt::Map* notes = rt::readJson(*row[11].text()).value.map()) player->notes = notes;
+    rt::Value notes = rt::readJson(*row[11].text()).value;
+    if (notes.map()) player->notes = notes.map();
     if (player->id == house_->id) {
       house_ = player;
     } else {
@@ -123,21 +125,29 @@ bool Players::book(const std::vector<Entry>& entries) {
     apply(-1);
     return false;
   }
-  if (!database_) return true;
-  try {
-    database_->atOnce([&] {
-      for (const Entry& entry : entries) write(*entry.player);
-      write(*house_);
-    });
-  } catch (...) {
-    apply(-1);
-    throw;
-  }
+  for (const Entry& entry : entries) unwritten_.insert(entry.player);
+  unwritten_.insert(house_.get());
+  writeAll();
   return true;
 }
 
 void Players::save(const Player& player) {
-  if (database_) write(player);
+  unwritten_.insert(&player);
+  writeAll();
+}
+
+// In one transaction. What the disk doesn't take now goes with the next one.
+void Players::writeAll() {
+  try {
+    if (database_) {
+      database_->atOnce([this] {
+        for (const Player* player : unwritten_) write(*player);
+      });
+    }
+    unwritten_.clear();
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "host: %s\n", error.what());
+  }
 }
 
 void Players::write(const Player& player) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -81,11 +82,13 @@ class Players {
   Player& make(const std::string& name, bool isBot);
   void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
   void write(const Player& player);
+  void writeAll();
 
   std::map<std::string, rt::Ref<Player>, std::less<>> players_;
   rt::Ref<Player> house_;
   int64_t lastNumber_ = 0;
   std::unique_ptr<Database> database_;
+  std::set<const Player*> unwritten_;
 };
 
 }  // namespace host

@@ -188,7 +188,9 @@ void Table::settle() {
     return;
   }
   double next = std::min(game_->deadline(), company_ ? company_->deadline() : NEVER);
-  if (next < NEVER) timer_ = rt::Loop::get().after(std::max(0.0, (next - now()) * 1000), [this] { look(); });
+  if (next == NEVER) return;
+  // In whole milliseconds, as the loop's clock is read: the timer never comes too early.
+  timer_ = rt::Loop::get().after(std::max(0.0, std::ceil((next - now()) * 1000)), [this] { look(); });
 }
 
 void Table::invite() {

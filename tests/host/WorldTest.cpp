@@ -13,7 +13,8 @@ struct Guest : rt::EventDispatcher {
   Guest(Host& its, Player& who) : host(its), player(who) { arrive(); }
 
   void arrive(const rt::Value& extra = {}) {
-    session = host.visit(player, [this](const rt::Value& message) { hear(message); }, extra);
+    session = host.visit(
+        player, [this](const rt::Value& message) { hear(message); }, extra);
   }
   void say(const char* name, std::initializer_list<std::pair<std::string_view, rt::Value>> fields = {}) {
     auto message = rt::map({{"name", name}});

@@ -1,0 +1,111 @@
+#include "host/Player.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <random>
+#include <set>
+
+#include "host/Host.h"
+#include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
+
+using namespace host;
+
+namespace {
+
+using Balances = std::vector<std::pair<std::string, int64_t>>;
+
+Balances balancesOf(const Players& players) {
+  Balances balances{{"house", players.house().chips}, {"u1", players.withId("u1")->chips}};
+  for (const Player* bot : players.bots()) balances.emplace_back(bot->id, bot->chips);
+  return balances;
+}
+
+// An evening at home, always the same one. `look` is called at least once between two hands.
+void playEvening(const std::string& file, int hands, const std::function<void(const Players&)>& look) {
+  Host host({.file = file, .seed = 5});
+  rt::Ref<rt::Map> answer;
+  auto session = host.visit(host.players.add("Ann"), [&](const rt::Value& message) {
+    std::string name = message["name"].toText();
+    if (name == "game_end") answer = rt::map({{"name", "game_ended"}});
+    if (name == "game_start_move" && message["id"].toText() == "v1") {
+      answer = rt::map({{"name", "game_finish_move"}, {"type", message["allowed"].toInt() & 2 ? 2 : 1}});
+    }
+  });
+  host.game.receive(*session, rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
+  host.game.receive(*session, rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
+  while (session->table->game().handNumber() <= hands) {
+    look(host.players);
+    rt::Loop::get().advance(500);
+    if (auto next = std::exchange(answer, nullptr)) host.game.receive(*session, next);
+  }
+}
+
+class PlayersTest : public Clocked {
+ protected:
+  TestHome home;
+  std::string file = rt::File::storage().resolve("players.sqlite").path();
+};
+
+}  // namespace
+
+TEST_F(PlayersTest, AreTheSameAfterARestart) {
+  std::string credential;
+  {
+    Players players(file);
+    Player& ann = players.add("Ann");
+    credential = ann.credential;
+    ann.notes->set("colour", "blue");
+    ann.login = "md_id=7";
+    players.save(ann);
+    EXPECT_TRUE(players.book({{&ann, &Player::chips, 500}, {&players.add("Bob"), &Player::chips, -500}}));
+    EXPECT_FALSE(players.book({{&ann, &Player::chips, 1}, {&ann, &Player::coins, -1000}}));
+  }
+  Players players(file);
+  const Player& ann = *players.withCredential(credential);
+  EXPECT_EQ(&ann, players.withLogin("md_id=7"));
+  EXPECT_EQ(ann.name, "Ann");
+  EXPECT_EQ(ann.chips, Players::START_CHIPS + 500);
+  EXPECT_EQ((*ann.notes)["colour"].toText(), "blue");
+  EXPECT_EQ(players.house().chips, -2 * Players::START_CHIPS);
+  EXPECT_NE(players.add("Cem").id, "u2");
+}
+
+// The host is killed at any moment: all balances are those between two hands, and they add up.
+TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
+  constexpr int HANDS = 40;
+  std::set<Balances> states;
+  playEvening(file, HANDS, [&](const Players& players) { states.insert(balancesOf(players)); });
+  ASSERT_EQ(states.size(), HANDS + 1u);  // nothing else has changed a balance
+
+  std::mt19937 random(1);
+  std::set<Balances> seen;
+  for (int i = 0; i < 50; ++i) {
+    std::string other = file + std::to_string(i);
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    pid_t child = fork();
+    if (child == 0) {
+      playEvening(other, HANDS, [&](const Players&) { write(ready[1], "x", 1); });
+      pause();
+    }
+    char byte;
+    ASSERT_EQ(read(ready[0], &byte, 1), 1);
+    usleep(random() % 100000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    close(ready[0]);
+    close(ready[1]);
+
+    Balances balances = balancesOf(Players(other));
+    int64_t sum = 0;
+    for (auto& [id, chips] : balances) sum += chips;
+    EXPECT_EQ(sum, 0);
+    EXPECT_TRUE(states.contains(balances)) << "killed " << i;
+    seen.insert(balances);
+  }
+  EXPECT_GT(seen.size(), 10u);
+}
