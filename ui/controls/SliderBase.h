@@ -14,11 +14,11 @@ class SliderBase : public Group {
   RT_CLASS(SliderBase, Group)
  public:
   double minimum() const { return minimum_; }
-  void setMinimum(double minimum);  // leaves the value alone
+  virtual void setMinimum(double minimum);  // leaves the value alone
   double maximum() const { return maximum_; }
-  void setMaximum(double maximum);
+  virtual void setMaximum(double maximum);
   double value() const { return value_; }
-  void setValue(double value);
+  virtual void setValue(double value);
   // Of the range: 0 to 1.
   double percent() const { return maximum_ == minimum_ ? 0 : (value_ - minimum_) / (maximum_ - minimum_); }
 

@@ -11,7 +11,10 @@ namespace ui {
 
 namespace {
 
-using Looks = std::map<std::string, ThemeManager::Initializer, std::less<>>;
+struct Looks {
+  std::string_view typeName;
+  std::map<std::string, ThemeManager::Initializer, std::less<>> byName;
+};
 std::unordered_map<std::type_index, Looks>& looksOfClasses() {
   static std::unordered_map<std::type_index, Looks> looks;
   return looks;
@@ -19,15 +22,28 @@ std::unordered_map<std::type_index, Looks>& looksOfClasses() {
 
 }  // namespace
 
-void ThemeManager::set(const std::type_info& type, std::string_view name, Initializer dress) {
-  looksOfClasses()[type].insert_or_assign(std::string(name), std::move(dress));
+void ThemeManager::set(const std::type_info& type, std::string_view typeName, std::string_view name,
+                       Initializer dress) {
+  Looks& looks = looksOfClasses()[type];
+  looks.typeName = typeName;
+  looks.byName.insert_or_assign(std::string(name), std::move(dress));
+}
+
+std::vector<std::string> ThemeManager::looks() {
+  std::vector<std::string> names;
+  for (const auto& [type, looks] : looksOfClasses()) {
+    for (const auto& [name, dress] : looks.byName) {
+      names.push_back(std::string(looks.typeName) + (name.empty() ? "" : " ") + name);
+    }
+  }
+  return names;
 }
 
 void ThemeManager::initialize(Node& node) const {
   auto looks = looksOfClasses().find(typeid(node));
   if (looks == looksOfClasses().end()) return;
-  auto look = looks->second.find(node.name());
-  if (look == looks->second.end()) return;
+  auto look = looks->second.byName.find(node.name());
+  if (look == looks->second.byName.end()) return;
   Initializer dress = look->second;  // it may register others
   dress(node);
 }

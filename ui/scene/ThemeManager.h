@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <string_view>
 #include <typeinfo>
+#include <vector>
 
 #include "runtime/Class.h"
 
@@ -23,7 +25,7 @@ class ThemeManager : public rt::Object {
   // Replaces a former one. Without a name it serves the nodes that have none.
   template <class T, class F>
   static void setInitializerForClass(std::string_view name, F dress) {
-    set(typeid(T), name, [dress = std::move(dress)](Node& node) { dress(static_cast<T&>(node)); });
+    set(typeid(T), T::classOf().name(), name, [dress = std::move(dress)](Node& node) { dress(static_cast<T&>(node)); });
   }
   template <class T, class F>
   static void setInitializerForClass(F dress) {
@@ -33,8 +35,11 @@ class ThemeManager : public rt::Object {
   // Does nothing where nobody registered the node's class and name.
   void initialize(Node& node) const;
 
+  // All that are registered, as "Button buttonBlueWide" or "Label": a mistyped name only leaves a bare node.
+  static std::vector<std::string> looks();
+
  private:
-  static void set(const std::type_info& type, std::string_view name, Initializer dress);
+  static void set(const std::type_info& type, std::string_view typeName, std::string_view name, Initializer dress);
 };
 
 }  // namespace ui

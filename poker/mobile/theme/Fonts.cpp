@@ -6,11 +6,15 @@
 
 namespace poker {
 
-std::string Font::name() const {
+std::string_view playerLanguage() {
   const core::L10NInitializer* l10n = core::ApplicationInitializer::l10n();
-  if (!l10n) return name_;
-  if (l10n->lang == core::L10NLocales::LANG_NAME_CN) return chinese_;
-  if (l10n->lang == core::L10NLocales::LANG_NAME_AR) return arabic_;
+  return l10n ? std::string_view(l10n->lang) : std::string_view();
+}
+
+std::string Font::name() const {
+  const std::string_view language = playerLanguage();
+  if (language == core::L10NLocales::LANG_NAME_CN) return chinese_;
+  if (language == core::L10NLocales::LANG_NAME_AR) return arabic_;
   return name_;
 }
 

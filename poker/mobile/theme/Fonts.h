@@ -6,6 +6,9 @@
 
 namespace poker {
 
+// As in "en_US"; empty before start-up knows it.
+std::string_view playerLanguage();
+
 // A font of the palette. Some languages are read in another size: the name is found each time that it is asked for, so
 // that a font may stand in a constant before the language is known.
 class Font {
@@ -35,6 +38,7 @@ struct Fonts {
   static constexpr Font FONT_12b{"helveticaNeue_12_bold"};
   static constexpr Font FONT_13{"helveticaNeue_13_regular", "helveticaNeue_12_regular"};
   static constexpr Font FONT_13b{"helveticaNeue_13_bold", "helveticaNeue_12_bold"};
+  static constexpr Font FONT_13b_NO_SHADOW{"helveticaNeueNoShadow_13_bold", "helveticaNeue_12_bold"};  // dark letters
   static constexpr Font FONT_13b_brown{"helveticaNeue_color_13_bold"};
   static constexpr Font FONT_13b_lobby{"helveticaNeue_lobby_13_bold", "helveticaNeue_12_bold"};
   static constexpr Font FONT_14b{"helveticaNeue_14_bold", "helveticaNeue_15_bold", "helveticaNeue_15_bold"};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/MouseEvent.h"
+#include "ui/controls/Button.h"
+
+namespace poker {
+
+// A button that clicks while it is disabled as well, so that a screen can say why it is.
+class ClickableButton : public ui::Button {
+  RT_CLASS(ClickableButton, Button)
+ public:
+  void touchEnd(bool inside) override {
+    if (isEnabled()) return Button::touchEnd(inside);
+    if (inside) dispatch(rt::MouseEvent::CLICK);
+  }
+};
+
+}  // namespace poker

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/scene/Group.h"
+#include "ui/scene/Image.h"
+
+namespace poker {
+
+// The cup at the end of a tournament, golden for the winner.
+class CupImage : public ui::Group {
+  RT_CLASS(CupImage, Group)
+ public:
+  int32_t tournamentType() const { return tournamentType_; }  // a `RoomPrototypeType`
+  void setTournamentType(int32_t type);
+  bool win() const { return win_; }
+  void setWin(bool win);
+
+ private:
+  void assemble() override;
+  void showCup();
+
+  rt::Ref<ui::Image> cupImage_;
+  rt::Ref<ui::Image> typeImage_;
+  int32_t tournamentType_ = 0;
+  bool win_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// A notice at the top of the screen. Its time begins when it first appears; then, or at a tap, it fades away.
+class NotifyPopup : public ui::Notify {
+  RT_CLASS(NotifyPopup, Notify)
+ public:
+  static constexpr int32_t TYPE_SIMPLE = 1;
+  static constexpr int32_t TYPE_EVENT = 2;
+
+  explicit NotifyPopup(int32_t kind = TYPE_SIMPLE) : kind_(kind) {}
+
+  int32_t kind() const { return kind_; }
+  int32_t startTime() const override { return startTime_; }
+  int32_t lifeTime() const override { return lifeTime_; }
+
+  void close() override;  // may be called again while it fades
+  void touchBegan() override;
+  void preRender(int time) override;
+
+ protected:
+  void onAddToStage() override;
+
+  bool closeOnTap_ = true;
+  int32_t startTime_ = 0;  // 0 before it was shown
+  int32_t lifeTime_ = 0;   // milliseconds
+
+ private:
+  void onFaded() { Notify::close(); }
+
+  int32_t kind_;
+  rt::Ref<ui::Tween> fade_;
+};
+
+}  // namespace poker

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// The player accepts an offer of two quests. It carries the offer.
+class ValentineEvent : public core::DataEvent {
+  RT_CLASS(ValentineEvent, core::DataEvent)
+ public:
+  static constexpr const char* VALENTINE_OFFER_ACCEPT = "valentineOfferAccept";
+
+  using DataEvent::DataEvent;
+  rt::Ref<rt::Event> clone() const override { return rt::make<ValentineEvent>(type(), bubbles(), cancelable(), data); }
+};
+
+class UIGestureEvent : public rt::Event {
+  RT_CLASS(UIGestureEvent, Event)
+ public:
+  static constexpr const char* EVENT_ITEM_REMOVE = "eventItemRemove";  // a row was swiped away
+
+  using Event::Event;
+  rt::Ref<Event> clone() const override { return rt::make<UIGestureEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace poker

@@ -1,0 +1,154 @@
+#include "poker/mobile/controls/ImageLoader.h"
+
+#include "host/Host.h"
+#include "poker/mobile/controls/GiftIcon.h"
+#include "poker/mobile/controls/HTMLImageLoader.h"
+#include "poker/mobile/theme/Str.h"
+#include "runtime/picture/Picture.h"
+#include "tests/poker/mobile/GameUi.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextRenderer.h"
+
+namespace poker {
+
+class ImageLoaderTest : public GameUiTest {
+ protected:
+  ImageLoaderTest() {
+    const std::vector<uint8_t> png = rt::Picture::encodePng(*rt::make<rt::Bitmap>(20, 10, 0xFF00FF00));
+    host.web.onRequest = [this, bytes = std::string(png.begin(), png.end())](const host::WebRequest& request) {
+      asked.push_back(request.path);
+      const bool isThere = request.path.find("missing") == std::string::npos;
+      return isThere ? host::WebReply{.body = bytes} : host::WebReply{.status = 404};
+    };
+  }
+  std::string address(const std::string& name) const { return "http://" + host.web.address() + "/" + name; }
+
+  rt::Ref<ImageLoader> widget(const rt::Ref<ui::SubTexture>& otherwise = nullptr) {
+    auto loader = rt::make<ImageLoader>(ImageLoader::Size(), otherwise);
+    loader->place({.width = 40, .height = 40});
+    ears->on(loader.get(), {rt::Event::COMPLETE, ui::IAsync::LOADING_CHANGED});
+    return show(loader);
+  }
+  void waitFor(const std::function<bool()>& done) {
+    ASSERT_TRUE(loop.until([&] {
+      frame();
+      return done();
+    }));
+  }
+  static bool showsClip(const ImageLoader& loader) {
+    return loader.numChildren() > 1 && loader.getChildAt(0)->visible();
+  }
+
+  host::Host host;
+  std::vector<std::string> asked;
+};
+
+TEST_F(ImageLoaderTest, ShowsAPictureOrItsDefault) {
+  auto found = widget(assets->asset_avatarDefault_table());
+  auto missing = widget(assets->asset_avatarDefault_table());
+  auto bare = widget();
+  found->setUrl(address("face.png"));
+  missing->setUrl(address("missing.png"));
+  bare->setUrl(address("missing.png"));
+  EXPECT_TRUE(found->inProgress());
+  EXPECT_TRUE(showsClip(*found));
+  waitFor([&] { return !found->inProgress() && !missing->inProgress() && !bare->inProgress(); });
+  EXPECT_EQ(found->texture()->width, 20);
+  EXPECT_EQ(missing->texture(), assets->asset_avatarDefault_table());
+  EXPECT_FALSE(bare->texture());
+  for (const auto& loader : {found, missing, bare}) {
+    EXPECT_FALSE(showsClip(*loader));
+    EXPECT_TRUE(loader->image()->visible());
+  }
+  found->setUrl({});
+  EXPECT_EQ(found->texture(), assets->asset_avatarDefault_table());
+}
+
+TEST_F(ImageLoaderTest, OnlyTheLastRequestCounts) {
+  auto loader = widget();
+  loader->setUrl(address("first.png"));
+  EXPECT_FALSE(loader->loadTextureIDURL("icon_single_max", address("unused.png")));
+  const rt::Ref<ui::SubTexture> own = loader->texture();
+  waitFor([&] { return images->getTexture(address("first.png"), {}) != nullptr; });
+  frame(60);
+  EXPECT_EQ(loader->texture(), own);
+  // Back to the first one: it is there already.
+  loader->setUrl(address("first.png"));
+  EXPECT_EQ(loader->texture(), images->getTexture(address("first.png"), {}));
+}
+
+TEST_F(ImageLoaderTest, WhatScrollsPastIsNotLoaded) {
+  auto loader = widget();
+  loader->loadImageByIDURL("none", address("a.png"));
+  frame(20);
+  loader->loadImageByIDURL("none", address("b.png"));
+  frame(20);
+  EXPECT_TRUE(showsClip(*loader));
+  // Away and back, the wait begins anew.
+  loader->removeFromParent();
+  frame(40);
+  show(loader);
+  frame(20);
+  EXPECT_TRUE(asked.empty());
+  waitFor([&] { return loader->texture() != nullptr; });
+  EXPECT_EQ(asked, std::vector<std::string>{"/b.png"});
+}
+
+TEST_F(ImageLoaderTest, AsksAgainForADroppedPictureOnceItIsSeen) {
+  auto loader = widget();
+  loader->setUrl(address("face.png"));
+  waitFor([&] { return loader->texture() != nullptr; });
+  loader->setVisible(false);
+  loader->texture()->dispose(false);
+  images->dispose();  // with all that it knows
+  images = rt::make<LoadImageManager>();
+  I::loadImageManager = images.get();
+  frame(30);
+  EXPECT_FALSE(loader->texture());
+  EXPECT_EQ(asked.size(), 1u);
+  loader->setVisible(true);
+  waitFor([&] { return loader->texture() != nullptr; });
+  EXPECT_EQ(asked.size(), 2u);
+}
+
+// The atlas gives up a load that another widget stops.
+TEST_F(ImageLoaderTest, OthersGoOnWhenOneStops) {
+  auto one = widget(assets->asset_avatarDefault_table());
+  auto other = widget();
+  auto hidden = widget();
+  hidden->setVisible(false);
+  for (const auto& loader : {one, other, hidden}) loader->setUrl(address("face.png"));
+  one->stopLoad();
+  EXPECT_FALSE(one->inProgress() || hidden->inProgress());
+  EXPECT_EQ(one->texture(), assets->asset_avatarDefault_table());
+  waitFor([&] { return other->texture() != nullptr; });
+}
+
+TEST_F(ImageLoaderTest, AnEmptiedGiftCellIsStill) {
+  auto gift = rt::make<GiftImage>();
+  show(gift);
+  gift->setGiftIdent("rose");
+  EXPECT_TRUE(showsClip(*gift));
+  gift->setGiftIdent("");
+  EXPECT_FALSE(showsClip(*gift));
+  frame(60);
+  EXPECT_TRUE(asked.empty());
+}
+
+TEST_F(ImageLoaderTest, ATextShowsItsWordsWithoutAMissingPicture) {
+  auto label = rt::make<ui::Label>();
+  label->setText("<img src='icon_single_max'/><img src='x/missing'/>");
+  show(label);
+  auto* renderer = static_cast<ui::TextRenderer*>(label->textRenderer());
+  waitFor([&] { return !renderer->inProgress(); });
+  EXPECT_EQ(label->width(), root->assetManager()->getTexture("icon_single_max")->width);
+}
+
+TEST_F(ImageLoaderTest, SmileCodesBecomeSigns) {
+  TextPatternParser parser;
+  EXPECT_EQ(parser.parse("a :chip: and :wchip::chip:"),
+            "a " + Str::icon_chips.markup() + " and " + Str::icon_chipBlue.markup() + Str::icon_chips.markup());
+  EXPECT_EQ(parser.parse("12:30"), "12:30");
+}
+
+}  // namespace poker

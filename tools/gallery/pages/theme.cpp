@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/controls/ChipHorizontalSlider.h"
+#include "poker/mobile/isLumzo.h"
+#include "tools/gallery/Game.h"
+#include "tools/gallery/Pages.h"
+#include "ui/controls/BaseProgressBar.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/Header.h"
+#include "ui/controls/SliderBase.h"
+#include "ui/scene/ThemeManager.h"
+#include "ui/scene/VGroup.h"
+
+namespace {
+
+using namespace ui;
+using gallery::GameLook;
+
+constexpr int GAP = 6;
+constexpr int NAME = 14;
+
+// Up, pressed, selected and disabled.
+constexpr int STATES = 4;
+
+rt::Ref<Node> inState(const GameLook& look, int state) {
+  rt::Ref<Node> node = look.make();
+  node->setName(look.name);
+  const std::string text = look.text ? core::getLocale(look.text) : "";
+  if (auto* button = dynamic_cast<Button*>(node.get())) {
+    button->setLabel(text);
+    if (state == 1) button->setIsDown(true);
+    if (state == 2) button->setIsSelected(true);
+    if (state == 3) button->setIsEnabled(false);
+  } else if (auto* header = dynamic_cast<Header*>(node.get())) {
+    header->setTitle(text);
+    header->setSizeDp(look.width, look.height);
+  } else if (auto* label = dynamic_cast<Label*>(node.get())) {
+    label->setFont("helveticaNeue_13_regular");
+    label->setText(text);
+  } else if (auto* slider = dynamic_cast<SliderBase*>(node.get())) {
+    slider->setSizeDp(look.width, look.height);
+    if (auto* chips = dynamic_cast<poker::ChipHorizontalSlider*>(slider)) {
+      chips->setValues({100, 200, 500});
+    } else {
+      slider->setMaximum(10);
+      slider->setValue(5);
+    }
+    if (state == 1) slider->thumb()->setIsDown(true);
+    if (state == 3) slider->setIsEnable(false);
+  } else if (auto* bar = dynamic_cast<HorizontalProgressBar*>(node.get())) {
+    bar->setSizeDp(look.width, look.height);
+    bar->setValue(0.6);
+  } else if (auto* object = dynamic_cast<DisplayObject*>(node.get())) {
+    object->setSizeDp(look.width, look.height);
+  }
+  return node;
+}
+
+int statesOf(const GameLook& look) {
+  const bool isStill = std::string_view(look.type).find("Bar") != std::string_view::npos || look.type[0] == 'H' ||
+                       look.type == std::string_view("Label");
+  return isStill ? 1 : STATES;
+}
+
+struct Place {
+  const GameLook* look;
+  int page;
+  int left;
+  int top;
+  int columns;
+};
+
+// Looks one after another, as many as a page holds; where a line is too short, the states of one stand on several.
+std::vector<Place> arrange(int width, int height) {
+  std::vector<Place> places;
+  int page = 0;
+  int x = GAP;
+  int y = GAP;
+  int line = 0;
+  for (const GameLook& look : gallery::gameLooks()) {
+    if (!look.make) continue;
+    const int states = statesOf(look);
+    const int columns = std::clamp((width - GAP) / (look.width + GAP), 1, states);
+    const int wide = std::max(columns * (look.width + GAP), static_cast<int>(look.toString().size()) * 6);
+    const int high = NAME + (states + columns - 1) / columns * (look.height + GAP);
+    if (x > GAP && x + wide > width) {
+      x = GAP;
+      y += line + GAP;
+      line = 0;
+    }
+    if (y > GAP && y + high > height) {
+      ++page;
+      x = y = GAP;
+      line = 0;
+    }
+    places.push_back({&look, page, x, y, columns});
+    x += wide + GAP;
+    line = std::max(line, high);
+  }
+  return places;
+}
+
+void showMissing(Group& page) {
+  const std::vector<std::string> known = ThemeManager::looks();
+  auto column = rt::make<VGroup>();
+  column->place({.left = GAP, .top = GAP, .gap = 4});
+  const auto write = [&](const std::string& text, uint32_t color) {
+    column->add({Group::ui<Label>().font("helveticaNeue_12_regular", color).set(&Label::setText, text)});
+  };
+  write("Still to be registered by the folders of their classes:", 0xD8D6C8);
+  for (const GameLook& look : gallery::gameLooks()) {
+    if (std::ranges::find(known, look.toString()) == known.end()) write(look.toString(), 0xFAA81A);
+  }
+  page.addChild(column);
+}
+
+}  // namespace
+
+// Every look in all its states, first those of the messenger's edition, then those of the standard one.
+void gallery::theme(Gallery& gallery) {
+  openGamePage(gallery);
+  const std::vector<Place> places = arrange(gallery.root().stageWidthDp(), gallery.root().stageHeightDp());
+  const int pages = places.back().page + 2;
+  showParts(gallery, 2 * pages, [=](Group& group, int part) {
+    poker::isLumzo = part < pages;
+    part %= pages;
+    if (part == pages - 1) return showMissing(group);
+    for (const Place& place : places) {
+      if (place.page != part) continue;
+      const GameLook& look = *place.look;
+      group.add({Group::ui<Label>({.left = place.left, .top = place.top})
+                     .font("helveticaNeue_11_regular", 0x8FA2C8)
+                     .set(&Label::setText, look.toString())});
+      for (int state = 0; state < statesOf(look); ++state) {
+        rt::Ref<Node> node = inState(look, state);
+        static_cast<DisplayObject*>(node.get())
+            ->place({.left = place.left + state % place.columns * (look.width + GAP),
+                     .top = place.top + NAME + state / place.columns * (look.height + GAP)});
+        group.addChild(node);
+      }
+    }
+  });
+}
