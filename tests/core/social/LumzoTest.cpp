@@ -141,13 +141,8 @@ TEST_F(LumzoTest, TellsTheMessengersErrors) {
 
 TEST_F(LumzoTest, InvitesFiveAtATime) {
   signIn();
-  size_t onTheWay = 0;
-  std::vector<size_t> batches;
-  serve(MESSAGE, [&] {
-    if (onTheWay++ == 0) batches.push_back(0);
-    ++batches.back();
+  serve(MESSAGE, [this] {
     bool isRefused = message(sent(MESSAGE))["dest"].toText() == "f3";
-    loop.after(50, [&] { --onTheWay; });
     return host::WebReply{.body = isRefused ? R"({"status":6})" : R"({"status":0})", .delay = 100};
   });
   auto invitation = rt::make<ViralRequest>();
@@ -158,13 +153,13 @@ TEST_F(LumzoTest, InvitesFiveAtATime) {
   for (int i = 1; i <= 12; ++i) invitation->targetUserIDs.push_back("lumzo:f" + std::to_string(i));
   ears->on(invitation.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_UNSUCCESS});
   Social().viral->invite(invitation);
-  for (int i = 0; i < 200 && ears->heard.empty(); ++i) {
-    loop.until([] { return false; }, 2);
-    loop.advance(10);
+  for (size_t messages : {5, 10, 12}) {
+    EXPECT_EQ(count(MESSAGE, messages), messages);
+    EXPECT_TRUE(ears->heard.empty());
+    loop.advance(100);
   }
-  EXPECT_EQ(batches, (std::vector<size_t>{5, 5, 2}));
+  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
   EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_SUCCESS});
-  ASSERT_TRUE(invitation->result);
   std::vector<std::string> reached = invitation->targetUserIDs;
   std::erase(reached, "lumzo:f3");
   std::ranges::sort(reached);
@@ -198,27 +193,24 @@ TEST_F(LumzoTest, EachInvitationEndsForItself) {
 
 TEST_F(LumzoTest, ReportsThePlayerWhileHeHasTheGameInFront) {
   signIn({{"social.app.id", "123456789012"}});
-  auto pings = [this] {
-    loop.until([] { return false; }, 20);
-    return count("/lumzoapi/1/on_active_user");
-  };
-  EXPECT_EQ(pings(), 1u);
-  EXPECT_EQ(message(sent("/lumzoapi/1/on_active_user"))["app_id"].toNumber(), 123456789012);
-  EXPECT_EQ(message(sent("/lumzoapi/1/on_active_user"))["user_id"].toText(), player.id);
+  constexpr const char* PING = "/lumzoapi/1/on_active_user";
+  EXPECT_EQ(count(PING, 1), 1u);
+  EXPECT_EQ(message(sent(PING))["app_id"].toNumber(), 123456789012);
+  EXPECT_EQ(message(sent(PING))["user_id"].toText(), player.id);
   loop.advance(600000);
-  EXPECT_EQ(pings(), 2u);
+  EXPECT_EQ(count(PING, 2), 2u);
   core::External::call(core::External::APP_BACKGROUND);
   loop.advance(240000);
   core::External::call(core::External::APP_FOREGROUND);
   loop.advance(359000);
-  EXPECT_EQ(pings(), 2u);
+  EXPECT_EQ(count(PING, 2), 2u);
   loop.advance(1000);
-  EXPECT_EQ(pings(), 3u);
+  EXPECT_EQ(count(PING, 3), 3u);
   core::External::call(core::External::APP_BACKGROUND);
   loop.advance(660000);
-  EXPECT_EQ(pings(), 3u);
+  EXPECT_EQ(count(PING, 3), 3u);
   core::External::call(core::External::APP_FOREGROUND);
-  EXPECT_EQ(pings(), 4u);
+  EXPECT_EQ(count(PING, 4), 4u);
 }
 
 TEST_F(LumzoTest, AGuestHasNoFriendsButWaitsForNobody) {

@@ -20,10 +20,6 @@ class RemoteStorageTest : public SocialTest {
     storage->loadData();
     EXPECT_TRUE(loop.until([this] { return ears->count(RemoteStorage::LOADED) > 0; }));
   }
-  size_t saves() {
-    loop.until([] { return false; }, 30);
-    return count(SET);
-  }
 
   static constexpr const char* GET = "/social/clientstorage/get";
   static constexpr const char* SET = "/social/clientstorage/set";
@@ -44,7 +40,7 @@ TEST_F(RemoteStorageTest, NeverWritesOverWhatItCouldntRead) {
     EXPECT_TRUE(storage->data.map());
     storage->save();
   }
-  EXPECT_EQ(saves(), 0u);
+  EXPECT_EQ(count(SET, 0), 0u);
 
   load({.body = R"({"data":"{\"a\":1,\"b\":[2]}"})"});
   EXPECT_EQ(ears->heard, std::vector<std::string>{RemoteStorage::LOADED});
@@ -53,18 +49,18 @@ TEST_F(RemoteStorageTest, NeverWritesOverWhatItCouldntRead) {
   EXPECT_EQ(storage->data.size(), 2u);
   storage->data.map()->set("a", 5);
   storage->save();
-  EXPECT_EQ(saves(), 1u);
+  EXPECT_EQ(count(SET, 1), 1u);
   EXPECT_EQ(sent(SET).field("data"), R"({"a":5,"b":[2]})");
 }
 
 TEST_F(RemoteStorageTest, BeginsAnewWhereTheContentIsBroken) {
   open();
   load({.body = "{}"});
-  EXPECT_EQ(saves(), 0u);
+  EXPECT_EQ(count(SET, 0), 0u);
   EXPECT_EQ(rt::writeJson(storage->data), "{}");
   load({.body = R"({"data":"{broken"})"});
   EXPECT_TRUE(isLogged("Parse clientStorage fail"));
-  EXPECT_EQ(saves(), 1u);
+  EXPECT_EQ(count(SET, 1), 1u);
   EXPECT_EQ(sent(SET).field("data"), "{}");
   EXPECT_EQ(rt::make<RemoteStorage>(R"({"a":1})")->data["a"].toInt(), 1);
 }

@@ -65,6 +65,12 @@ class SocialTest : public CoreTest {
     serve(path, [body] { return host::WebReply{.body = body}; });
   }
   size_t count(const std::string& path) const { return requests.contains(path) ? requests.at(path).size() : 0; }
+  // The same, once they are that many and no more follow.
+  size_t count(const std::string& path, size_t expected) {
+    loop.until([&] { return count(path) >= expected; });
+    loop.until([] { return false; }, 20);
+    return count(path);
+  }
 
   host::Player& player = host.players.add("Ann");
   rt::Ref<Account> account = rt::make<Account>("Guest", "", "");
