@@ -29,7 +29,7 @@ class IRemoteStorage {
 // those of a universe without a service.
 class IUniverseService {
  public:
-  virtual RoomData* room() const { return nullptr; }           // that the player is in
+  virtual RoomData* room() const { return nullptr; }    // that the player is in
   virtual TableData* table() const { return nullptr; }  // of the open game
   virtual IRemoteStorage* storage() const { return nullptr; }
 

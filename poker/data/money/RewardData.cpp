@@ -5,12 +5,8 @@
 
 #include "core/utils/ArrayUtils.h"
 #include "core/utils/Hash.h"
-#include "poker/data/gift/GiftPrototypeData.h"
 
 namespace poker {
-
-RewardData::RewardData() = default;
-RewardData::~RewardData() = default;
 
 void RewardData::clear() {
   UniverseAssetDataContainer::clear();

@@ -2,11 +2,10 @@
 
 #include <set>
 
+#include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/money/MoneyCollectionData.h"
 
 namespace poker {
-
-class GiftPrototypeData;
 
 // What a player gets for something: money, gifts or both. Servers write it in several ways; each reading adds.
 class RewardData : public UniverseAssetDataContainer {
@@ -16,9 +15,6 @@ class RewardData : public UniverseAssetDataContainer {
   static constexpr const char* GIFT = "gift";
   static constexpr const char* NEXT_ROUND = "next_round";  // these two give nothing of their own
   static constexpr const char* QUALIFY = "qualify";
-
-  RewardData();
-  ~RewardData() override;
 
   rt::Ref<MoneyCollectionData> money() const { return money_; }  // null without any
   rt::Ref<GiftPrototypeData> gift() const { return gift_; }      // the last one, or null

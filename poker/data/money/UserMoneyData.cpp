@@ -12,6 +12,13 @@ double orZero(double amount) { return std::isnan(amount) ? 0 : amount; }
 
 }  // namespace
 
+void UserMoneyData::describe(rt::Members<UserMoneyData>& m) {
+  m.property<&UserMoneyData::coins, &UserMoneyData::setCoins>("coins");
+  m.property<&UserMoneyData::respects, &UserMoneyData::setRespects>("respects");
+  m.property<&UserMoneyData::chips, &UserMoneyData::setChips>("chips");
+  m.property<&UserMoneyData::weeklyChips, &UserMoneyData::setWeeklyChips>("weeklyChips");
+}
+
 double UserMoneyData::getValue(int32_t currency, Balance part) const {
   if (!MoneyType::isValid(currency)) return 0;
   double whole = orZero(balance_[static_cast<size_t>(currency)]);

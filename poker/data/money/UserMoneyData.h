@@ -15,6 +15,8 @@ class MoneyData;
 class UserMoneyData : public UserAssetData {
   RT_CLASS(UserMoneyData, UserAssetData)
  public:
+  static void describe(rt::Members<UserMoneyData>& m);
+
   double coins() const { return getValue(MoneyType::COINS); }
   double respects() const { return getValue(MoneyType::RESPECTS); }
   double chips() const { return getValue(MoneyType::CHIPS); }

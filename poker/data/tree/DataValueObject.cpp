@@ -6,6 +6,7 @@ namespace poker {
 DataValueObject::~DataValueObject() = default;
 
 void DataValueObject::readExternal(const In& in) {
+  rt::Ref<DataValueObject> self(this);  // whoever hears of a change may drop the record
   deserialize(in);
   after_deserialize();
 }

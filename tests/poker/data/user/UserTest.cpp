@@ -1,4 +1,4 @@
-#include "core/social/Social.h"
+#include "core/eval/Eval.h"
 #include "poker/data/chat/ChatStateData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"
@@ -29,6 +29,8 @@ class UserTest : public DataTest {
     return types;
   }
 
+  UserCollectionData& people() { return *universe->people(); }
+
   rt::Ref<Ears> ears = rt::make<Ears>();
   rt::Ref<PokerUser> bob = universe->people()->createUser(json(R"({"id": "bob", "name": "Bob", "experience": 0})"));
 };
@@ -58,6 +60,25 @@ TEST_F(UserTest, AnnouncesWhatAnObjectChanges) {
   EXPECT_EQ(bob->rank(), 7);
   EXPECT_TRUE(bob->isSocialReadyWithLevel());
   EXPECT_EQ(bob->vipEndDate()->epoch(), 1800000000);
+}
+
+TEST_F(UserTest, MayBeDroppedByWhoeverHearsOfAChange) {
+  PokerUser* stranger = people().createUser("stranger", "key").get();
+  stranger->addEventListener(UserDataEvent::PROMOTION_CHANGE, rt::function([&](rt::Arguments) -> rt::Value {
+                               people().weakenUsersByKey("key");
+                               return {};
+                             }));
+  stranger->readExternal(json(R"({"attrs": 8, "rank": 5, "experience": 500})"));
+  EXPECT_FALSE(people().has("stranger"));
+}
+
+TEST_F(UserTest, AreKnownToScripts) {
+  universe->god()->readExternal(json(R"({"name": "Ann", "chips": 50})"));
+  core::Eval::globalDefinitions().set("universe", universe);
+  EXPECT_EQ(core::Eval::run("return universe.god.name").toText(), "Ann");
+  EXPECT_EQ(core::Eval::run("return universe.god.money.chips").toInt(), 50);
+  EXPECT_EQ(core::Eval::run("return universe.config.getTimeForMove(1)").toInt(), 0);
+  core::Eval::globalDefinitions().erase("universe");
 }
 
 TEST_F(UserTest, KeepsHisIDIfHeIsTheOwnPlayer) {
@@ -101,7 +122,8 @@ TEST_F(UserTest, UnpacksPreferencesExactly) {
                                  return {};
                                }));
   // The highest bit is unused, but a real number would lose the lowest one to it.
-  for (const char* packed : {R"("9223372036854779905")", "4097", "true", R"("abc")"}) preferences.readExternal(json(packed));
+  for (const char* packed : {R"("9223372036854779905")", "4097", "true", R"("abc")"})
+    preferences.readExternal(json(packed));
   EXPECT_EQ(changes, "country_flag1 hide_history1 ");
   preferences.readExternal(std::to_string((1 << 10) | (3 << 21)));
   EXPECT_EQ(preferences.getValue(PreferenceType::ODDS_ENABLED), 1);
@@ -129,7 +151,8 @@ TEST_F(UserTest, CountsWhatHePlayedAndPaid) {
   statistics.setCashPaid(500);
   EXPECT_EQ(statistics.cashSolvency(), 0);
   count->heard.clear();
-  statistics.readExternal(json(R"({"matches": 5, "matches_win": 2, "max_chips": 1e12, "om_group": "x", "set_wins": 1})"));
+  statistics.readExternal(
+      json(R"({"matches": 5, "matches_win": 2, "max_chips": 1e12, "om_group": "x", "set_wins": 1})"));
   EXPECT_EQ(count->heard.size(), 1u);
   statistics.readExternal(json(R"({"matches": 5, "om_group": "y", "mobile_cash_paid": 3, "move_fold_pct": 40})"));
   EXPECT_EQ(count->heard.size(), 1u);
@@ -156,7 +179,16 @@ TEST_F(UserTest, ReachesLevelsByExperience) {
   EXPECT_EQ(top->level(), 217);
   EXPECT_EQ(top->minExperience(), top->maxExperience());
   double last = top->minExperience();
-  for (Case one : {Case{0, 1}, {9, 1}, {10, 2}, {20, 2}, {21, 3}, {150, 10}, {151, 11}, {last - 1, 216}, {last, 217}, {4e9, 217}}) {
+  for (Case one : {Case{0, 1},
+                   {9, 1},
+                   {10, 2},
+                   {20, 2},
+                   {21, 3},
+                   {150, 10},
+                   {151, 11},
+                   {last - 1, 216},
+                   {last, 217},
+                   {4e9, 217}}) {
     rt::Ref<LevelData> level = levels.getLevelByExpirience(one.experience);
     EXPECT_EQ(level->level(), one.level) << one.experience;
     EXPECT_EQ(level, levels.getLevel(one.level));
