@@ -10,16 +10,26 @@ Chips chipsIn(const WebRequest& request, std::string_view name) {
   return rt::fromValue<Chips>(rt::Value(request.field(name)));
 }
 
+PokerGame gameIn(const WebRequest& request) {
+  return request.field("poker_type") == "1" ? PokerGame::Omaha : PokerGame::Holdem;
+}
+RoomType typeIn(const WebRequest& request, std::string_view name) {
+  return request.field(name) == "1" ? RoomType::SitAndGo : RoomType::Cash;
+}
+
 // Where to play at once: a table, a seat there, and chips to bring.
 rt::Value findTable(Host& host, const Player& player, const WebRequest& request) {
-  World::Wish wish{.game = request.field("poker_type") == "1" ? PokerGame::Omaha : PokerGame::Holdem,
-                   .type = request.field("game_type") == "1" ? RoomType::SitAndGo : RoomType::Cash,
+  World::Wish wish{.game = gameIn(request),
+                   .type = typeIn(request, "game_type"),
                    .group = request.field("tgroup_id"),
                    .smallBlind = chipsIn(request, "small_blind"),
                    .buyIn = chipsIn(request, "buyin"),
                    .minBuyIn = chipsIn(request, "min_buyin"),
                    .seats = static_cast<int>(chipsIn(request, "max_players")),
-                   .types = static_cast<int>(chipsIn(request, "type"))};
+                   .types = static_cast<int>(chipsIn(request, "type")),
+                   .isWithCompany = request.field("ignore_empty") == "1"};
+  // Somebody else was faster at the last answer's table: another one of its kind.
+  if (std::string last = request.field("table"); !last.empty()) wish.group = last.substr(0, last.rfind('-'));
   rt::Value unwanted = rt::readJson(request.field("unwanted")).value;
   for (size_t i = 0; i < unwanted.size(); ++i) {
     const rt::Value& triple = unwanted.at(i);
@@ -41,6 +51,13 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
   return rt::map({{"result", "ok"}, {"dest", place}});
 }
 
+const Room& suitableRoom(Host& host, const Player& player, const WebRequest& request) {
+  World::Wish wish{
+      .game = gameIn(request), .type = typeIn(request, "type"), .smallBlind = chipsIn(request, "small_blind")};
+  const Table* table = wish.smallBlind > 0 ? host.world.find(wish) : nullptr;
+  return table ? table->room : host.world.roomFor(player, wish.game, wish.type);
+}
+
 rt::Value counts(const Host& host) {
   auto counts = rt::map();
   size_t total = 0;
@@ -59,9 +76,11 @@ void serveLobby(Host& host) {
   host.web.on("/rooms/find_table",
               [&host](Player& player, const WebRequest& request) { return findTable(host, player, request); });
   host.web.on("/rooms/counts", [&host](Player&, const WebRequest&) { return counts(host); });
-  host.web.on("/rooms/get_default", [&host](Player& player, const WebRequest&) {
-    return rt::map({{"room", host.world.roomFor(player).id}});
-  });
+  auto suitable = [&host](Player& player, const WebRequest& request) {
+    return rt::map({{"room", suitableRoom(host, player, request).id}});
+  };
+  host.web.on("/rooms/get_default", suitable);
+  host.web.on("/rooms/get_by_small_blind", suitable);
   host.web.on("/rooms/get_by_backend", [&host](Player& player, const WebRequest&) {
     return rt::map({{"backend", host.game.backend()}, {"room", host.world.roomFor(player).id}, {"rooms", rt::list()}});
   });

@@ -363,6 +363,7 @@ rt::Value Table::turnRecord() const {
 void Table::onTurn(const Seat&, const Offer&) { audience_.tell(turnRecord()); }
 
 void Table::onMove(const Seat& seat, Move move, MoveReason reason) {
+  hasFewerPlayers_ |= move == Move::Fold;
   tell("game_move_finished", {{"id", clientOf(seat.player)},
                               {"type", numberOf(move)},
                               {"total_coins", seat.bet},
@@ -381,6 +382,16 @@ void Table::onRoundFinished(const RoundEnd& end) {
                                         {"cash", end.returned->seat->cash}}));
   }
   audience_.tell(message);
+  if (std::exchange(hasFewerPlayers_, false) && end.round < Round::River) tellEquities();
+}
+
+void Table::tellEquities() {
+  auto players = std::ranges::count_if(game_->seats(), &Seat::isIn);
+  for (auto& session : audience_.sessions()) {
+    const Seat* seat = game_->seatOf(session->player->id);
+    if (players < 2 || !seat || !seat->isIn()) continue;
+    session->send(rt::map({{"name", "game_hand_equity_update"}, {"equity", equityOf(seat->player)}}));
+  }
 }
 
 void Table::onRoundStarted(Round round, std::span<const Card> newCards, bool isAllIn) {

@@ -100,6 +100,7 @@ class Table : private TableListener {
   rt::Value turnRecord() const;
   rt::Value ownHand(const std::string& playerId);
   double equityOf(const std::string& playerId);
+  void tellEquities();
   void welcome(Session& session, const rt::Value& request);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
   void settleBalances(const HandEnd& end);
@@ -122,7 +123,8 @@ class Table : private TableListener {
   double awake_ = 0;             // milliseconds until it last fell asleep
   std::optional<double> since_;  // when it woke up
   rt::Loop::TimerId timer_ = 0;
-  bool isWithGuests_ = false;  // the running hand
+  bool isWithGuests_ = false;     // the running hand
+  bool hasFewerPlayers_ = false;  // than at the start of the round
 };
 
 }  // namespace host

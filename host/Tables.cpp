@@ -20,6 +20,7 @@ Table* wantedTable(Host& host, const Session& session, const rt::Value& message)
                    .minBuyIn = chipsIn(message["min_buyin"]),
                    .seats = message["max_players"].toInt(),
                    .types = message["type"].toInt(),
+                   .isWithCompany = message["ignore_empty"].toBool(),
                    .room = session.room};
   for (size_t i = 0; i < message["unwanted"].size(); ++i) {
     wish.unwanted.insert(session.room->table(message["unwanted"].at(i).toText()));

@@ -14,7 +14,12 @@ namespace {
 
 // What a client sends by itself at each start and nobody answers yet. Whoever builds the answer takes its line out.
 const std::set<std::string, std::less<>> POSTPONED = {
-    "/bonus/daily/check", "/bonus/offer/check", "/collection/list", "/gift/list", "/scratchcards", "/top/weekly_pos",
+    "/bonus/daily/check",
+    "/bonus/offer/check",
+    "/bonus/url/use",
+    "/mobile/modify_user_data",
+    "/social/sns/mobiledevice/remove_avatar",
+    "/vip/info",
 };
 
 }  // namespace
@@ -81,7 +86,13 @@ class WebHost::Visitor : public rt::EventDispatcher {
       for (auto& field : rt::decodeFields(request.body)) request.fields.push_back(std::move(field));
     }
     isBusy_ = true;
-    WebReply reply = host_->answer(request);
+    WebReply reply;
+    try {
+      reply = host_->answer(request);
+    } catch (...) {
+      send({.status = 500});
+      throw;
+    }
     if (reply.delay > 0) {
       rt::Loop::get().after(reply.delay, [self = rt::Ref<Visitor>(this), reply] { self->send(reply); });
     } else {

@@ -33,12 +33,12 @@ Room* World::room(std::string_view id) const {
   return found == rooms.end() ? nullptr : found->get();
 }
 
-const Room& World::roomFor(const Player& player) const {
+const Room& World::roomFor(const Player& player, PokerGame game, RoomType type) const {
   constexpr Chips STACKS = 5;
-  const Room* best = rooms.front().get();
+  const Room* best = nullptr;
   for (auto& room : rooms) {
-    if (room->game != PokerGame::Holdem || room->group.type != RoomType::Cash) continue;
-    if (room->group.tables.front().rules.minBuyIn * STACKS <= player.chips) best = room.get();
+    if (room->game != game || room->group.type != type) continue;
+    if (!best || room->group.tables.front().rules.minBuyIn * STACKS <= player.chips) best = room.get();
   }
   return *best;
 }
@@ -59,6 +59,7 @@ Table* World::find(const Wish& wish) const {
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
         if (table->game().freePlace() == 0 || wish.unwanted.contains(table)) continue;
+        if (wish.isWithCompany && table->game().players() == 0) continue;
         double score = 1 + table->game().players();
         if (score > bestScore) {
           best = table;

@@ -23,8 +23,9 @@ class World {
   // ---- Rooms
 
   std::vector<std::unique_ptr<Room>> rooms;
-  Room* room(std::string_view id) const;            // null where there is none
-  const Room& roomFor(const Player& player) const;  // whose stakes suit him
+  Room* room(std::string_view id) const;  // null where there is none
+  // Whose stakes suit the player.
+  const Room& roomFor(const Player& player, PokerGame game = PokerGame::Holdem, RoomType type = RoomType::Cash) const;
 
   // A table for somebody who wants to play now. Zeros and an empty text leave the choice to the host.
   struct Wish {
@@ -36,6 +37,7 @@ class World {
     Chips minBuyIn = 0;
     int seats = 0;  // at most
     int types = 0;  // bits of TableGroup::type
+    bool isWithCompany = false;
     std::set<const Table*> unwanted;
     const Room* room = nullptr;
   };

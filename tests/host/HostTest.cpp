@@ -95,9 +95,9 @@ TEST_F(HostTest, ServesAClientsStart) {
 
 TEST_F(HostTest, NotesWhatNobodyHandles) {
   EXPECT_EQ(post("/no/such").body, R"({"result":"unknown"})");
-  EXPECT_EQ(post("/gift/list").body, "{}");
+  EXPECT_EQ(post("/vip/info").body, "{}");
   EXPECT_EQ(host.web.refused, std::set<std::string>{"/no/such"});
-  EXPECT_EQ(host.web.postponed, std::set<std::string>{"/gift/list"});
+  EXPECT_EQ(host.web.postponed, std::set<std::string>{"/vip/info"});
 
   host.game.on("known", [](Session& session, const rt::Value&) { session.send(rt::map({{"name", "answer"}})); });
   auto line = open(host.players.add("Ann").credential);

@@ -239,3 +239,36 @@ TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
   EXPECT_EQ(ann->player.chipsOnTable, 0);
   EXPECT_EQ(total(), 0);
 }
+
+TEST_F(WorldTest, HelpsWhoHasLostEverything) {
+  auto ann = guest("Ann");
+  host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
+  ann->say("room_enter", {{"room", "1h"}, {"no_join_lobby", 1}});
+  ann->say("table_enter", {{"table", "11-0"}, {"enter_chips", 500}});
+  ann->isPlaying = false;
+  while (ann->seat()) {
+    if (std::exchange(ann->allowed, 0) & 8) {
+      Chips rest = ann->seat()->cash - ann->session->table->game().offer().call;
+      ann->say("game_finish_move", {{"type", 8}, {"raise_value", rest}});
+    }
+    loop.advance(500);
+  }
+  EXPECT_EQ(ann->player.chips, Players::START_CHIPS);
+  EXPECT_EQ(ann->last("user_update")["chips"].toInt(), Players::START_CHIPS);
+  EXPECT_EQ(total(), 0);
+}
+
+TEST_F(WorldTest, ShowsTheLobbyHowItsTablesFill) {
+  auto ann = guest("Ann");
+  ann->say("room_lobby_enter");
+  rt::Value tables = ann->last("room_lobby_entered")["room"]["tables"];
+  EXPECT_EQ(tables.size(), 4u);  // one of each kind has company
+  auto bob = guest("Bob", "21-3");
+  EXPECT_EQ(ann->last("room_table_update")["table"].toText(), "21-3");
+  bob->say("room_leave");
+  EXPECT_TRUE(ann->last("room_table_update")["leaved"].isNumber());
+  EXPECT_FALSE(bob->session->table);
+  ann->say("chat_send", {{"msg", "Hello!"}});
+  EXPECT_EQ(ann->last("chat_message")["msg"]["text"].toText(), "Hello!");
+  EXPECT_EQ(bob->count("chat_message"), 0);
+}
