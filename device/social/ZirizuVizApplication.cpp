@@ -224,6 +224,7 @@ class LoginCore : public rt::Object {
   void replaceProvider(const rt::Ref<Provider>& chosen) {
     if (provider && provider != chosen) {
       ignoreAuth();
+      startupInfo->destroy();
       provider->unlisten(Provider::AUTH_CHANGED, this, &LoginCore::onAuthChanged);
       provider->unlisten(Provider::LOGOUT_COMPLETE, this, &LoginCore::authorize);
       formerProviders.push_back(provider);

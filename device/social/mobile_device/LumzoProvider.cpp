@@ -56,6 +56,7 @@ bool LumzoProvider::isLumzoInstall() const { return Device::canOpenURL(authURL()
 // ---- The login
 
 void LumzoProvider::authorize() {
+  hasGivenUp_ = false;
   tokenKey_ = (AirApplication::DEV() ? "dev" : "prod") + permissions_;
   std::string token = rt::fromValue<std::string>(shared_->data()[tokenKey_]);
   if (Platform::emulation()) token = core::Settings::lumzoEmulationToken;
@@ -122,6 +123,11 @@ void LumzoProvider::waitForAnswer() {
   authTimeout_.set(ANSWER_TIME, this, &LumzoProvider::giveUp);
 }
 
+void LumzoProvider::giveUp() {
+  hasGivenUp_ = true;
+  failAuth(REASON_CANCELLED);
+}
+
 void LumzoProvider::onAnswer(const std::string& url) {
   AirApplication::removeEventListener(External::APP_INVOKE, {this, &LumzoProvider::onInvoke});
   AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &LumzoProvider::onForeground});
@@ -138,6 +144,7 @@ void LumzoProvider::onAnswer(const std::string& url) {
   log("LumzoSDK.handler_invoke: success");
   shared_->data().set(tokenKey_, token);
   shared_->flush();
+  if (hasGivenUp_) return;  // somebody else may have logged in; the next start uses it
   serverToken = token;
   MobileDeviceExternalProvider::authorize();
 }

@@ -37,7 +37,7 @@ class LumzoProvider : public MobileDeviceExternalProvider {
   void onForeground();
   void onAnswer(const std::string& url);
   void waitForAnswer();
-  void giveUp() { failAuth(REASON_CANCELLED); }
+  void giveUp();
 
   std::string lumzoID_;
   std::string permissions_;
@@ -45,6 +45,7 @@ class LumzoProvider : public MobileDeviceExternalProvider {
   std::string tokenKey_;  // in the store
   rt::Ref<core::SharedInstance> shared_ = rt::make<core::SharedInstance>("zeltoZirizuVizLumzo", "/");
   rt::Alarm authTimeout_;
+  bool hasGivenUp_ = false;
 };
 
 }  // namespace device

@@ -127,6 +127,7 @@ TEST_F(ProvidersTest, TheMessengersLateAnswerCountsForTheNextLogin) {
   ears->heard.clear();
   EXPECT_EQ(login(rt::make<MobileDeviceExternalProvider>()), "saa.authComplete saa.startComplete");
   system.invoke("lz77://auth?token=s3cret");
+  EXPECT_TRUE(core::External::call(core::External::AIR_SOCIAL_GET_PROVIDER_TOKEN).isEmpty());  // still the guest's
   ZirizuVizApplication::destroy(false);
   launch();
   EXPECT_EQ(login(make()), "saa.authComplete saa.startComplete");
