@@ -1,16 +1,68 @@
 #pragma once
 
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/data/location/IEnterTableParams.h"
 
 namespace poker {
 
-// Enters and leaves tables.
+class Callback;
+class ErrorHandlerEvent;
+class TableData;
+class XProxyDataEvent;
+
+// Enters and leaves tables, one at a time, each within 40 seconds or not at all, keeps the list of the room's tables up to date, and knows which stakes suit
+// the player. What happens is told by `TablesEvent`s on the service.
 class Tables : public CoreServiceComponent {
   RT_CLASS(Tables, CoreServiceComponent)
  public:
-  enum class Send : bool { No, Yes };
-  bool canLeaveTable() const { return false; }
-  void leaveTable(Send /*send*/ = Send::Yes) {}
+  void enterTable(const rt::Ref<IEnterTableParams>& parameters = nullptr);
+  enum class Send : bool { No, Yes };  // No: the server has taken the player away already
+  void leaveTable(Send send = Send::Yes);
+
+  bool canEnterTable() const { return canEnter_; }
+  bool canLeaveTable() const { return canLeave_; }  // he is at a table, or on his way there
+  bool enterInProgress() const { return isEntering_; }
+  bool tableEntered() const { return isEntered_; }
+  const std::string& lastTableEnteredID() const { return lastTableID_; }
+
+  // The small blind or the least buy-in that is nearest to what he should risk: of these values, or of all that is
+  // played. Not a number where there is none.
+  double calculateBestBlind(std::vector<double> values = {}) const;
+  double calculateBestBuyin(std::vector<double> values = {}) const;
+
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  void enter(const rt::Ref<IEnterTableParams>& parameters);
+  enum class After : bool { MayNotEnter, MayEnter };
+  void leave(Send send, After after);
+  void onRoomEntered();
+  void onRoomLeft();
+  void onWeekRestart() { leave(Send::No, After::MayEnter); }
+  void onTableEntered(XProxyDataEvent& event);
+  void onError(ErrorHandlerEvent& event);
+  void failEntry(const std::string& error, const rt::Ref<TableData>& table = nullptr);
+  bool isAnswer(const rt::Value& message) const;  // to the present entry
+  void onTableUpdate(XProxyDataEvent& event);
+  void onTableCreated(XProxyDataEvent& event);
+  void onTableRemoved(XProxyDataEvent& event);
+  rt::Ref<TableData> tableOf(const rt::Value& id) const;  // of the room; null for a strange one
+  void announce(const char* type, const rt::Ref<TableData>& table, const rt::Value& data);
+  void announceCanceled();
+  double levelFactor() const;
+  enum class Stake : bool { Blind, Buyin };
+  double best(Stake stake, std::vector<double> values) const;
+
+  bool canEnter_ = false;
+  bool canLeave_ = false;
+  bool isEntering_ = false;
+  bool isEntered_ = false;
+  std::string lastTableID_;
+  core::Bag room_;   // for the time in a room
+  core::Bag entry_;  // for the time of an entry
+  rt::Ref<Callback> request_;
 };
 
 }  // namespace poker

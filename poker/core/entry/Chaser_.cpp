@@ -1,0 +1,527 @@
+#include "poker/core/entry/Chaser_.h"
+
+#include <climits>
+#include <cmath>
+
+#include "core/utils/Console.h"
+#include "core/utils/Platform.h"
+#include "poker/core/entry/CreateTableParamsData.h"
+#include "poker/core/entry/TableGroupEnterParams.h"
+#include "poker/core/entry/Tables.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableCollectionData.h"
+#include "poker/data/table/TablePrivateAccessData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/ChaseStateDataEvent.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/GodLocationDataEvent.h"
+#include "poker/events/LocationDataEvent.h"
+#include "poker/events/RoomsEvent.h"
+#include "poker/events/TablesEvent.h"
+#include "poker/events/XProxyDataEvent.h"
+#include "runtime/Json.h"
+
+namespace poker {
+namespace {
+
+constexpr double MAX_CHASE_TIME_SEC = 40;
+constexpr int64_t SEARCH_INTERVAL = 1000;
+constexpr size_t HISTORY_LENGTH = 30;
+constexpr size_t UNWANTED_LENGTH = 10;
+
+bool isCausedBy(const rt::Event* cause, const char* type) { return cause && cause->type() == type; }
+bool isOfGame(const rt::Event* cause) { return dynamic_cast<const GameLaunchEvent*>(cause) != nullptr; }
+bool isAmount(double value) { return value != 0 && !std::isnan(value); }
+
+}  // namespace
+
+void Chaser_::log(const std::string& line) const { core::log("__Chaser " + line); }
+
+void Chaser_::initialize_() {
+  CoreServiceComponent::initialize_();
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &Chaser_::onTableOpened, INT_MAX);
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Chaser_::onTableClosed, INT_MAX);
+  bag.listen(universe(), ChaseTargetProviderDataEvent::REQUEST_CHASE, this, &Chaser_::onChaseRequest);
+  for (const char* type : {ChaseStateDataEvent::REQUEST_PAUSE, ChaseStateDataEvent::REQUEST_CANCEL,
+                           ChaseStateDataEvent::REQUEST_RESUME}) {
+    bag.listen(universe(), type, this, &Chaser_::onStateRequest);
+  }
+  bag.listen(universe(), GodLocationDataEvent::REQUEST_CHANGE, this, &Chaser_::onRequest);
+  xlisten(core::XEvent::ESTABLISHED, this, &Chaser_::onEstablished);
+}
+
+void Chaser_::destroy_() {
+  cancel();
+  CoreServiceComponent::destroy_();
+}
+
+// ---- Requests
+
+void Chaser_::onRequest(GodLocationDataEvent& event) {
+  if (!event.isDefaultPrevented() && event.provider()) initializeChase(*event.provider(), event.entryPoint);
+}
+
+void Chaser_::onChaseRequest(ChaseTargetProviderDataEvent& event) {
+  auto* provider = dynamic_cast<IChaseTargetProvider*>(event.target());
+  if (!event.isDefaultPrevented() && provider) initializeChase(*provider, event.entryPoint);
+}
+
+void Chaser_::onStateRequest(ChaseStateDataEvent& event) {
+  if (event.type() == ChaseStateDataEvent::REQUEST_CANCEL) return cancel();
+  if (event.type() == ChaseStateDataEvent::REQUEST_RESUME) return resume(event.lock);
+  if (!event.lock.empty() && std::ranges::find(locks_, event.lock) == locks_.end()) locks_.push_back(event.lock);
+}
+
+void Chaser_::cancel() {
+  if (!state_ || !state_->inProgress()) return;
+  if (core().tables()->enterInProgress()) core().tables()->leaveTable();
+  if (state_->inProgress()) finish(ChaseResultType::CANCELED);
+}
+
+void Chaser_::resume(const std::string& lock) {
+  if (std::erase(locks_, lock) != 0 || (state_ && ChaseProgressType::needsManualResume(state_->progress()))) advance();
+}
+
+// The server takes the player back to his table, and this way ends when he is there.
+void Chaser_::onEstablished() {
+  if (!xproxy()->recoveryInProgress()) return;
+  start(rt::make<ChaseTargetData>(), ChaseEntryPointType::RECOVERY);
+  advance();
+}
+
+// ---- Beginning and end
+
+void Chaser_::initializeChase(IChaseTargetProvider& provider, const std::string& entryPoint) {
+  rt::Ref<ChaseTargetData> target = provider.getChaseTarget();
+  if (!target) return;
+  if (state_ && state_->inProgress()) fail(ChaseErrorType::OVERLAY);
+  log("initialize entryPoint: " + entryPoint);
+  start(target, entryPoint);
+  completeTarget();
+  if (needsTableManager()) {
+    callTableManager();
+    if (ChaseEntryPointType::isJump(entryPoint) && dynamic_cast<TableGroupEnterParams*>(target->table().get())) {
+      leaveTableForMove(nullptr);
+    }
+    return;
+  }
+  std::string possibility = universe()->location()->getChasePossibility(*target);
+  if (possibility == ChasePossibilityType::POSSIBLE) return advance();
+  log("preinit fail");
+  fail(possibility);
+}
+
+void Chaser_::start(const rt::Ref<ChaseTargetData>& target, const std::string& entryPoint) {
+  clear();
+  state_ = rt::make<ChaseStateData>();
+  universe()->location()->setChase(state_);
+  way_.after(MAX_CHASE_TIME_SEC * 1000, [this] { fail(ChaseErrorType::TIMEOUT); });
+  state_->markStart(target, entryPoint);
+}
+
+// What the request left open is as where the player is.
+void Chaser_::completeTarget() {
+  ChaseTargetData& target = *state_->target();
+  rt::Ref<RoomData> place = target.roomID().empty() ? rt::Ref<RoomData>(room())
+                                                    : universe()->rooms()->getRoomByID(target.roomID());
+  bool followsUser = state_->targetUser() != nullptr;
+  if (!target.shootID().empty() && target.backendID().empty() && target.roomID().empty() &&
+      !(room() && room()->type() == RoomPrototypeType::SHOOTOUT)) {
+    auto rooms = universe()->rooms()->getRooms(RoomPokerType::HOLDEM, RoomPrototypeType::SHOOTOUT);
+    if (!rooms.empty()) target.setRoomID(rooms.front()->id());
+  } else if (!followsUser && place) {
+    if (std::isnan(target.roomProtoType())) target.setRoomProtoType(place->type());
+    if (std::isnan(target.roomPokerType())) {
+      if (target.roomID().empty()) core::Console::catchError("undefined roomPokerType in target");
+      target.setRoomPokerType(place->pokerType());
+    }
+  } else if (followsUser && target.plainTable() && !target.roomID().empty() && place &&
+             place->type() == RoomPrototypeType::WEEK) {
+    target.plainTable()->setWatcher(true);
+  }
+}
+
+void Chaser_::finish(const char* result) {
+  state_->markComplete(result);
+  log(std::string("result: ") + result + ", " + state_->target()->toString());
+  clear();
+}
+
+void Chaser_::fail(const std::string& error) {
+  state_->markError(error);
+  log("error: " + error + ", " + state_->target()->toString());
+  clear();
+  if (core().game()->closingForJump()) core().game()->closeGame();  // the next table wasn't reached
+  core::Console::sendType("chase error " + error, core::Console::Report::OnDemand);
+}
+
+void Chaser_::clear() {
+  way_.empty();
+  std::erase(locks_, ChaseProgressType::TABLE_MANAGER_CALLING);  // its answer doesn't come any more
+  wanted_ = nullptr;
+  refused_.clear();
+  server_ = nullptr;
+  if (search_) search_->reset();
+  search_ = nullptr;
+}
+
+// ---- One look at the situation
+
+void Chaser_::continueOn(rt::EventDispatcher* source, const char* type, int priority) {
+  way_.listen(source, type, this, &Chaser_::onContinue, priority);
+}
+
+void Chaser_::onContinue(rt::Event& event) {
+  dynamic_cast<rt::EventDispatcher*>(event.currentTarget())->unlisten(event.type(), this, &Chaser_::onContinue);
+  advance(&event);
+}
+
+void Chaser_::advance(const rt::Event* cause) {
+  if (!state_ || !state_->inProgress()) return;
+  rt::Ref<ChaseStateData> way = state_;
+  log("cycle " + (cause ? cause->type() + "@" + std::string(cause->classInfo().name()) : std::string("call")));
+  bool isThere = isUnlocked() && isUserReachable() && canLeaveTable(cause) && isConnected(cause) && isInRoom(cause) &&
+                 isTableReady() && isTableOpen(cause) && isInvitationKept();
+  if (isThere) return finish(ChaseResultType::SUCCESS);
+  if (way == state_ && way->inProgress()) log("progress: " + way->progress() + ", " + way->target()->toString());
+}
+
+bool Chaser_::isUnlocked() {
+  if (locks_.empty()) return true;
+  state_->updateProgress(locks_.front());
+  return false;
+}
+
+bool Chaser_::isUserReachable() {
+  rt::Ref<ChaseTargetData> followed = state_->targetInitial();
+  if (!state_->targetUser()) return true;
+  continueOn(followed.get(), LocationDataEvent::CHANGE);
+  if (!followed->online()) return fail(ChaseErrorType::USER_OFFLINE), false;
+  if (followed->roomID().empty()) return state_->updateProgress(ChaseProgressType::USER_AWAITING), false;
+  rt::Ref<RoomData> place = universe()->rooms()->getRoomByID(followed->roomID());
+  if (core::Platform::mobile() && place && place->proto() && place->proto()->isPrivate()) {
+    return fail(ChaseErrorType::INVITER_IN_PRIVATE), false;
+  }
+  if (isInvitation() && !followed->playing()) return fail(ChaseErrorType::INVITER_TABLE_LEAVE), false;
+  return true;
+}
+
+bool Chaser_::canLeaveTable(const rt::Event* cause) {
+  rt::Ref<TableData> open(core().table());
+  const EnterTableParamsData* entry = state_->target()->plainTable();
+  if (!open || isOfGame(cause) || (entry && entry->tableID == open->id())) return true;
+  auto question = rt::make<GameLaunchEvent>(GameLaunchEvent::CAN_CLOSE, false, true);
+  question->table = open;
+  if (core().dispatchEvent(*question)) return true;
+  state_->updateProgress(ChaseProgressType::TABLE_CLOSE);
+  return false;
+}
+
+bool Chaser_::isConnected(const rt::Event* cause) {
+  XProxyData& proxy = *xproxy();
+  if (proxy.establishing()) {
+    continueOn(&proxy, core::XEvent::ESTABLISHED);
+    return state_->updateProgress(ChaseProgressType::BACKEND_ESTABLISHING), false;
+  }
+  const ChaseTargetData& target = *state_->target();
+  if (!target.backendID().empty() && target.roomID().empty() &&
+      !(proxy.backend() && proxy.backend()->id == target.backendID())) {
+    return moveToServer(), false;
+  }
+  continueOn(&proxy, core::XEvent::CONNECTION_CLOSED, INT_MIN);
+  if (isCausedBy(cause, core::XEvent::CONNECTION_CLOSED)) {
+    if (static_cast<const core::XEvent*>(cause)->reason != core::XEvent::CLOSE_REASON_MANUAL) {
+      fail(ChaseErrorType::TCP_CLOSE);
+    }
+    return false;
+  }
+  if (!proxy.established()) {
+    continueOn(&proxy, core::XEvent::ESTABLISHED, INT_MIN);
+    return state_->updateProgress(ChaseProgressType::BACKEND_SWITCH), false;
+  }
+  return true;
+}
+
+// To any of its rooms.
+void Chaser_::moveToServer() {
+  leaveTableForMove(nullptr);
+  ChaseTargetData& target = *state_->target();
+  for (const auto& one : universe()->rooms()->getAll()) {
+    if (!one->backend() || one->backend()->id != target.backendID()) continue;
+    target.setBackendID({});
+    target.setRoomID(one->id());
+    return advance();
+  }
+  server_ = core().rooms()->loadBackendInfo(target.backendID());
+  way_.listen(server_.get(), rt::Event::COMPLETE, this, &Chaser_::onServerLoaded);
+  state_->updateProgress(ChaseProgressType::BACKEND_SWITCH);
+}
+
+void Chaser_::onServerLoaded() {
+  if (!server_->success()) return fail(ChaseErrorType::FATAL);
+  state_->target()->setBackendID({});
+  state_->target()->setRoomID(server_->defaultRoomId);
+  advance();
+}
+
+bool Chaser_::isInRoom(const rt::Event* cause) {
+  if (isCausedBy(cause, RoomsEvent::CAN_START_ENTERING)) {
+    if (cause->isDefaultPrevented()) finish(ChaseResultType::CANCELED);
+    return false;
+  }
+  Rooms& rooms = *core().rooms();
+  way_.listen(&core(), RoomsEvent::ENTER_ERROR, this, &Chaser_::onRoomError);
+  if (rooms.entering()) {
+    continueOn(&core(), RoomsEvent::ENTERED, INT_MIN);
+    return state_->updateProgress(ChaseProgressType::ROOM_ENTERING), false;
+  }
+  std::string wanted = state_->target()->roomID();
+  if (!wanted.empty() && wanted != universe()->location()->roomID()) {
+    leaveTableForMove(cause);
+    continueOn(&core(), RoomsEvent::CAN_START_ENTERING, INT_MIN);
+    way_.listen(&core(), RoomsEvent::START_ENTERING, this, &Chaser_::onRoomEntering);
+    rt::Ref<ChaseStateData> way = state_;
+    if (rooms.changeRoom(wanted) && way == state_ && way->inProgress()) {
+      continueOn(&core(), RoomsEvent::ENTERED, INT_MIN);
+    }
+    return false;
+  }
+  if (xproxy()->recoveryInProgress()) continueOn(&core(), RoomsEvent::ENTERED, INT_MIN);
+  if (isCausedBy(cause, RoomsEvent::ENTERED)) state_->updateProgress(ChaseProgressType::ROOM_ENTERED);
+  return true;
+}
+
+void Chaser_::onRoomError(RoomsEvent& event) { fail(event.data.toText()); }
+
+// ---- The table
+
+double Chaser_::chipsFor(const RoomData& place) const {
+  return core().me()->money()->getValue(place.currencyType(), Balance::Available);
+}
+
+rt::Ref<TableData> Chaser_::tableOf(const EnterTableParamsData& entry) const {
+  return room() ? room()->tables()->getByID(entry.tableID) : nullptr;
+}
+
+bool Chaser_::isTableReady() {
+  const rt::Ref<IEnterTableParams>& parameters = state_->target()->table();
+  const auto* creation = dynamic_cast<CreateTableParamsData*>(parameters.get());
+  if (creation && !creation->ready) return state_->updateProgress(ChaseProgressType::TABLE_CREATING), false;
+  EnterTableParamsData* entry = state_->target()->plainTable();
+  if (!entry) return true;
+  if (core().tables()->enterInProgress()) {
+    continueOn(&core(), TablesEvent::ENTERED);
+    continueOn(&core(), TablesEvent::ENTER_ERROR);
+    return state_->updateProgress(ChaseProgressType::TABLE_ENTERING), false;
+  }
+  if (!entry->tableID.empty() && room()) {
+    rt::Ref<TableData> table = tableOf(*entry);
+    if (!table && !room()->proto()->canChaseDynamicTables()) return fail(ChaseErrorType::NO_TABLE), false;
+    if (table && (table->type() & TablePrototypeType::VIP) != 0 && !core().me()->vip()) {
+      return state_->updateProgress(ChaseProgressType::TABLE_VIP), false;
+    }
+    const TablePrivateAccessData* access = table ? table->privateSettings().get() : nullptr;
+    if (access && entry->password.empty() && access->accessType() == TablePrivateAccessType::PASSWORD &&
+        access->creator() != core().me()) {
+      return state_->updateProgress(ChaseProgressType::TABLE_PASSWORD), false;
+    }
+    prepareSeat(*entry, table.get());
+    if (table && table->proto() && !table->proto()->versionIsSupported()) {
+      return fail(ChaseErrorType::UNSUPPORTED_VERSION), false;
+    }
+  }
+  if (!wanted_ && !entry->unwanted) {
+    std::vector<std::string> tables;
+    for (const auto& place : unwanted_) {
+      if (place->roomID() == universe()->location()->roomID()) tables.push_back(place->tableID());
+    }
+    if (!tables.empty()) entry->unwanted = std::move(tables);
+  }
+  return true;
+}
+
+void Chaser_::prepareSeat(EnterTableParamsData& entry, const TableData* table) {
+  bool isWeek = room()->type() == RoomPrototypeType::WEEK;
+  if (isInvitation() && !isWeek && !dynamic_cast<const SitngoTableData*>(table)) {
+    entry.setPlayer(true);
+    entry.reserve = true;
+    if (table && chipsFor(*room()) < table->minBuyin()) entry.enterChips = 0;
+  } else if (state_->targetUser() || isWeek) {
+    entry.setWatcher(true);
+  }
+  if (entry.place > 0 && table && table->minBuyin() > core().me()->money()->getValue(room()->currencyType())) {
+    entry.place = 0;
+    entry.needFillup = true;
+  }
+}
+
+void Chaser_::leaveTableForMove(const rt::Event* cause) {
+  if (isOfGame(cause)) return;
+  if (state_->isTableTarget()) {
+    core().game()->prepareJump();
+  } else {
+    core().game()->closeGame();
+  }
+}
+
+bool Chaser_::isTableOpen(const rt::Event* cause) {
+  rt::Ref<ChaseStateData> way = state_;
+  leaveTableForMove(cause);
+  if (way != state_ || !way->inProgress()) return false;
+  if (core().game()->readyForOpen() && way->target()->table()) {
+    way_.listen(&core(), TablesEvent::ENTERING, this, &Chaser_::onTableEntering);
+    way_.listen(&core(), GameLaunchEvent::OPEN, this, &Chaser_::onTableOpen);
+    way_.listen(&core(), TablesEvent::ENTER_ERROR, this, &Chaser_::onTableError, INT_MAX);
+    continueOn(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, INT_MIN);
+    core().tables()->enterTable(way->target()->table());
+    return false;
+  }
+  if (xproxy()->recoveryInProgress() && !isCausedBy(cause, GameLaunchEvent::SUCCESSFULLY_OPENED)) {
+    continueOn(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, INT_MIN);
+    return false;
+  }
+  return true;
+}
+
+bool Chaser_::isInvitationKept() {
+  const ChaseTargetData& target = *state_->target();
+  if (!isInvitation() || !target.table()) return true;
+  const EnterTableParamsData* entry = target.plainTable();
+  rt::Ref<TableData> table = entry ? tableOf(*entry) : nullptr;
+  const auto* tournament = dynamic_cast<const SitngoTableData*>(table.get());
+  if (tournament && tournament->tournamentStarted()) return fail(ChaseErrorType::TOURNAMENT_STARTED), false;
+  const auto me = core().game()->model().me();
+  if (entry && !entry->watcher() && !(me && me->isPlayer())) return fail(ChaseErrorType::NO_PLACE), false;
+  if (!universe()->location()->compareTable(state_->targetUser())) {
+    return fail(ChaseErrorType::INVITER_TABLE_LEAVE), false;
+  }
+  return true;
+}
+
+// The guest may sit down as soon as he has bought in.
+void Chaser_::onTableOpen(GameLaunchEvent& event) {
+  const EnterTableParamsData* entry = state_->target()->plainTable();
+  if (!isInvitation() || !entry || !entry->watcher() || room()->type() == RoomPrototypeType::WEEK ||
+      RoomPrototypeType::isNRoundsRules(room()->type())) {
+    return;
+  }
+  rt::Ref<TableData> table = tableOf(*entry);
+  if (!table || !table->canSeat()) return;
+  if (room()->type() == RoomPrototypeType::SITNGO ||
+      core().me()->money()->getValue(room()->currencyType()) < table->minBuyin()) {
+    event.table->game()->needFillupOnEnter = true;
+  }
+}
+
+void Chaser_::onTableError(TablesEvent& event) {
+  if (event.enterErrorReasonCanceled) return;
+  if (!wanted_) return fail(event.data.toText());
+  event.implement();  // the game stays open while another table is looked for
+  refused_.push_back(placeOf(*state_->target()));
+  state_->pause(ChaseProgressType::TABLE_MANAGER_CALLING);
+  int64_t rest = searchedAt_ + SEARCH_INTERVAL - rt::Loop::get().now();
+  way_.after(static_cast<double>(std::max<int64_t>(rest, 0)), [this] { search(); });
+}
+
+// ---- Any table of certain stakes
+
+bool Chaser_::needsTableManager() const {
+  const ChaseTargetData& target = *state_->target();
+  auto kind = target.roomProtoType();
+  if (dynamic_cast<TableGroupEnterParams*>(target.table().get())) {
+    return kind == RoomPrototypeType::NROUNDS || kind == RoomPrototypeType::QUALIFIERS;
+  }
+  const EnterTableParamsData* entry = target.plainTable();
+  return entry && entry->tableID.empty() && (isAmount(entry->blind) || isAmount(entry->minBuyin)) &&
+         target.roomID().empty() && (kind == RoomPrototypeType::COMMON || kind == RoomPrototypeType::SITNGO);
+}
+
+// As the server names a place.
+rt::Value Chaser_::placeOf(const ChaseTargetData& target) const {
+  std::string index = target.tableID().substr(target.tableID().find('-') + 1);
+  if (universe()->config()->newTableIndex() && index.find_first_of("fs") == 0) index.erase(0, 1);
+  return rt::list({target.roomID(), target.tableProtoID(), index});
+}
+
+void Chaser_::callTableManager() {
+  const ChaseTargetData& target = *state_->target();
+  wanted_ = rt::map();
+  target.table()->writeExternal(rt::Value(wanted_));
+  if (!std::isnan(target.roomPokerType())) wanted_->set("poker_type", target.roomPokerType());
+  if (!std::isnan(target.roomProtoType())) wanted_->set("game_type", target.roomProtoType());
+  state_->pause(ChaseProgressType::TABLE_MANAGER_CALLING);
+  search();
+}
+
+void Chaser_::search() {
+  state_->updateProgress(ChaseProgressType::TABLE_MANAGER_CALLING);
+  auto tables = rt::make<rt::List>(refused_);
+  for (const auto& place : unwanted_) tables->items.push_back(placeOf(*place));
+  wanted_->set("unwanted", rt::writeJson(tables));
+  searchedAt_ = rt::Loop::get().now();
+  search_ = rt::make<FindTableCallback>(state_->target());
+  search_->completeFunction = way_.whileFull([this](Callback& answer) { onTableFound(answer); });
+  xproxy()->call("/rooms/find_table", wanted_, search_);
+}
+
+void Chaser_::onTableFound(Callback& answer) {
+  search_ = nullptr;
+  if (answer.success()) return state_->resume(ChaseProgressType::TABLE_MANAGER_CALLING);
+  fail("table_manager:" + answer.error());
+}
+
+// ---- Tables of late
+
+bool Chaser_::undoIsAvalible() const { return history_.size() > 1 && core().game()->readyForJump(); }
+
+void Chaser_::onTableOpened(GameLaunchEvent& event) {
+  if (core().game()->tutorial()) return;
+  const EnterTableParamsData* former = history_.empty() ? nullptr : history_.front()->plainTable();
+  if (!state_ || !ChaseEntryPointType::isJump(state_->entryPoint()) || !former ||
+      former->minBuyin != event.table->minBuyin()) {
+    forget(history_);
+  }
+  remember(history_, *event.table, HISTORY_LENGTH);
+  int32_t kind = event.table->room() ? event.table->room()->type() : RoomPrototypeType::COMMON;
+  if (kind == RoomPrototypeType::COMMON || kind == RoomPrototypeType::SITNGO) {
+    remember(unwanted_, *event.table, UNWANTED_LENGTH);
+  }
+}
+
+void Chaser_::onTableClosed(GameLaunchEvent& event) {
+  if (!event.jumpInProgress && !core().game()->tutorial()) forget(history_);
+}
+
+void Chaser_::remember(Places& places, TableData& table, size_t limit) {
+  rt::Ref<ChaseTargetData> place = table.getChaseTarget();
+  auto same = std::ranges::find_if(places, [&](const auto& one) {
+    return one->roomID() == place->roomID() && one->tableID() == place->tableID();
+  });
+  if (same != places.end()) {
+    universe()->assetHeap()->removeChild(same->get());
+    places.erase(same);
+  }
+  universe()->assetHeap()->add(place);
+  places.insert(places.begin(), place);
+  for (; places.size() > limit; places.pop_back()) universe()->assetHeap()->removeChild(places.back().get());
+}
+
+void Chaser_::forget(Places& places) {
+  for (; !places.empty(); places.pop_back()) universe()->assetHeap()->removeChild(places.back().get());
+}
+
+}  // namespace poker

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/data/location/IEnterTableParams.h"
+
+namespace poker {
+
+class PokerUser;
+
+// A table of the player's own, to be made. Until its settings are ready the way there waits.
+class CreateTableParamsData : public IEnterTableParams {
+  RT_CLASS(CreateTableParamsData, IEnterTableParams)
+ public:
+  CreateTableParamsData();
+  ~CreateTableParamsData() override;
+
+  bool ready = false;
+  int32_t maxPlayers = 0;
+  double smallBlind = 0;
+  bool fast = false;
+  bool flip = false;
+  bool vip = false;
+  bool friendsOnly = false;
+  bool notifyOnJoin = false;  // tell the player who comes
+  std::string password;
+  std::vector<rt::Ref<PokerUser>> sendInvitesTo;
+  const char* commandName() const override;
+
+ protected:
+  void serialize(const Out& out) const override;
+};
+
+}  // namespace poker
