@@ -54,6 +54,9 @@ struct Settings {
   // In place of an application's id in the signature of the player's friends, for logins whose game has none.
   static inline std::string namelessApplication;
 
+  // With which the game servers sign their scripts: an Ed25519 key in Base64. Without it none runs.
+  static inline std::string scriptKey;
+
   // ---- The messenger
 
   static inline std::string lumzoAPI;    // "https://…/lumzoapi/1/", before the name of a call

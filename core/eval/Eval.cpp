@@ -88,7 +88,7 @@ Eval::Eval() : imports_(map()) {
   globalDefinitions().set("__try", attempt);
 }
 
-Value Eval::string(std::string_view text, std::initializer_list<Value> extra) {
+Value Eval::string(std::string_view text, const std::vector<Value>& extra) {
   Ref<Eval> self(this);
   Syntax tree = eval::SyntaxTreeBuilder::build(text);
   steps_ = 0;
@@ -96,7 +96,7 @@ Value Eval::string(std::string_view text, std::initializer_list<Value> extra) {
   if (isTraced_) log(tree.toString());
   Level level;
   auto root = make<Scope>();
-  root->set("externalArguments", list(extra));
+  root->set("externalArguments", make<List>(extra));
   return evaluate(tree, *root);
 }
 

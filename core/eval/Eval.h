@@ -27,7 +27,7 @@ class Eval : public rt::Object {
 
   // The value that the script returned, else that of its only statement, else the list of its statements' values. The
   // extra arguments are the script's `externalArguments`.
-  rt::Value string(std::string_view text, std::initializer_list<rt::Value> extra = {});
+  rt::Value string(std::string_view text, const std::vector<rt::Value>& extra = {});
   static rt::Value run(std::string_view text) { return rt::make<Eval>()->string(text); }
 
   static rt::Map& globalDefinitions();  // names that every script can read

@@ -1,12 +1,36 @@
 #pragma once
 
+#include "core/social/payment/Payment.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Buys chips, coins and respects.
+// Exchanges coins for chips and respects, and buys coins from the player's store. The new balance comes as an update of
+// the own player.
 class Buy_ : public CoreServiceComponent {
   RT_CLASS(Buy_, CoreServiceComponent)
+ public:
+  static double getExchangeValue(int32_t currency, double coins);  // not a number for what can't be had
+  static double chipsForCoins(double coins);
+  static double respectsForCoins(double coins);
+  void buyChipsForCoins(double coins);
+  void buyRespectsForCoins(double coins);
+
+  void buy(const rt::Ref<social::PaymentItem>& item);
+
+  // Answered by a `BuyEvent`.
+  enum class Force : bool { No, Yes };
+  void loadInfo(Force force = Force::No);
+  bool infoLoaded() const { return infoLoaded_; }
+
+ private:
+  void onInfo();
+  void onInfoFailed();
+  void finish(const char* type);
+
+  bool infoLoaded_ = false;
+  core::Bag load_;
+  bool isLoading_ = false;
 };
 
 }  // namespace poker

@@ -1,12 +1,67 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/data/In.h"
+#include "core/social/loader/ServerReply.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Keeps the own player up to date.
+class PokerUser;
+class XProxyDataEvent;
+
+// Keeps the own player as the game servers know him, and saves what he changes.
+//
+// While a hand is shown, its result must not be seen in the balance before it has been played: whoever shows it holds
+// the updates that concern it back.
 class UserUpdate_ : public CoreServiceComponent {
   RT_CLASS(UserUpdate_, CoreServiceComponent)
+ public:
+  // By a key such as "chips", or by the reason of a payment. Without one everything is dropped.
+  void lockServerUpdate(const std::string& owner, const std::string& parameter = GLOBAL);
+  void unlockServerUpdate(const std::string& owner);
+  void unlockServerUpdate();  // for everybody
+
+  void setPreferance(const std::string& key, const rt::Value& value);
+
+  // The profile of a user, the own one's gifts included. Null after a failure.
+  void loadUser(const std::string& id, std::function<void(const rt::Ref<PokerUser>& user)> done);
+
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  static constexpr const char* GLOBAL = "__global";
+
+  // One that is held back. What has been set since must stay.
+  struct Held {
+    std::string parameter;
+    core::In data;
+    int64_t number;
+  };
+
+  void onEstablished(XProxyDataEvent& event);
+  void onUserUpdate(XProxyDataEvent& event);
+  void onLikes(XProxyDataEvent& event);
+  void take(const core::In& data, int64_t number);
+  const std::string* lockOf(const core::In& data) const;  // the parameter; null for a free one
+  bool isLocked(const std::string& parameter) const;
+  void releaseHeld();
+  void savePreferences();
+
+  std::map<std::string, std::set<std::string>> locks_;  // by owner
+  std::vector<Held> held_;
+  std::map<std::string, int64_t> setAt_;  // by key: the last update that has set it
+  int64_t lastNumber_ = 0;
+
+  rt::Ref<rt::Map> preferences_ = rt::map();  // still to be saved
+  rt::Alarm saving_;
 };
 
 }  // namespace poker

@@ -2,10 +2,10 @@
 
 #include "poker/core/service/CoreServiceComponent.h"
 #include "poker/data/location/IEnterTableParams.h"
+#include "poker/data/proxy/Callback.h"
 
 namespace poker {
 
-class Callback;
 class ErrorHandlerEvent;
 class TableData;
 class XProxyDataEvent;

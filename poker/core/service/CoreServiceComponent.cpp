@@ -7,6 +7,7 @@
 
 namespace poker {
 
+CoreServiceComponent::CoreServiceComponent() = default;
 CoreServiceComponent::~CoreServiceComponent() = default;
 
 void CoreServiceComponent::assemble() {

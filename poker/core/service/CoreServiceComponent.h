@@ -37,7 +37,7 @@ class CoreServiceComponent : public core::EvDispatcher {
   bool destroyed() const { return destroyed_; }
 
  protected:
-  CoreServiceComponent() = default;
+  CoreServiceComponent();
   void assemble() override;
 
   virtual void preinit_() {}                           // right after all components were made

@@ -1,12 +1,33 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Links in texts.
+class TableData;
+class UserData;
+
+// Links in texts: "event:", a kind and its arguments, as in "event:profile;42". The prefix may be missing.
 class Links : public CoreServiceComponent {
   RT_CLASS(Links, CoreServiceComponent)
+ public:
+  // False where it leads nowhere.
+  bool handleLink(const std::string& link);
+
+  static bool hasLinkLocale(std::string_view link);
+  static std::string getLinkLocale(std::string_view link);  // for the player, with the arguments put in
+
+  // ---- Making. Empty for what nobody can be led to.
+
+  static std::string generateHrefChaseTable(const TableData& table);
+  static std::string generateHrefChaseShoot(const std::string& shootID);
+  static std::string generateHrefProfile(const UserData* user);
+
+ private:
+  static std::vector<std::string> parce(std::string_view link);  // the kind and its arguments; empty for no link
 };
 
 }  // namespace poker

@@ -1,12 +1,32 @@
 #pragma once
 
+#include <set>
+#include <string>
+
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Has the client loaded anew when its files have changed.
+// Ends the service when the client's files have changed, so that it is loaded anew, but not while the player is in a
+// hand or a tournament. Those lock it.
 class MasterVersionControl_ : public CoreServiceComponent {
   RT_CLASS(MasterVersionControl_, CoreServiceComponent)
+ public:
+  void lock(const std::string& key) { locks_.insert(key); }
+  void unlock(const std::string& key);
+  void unlock();  // all
+
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  void onReload();
+  void reloadSoon();
+
+  std::set<std::string> locks_;
+  bool isAwaited_ = false;
+  rt::Alarm recheck_;
 };
 
 }  // namespace poker

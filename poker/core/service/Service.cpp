@@ -47,6 +47,7 @@
 #include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/UniverseFactory.h"
+#include "poker/data/config/ABTestType.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
@@ -91,6 +92,7 @@ void Service::assemble() {
   universe_->setService(this);
   const std::string& id = ApplicationInitializer::user()->id;
   universe_->setGodID(id);
+  ABTestType::userID = id;
   universe_->people()->createUser(rt::Value(id));
   bag_.listen(universe_.get(), UniverseDataEvent::BLOCKED, this, &Service::onBlocked);
   bag_.listen(proxy(), XProxyDataEvent::ESTABLISHED, this, &Service::onFirstConnection);
@@ -161,7 +163,7 @@ XProxyData* Service::proxy() const { return universe_->proxy(); }
 PokerUser* Service::me() const { return universe_->god(); }
 RoomData* Service::room() const { return rooms() ? rooms()->rawRoom() : nullptr; }
 TableData* Service::table() const { return game() ? game()->gameTable() : nullptr; }
-IRemoteStorage* Service::storage() const { return nullptr; }
+IRemoteStorage* Service::storage() const { return remoteStorage(); }
 
 MasterVersionControl_* Service::versionControl() const { return getComponent<MasterVersionControl_>(); }
 Stats_* Service::stats() const { return getComponent<Stats_>(); }

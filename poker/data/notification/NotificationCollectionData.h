@@ -1,12 +1,57 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include <map>
+#include <set>
+#include <unordered_map>
+
+#include "poker/data/notification/NotificationData.h"
 
 namespace poker {
 
-// The servers' notices for the player.
+// The announcements that the player hasn't taken yet. What comes twice, or too late, is refused. While he is busy, those
+// of locked types wait; on release they come in their order.
+//
+// "added" and "removed" bubble from each record.
 class NotificationCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(NotificationCollectionData, UniverseAssetDataContainer)
+ public:
+  using List = std::vector<rt::Ref<NotificationData>>;
+
+  // The record as it stands here, perhaps in another one; null where it was refused or waits.
+  rt::Ref<core::IData> addChild(const rt::Ref<core::IData>& notification) override;
+
+  const List& getList() const { return list_; }  // the newest first
+  rt::Ref<NotificationData> getNotificationByID(std::string_view id) const;
+  bool hasNotification(std::string_view id) const { return getNotificationByID(id) != nullptr; }
+  enum class Waiting : bool { LeftOut, Included };
+  List getNotificationsByType(int32_t type, Waiting waiting = Waiting::Included) const;  // waiting ones come last
+  rt::Ref<NotificationData> getFirstNotificationByType(int32_t type) const;              // the newest
+  // Null where there is none.
+  rt::Ref<NotificationData> removeNotificationByID(std::string_view id, Waiting waiting = Waiting::Included);
+
+  // ---- Locks. A type is locked or not, however often it was locked.
+
+  using Types = std::vector<int32_t>;
+  bool hasLock(int32_t type) const { return locks_.contains(type); }
+  void addLock(const Types& types) { locks_.insert(types.begin(), types.end()); }
+  void removeLock(const Types& types);
+  bool hasLockedNotification(std::string_view id) const;
+
+ protected:
+  void deserialize(const In& in) override;
+  void addChild_before(DataValueObject& child) override;  // throws for an id that is there already
+  void removeChild_before(DataValueObject& child) override;
+  void removedFromUniverse() override { removeChildren(); }
+
+ private:
+  bool isKnown(const std::string& id) const { return hasNotification(id) || deleted_.contains(id); }
+
+  List list_;
+  std::map<int32_t, List> byType_;
+  std::set<std::string, std::less<>> deleted_;
+  int64_t forgottenAt_ = 0;
+  List queue_;  // the oldest first; one for each id, the latest
+  std::set<int32_t> locks_;
 };
 
 }  // namespace poker

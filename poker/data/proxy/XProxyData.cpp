@@ -1,3 +1,4 @@
+#include "poker/data/client/ZeltoClient.h"
 #include "poker/data/proxy/XProxyData.h"
 
 #include "core/application/ApplicationInitializer.h"
@@ -159,6 +160,11 @@ core::XOnlineState* XProxyData::onlineState() const { return master_ ? master_->
 const rt::Ref<rt::Map>& XProxyData::startupRawInfo() const {
   if (!master_) throw std::logic_error("XProxyData.startupRawInfo: there is no connection any more");
   return master_->startupRawInfo();
+}
+
+rt::Value XProxyData::ownUser() const {
+  const auto* client = masterIsAlive() ? dynamic_cast<const ZeltoClient*>(master_->client().get()) : nullptr;
+  return client ? client->initData()["user"] : rt::Value();
 }
 
 // ---- What the lines tell

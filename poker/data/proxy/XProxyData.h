@@ -65,6 +65,7 @@ class XProxyData : public UniverseAssetDataContainer {
   int signalLevel() const;                         // of the main line, as the two below
   core::XOnlineState* onlineState() const;         // null without a line
   const rt::Ref<rt::Map>& startupRawInfo() const;  // throws while the line is down
+  rt::Value ownUser() const;  // as the main server described him when the line was opened; nothing without one
 
   // ---- Recovery
 

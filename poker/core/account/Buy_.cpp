@@ -1,0 +1,58 @@
+#include "poker/core/account/Buy_.h"
+
+#include <cmath>
+
+#include "core/social/Social.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/config/CoreConfig.h"
+#include "poker/data/money/MoneyType.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/events/BuyEvent.h"
+
+namespace poker {
+
+double Buy_::chipsForCoins(double coins) { return std::floor(coins / CoreConfig::CHIP_COST + 0.5); }
+double Buy_::respectsForCoins(double coins) { return std::floor(coins / CoreConfig::RESP_COST + 0.5); }
+
+double Buy_::getExchangeValue(int32_t currency, double coins) {
+  switch (currency) {
+    case MoneyType::COINS: return coins;
+    case MoneyType::RESPECTS: return respectsForCoins(coins);
+    case MoneyType::CHIPS: return chipsForCoins(coins);
+    default: return std::numeric_limits<double>::quiet_NaN();
+  }
+}
+
+void Buy_::buyChipsForCoins(double coins) { xproxy()->call("buy_chips", rt::map({{"coins", coins}})); }
+void Buy_::buyRespectsForCoins(double coins) { xproxy()->call("buy_respects", rt::map({{"coins", coins}})); }
+
+void Buy_::buy(const rt::Ref<social::PaymentItem>& item) {
+  if (const auto& payment = social::Social().payment) payment->buy(item);
+}
+
+void Buy_::loadInfo(Force force) {
+  if (isLoading_) return;
+  if (infoLoaded_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::LOADED);
+  const auto& payment = social::Social().payment;
+  if (!payment) return core().dispatch<BuyEvent>(BuyEvent::LOADFAILED);
+  isLoading_ = true;
+  infoLoaded_ = false;
+  load_.listen(payment.get(), social::Payment::INFO_LOADED, this, &Buy_::onInfo);
+  load_.listen(payment.get(), social::Payment::INFO_LOAD_FAILED, this, &Buy_::onInfoFailed);
+  payment->loadInfo();
+}
+
+void Buy_::onInfo() {
+  infoLoaded_ = true;
+  finish(BuyEvent::LOADED);
+}
+
+void Buy_::onInfoFailed() { finish(BuyEvent::LOADFAILED); }
+
+void Buy_::finish(const char* type) {
+  load_.empty();
+  isLoading_ = false;
+  core().dispatch<BuyEvent>(type);
+}
+
+}  // namespace poker

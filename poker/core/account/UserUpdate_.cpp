@@ -1,0 +1,145 @@
+#include "poker/core/account/UserUpdate_.h"
+
+#include <climits>
+
+#include "core/social/Social.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/achievement/SpecialAchievementCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/PreferenceData.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/data/user/UserStatistics.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+
+constexpr double SAVE_DELAY = 1000;
+
+void UserUpdate_::initialize_() {
+  CoreServiceComponent::initialize_();
+  // What the service does on its first connection needs him already.
+  xlisten(core::XEvent::ESTABLISHED, this, &UserUpdate_::onEstablished, INT_MAX);
+  xlisten(TCPCommand::USER_UPDATE_IN, this, &UserUpdate_::onUserUpdate);
+  xlisten("social_likes_changed", this, &UserUpdate_::onLikes);
+}
+
+void UserUpdate_::destroy_() {
+  saving_.stop();
+  if (preferences_->size() > 0) savePreferences();
+  CoreServiceComponent::destroy_();
+}
+
+void UserUpdate_::onEstablished(XProxyDataEvent& event) {
+  if (event.establishedAfterGlobalConnectionLost) core().me()->readExternal(xproxy()->ownUser());
+}
+
+void UserUpdate_::onLikes(XProxyDataEvent& event) { core().me()->proxy()->setLikes(event.data["status"].toBool()); }
+
+// ---- Updates
+
+void UserUpdate_::onUserUpdate(XProxyDataEvent& event) {
+  auto data = rt::map();
+  auto urgent = rt::map();
+  for (const auto& entry : *event.data.map()) {
+    if (entry.key != "name") data->set(entry.key, entry.value);  // names come from the network
+    bool isUrgent = entry.key == "invite_count" || entry.key == "chat_denied";
+    if (isUrgent && entry.value.toBool()) urgent->set(entry.key, entry.value);
+  }
+  if (urgent->size() > 0) core().me()->readExternalForceGen(rt::Value(urgent));
+  take(rt::Value(data), ++lastNumber_);
+}
+
+void UserUpdate_::take(const core::In& data, int64_t number) {
+  if (isLocked(GLOBAL)) return;
+  const std::string* lock = lockOf(data["extra"]);
+  if (!lock) lock = lockOf(data);
+  if (lock) {
+    held_.push_back({*lock, data, number});
+    return;
+  }
+  auto fresh = rt::map();
+  for (const auto& entry : *data.value().map()) {
+    int64_t& setAt = setAt_[entry.key];
+    if (setAt > number) continue;
+    setAt = number;
+    fresh->set(entry.key, entry.value);
+  }
+  core().me()->readExternalForceGen(rt::Value(fresh));
+}
+
+const std::string* UserUpdate_::lockOf(const core::In& data) const {
+  std::string reason = data.get("reason", "");
+  for (const auto& [owner, parameters] : locks_) {
+    for (const auto& parameter : parameters) {
+      if (data.has(parameter) || parameter == reason) return &parameter;
+    }
+  }
+  return nullptr;
+}
+
+bool UserUpdate_::isLocked(const std::string& parameter) const {
+  return std::ranges::any_of(locks_, [&](const auto& lock) { return lock.second.contains(parameter); });
+}
+
+void UserUpdate_::lockServerUpdate(const std::string& owner, const std::string& parameter) {
+  locks_[owner].insert(parameter);
+}
+
+void UserUpdate_::unlockServerUpdate(const std::string& owner) {
+  if (locks_.erase(owner) != 0) releaseHeld();
+}
+
+void UserUpdate_::unlockServerUpdate() {
+  locks_.clear();
+  releaseHeld();
+}
+
+// Those that somebody else still holds go back.
+void UserUpdate_::releaseHeld() {
+  for (const Held& update : std::exchange(held_, {})) take(update.data, update.number);
+}
+
+// ---- Preferences
+
+void UserUpdate_::setPreferance(const std::string& key, const rt::Value& value) {
+  PreferenceData& stored = *core().me()->preferences();
+  if (!stored.checkValueChanged(key, value)) return;
+  stored.setValue(key, value);
+  preferences_->set(key, stored.getValue(key));
+  if (!saving_.running()) saving_.set(SAVE_DELAY, this, &UserUpdate_::savePreferences);
+}
+
+// What the server didn't get goes along with the next ones.
+void UserUpdate_::savePreferences() {
+  rt::Ref<rt::Map> sent = std::exchange(preferences_, rt::map());
+  social::onReply(*social::Social().load("/user/change_preference", sent),
+                  [self = rt::Ref<UserUpdate_>(this), sent](const social::ServerReply& reply) {
+                    if (reply) return;
+                    for (const auto& entry : *sent) {
+                      if (!self->preferences_->has(entry.key)) self->preferences_->set(entry.key, entry.value);
+                    }
+                  });
+}
+
+// ---- Profiles
+
+void UserUpdate_::loadUser(const std::string& id, std::function<void(const rt::Ref<PokerUser>&)> done) {
+  auto loader = social::Social().load("/user/info", rt::map({{"id", id}}));
+  social::onReply(*loader, bag.whileFull([this, done](const social::ServerReply& reply) {
+    if (!reply) return done(nullptr);
+    core::In data = core::In(reply.data)["user"];
+    rt::Ref<PokerUser> user = universe()->people()->createUser(data);
+    if (!user) return done(nullptr);
+    if (user->isGod()) {
+      if (data.has("gifts")) data["gifts"].note("$full_my").read(*user->gifts());
+      data.read(*user->statistics());
+    }
+    user->specialAchievements()->readExternal(reply.data);
+    done(user);
+  }));
+}
+
+}  // namespace poker

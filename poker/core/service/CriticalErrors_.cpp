@@ -1,0 +1,35 @@
+#include "poker/core/service/CriticalErrors_.h"
+
+#include <climits>
+
+#include "core/utils/Console.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+
+constexpr int32_t RECON_MAX = 100;
+
+void CriticalErrors_::initialize_() {
+  CoreServiceComponent::initialize_();
+  // Everybody else has drawn his conclusions first.
+  xlisten(core::XEvent::CONNECT_ERROR, this, &CriticalErrors_::onLost, INT_MIN);
+  xlisten(core::XEvent::CONNECTION_CLOSED, this, &CriticalErrors_::onLost, INT_MIN);
+  xlisten(core::XEvent::ESTABLISHED, this, &CriticalErrors_::onEstablished);
+}
+
+void CriticalErrors_::onEstablished() {
+  reconnectCount = 0;
+  notifyState(State::STATE_CLEAR);
+}
+
+void CriticalErrors_::onLost(XProxyDataEvent& event) {
+  bool isClose = event.type() == core::XEvent::CONNECTION_CLOSED;
+  if (destroyed() || (isClose && event.reason == core::XEvent::CLOSE_REASON_MANUAL)) return;
+  core::log("__CriticalErrors handle");
+  if (++reconnectCount > RECON_MAX) return notifyState(State::STATE_FAIL);
+  bag.after(getDelay() * 1000, [this] { xproxy()->reviveAll(); });
+  notifyState(isClose ? State::STATE_CLOSED_TRY : State::STATE_ERROR_TRY);
+}
+
+}  // namespace poker

@@ -1,0 +1,131 @@
+#include "poker/data/notification/NotificationCollectionData.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "poker/data/UniverseData.h"
+#include "runtime/Loop.h"
+
+namespace poker {
+namespace {
+
+constexpr int64_t MEMORY = 5 * 3600 * 1000;  // of removed ids
+
+auto withID(std::string_view id) {
+  return [id](const auto& one) { return one->id() == id; };
+}
+
+rt::Ref<NotificationData> find(const NotificationCollectionData::List& list, std::string_view id) {
+  auto found = std::ranges::find_if(list, withID(id));
+  return found == list.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// ---- Coming
+
+rt::Ref<core::IData> NotificationCollectionData::addChild(const rt::Ref<core::IData>& child) {
+  rt::Ref<NotificationData> offered(static_cast<NotificationData*>(child.get()));
+  if (!offered->allowDuplicate() && isKnown(offered->id())) return nullptr;
+  if (!offered->validOnFire()) return nullptr;
+  if (hasLock(offered->type())) {
+    std::erase_if(queue_, withID(offered->id()));
+    queue_.push_back(offered);
+    return nullptr;
+  }
+  for (const auto& held : List(byType_[offered->type()])) {
+    if (!held->aggregate(*offered)) continue;
+    if (auto place = std::ranges::find(list_, held); place != list_.end()) std::rotate(list_.begin(), place, place + 1);
+    return held;
+  }
+  return UniverseAssetDataContainer::addChild(offered);
+}
+
+void NotificationCollectionData::addChild_before(DataValueObject& child) {
+  UniverseAssetDataContainer::addChild_before(child);
+  rt::Ref<NotificationData> added(static_cast<NotificationData*>(&child));
+  if (hasNotification(added->id())) {
+    throw std::invalid_argument("A Notification with id = " + added->id() + " already exists.");
+  }
+  list_.insert(list_.begin(), added);
+  List& same = byType_[added->type()];
+  same.insert(same.begin(), added);
+}
+
+void NotificationCollectionData::deserialize(const In& in) {
+  if (!in.value().list()) return;
+  int64_t now = rt::Loop::get().now();
+  if (now - forgottenAt_ >= MEMORY) {
+    deleted_.clear();
+    forgottenAt_ = now;
+  }
+  List batch;
+  in.each([&](In one) {
+    if (isKnown(one.get("id", ""))) return;
+    for (const char* note : {"$offline", "$httpSync"}) {
+      if (in.has(note)) one = one.note(note);
+    }
+    batch.push_back(UniverseData::factory().createNotification(one));
+  });
+  std::ranges::stable_sort(
+      batch, {}, [](const auto& one) { return std::pair(one->sortOrder(), one->value()); });
+  for (const auto& one : batch) addChild(one);
+}
+
+// ---- Going
+
+rt::Ref<NotificationData> NotificationCollectionData::removeNotificationByID(std::string_view id, Waiting waiting) {
+  if (rt::Ref<NotificationData> held = getNotificationByID(id)) {
+    removeChild(held.get());
+    return held;
+  }
+  rt::Ref<NotificationData> queued = waiting == Waiting::Included ? find(queue_, id) : nullptr;
+  std::erase(queue_, queued);
+  return queued;
+}
+
+void NotificationCollectionData::removeChild_before(DataValueObject& child) {
+  rt::Ref<NotificationData> removed(static_cast<NotificationData*>(&child));
+  deleted_.insert(removed->id());
+  deleted_.insert(removed->aggregated.begin(), removed->aggregated.end());
+  std::erase(list_, removed);
+  std::erase(byType_[removed->type()], removed);
+}
+
+// ---- Locks
+
+void NotificationCollectionData::removeLock(const Types& types) {
+  for (int32_t type : types) locks_.erase(type);
+  List released;
+  std::erase_if(queue_, [&](const auto& one) {
+    bool isFree = std::ranges::find(types, one->type()) != types.end();
+    if (isFree) released.push_back(one);
+    return isFree;
+  });
+  for (const auto& one : released) addChild(one);
+}
+
+bool NotificationCollectionData::hasLockedNotification(std::string_view id) const { return find(queue_, id) != nullptr; }
+
+// ---- Looking
+
+rt::Ref<NotificationData> NotificationCollectionData::getNotificationByID(std::string_view id) const {
+  return find(list_, id);
+}
+
+NotificationCollectionData::List NotificationCollectionData::getNotificationsByType(int32_t type,
+                                                                                    Waiting waiting) const {
+  auto held = byType_.find(type);
+  List found = held == byType_.end() ? List() : held->second;
+  if (waiting == Waiting::Included) {
+    std::ranges::copy_if(queue_, std::back_inserter(found), [type](const auto& one) { return one->type() == type; });
+  }
+  return found;
+}
+
+rt::Ref<NotificationData> NotificationCollectionData::getFirstNotificationByType(int32_t type) const {
+  List found = getNotificationsByType(type, Waiting::LeftOut);
+  return found.empty() ? nullptr : found.front();
+}
+
+}  // namespace poker

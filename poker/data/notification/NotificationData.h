@@ -1,0 +1,69 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/l10n/PDateInt.h"
+#include "poker/data/notification/NotificationDataType.h"
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+class PokerUser;
+
+// One announcement to the player: respects, a gift, a result, an offer. What its data hold depends on its type; the
+// types that have more than this have classes of their own. It dispatches "change" when its value changes.
+class NotificationData : public UniverseAssetDataContainer {
+  RT_CLASS(NotificationData, UniverseAssetDataContainer)
+ public:
+  NotificationData();
+  ~NotificationData() override;
+
+  const std::string& id() const { return id_; }
+  int32_t type() const { return type_; }  // a `NotificationDataType`
+  double value() const { return value_; }
+  void setValue(double value);
+  const rt::Value& data() const { return data_; }  // a map
+  const std::string& fromUserId() const { return fromUserId_; }
+  rt::Ref<PokerUser> from() const;  // null without a sender
+
+  const std::optional<core::PDateInt>& date() const { return date_; }  // for how long it matters
+  bool local() const { return local_; }      // the client has made it, and the server doesn't know it
+  bool tutorial() const { return tutorial_; }
+  bool offline() const { return offline_; }    // it came while the player was away
+  bool httpSync() const { return httpSync_; }  // or while his connection was lost
+  bool hiddenForEventCenter = false;
+  bool confirmOG = false;  // its post needs no question
+
+  // ---- For the collection
+
+  std::vector<std::string> aggregated;  // ids of others that have become part of this one
+  virtual double sortOrder() const;
+  virtual bool validOnFire() const;                            // it still matters
+  virtual bool appliable() const { return false; }             // the server gives what it promises when it is taken
+  virtual bool allowDuplicate() const { return false; }        // its id may come again
+  virtual bool aggregate(NotificationData&) { return false; }  // takes in a later one of its type
+
+ protected:
+  void deserialize(const In& in) override;
+  void serialize(const Out& out) const override;
+
+ private:
+  static inline int32_t lastLocalID_ = 0;
+
+  std::string id_;
+  int32_t type_ = 0;
+  double value_ = 0;
+  rt::Value data_ = rt::map();
+  std::string fromUserId_;
+  rt::Value sender_;
+  mutable rt::Ref<PokerUser> from_;
+  std::optional<core::PDateInt> date_;
+  bool local_ = false;
+  bool tutorial_ = false;
+  bool offline_ = false;
+  bool httpSync_ = false;
+};
+
+}  // namespace poker

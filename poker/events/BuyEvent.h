@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+
+namespace poker {
+
+// What can be bought, on the service.
+class BuyEvent : public core::AnyEvent {
+  RT_CLASS(BuyEvent, core::AnyEvent)
+ public:
+  static constexpr const char* LOADED = "__BuyEvent.LOADED";
+  static constexpr const char* LOADFAILED = "__BuyEvent.LOADFAILED";
+  static constexpr const char* INFO_CORRUPTED = "__BuyEvent.INFO_CORRUPTED";  // it must be loaded again
+
+  using AnyEvent::AnyEvent;
+};
+
+}  // namespace poker

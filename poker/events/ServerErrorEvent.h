@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+
+namespace poker {
+
+// An error of the game servers, on the service. Its type is that of the error, a fatal one's with an "@" before it.
+class ServerErrorEvent : public core::AnyEvent {
+  RT_CLASS(ServerErrorEvent, core::AnyEvent)
+ public:
+  static constexpr const char* room_not_found = "room_not_found";
+  static constexpr const char* gift_create_failed = "gift.create.failed";
+  static constexpr const char* banned = "@banned";
+
+  using AnyEvent::AnyEvent;
+
+  bool fatal() const { return data["fatal"].toBool(); }
+};
+
+}  // namespace poker

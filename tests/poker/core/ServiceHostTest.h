@@ -1,0 +1,54 @@
+#pragma once
+
+#include "poker/core/entry/Tables.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/ChaseVocabulary.h"
+#include "poker/data/location/EnterTableParamsData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "tests/core/social/SocialTest.h"
+#include "tests/poker/core/table/Screen.h"
+
+// A service from its start on, against the host's own poker.
+class ServiceHostTest : public SocialTest {
+ protected:
+  ServiceHostTest() {
+    host.game.timeInterval = 5000;
+    init(startupInfo({{"social.AUTH", player.credential}, {"social.user.id", player.id}}));
+    account->answer();
+  }
+  ~ServiceHostTest() override {
+    if (service) service->destroy();
+    service = nullptr;
+    loop.turn();
+  }
+
+  void enterFirstRoom() {
+    service = rt::make<poker::Service>();
+    service->components().add<ScreenGame>();
+    service->preinit();
+    ASSERT_TRUE(eventually([&] { return service->rooms()->entered(); }));
+  }
+  poker::UniverseData& universe() { return *service->universe(); }
+
+  // Any table of these stakes where he is.
+  void play(double blind) {
+    auto entry = rt::make<poker::EnterTableParamsData>();
+    entry->blind = blind;
+    auto target = rt::make<poker::ChaseTargetData>();
+    target->setTable(entry);
+    target->setRoomPokerType(poker::RoomPokerType::HOLDEM);
+    universe().location()->request_change(target, "playBtnHoldem");
+  }
+
+  bool eventually(const std::function<bool()>& condition, double step = 20) {
+    return loop.until([&] {
+      loop.advance(step);
+      return condition();
+    });
+  }
+
+  rt::Ref<poker::Service> service;
+};
