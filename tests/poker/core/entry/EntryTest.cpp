@@ -1,3 +1,4 @@
+#include "poker/data/table/TablePrototypeData.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
 namespace {
@@ -10,8 +11,8 @@ TEST_F(ServiceHostTest, BringsTheGuestFromTheLoginToATableOfHisStakes) {
   double blind = service->tables()->calculateBestBlind();
   play(blind);
   ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
-  EXPECT_EQ(service->table()->blindSmall(), blind);
-  EXPECT_EQ(universe().location()->chase()->result(), ChaseResultType::SUCCESS) << core::Console::dump();
+  EXPECT_EQ(service->table()->proto()->smallBlind(), blind);
+  EXPECT_EQ(universe().location()->chase()->result(), ChaseResultType::SUCCESS);
 
   auto count = [this](const std::string& path) {
     return std::ranges::count_if(host.web.paths, [&](const std::string& one) { return one.starts_with(path); });
