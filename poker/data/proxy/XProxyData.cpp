@@ -16,6 +16,13 @@ using core::XEvent;
 XProxyData::XProxyData() : master_(rt::make<XProxyTCP>(MASTER_IDENT)) {}
 XProxyData::~XProxyData() = default;
 
+void XProxyData::describe(rt::Members<XProxyData>& m) {
+  m.method<&XProxyData::call>("call");
+  m.property<&XProxyData::cid>("cid");
+  m.property<&XProxyData::established>("established");
+  m.property<&XProxyData::connectionIdent>("connectionIdent");
+}
+
 rt::Ref<Callback> XProxyData::call(const std::string& command, const rt::Value& parameters,
                                    const rt::Ref<Callback>& callback) {
   if (command.find('/') != std::string::npos) return XProxyHTTP::call(command, parameters, callback);

@@ -37,6 +37,7 @@ class XProxyData : public UniverseAssetDataContainer {
 
   XProxyData();
   ~XProxyData() override;
+  static void describe(rt::Members<XProxyData>& m);
 
   // The answer comes to the callback, which is returned.
   virtual rt::Ref<Callback> call(const std::string& command, const rt::Value& parameters = {},

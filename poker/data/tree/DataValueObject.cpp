@@ -1,12 +1,10 @@
 #include "poker/data/tree/DataValueObject.h"
 
-
 namespace poker {
 
 DataValueObject::~DataValueObject() = default;
 
 void DataValueObject::readExternal(const In& in) {
-  rt::Ref<DataValueObject> self(this);  // whoever hears of a change may drop the record
   deserialize(in);
   after_deserialize();
 }

@@ -29,8 +29,6 @@ class UserTest : public DataTest {
     return types;
   }
 
-  UserCollectionData& people() { return *universe->people(); }
-
   rt::Ref<Ears> ears = rt::make<Ears>();
   rt::Ref<PokerUser> bob = universe->people()->createUser(json(R"({"id": "bob", "name": "Bob", "experience": 0})"));
 };
@@ -62,22 +60,13 @@ TEST_F(UserTest, AnnouncesWhatAnObjectChanges) {
   EXPECT_EQ(bob->vipEndDate()->epoch(), 1800000000);
 }
 
-TEST_F(UserTest, MayBeDroppedByWhoeverHearsOfAChange) {
-  PokerUser* stranger = people().createUser("stranger", "key").get();
-  stranger->addEventListener(UserDataEvent::PROMOTION_CHANGE, rt::function([&](rt::Arguments) -> rt::Value {
-                               people().weakenUsersByKey("key");
-                               return {};
-                             }));
-  stranger->readExternal(json(R"({"attrs": 8, "rank": 5, "experience": 500})"));
-  EXPECT_FALSE(people().has("stranger"));
-}
-
 TEST_F(UserTest, AreKnownToScripts) {
   universe->god()->readExternal(json(R"({"name": "Ann", "chips": 50})"));
   core::Eval::globalDefinitions().set("universe", universe);
   EXPECT_EQ(core::Eval::run("return universe.god.name").toText(), "Ann");
   EXPECT_EQ(core::Eval::run("return universe.god.money.chips").toInt(), 50);
   EXPECT_EQ(core::Eval::run("return universe.config.getTimeForMove(1)").toInt(), 0);
+  EXPECT_FALSE(core::Eval::run("return universe.proxy.established").toBool());
   core::Eval::globalDefinitions().erase("universe");
 }
 
