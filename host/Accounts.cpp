@@ -102,14 +102,8 @@ void serveAccounts(Host& host) {
     const Player* asked = host.players.withId(request.field("id"));
     return asked ? rt::map({{"user", asked->account()}}) : WebHost::refusal("arg.invalid.id");
   });
-  host.web.on("/user/export", [&host](Player&, const WebRequest& request) -> rt::Value {
-    auto users = rt::list();
-    std::string ids = request.field("users");
-    for (size_t from = 0, end; from < ids.size(); from = end + 1) {
-      end = std::min(ids.find(',', from), ids.size());
-      if (const Player* one = host.players.withId(ids.substr(from, end - from))) users->items.emplace_back(one->user());
-    }
-    return rt::map({{"users", users}});
+  host.web.on("/user/export", [&host](Player&, const WebRequest& request) {
+    return rt::map({{"users", host.players.users(request.field("users"))}});
   });
   host.web.on("/user/mychips", [](Player& player, const WebRequest&) { return rt::map({{"chips", player.chips}}); });
 }

@@ -113,6 +113,16 @@ std::vector<Player*> Players::bots() const {
   return bots;
 }
 
+rt::Ref<rt::List> Players::users(std::string_view ids) const {
+  auto users = rt::list();
+  while (!ids.empty()) {
+    size_t end = std::min(ids.find(','), ids.size());
+    if (const Player* player = withId(ids.substr(0, end))) users->items.emplace_back(player->user());
+    ids.remove_prefix(std::min(end + 1, ids.size()));
+  }
+  return users;
+}
+
 bool Players::book(const std::vector<Entry>& entries) {
   auto apply = [&](int sign) {
     for (const Entry& entry : entries) {

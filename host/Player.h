@@ -60,6 +60,7 @@ class Players {
   Player* withCredential(std::string_view credential) const;
   Player* withLogin(std::string_view login) const;
   std::vector<Player*> bots() const;
+  rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas
 
   // ---- Balances. What one gets another one gives; the rest comes from the house, so that all always add up to
   // nothing.

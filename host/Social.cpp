@@ -24,15 +24,8 @@ rt::Value product(const char* id, int perDollar) {
 }  // namespace
 
 void serveSocial(Host& host) {
-  host.web.on("/social/get_profiles", [&host](Player&, const WebRequest& request) {
-    auto users = rt::list();
-    std::string ids = request.field("id");
-    for (size_t from = 0, end; from < ids.size(); from = end + 1) {
-      end = std::min(ids.find(',', from), ids.size());
-      if (const Player* one = host.players.withId(ids.substr(from, end - from))) users->items.emplace_back(one->user());
-    }
-    return users;
-  });
+  host.web.on("/social/get_profiles",
+              [&host](Player&, const WebRequest& request) { return host.players.users(request.field("id")); });
 
   host.web.on("/social/refdata/set", [&host](const WebRequest& request) {
     auto keys = rt::list();

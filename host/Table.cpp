@@ -39,36 +39,6 @@ rt::Value valueOf(const Hand& hand) {
   return rt::map({{"type", numberOf(hand.type)}, {"cards", valueOf(hand.cards)}, {"descr", valueOf(hand.kickers())}});
 }
 
-std::string nameOf(const Hand& hand) {
-  static constexpr const char* RANKS[] = {"two",  "three", "four", "five",  "six",  "seven", "eight",
-                                          "nine", "ten",   "jack", "queen", "king", "ace"};
-  auto one = [&](size_t i) { return std::string(RANKS[hand.ranks().at(i)]); };
-  auto many = [&](size_t i) { return one(i) + (one(i) == "six" ? "es" : "s"); };
-  switch (hand.type) {
-    case HandType::HighCard:
-      return one(0) + " high";
-    case HandType::Pair:
-      return "a pair of " + many(0);
-    case HandType::TwoPairs:
-      return "two pairs, " + many(0) + " and " + many(1);
-    case HandType::Three:
-      return "three " + many(0);
-    case HandType::Straight:
-      return "a straight to the " + one(0);
-    case HandType::Flush:
-      return "a flush to the " + one(0);
-    case HandType::FullHouse:
-      return "a full house, " + many(0) + " over " + many(1);
-    case HandType::Four:
-      return "four " + many(0);
-    case HandType::StraightFlush:
-      return "a straight flush to the " + one(0);
-    case HandType::RoyalFlush:
-      break;
-  }
-  return "a royal flush";
-}
-
 }  // namespace
 
 Table::Table(Room& owner, const TableGroup& kind, int index)

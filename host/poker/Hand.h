@@ -3,6 +3,7 @@
 #include <compare>
 #include <cstdint>
 #include <span>
+#include <string>
 
 #include "host/poker/Cards.h"
 
@@ -36,7 +37,7 @@ Strength strengthOf(std::span<const Card> cards);
 // With these own cards on this board. In Omaha exactly two own cards count, and three of the board.
 Strength strengthOf(PokerGame game, std::span<const Card> own, std::span<const Card> board);
 
-// A hand as players read it: "two pairs, kings and tens", then the kickers.
+// A hand as players read it: the combination, then the kickers.
 struct Hand {
   HandType type = HandType::HighCard;
   Cards cards;             // the combination first, in the order in which it is named, then the rest
@@ -46,6 +47,8 @@ struct Hand {
   std::span<const Card> kickers() const { return std::span(cards).subspan(combination); }
   std::vector<int> ranks() const;  // those in its name: two for two pairs and a full house, else one
 };
+
+std::string nameOf(const Hand& hand);  // "two pairs, kings and tens"
 
 Hand bestHand(PokerGame game, std::span<const Card> own, std::span<const Card> board);
 

@@ -24,8 +24,9 @@ class HostTest : public Clocked {
     for (auto& line : lines) line->destroy();
   }
 
-  rt::Ref<core::XConnection> open(const std::string& credential) {
+  rt::Ref<core::XConnection> open(const std::string& credential, bool isRecovering = false) {
     auto params = rt::make<core::XParams>();
+    params->setRequestRecoverOnAuth(isRecovering);
     params->connectAuth = credential;
     auto line =
         rt::make<core::XConnection>(rt::make<core::XServerBackend>(host.game.backend()), host.game.port(), params);
@@ -157,6 +158,25 @@ TEST_F(HostTest, KeepsTheSeatOfAPlayerWhoseLineBreaks) {
     return session->isConnected() && static_cast<int>(ear->names.size()) == session->lastSent;
   }));
   EXPECT_EQ(std::ranges::count(ear->names, "room_table_entered"), 1);
+}
+
+TEST_F(HostTest, RecoversAGameForAClientThatStartsAnew) {
+  Player& ann = host.players.add("Ann");
+  auto former = open(ann.credential);
+  former->send(rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
+  former->send(rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
+  ASSERT_TRUE(loop.until([&] { return ann.chipsOnTable == 5000; }));
+  rt::Value start = rt::readJson(post("/social/start", {{"AUTH", ann.credential}}).body).value;
+  EXPECT_EQ(start["_sys"]["conn_recovery"]["table"].toText(), "21-0");
+
+  ear = rt::make<Ear>();
+  auto present = open(ann.credential, true);
+  EXPECT_TRUE((*present->startupRawInfo())["recovered"].toBool());
+  EXPECT_TRUE(loop.until([&] { return ear->names.size() >= 2; }));
+  ear->names.resize(2);
+  EXPECT_EQ(ear->names, (std::vector<std::string>{"room_entered", "room_table_entered"}));
+  EXPECT_TRUE(loop.until([&] { return !former->client(); }));
+  EXPECT_EQ(ann.chipsOnTable, 5000);
 }
 
 TEST_F(HostTest, RunsSeveralServersForTheSamePlayers) {

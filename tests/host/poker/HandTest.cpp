@@ -92,6 +92,14 @@ TEST(Hand, ReadsAsPlayersNameIt) {
   }
 }
 
+TEST(Hand, HasAName) {
+  const std::pair<const char*, const char*> names[] = {{"6h 6c 6s Kd 2c", "three sixes"},
+                                                       {"Kh Ks Th Tc 2c", "two pairs, kings and tens"},
+                                                       {"Ah 2c 3s 4d 5c", "a straight to the five"},
+                                                       {"Kh Ks Kc Tc Th", "a full house, kings over tens"}};
+  for (auto& [cards, name] : names) EXPECT_EQ(nameOf(bestHand(PokerGame::Holdem, readCards(cards), {})), name);
+}
+
 TEST(Hand, Equity) {
   Chance chance(1);
   auto percent = [&](const char* own, const char* board, int opponents) {
