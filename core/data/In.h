@@ -73,12 +73,12 @@ class In {
 
   template <class F>
   void each(F read) const {
-    for (const auto& [key, entry] : entries()) guard([&] { read(In(entry)); });
+    for (const auto& entry : entries()) guard([&] { read(In(entry.second)); });
   }
   // With their keys; those of a list are "0", "1" …
   template <class F>
   void eachWithKey(F read) const {
-    for (const auto& [key, entry] : entries()) guard([&] { read(key, In(entry)); });
+    for (const auto& entry : entries()) guard([&] { read(entry.first, In(entry.second)); });
   }
 
   // ---- Notes of the client, which begin with "$". One belongs to the value that it was given to, also to a list, but

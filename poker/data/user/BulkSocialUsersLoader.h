@@ -41,7 +41,7 @@ class BulkSocialUsersLoader : public rt::EventDispatcher {
     bool isFailed = false;
   };
   struct Batch {
-    ProfileSource source = ProfileSource::Network;
+    ProfileSource source;
     std::map<std::string, std::string> users;  // the keys by id
     std::vector<rt::Ref<Request>> requests;
     rt::Ref<social::UsersLoader> loader;
