@@ -136,7 +136,7 @@ void SNS::setup() {
     feature->wall = feature->stream = feature->friendRequest = feature->invite = false;
     if (extapi) extapi->supported = false;
   }
-  listen(ANY_OVERLAY_DIALOG_OPENED, this, &SNS::markBoxShown);
+  for (const char* type : {Viral::REQUEST_OPENED, ANY_OVERLAY_DIALOG_OPENED}) listen(type, this, &SNS::markBoxShown);
   if (const rt::Value* refdata = initialInfo.map()->find("refdata")) referrer->decodeData(*refdata);
   if (payment) payment->init();
   async->done(INIT_ASYNC_CORE);
@@ -160,13 +160,8 @@ void SNS::destroy() {
   Cache::destroy();
   APILoader::API_SERVER.clear();
   User::OVERRIDE_NAMES.clear();
-  dimentionStat->destroy();
-  for (Component* part : std::initializer_list<Component*>{privileges.get(), referrer.get(), users.get(), viral.get(),
-                                                           stat.get(), photos.get()}) {
-    if (part) part->destroy();
-  }
-  if (payment) payment->destroy();
-  if (extapi) extapi->destroy();
+  auto end = [](const auto&... parts) { ((parts ? parts->destroy() : void()), ...); };
+  end(dimentionStat, privileges, referrer, users, payment, viral, stat, photos, extapi);
   dropStart();
   if (instance() == this) instance() = nullptr;
 }

@@ -10,8 +10,9 @@ namespace social {
 
 namespace {
 
-// Null for a record that can't be read.
+// Null where there is none, or one that can't be read.
 rt::Ref<Action> read(const rt::Value& record) {
+  if (record.isEmpty()) return nullptr;
   try {
     return rt::make<Action>(record);
   } catch (const std::exception& error) {
@@ -50,7 +51,7 @@ void ActionController::onStart(core::AnyEvent& event) {
   if (!records) return;
   std::vector<rt::Ref<Action>> started;
   for (const rt::Value& record : records->items) {
-    if (auto action = read(record); action && !action->id.empty()) started.push_back(action);
+    if (auto action = read(record)) started.push_back(action);
   }
   std::ranges::stable_sort(started, isBefore);
   for (const auto& action : started) addAction(action);
@@ -74,7 +75,7 @@ void ActionController::onBorder(core::XEvent& event) {
 
 void ActionController::onUpdate(core::XEvent& event) {
   const rt::Value& record = event.data["action"];
-  rt::Ref<Action> update = record.isEmpty() ? nullptr : read(record);
+  rt::Ref<Action> update = read(record);
   rt::Ref<Action> known = update ? getByID(update->id) : nullptr;
   if (!known) return;
   known->readExport(record);

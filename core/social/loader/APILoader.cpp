@@ -90,7 +90,7 @@ void APILoader::onComplete(rt::Event& event) {
         (length > LOGGED ? "... (" + std::to_string(length) + " bytes)" : ""));
   }
   if ((isFromNetwork && !read(json())) || !isAnswerWhole()) {
-    goesOn_ = true;
+    goesOn_ = isFromNetwork;
     event.stopImmediatePropagation();
   }
 }

@@ -116,12 +116,12 @@ rt::Ref<rt::Map> PaymentItem::paymentData() {
 
 std::string PaymentItem::toString() const {
   auto line = [](const char* name, const rt::Value& value) {
-    return name + std::string("=") + core::BaseUtils::traceObject(value) + "\n";
+    return name + core::BaseUtils::traceObject(value) + "\n";
   };
-  return line("product", goods_->id) + line("idx", idx) + line("price", price) + line("bonus", bonus) +
-         line("data", data) + line("receiverID ", receiverID) + line("extra", extra) +
-         line("vendorPrice", vendorPrice ? vendorPrice->id : "") + line("title", titleStruct_) +
-         line("localPrice", localPrice_);
+  return line("product=", goods_->id) + line("idx=", idx) + line("price=", price) + line("bonus=", bonus) +
+         line("data=", data) + line("receiverID = ", receiverID) + line("extra=", extra) +
+         line("vendorPrice=", vendorPrice ? vendorPrice->id : "") + line("title=", titleStruct_) +
+         line("localPrice=", localPrice_);
 }
 
 }  // namespace social

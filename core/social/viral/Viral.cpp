@@ -225,7 +225,8 @@ void Viral::onUnsuccess(ViralEvent& event) {
 }
 
 void Viral::onEnded(ViralEvent& event) {
-  if (!isQueueing() || queue_.empty()) return;
+  if (!isQueueing()) return;
+  if (queue_.empty()) return log("Viral.removeFromQueue: queue is empty! Nothing to remove!");
   bool wasHead = queue_.front() == event.request;
   std::erase(queue_, event.request);
   if (wasHead && !queue_.empty()) serveHead();

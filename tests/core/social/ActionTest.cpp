@@ -53,6 +53,7 @@ TEST_F(ActionTest, FollowsWhatTheGameServerSays) {
       R"({"name":"social_action_border","started":1,"action":{"ident":"a","interval":[1,2]}})",
       R"({"name":"social_action_border","started":1,"action":{"ident":"a","interval":[1,2]}})",
       R"({"name":"social_action_border","started":1,"action":{"ident":"broken"}})",
+      R"({"name":"social_action_border","started":1})",
       R"({"name":"social_action_update","action":{"ident":"a","interval":[1,2],"status":1}})",
       R"({"name":"social_action_update","action":{"ident":"b","interval":[1,2]}})",
       R"({"name":"social_action_border","action":{"ident":"b","interval":[1,2]}})",

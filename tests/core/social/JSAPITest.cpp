@@ -3,6 +3,7 @@
 #include "core/social/base/NativeAPI.h"
 #include "core/social/sns/facebook/FacebookJSAPI.h"
 #include "core/social/sns/facebook/FacebookNativeAPI.h"
+#include "core/social/viral/Viral.h"
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
@@ -24,10 +25,11 @@ class Page final : public IHostPage {
     functions[name] = function;
     if (!function) functions.erase(name);
   }
-  void leaveFullScreen() override {}
+  void leaveFullScreen() override { isFullScreen = false; }
 
   std::string code;
   std::vector<rt::Value> given;
+  bool isFullScreen = true;
   std::map<std::string, rt::Ref<rt::Function>> functions;
 };
 
@@ -80,6 +82,15 @@ TEST_F(JSAPITest, HearsThePagesEvents) {
   (*page.functions["jsapiEvent"])({"login", 5});
   EXPECT_EQ(ears->heard.size(), 1u);
   EXPECT_THROW(ears->on(rt::make<JSAPI>().get(), {"login"}), std::logic_error);
+}
+
+TEST_F(JSAPITest, ThePageShowsDialogsOutsideOfFullScreen) {
+  signIn();
+  for (const char* opened : {Viral::REQUEST_OPENED, SNS::ANY_OVERLAY_DIALOG_OPENED}) {
+    page.isFullScreen = true;
+    Social().event(opened);
+    EXPECT_FALSE(page.isFullScreen) << opened;
+  }
 }
 
 TEST_F(JSAPITest, CallsFacebook) {
