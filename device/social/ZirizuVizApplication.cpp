@@ -119,6 +119,7 @@ class LoginCore : public rt::Object {
     } catch (const std::exception& error) {
       core::Console::catchError("ZirizuVizApplication: the provider failed", &error);
       ignoreAuth();
+      Facade::setLastProviderSelectedName({});
       fail(Facade::REASON_AUTH);
     }
   }

@@ -63,7 +63,10 @@ void GooglePlus::onConnected() {
     return completeAuth();
   }
   log("GooglePlusExternalProvider.onGoogleConnected: serverClientId=" + serverClientId);
-  if (serverClientId.empty()) return failAuth();
+  if (serverClientId.empty()) {
+    log("GooglePlusExternalProvider try use G+ auth, but serverClientId property not set!");
+    return failAuth();
+  }
   googleSDK_->requestAuthForClient(serverClientId);
 }
 
