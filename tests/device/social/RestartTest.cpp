@@ -54,7 +54,7 @@ TEST_F(DeviceTest, TwoHundredRestartsLeaveNothingBehind) {
     loop.advance(20);
     if (i == 1) after2 = allocatedBytes();
     if (i == 197) {
-      EXPECT_LT(allocatedBytes(), after2 + 20000);
+      EXPECT_LT(allocatedBytes(), after2 + 1000);  // a listener for each launch would be ten times as much
       std::printf("%zu bytes after 2 launches, %zu after 198\n", after2, allocatedBytes());
     }
     if (i % 4 == 3) core::ApplicationInitializer::destroy();  // a ban takes the start-up state away first

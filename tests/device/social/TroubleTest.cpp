@@ -130,6 +130,7 @@ TEST_F(TroubleTest, NoProviderLeavesThePlayerWaiting) {
   };
   launch();
   EXPECT_EQ(login(rt::make<Broken>()), "saa.startFailed(auth)");
+  EXPECT_EQ(ZirizuVizApplication::lastProviderSelectedName(), "");
   quit();
   script("Main").on("deviceInfo", rt::map({{"manufacturer", ""}}));  // a device without an id
   beginRun();
