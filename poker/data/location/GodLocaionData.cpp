@@ -12,6 +12,7 @@
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GodLocationDataEvent.h"
+#include "poker/events/ShootDataEvent.h"
 
 namespace poker {
 
@@ -128,14 +129,17 @@ bool GodLocaionData::compareTable(const rt::Ref<rt::Object>& userAsset, Playing 
 
 void GodLocaionData::addedToUniverse() {
   UserLocationData::addedToUniverse();
-  universe()->shootouts()->listen(ShootCollectionData::CONNECTION_STATE, this, &GodLocaionData::onShoot);
+  universe()->shootouts()->listen(ShootDataEvent::CONNECTION_STATE_CHANGE, this, &GodLocaionData::onShoot);
 }
 
 void GodLocaionData::removedFromUniverse() {
-  universe()->shootouts()->unlisten(ShootCollectionData::CONNECTION_STATE, this, &GodLocaionData::onShoot);
+  universe()->shootouts()->unlisten(ShootDataEvent::CONNECTION_STATE_CHANGE, this, &GodLocaionData::onShoot);
   UserLocationData::removedFromUniverse();
 }
 
-void GodLocaionData::onShoot() { setShootID(universe()->shootouts()->enteredID()); }
+void GodLocaionData::onShoot() {
+  const auto& entered = universe()->shootouts()->entered();
+  setShootID(entered ? entered->id() : "");
+}
 
 }  // namespace poker

@@ -1,17 +1,46 @@
 #pragma once
 
+#include <map>
+
 #include "poker/data/shoot/ShootData.h"
 
 namespace poker {
 
-// The shoot-out tournaments.
+// The shoot-out tournaments that the servers have announced.
 class ShootCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(ShootCollectionData, UniverseAssetDataContainer)
  public:
-  static constexpr const char* CONNECTION_STATE = "shoot.connection_state";  // the player enters or leaves one
+  using Shoots = std::vector<rt::Ref<ShootData>>;
 
-  rt::Ref<ShootData> getById(std::string_view) const { return nullptr; }
-  std::string enteredID() const { return {}; }  // empty in none
+  // In whose lobby the client is, or will be soon; null in none. They are right before anybody else hears of it.
+  const rt::Ref<ShootData>& entered() const { return entered_; }
+  const rt::Ref<ShootData>& entering() const { return entering_; }
+
+  bool registrationTimeout() const { return registrationTimeout_; }  // a registration is under way
+  void setRegistrationTimeout(bool isUnderWay);
+
+  Shoots getAll() const { return childrenAs<ShootData>(); }  // as they came
+  rt::Ref<ShootData> getById(std::string_view id) const;     // or null
+  Shoots registeredShoots() const;                           // where the player takes part, the earliest first
+  // The others that begin less than so many seconds before or after it.
+  enum class Among : bool { All, Registered };
+  Shoots getNearestByStart(const ShootData& shoot, Among which = Among::Registered, double seconds = 43200) const;
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override;
+  void addChild_before(DataValueObject& child) override;
+  void removeChild_before(DataValueObject& child) override;
+
+ private:
+  rt::Ref<ShootData> read(const In& in);
+  void readList(const In& in);
+  void onConnection(rt::Event& event);
+
+  std::map<std::string, rt::Ref<ShootData>, std::less<>> byID_;
+  rt::Ref<ShootData> entered_;
+  rt::Ref<ShootData> entering_;
+  bool registrationTimeout_ = false;
 };
 
 }  // namespace poker

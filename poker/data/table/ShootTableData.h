@@ -1,14 +1,40 @@
 #pragma once
 
+#include <limits>
+
+#include "poker/data/shoot/ShootData.h"
 #include "poker/data/table/TableData.h"
 
 namespace poker {
 
-// A table of a shoot-out tournament.
+// A table of a shoot-out tournament's round.
 class ShootTableData : public SitngoTableData {
   RT_CLASS(ShootTableData, SitngoTableData)
  public:
   using SitngoTableData::SitngoTableData;
+
+  std::string name() const override { return std::to_string(number()); }
+  rt::Ref<ShootData> shoot() const;  // null while it is unknown
+  bool my() const;                   // the player plays here
+  int32_t dummyCount() const;        // bots among the players
+  // Of the players' stacks; not a number until they are known.
+  double minStack() const { return minStack_; }
+  double maxStack() const { return maxStack_; }
+
+  rt::Value getSortFieldValue(int32_t field) const override;
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+ protected:
+  void deserialize(const In& in) override;
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+
+ private:
+  void updateMy();
+
+  bool wasMy_ = false;
+  double minStack_ = std::numeric_limits<double>::quiet_NaN();
+  double maxStack_ = std::numeric_limits<double>::quiet_NaN();
 };
 
 }  // namespace poker

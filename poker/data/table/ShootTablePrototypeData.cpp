@@ -32,6 +32,20 @@ rt::Ref<ShootData> ShootTablePrototypeData::shoot() const {
 
 void ShootTablePrototypeData::setShoot(const rt::Ref<ShootData>& shoot) { shoot_ = shoot; }
 
+bool ShootTablePrototypeData::hidden() const {
+  rt::Ref<ShootData> of = shoot();
+  return of ? of->hidden() : TablePrototypeData::hidden();
+}
+
+int32_t ShootTablePrototypeData::tableColor() const {
+  constexpr int32_t MEGA_COLOR = 0x18385E;
+  constexpr int32_t QUALIFIERS_COLOR = 0x5D321A;
+  if (int32_t own = TablePrototypeData::tableColor(); own != 0) return own;
+  rt::Ref<ShootData> of = shoot();
+  uint32_t type = of ? of->type() : static_cast<uint32_t>(ShootType::REGULAR);
+  return type == ShootType::MEGA ? MEGA_COLOR : type == ShootType::MEGA_QUALIFIERS ? QUALIFIERS_COLOR : 0;
+}
+
 rt::Ref<ChaseTargetData> ShootTablePrototypeData::getChaseTarget() {
   auto target = TablePrototypeData::getChaseTarget();
   if (backend_) target->setBackendID(backend_->id);

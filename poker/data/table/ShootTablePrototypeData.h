@@ -21,6 +21,8 @@ class ShootTablePrototypeData : public TablePrototypeData {
   const std::optional<core::PDate>& roundStartDate() const { return roundStartDate_; }
   const std::optional<core::PDate>& forceEndDate() const { return forceEndDate_; }
   bool finalRound() const { return finalRound_; }
+  bool hidden() const override;         // with its tournament
+  int32_t tableColor() const override;  // by the kind of tournament
 
   rt::Ref<ChaseTargetData> getChaseTarget() override;
 

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+#include "poker/data/shoot/ShootData.h"
+
+namespace poker {
+
+// Something about a shoot-out tournament, which is the target. All bubble but the last one, whose target is the
+// collection.
+class ShootDataEvent : public core::DataEvent {
+  RT_CLASS(ShootDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* STATE_CHANGE = "shoot.stateChange";
+  static constexpr const char* BLIND_CHANGE = "shoot.blindChange";
+  static constexpr const char* ROUND_CHANGE = "shoot.round\u0421hange";  // with a Cyrillic letter
+  static constexpr const char* PLAYERS_CHANGE = "shoot.playersChange";
+  static constexpr const char* USER_STATE_CHANGE = "shoot.userState";
+  static constexpr const char* CONNECTION_STATE_CHANGE = "shoot.connection_state";
+  static constexpr const char* BACKEND_CHANGE = "shoot.backend_change";
+
+  // What the player wants. Whoever hears it on its way up may cancel it.
+  static constexpr const char* REQUEST_ENTER = "shoot.request_enter";
+  static constexpr const char* REQUEST_LEAVE = "shoot.request_leave";
+  static constexpr const char* REQUEST_JOIN = "shoot.request_join";
+  static constexpr const char* REQUEST_RETIRE = "shoot.request_retire";
+  static constexpr const char* REQUEST_SWITCH = "shoot.request_switch";
+
+  static constexpr const char* REGISTRATION_LOCK_UPDATE = "shootCollection.registration_lock";
+
+  explicit ShootDataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                          rt::Ref<ShootData> shootToJoin = nullptr)
+      : DataEvent(type, bubbles, cancelable), switchTarget(std::move(shootToJoin)) {}
+
+  const rt::Ref<ShootData> switchTarget;  // of a switch: the tournament to join instead
+  rt::Ref<rt::Event> clone() const override {
+    return rt::make<ShootDataEvent>(type(), bubbles(), cancelable(), switchTarget);
+  }
+};
+
+}  // namespace poker
