@@ -4,7 +4,7 @@
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TableData.h"
-#include "poker/data/user/UserData.h"
+#include "poker/data/user/generateHrefProfile.h"
 #include "runtime/device/Device.h"
 
 namespace poker {
@@ -53,8 +53,6 @@ std::string Links::generateHrefChaseShoot(const std::string& shootID) {
   return shootID.empty() ? std::string() : "event:shoot;" + shootID;
 }
 
-std::string Links::generateHrefProfile(const UserData* user) {
-  return user ? "event:profile;" + user->id() : std::string();
-}
+std::string Links::generateHrefProfile(const UserData* user) { return poker::generateHrefProfile(user); }
 
 }  // namespace poker

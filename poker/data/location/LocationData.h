@@ -12,7 +12,7 @@ class LocationData : public UniverseAssetDataContainer {
   RT_CLASS(LocationData, UniverseAssetDataContainer)
  public:
   bool online() const { return online_; }
-  const std::string& backendID() const { return backendID_; }
+  virtual std::string backendID() const { return backendID_; }
   const std::string& roomID() const { return roomID_; }
   const std::string& shootID() const { return shootID_; }
   virtual std::string tableID() const { return tableID_; }

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "poker/data/UniverseData.h"
-#include "poker/data/record/GameRecordCollectionData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 
 namespace {
@@ -53,19 +52,24 @@ TEST(Tree, HoldsTogetherUnderRandomChangesFromAnywhere) {
     auto listener = rt::make<Listener>();
     root->listen(core::DataEvent::ADDED, listener.get(), &Listener::onTree);
     root->listen(core::DataEvent::REMOVED, listener.get(), &Listener::onTree);
+    auto top = rt::make<DataValueObjectContainer>();
+    root->assetHeap()->add(top);
     std::vector<rt::Ref<Probe>> nodes;
     for (int i = 0; i < 24; ++i) nodes.push_back(rt::make<Probe>());
     auto any = [&] { return nodes[random() % nodes.size()]; };
     auto change = [&] {
       rt::Ref<Probe> node = any();
       rt::Ref<Probe> other = any();
-      DataValueObjectContainer* top = root->gameRecords();
       switch (random() % 5) {
         case 0:
           if (auto* parent = dynamic_cast<DataValueObjectContainer*>(node->parent())) parent->removeChild(node.get());
           break;
-        case 1: top->addChild(node); break;
-        case 2: other->clear(); break;
+        case 1:
+          top->addChild(node);
+          break;
+        case 2:
+          other->clear();
+          break;
         default:
           if (!node->contains(other.get())) other->addChildAt(node, static_cast<int32_t>(random() % 4));
       }
