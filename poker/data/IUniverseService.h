@@ -8,6 +8,7 @@ namespace poker {
 
 class RoomData;
 class TableData;
+class UserData;
 
 // The player's own small store on the game server, which follows him from device to device.
 class IRemoteStorage {
@@ -32,6 +33,9 @@ class IUniverseService {
   virtual RoomData* room() const { return nullptr; }    // that the player is in
   virtual TableData* table() const { return nullptr; }  // of the open game
   virtual IRemoteStorage* storage() const { return nullptr; }
+  virtual bool undoIsAvalible() const { return false; }       // there is a table to jump back to
+  virtual UserData* mainCroupier() const { return nullptr; }  // who deals in most rooms
+  virtual UserData* leaderOfWeek() const { return nullptr; }  // who deals in the weekly tournament
 
  protected:
   ~IUniverseService() = default;

@@ -7,6 +7,7 @@
 
 namespace poker {
 
+class EffectData;
 class GameClient;
 class NotificationData;
 class OfferRequirementData;
@@ -33,8 +34,8 @@ class UniverseFactory {
   virtual rt::Ref<TablePrototypeData> createTablePrototype(const DataValueObject& source, const In& data = rt::Value());
   virtual rt::Ref<TableData> createGameTable(int32_t roomType, const In& data = rt::Value());  // with a hand
   virtual rt::Ref<TableData> createTutorialGameTable(const rt::Ref<RoomData>& room);
-  virtual rt::Ref<DataValueObject> createEffect(const In& data, std::string_view ident = {});  // null for no data
-  virtual rt::Ref<OfferRequirementData> createOfferRequirementData(std::string_view type);     // still to be read
+  virtual rt::Ref<EffectData> createEffect(const In& data, const std::string& ident = {});  // null for no data
+  virtual rt::Ref<OfferRequirementData> createOfferRequirementData(std::string_view type);  // still to be read
 };
 
 }  // namespace poker

@@ -162,6 +162,10 @@ void Service::destroy(ServiceDestroyReason reason) {
 XProxyData* Service::proxy() const { return universe_->proxy(); }
 PokerUser* Service::me() const { return universe_->god(); }
 RoomData* Service::room() const { return rooms() ? rooms()->rawRoom() : nullptr; }
+bool Service::undoIsAvalible() const {
+  const auto* chaser = getComponent<Chaser_>();
+  return chaser && chaser->undoIsAvalible();
+}
 TableData* Service::table() const { return game() ? game()->gameTable() : nullptr; }
 IRemoteStorage* Service::storage() const { return remoteStorage(); }
 

@@ -69,6 +69,7 @@ class Service : public core::EvDispatcher, public IUniverseService {
   RoomData* room() const override;    // the current one, or null
   TableData* table() const override;  // of the open game, or null
   IRemoteStorage* storage() const override;
+  bool undoIsAvalible() const override;
   CoreUnitFactory& unitFactory() const { return *unitFactory_; }
   bool PDEV() const { return PDEV_; }  // a development build that doesn't play on a host for testers
 

@@ -1,12 +1,37 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/effect/EffectData.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
-// Effects around a user or a table.
+// The effects around a user or a table, one of each ident. Reading replaces them by those of the record, but an empty
+// record removes nothing. Its own listeners hear when an effect changes, those above it don't.
 class EffectCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(EffectCollectionData, UniverseAssetDataContainer)
+ public:
+  std::vector<rt::Ref<EffectData>> getAll() const { return childrenAs<EffectData>(); }  // as they came
+  bool has(std::string_view ident) const { return getByIdent(ident) != nullptr; }
+  rt::Ref<EffectData> getByIdent(std::string_view ident) const;  // or null
+  void addByObject(const In& record);                            // one effect, which may be here already
+
+  // Null where the effect is refused: it is about to end, or this client must not show it.
+  rt::Ref<core::IData> addChildAt(const rt::Ref<core::IData>& child, int32_t index) override;
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override;
+  void addChild_before(DataValueObject& child) override;  // throws for an ident that is there already
+  void addedToUniverse() override { removeEnded(); }
+  void removedFromUniverse() override { alarm_.stop(); }
+
+ private:
+  void read(const In& record, const std::string& ident);
+  void removeEnded();
+  void watch();
+  void keepChange(rt::Event& event) { event.stopPropagation(); }
+
+  rt::Alarm alarm_;  // set while there are effects that end by themselves
 };
 
 }  // namespace poker

@@ -66,6 +66,14 @@ void TableCollectionData::fillByPrototypes(Fill fill) {
 
 // ---- Reading
 
+TableCollectionData::Tables TableCollectionData::covered(const In& list) const {
+  if (list.noted("$added").toBool()) return {};
+  const rt::Value& groupID = list.noted("$group");
+  if (groupID.isNothing()) return tables_;
+  const Tables* tables = getByPrototype(groupID.toText());
+  return tables ? *tables : Tables();
+}
+
 void TableCollectionData::deserialize(const In& in) {
   RoomAssetDataContainer::deserialize(in);
   if (!in.value().list() || in.value().size() == 0) return;
@@ -76,14 +84,14 @@ void TableCollectionData::deserialize(const In& in) {
   const rt::Value& command = in.noted("$command");
   bool isLobby = command.isText() && command.toText() == TCPCommand::ROOM_LOBBY_ENTERED_IN;
   std::set<std::string> unnamed;
-  for (const auto& table : tables_) unnamed.insert(table->id());
+  for (const auto& table : covered(in)) unnamed.insert(table->id());
   size_t before = tables_.size();
   bool hasChanged = false;
   in.each([&](const In& entry) {
     std::string id = entry.get("id", "");
     unnamed.erase(id);
     if (auto known = getByID(id)) return known->readExternal(entry);
-    make(entry);
+    if (!id.empty() || entry.has("tgroup")) make(entry);
   });
   hasChanged = tables_.size() != before;
   for (const std::string& id : unnamed) {
@@ -136,6 +144,7 @@ void TableCollectionData::removeChild_before(DataValueObject& child) {
   auto& table = static_cast<TableData&>(child);
   auto filed = filed_.extract(&table);
   if (filed.empty()) return;
+  table.proto();  // which it remembers, for whoever still shows it
   const auto& [id, groupID] = filed.mapped();
   std::erase(tables_, &table);
   byID_.erase(id);

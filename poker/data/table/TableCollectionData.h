@@ -13,9 +13,10 @@ class TablesFilterData;
 
 // The tables of a room: all of them, as the lobby lists them, or those that the player has opened.
 //
-// A list from a server says what it covers by the note "$command": the lobby of a room names the tables where something
-// happens, and the others are empty; any other list is whole. Tables of a group that the room's group doesn't know get
-// one for as long as they are there.
+// A list covers the whole room, with the note "$group" one group of tables, and with "$added" only what it names. What
+// it covers and doesn't name is gone; but the lobby of a room, which the note "$command" tells, names only the tables
+// where something happens, and the others are empty. Tables of a group that the room's group doesn't know get one for
+// as long as they are there.
 class TableCollectionData : public RoomAssetDataContainer {
   RT_CLASS(TableCollectionData, RoomAssetDataContainer)
  public:
@@ -53,6 +54,7 @@ class TableCollectionData : public RoomAssetDataContainer {
  private:
   rt::Ref<TableData> make(const In& data);
   void addGroupOf(const TableData& table);
+  Tables covered(const In& list) const;
   Tables filtered(const TablesFilterData* filter, Empty empty, const std::string& groupID) const;
 
   Kind kind_;

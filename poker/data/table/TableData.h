@@ -132,6 +132,8 @@ class SNGTable : public SitngoTableData {
   RT_CLASS(SNGTable, SitngoTableData)
  public:
   using SitngoTableData::SitngoTableData;
+
+  bool inTournament() const { return tournamentStarted(); }
 };
 
 class WeekTableData : public Table {

@@ -9,6 +9,7 @@
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/NRoundsTablePrototypeData.h"
 #include "poker/data/table/ShootTableData.h"
 #include "poker/data/table/ShootTablePrototypeData.h"
@@ -89,7 +90,10 @@ rt::Ref<TablePrototypeData> UniverseFactory::createTablePrototype(const DataValu
 
 rt::Ref<TableData> UniverseFactory::createGameTable(int32_t roomType, const In& data) {
   rt::Ref<TableData> table = createTable(roomType, data);
-  table->setGame(rt::make<GameData>());
+  auto game = rt::make<GameData>();
+  bool isWeek = roomType == RoomPrototypeType::WEEK;
+  game->setJumpState(isWeek ? rt::make<WeekJumpStateCollectionData>() : rt::make<JumpStateCollectionData>());
+  table->setGame(game);
   if (!data.value().isEmpty()) table->readExternal(recordOf(data));
   return table;
 }

@@ -5,8 +5,18 @@
 #include "poker/data/config/EnvironmentData.h"
 #include "poker/data/config/GradedData.h"
 #include "poker/data/config/Path.h"
+#include "poker/data/history/HistoryData.h"
+#include "poker/data/history/HistoryItemData.h"
+#include "poker/data/location/BuddyLocationData.h"
 #include "poker/data/money/RewardData.h"
+#include "poker/data/record/GameRecordData.h"
+#include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/room/WeekRoomData.h"
 #include "poker/data/script/EvalData.h"
+#include "poker/data/shoot/ShootCollectionData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/table/TipCollectionData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "tests/poker/data/DataTest.h"
 
@@ -122,6 +132,43 @@ class Nonsense {
                                          "backends",
                                          "regdate",
                                          "birthday",
+                                         "groups",
+                                         "tgroups",
+                                         "tables",
+                                         "players_count",
+                                         "places",
+                                         "small_blind",
+                                         "pot_info",
+                                         "cash",
+                                         "milestone_hand",
+                                         "rewards",
+                                         "crupie_tips",
+                                         "min_amount",
+                                         "effects",
+                                         "endTimeEpoch",
+                                         "count",
+                                         "start_time",
+                                         "end_time",
+                                         "tournaments",
+                                         "tourn",
+                                         "user_tourns",
+                                         "state",
+                                         "date",
+                                         "banks",
+                                         "entry_fees",
+                                         "rounds_info",
+                                         "prize_rates",
+                                         "max_round_time",
+                                         "blinds",
+                                         "small",
+                                         "raise_timeout",
+                                         "level_cap",
+                                         "base",
+                                         "rate",
+                                         "mode",
+                                         "history",
+                                         "opps",
+                                         "commands",
                                          "1",
                                          "2",
                                          "3"};
@@ -135,6 +182,11 @@ TEST_F(MalformedTest, MessagesNeverBreakARecord) {
   Nonsense nonsense;
   auto clients = rt::make<GameClientCollectionData>();
   universe->assetHeap()->add(clients);
+  rt::Ref<TableData> table = UniverseData::factory().createGameTable(RoomPrototypeType::COMMON);
+  universe->assetHeap()->add(table);
+  auto week = rt::make<WKRoom>();
+  universe->assetHeap()->add(week);
+  auto buddy = rt::make<BuddyLocationData>();
   // What a record refuses it may throw; the reader above it reports that.
   auto isCalm = [](auto read) {
     try {
@@ -149,6 +201,21 @@ TEST_F(MalformedTest, MessagesNeverBreakARecord) {
     isCalm([&] { universe->god()->readExternalForceGen(sent); });
     isCalm([&] { universe->people()->createUser(sent, "key"); });
     isCalm([&] { clients->readExternal(sent); });
+    isCalm([&] { table->readExternal(sent); });
+    isCalm([&] { table->game()->tips()->getValues(); });
+    isCalm([&] { week->readExternal(sent); });
+    isCalm([&] { universe->rooms()->readExternal(sent); });
+    isCalm([&] { universe->shootouts()->readExternal(sent); });
+    isCalm([&] { rt::make<ShootData>()->readExternal(sent); });
+    isCalm([&] { universe->god()->history()->readExternal(sent); });
+    isCalm([&] {
+      for (const auto& item : universe->god()->history()->getHistoryItems()) item->getTextDescription();
+    });
+    isCalm([&] { rt::make<GameRecordData>()->readExternal(sent); });
+    isCalm([&] {
+      core::XOnlineStateData presence(sent);
+      buddy->follow(&presence);
+    });
     isCalm([&] { rt::make<RewardData>()->readExternal(sent); });
     isCalm([&] { rt::make<EnvironmentData>()->readExternal(sent); });
     isCalm([&] { EnvironmentData::switchInput(sent); });
@@ -158,6 +225,8 @@ TEST_F(MalformedTest, MessagesNeverBreakARecord) {
     isCalm([&] { rt::make<GradedData>(sent)->resolveData(5); });
     isCalm([&] { Path::getStockPostUrl(sent, "a"); });
     if (i % 100 == 0) {
+      universe->shootouts()->clear();
+      universe->rooms()->clear();
       clients->clear();
       universe->people()->weakenUsersByKey("key");
     }

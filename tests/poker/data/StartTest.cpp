@@ -11,6 +11,8 @@
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
+#include "poker/data/table/TableCollectionData.h"
+#include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/UniverseDataEvent.h"
 #include "runtime/Json.h"
@@ -45,6 +47,49 @@ class StartTest : public SocialTest {
     return universe;
   }
 };
+
+// The host's own groups, three of each kind and in no order.
+rt::Value withAllKinds(const rt::Value& reply) {
+  const rt::Value& known = reply["rooms"]["groups"];
+  auto groups = rt::list();
+  for (int32_t rang : {2, 3, 1}) {
+    for (int32_t type : {RoomPrototypeType::QUALIFIERS, RoomPrototypeType::COMMON, RoomPrototypeType::SITNGO,
+                         RoomPrototypeType::SHOOTOUT, RoomPrototypeType::WEEK, RoomPrototypeType::NROUNDS}) {
+      rt::Value group = rt::readJson(rt::writeJson(known.map() ? known.map()->begin()->value : known.at(0))).value;
+      std::string id = std::to_string(type) + "." + std::to_string(rang);
+      group.map()->set("id", id);
+      group.map()->set("type", type);
+      group.map()->set("rang", rang);
+      int number = 0;
+      for (const rt::Value& room : group["rooms"].list()->items) {
+        room.map()->set("id", id + "/" + std::to_string(number++));
+      }
+      groups->items.push_back(group);
+    }
+  }
+  return rt::map({{"backends", reply["backends"]}, {"rooms", rt::map({{"groups", groups}})}});
+}
+
+TEST_F(StartTest, PutsEachRoomUnderItsGroup) {
+  rt::Ref<UniverseData> universe = read(withAllKinds(startReply()));
+  for (int32_t type : {RoomPrototypeType::WEEK, RoomPrototypeType::COMMON, RoomPrototypeType::QUALIFIERS,
+                       RoomPrototypeType::SITNGO, RoomPrototypeType::NROUNDS, RoomPrototypeType::SHOOTOUT}) {
+    std::string ids;
+    for (const auto& group : universe->roomPrototypes()->getPrototypes(RoomPokerType::HOLDEM, type)) {
+      ids += group->id().substr(2);
+      EXPECT_FALSE(universe->rooms()->getRoomsByProtoID(group->id()).empty());
+    }
+    EXPECT_EQ(ids, "123") << type;
+  }
+  for (const auto& room : universe->rooms()->getAll()) {
+    ASSERT_TRUE(room->proto());
+    size_t tables = 0;
+    for (const auto& group : room->proto()->tables()->getAll()) tables += static_cast<size_t>(group->tablesCount());
+    EXPECT_GT(tables, 0u);
+    EXPECT_EQ(room->tables()->getAll().size(), tables);
+  }
+  universe->clear();
+}
 
 TEST_F(StartTest, ReadsTheHostsReplyAndTheOwnPlayer) {
   player.experience = 33;

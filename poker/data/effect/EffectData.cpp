@@ -1,0 +1,64 @@
+#include "poker/data/effect/EffectData.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/application/ApplicationInitializer.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "runtime/Number.h"
+
+namespace poker {
+
+uint32_t EffectData::timeLeft() const {
+  return static_cast<uint32_t>(std::max<int64_t>(0, endTime_ - core::ApplicationInitializer::srvnow().epoch()));
+}
+
+// What servers keep for a user is a list: begin, end, and perhaps more of the same record.
+void EffectData::deserialize(const In& in) {
+  in("ident", ident_);
+  in("endTimeEpoch", endTime_);
+  In details = in.has("data") ? in["data"] : in;
+  const rt::Value& list = details.value();
+  if (!list.list()) return readDetails(details);
+  if (auto end = In(list.at(1)).as<uint32_t>()) endTime_ = *end;
+  if (list.size() > 2) deserialize(list.at(2));
+}
+
+// ---- The badge
+
+uint32_t User23FebEffectData::grade() const {
+  const GradedData* grades = universe() ? universe()->config()->userEffects_23FebGrades() : nullptr;
+  return grades ? grades->resolveData(count_).toUint() : 0;
+}
+
+void User23FebEffectData::readDetails(const In& in) {
+  uint32_t former = grade();
+  if (in("count", count_) && grade() != former) dispatch(rt::Event::CHANGE, true);
+}
+
+// ---- The frost
+
+void UserFrostEffectData::updateGrade() {
+  const ConfigurationData& config = *universe()->config();
+  int32_t duration = config.userEffects_frostDuration();
+  auto step = duration > 0 ? static_cast<int32_t>(std::floor(timeLeft() / static_cast<double>(duration) + 0.5)) : 0;
+  auto grade = step > 0 ? static_cast<uint32_t>(rt::toInt32(config.userEffects_frostGrades(step))) : 0;
+  if (grade == grade_) return;
+  grade_ = grade;
+  dispatch(rt::Event::CHANGE, true);
+}
+
+bool UserFrostEffectData::verify() {
+  if (!UserEffectData::verify()) return false;
+  if (!universe()) return true;
+  updateGrade();
+  return grade_ > 0;
+}
+
+void UserFrostEffectData::deserialize(const In& in) {
+  UserEffectData::deserialize(in);
+  if (universe()) updateGrade();
+}
+
+}  // namespace poker

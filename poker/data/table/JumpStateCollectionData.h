@@ -1,0 +1,90 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "poker/data/client/GameClientData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/JumpStateData.h"
+
+namespace poker {
+
+class WeekRoomData;
+
+// Where the player can jump to from his table: to another one with the same blinds, with the next higher or lower ones,
+// or back.
+//
+// The options follow his money by themselves. The game model calls `updateAllows` when a move has ended and when he has
+// sat down or stood up.
+class JumpStateCollectionData : public TableAssetDataContainer {
+  RT_CLASS(JumpStateCollectionData, TableAssetDataContainer)
+ public:
+  static constexpr const char* DISALLOW_REASON_BOTTOM_BLIND = "bottomBlind";
+  static constexpr const char* DISALLOW_REASON_TOP_BLIND = "topBlind";
+  static constexpr const char* DISALLOW_REASON_TOO_FEW_CHIPS = "fewChips";
+  static constexpr const char* DISALLOW_REASON_TOO_MUCH_CHIPS = "muchChips";
+  static constexpr const char* DISALLOW_REASON_UNDO_IMPOSSIBLE = "undoImpossible";
+  static constexpr const char* DISALLOW_REASON_PLAY_LOCKED = "playLocked";
+
+  JumpStateCollectionData();
+
+  JumpStateData* current() { return known(current_); }
+  JumpStateData* up() { return known(up_); }
+  JumpStateData* down() { return known(down_); }
+  JumpStateData* undo() { return known(undo_); }
+
+  virtual void updateAllows();
+
+ protected:
+  using Blinds = std::vector<double>;  // small ones, the lowest first
+  struct Way {
+    double blind = std::numeric_limits<double>::quiet_NaN();
+    std::string reasonAgainst;
+  };
+
+  virtual Blinds getBlinds();
+  virtual double getMinBuyinBySmallBlind(double blind) const;
+  virtual double getMaxBankBySmallBlind(double blind) const;
+  virtual bool strictMinByin() const { return false; }  // without the lowest buy-in a way is closed
+  double getChips() const;                              // not a number while he isn't at the table
+  void setup(const Way& current, const Way& up, const Way& down, const Way& undo);
+
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+
+ private:
+  JumpStateData* known(const rt::Ref<JumpStateData>& option);
+  bool isValid(double blind) const;
+  Way wayUp(const Blinds& blinds, size_t from) const;
+  Way wayDown(const Blinds& blinds, size_t from) const;
+  Way wayHere(const Blinds& blinds, size_t from) const;
+  std::string fewChips() const { return strictMinByin() ? DISALLOW_REASON_TOO_FEW_CHIPS : ""; }
+
+  bool isComputed_ = false;
+  rt::Ref<GameClientData> own_;         // the player at this table
+  std::map<double, double> minBuyins_;  // by small blind
+  rt::Ref<UserMoneyData> money_;        // that it listens to
+  rt::Ref<JumpStateData> current_;
+  rt::Ref<JumpStateData> up_;
+  rt::Ref<JumpStateData> down_;
+  rt::Ref<JumpStateData> undo_;
+};
+
+// In the weekly tournament the configuration names the blinds, and chips that are too many for a table close it, too.
+class WeekJumpStateCollectionData : public JumpStateCollectionData {
+  RT_CLASS(WeekJumpStateCollectionData, JumpStateCollectionData)
+ public:
+  void updateAllows() override;
+
+ protected:
+  Blinds getBlinds() override;
+  double getMinBuyinBySmallBlind(double blind) const override;
+  double getMaxBankBySmallBlind(double blind) const override { return blind * 4000; }
+  bool strictMinByin() const override { return true; }
+  void removedFromUniverse() override;
+
+ private:
+  WeekRoomData* week() const;
+};
+
+}  // namespace poker

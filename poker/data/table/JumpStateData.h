@@ -1,0 +1,37 @@
+#pragma once
+
+#include <limits>
+
+#include "poker/data/location/IChaseTargetProvider.h"
+#include "poker/data/table/TableAssetData.h"
+
+namespace poker {
+
+// One way to jump from the player's table to another. It dispatches "change".
+class JumpStateData : public TableAssetData, public IChaseTargetProvider {
+  RT_CLASS(JumpStateData, TableAssetData)
+ public:
+  explicit JumpStateData(const std::string& entryPoint) { setName(entryPoint); }  // a `ChaseEntryPointType`
+
+  bool allow() const { return allow_; }
+  const std::string& disallowReason() const { return disallowReason_; }  // empty where it is allowed
+  double blind() const { return blind_; }                                // the small one there; not a number without
+
+  void request_jump();
+  std::string getLocalizedState() const;  // "Up to 50 / 100", or why not
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+  // ---- For the collection. While it is locked, a change is held back.
+
+  void setup(double blind, const std::string& reasonAgainst);
+  void setLock(bool lock);
+
+ private:
+  bool isChangeHeld_ = false;
+  bool lock_ = false;
+  bool allow_ = false;
+  std::string disallowReason_;
+  double blind_ = std::numeric_limits<double>::quiet_NaN();
+};
+
+}  // namespace poker

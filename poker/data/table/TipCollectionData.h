@@ -1,0 +1,59 @@
+#pragma once
+
+#include <limits>
+
+#include "poker/data/client/GameClientData.h"
+
+namespace poker {
+
+class TipCollectionData;
+
+// A tip that somebody gave the croupier, as it is shown at the table.
+class TipData : public TableAssetDataContainer {
+  RT_CLASS(TipData, TableAssetDataContainer)
+ public:
+  double value() const { return value_; }  // chips
+  const std::string& clientID() const { return clientID_; }
+  rt::Ref<GameClientData> client() const;  // who gave it; null when he has gone before anybody asked
+  rt::Ref<PokerUser> user() const { return client() ? client()->user() : nullptr; }
+  bool animate() const { return client() && !client()->isWatcher(); }
+  double freezeTime() const;              // seconds for which the table shows it
+  std::string croupierMessage() const;    // the thanks
+  TipCollectionData* collection() const;  // null before it is added
+
+  void aggregate(const TipData& later);  // of the same client, to be shown as one
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  double value_ = std::numeric_limits<double>::quiet_NaN();
+  std::string clientID_;
+  int32_t hintType_ = 0;
+  int32_t hintIndex_ = 0;
+  mutable rt::Ref<GameClientData> client_;
+};
+
+// The croupier's tips: what the player may give, and those that wait to be shown.
+class TipCollectionData : public TableAssetDataContainer {
+  RT_CLASS(TipCollectionData, TableAssetDataContainer)
+ public:
+  bool supported() const { return supported_; }
+  double minValue() const { return minValue_; }  // also the step
+  double maxValue() const;                       // now; 0 where he can't give any
+  std::vector<double> getValues() const;         // to choose from: small steps first
+  void request_send(double amount);
+
+  rt::Ref<TipData> currentTip;  // that is shown now
+  // Null where it was added to an earlier one that still waits, or comes from somebody who isn't at the table.
+  rt::Ref<TipData> addTip(const rt::Ref<TipData>& tip);
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  bool supported_ = false;
+  double minValue_ = std::numeric_limits<double>::quiet_NaN();
+};
+
+}  // namespace poker

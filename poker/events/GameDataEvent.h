@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// The hand at a table has changed. The target is its `GameData`.
+class GameDataEvent : public core::DataEvent {
+  RT_CLASS(GameDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* CARDS_CHANGE = "cards_change";
+  static constexpr const char* POTS_CHANGE = "pots_change";
+  static constexpr const char* BLINDS_CHANGE = "blinds_change";
+
+  using DataEvent::DataEvent;
+  rt::Ref<rt::Event> clone() const override { return rt::make<GameDataEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace poker

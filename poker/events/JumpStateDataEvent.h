@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// The player wants to jump to another table. The target is the `JumpStateData` that he chose.
+class JumpStateDataEvent : public core::DataEvent {
+  RT_CLASS(JumpStateDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* REQUEST = "jumpRequestSend";  // bubbles
+
+  using DataEvent::DataEvent;
+  rt::Ref<rt::Event> clone() const override { return rt::make<JumpStateDataEvent>(type(), bubbles(), cancelable()); }
+};
+
+}  // namespace poker

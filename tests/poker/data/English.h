@@ -1,0 +1,28 @@
+#pragma once
+
+#include <sstream>
+
+#include "core/l10n/Locale.h"
+#include "tests/support/Support.h"
+
+// While it lives, the player reads the English texts of the assets.
+class English {
+ public:
+  English() {
+    auto texts = rt::map();
+    std::istringstream lines(testData("../../assets/l10n/vorn-client/en_US.txt"));
+    for (std::string line; std::getline(lines, line);) {
+      size_t middle = line.find(" = ");
+      if (middle != std::string::npos && line[0] != '#') texts->set(line.substr(0, middle), line.substr(middle + 3));
+    }
+    core::L10N::dicts["english"] = texts;
+    core::Locale::setDictionaries({"english"});
+  }
+  ~English() {
+    core::L10N::dicts.clear();
+    core::Locale::setDictionaries({});
+    core::Locale::forget();
+  }
+  English(const English&) = delete;
+  English& operator=(const English&) = delete;
+};
