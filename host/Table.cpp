@@ -262,7 +262,7 @@ rt::Value Table::ownHand(const std::string& playerId) {
   auto ranks = rt::list();
   for (int rank : hand->ranks()) ranks->items.emplace_back(rank);
   record->set("descr", ranks);
-  if (game_->round() != Round::Showdown) record->set("equity", equityOf(playerId));
+  if (hasEquity() && game_->round() != Round::Showdown) record->set("equity", equityOf(playerId));
   return record;
 }
 
@@ -352,7 +352,7 @@ void Table::onRoundFinished(const RoundEnd& end) {
                                         {"cash", end.returned->seat->cash}}));
   }
   audience_.tell(message);
-  if (std::exchange(hasFewerPlayers_, false) && end.round < Round::River) tellEquities();
+  if (std::exchange(hasFewerPlayers_, false) && hasEquity() && end.round < Round::River) tellEquities();
 }
 
 void Table::tellEquities() {

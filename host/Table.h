@@ -99,6 +99,7 @@ class Table : private TableListener {
   rt::Value tableRecord(const Session& reader) const;
   rt::Value turnRecord() const;
   rt::Value ownHand(const std::string& playerId);
+  bool hasEquity() const { return game_->rules().game == PokerGame::Holdem; }  // clients show it for no other game
   double equityOf(const std::string& playerId);
   void tellEquities();
   void welcome(Session& session, const rt::Value& request);

@@ -59,11 +59,12 @@ struct Guest : rt::EventDispatcher {
 
 class WorldTest : public Clocked {
  protected:
-  // In the garden's first lobby, perhaps at one of its tables.
-  rt::Ref<Guest> guest(const std::string& name, const std::string& table = {}, Chips cash = 5000) {
+  // In a lobby, perhaps at one of its tables.
+  rt::Ref<Guest> guest(const std::string& name, const std::string& table = {}, Chips cash = 5000,
+                       const char* room = "2h") {
     auto guest = rt::make<Guest>(host, host.players.add(name));
     guests.push_back(guest);
-    guest->say("room_enter", {{"room", "2h"}, {"no_join_lobby", 1}});
+    guest->say("room_enter", {{"room", room}, {"no_join_lobby", 1}});
     if (!table.empty()) guest->say("table_enter", {{"#", 1}, {"table", table}, {"enter_chips", cash}});
     return guest;
   }
@@ -87,13 +88,15 @@ TEST_F(WorldTest, PlaysAnEvening) {
   auto ann = guest("Ann", "21-0");
   auto bob = guest("Bob", "21-0");
   bob->isPlaying = false;  // his times run out
+  auto cem = guest("Cem", "21-0", 5000, "2o");
   EXPECT_EQ(ann->last("room_table_entered")["#"].toInt(), 1);
   for (int minute = 0; minute < 60; ++minute) {
     loop.advance(60000);
     EXPECT_EQ(total(), 0);
     if (!ann->seat()) ann->say("table_sitdown", {{"place", 5}, {"cash", 5000}});
   }
-  EXPECT_GT(ann->count("game_end"), 60);
+  for (auto& player : {ann, cem}) EXPECT_GT(player->count("game_end"), 60);
+  EXPECT_TRUE(std::ranges::any_of(cem->heard, [](auto& message) { return message["my_cards"].size() == 4; }));
   EXPECT_GT(lines.size(), 60u);
   EXPECT_EQ(bob->count("game_player_paused"), 1);
   EXPECT_FALSE(bob->seat());
