@@ -1,7 +1,6 @@
 #include "host/World.h"
 
 #include <algorithm>
-#include <array>
 
 namespace host {
 
@@ -87,12 +86,11 @@ void World::enter(Session& session) {
     Table& table = *former->table;
     table.room.enter(session);
     table.replace(*former, session);
-    former->end("duplicate_found");
     table.room.greet(session);
     table.showAgain(session);
-  } else {
-    former->end("duplicate_found");
   }
+  leave(*former);
+  former->end("duplicate_found");
 }
 
 void World::leave(Session& session) {
@@ -135,8 +133,9 @@ Company::Member World::recruit() {
     size_t number = players.bots().size();
     const Stranger& stranger = STRANGERS[number % std::size(STRANGERS)];
     std::string name = stranger.name;
-    if (size_t round = number / std::size(STRANGERS))
+    if (size_t round = number / std::size(STRANGERS); round > 0) {
       name += std::string(" ") + "KLMNBRSTAEDGPVW"[(round - 1) % 15] + ".";
+    }
     Player& bot = players.addBot(name);
     bot.sex = stranger.sex;
     players.save(bot);

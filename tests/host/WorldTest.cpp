@@ -220,9 +220,10 @@ TEST_F(WorldTest, LetsAPlayerComeBackWithAnotherClient) {
   ann->move();
   EXPECT_EQ(ann->refusal(), "");
 
+  const PokerTable& game = ann->session->table->game();
   ann->arrive();  // without a wish to recover
   EXPECT_FALSE(ann->session->table);
-  EXPECT_EQ(ann->player.chipsOnTable - ann->player.chips + ann->player.freeChips(), 0);
+  EXPECT_FALSE(game.seatOf(ann->player.id));
 }
 
 TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
