@@ -1,7 +1,9 @@
 #include "poker/data/record/GameRecordData.h"
 
-#include <algorithm>
+#include <charconv>
+#include <iterator>
 
+#include "core/utils/zelto/StringUtils.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -11,7 +13,6 @@
 #include "poker/data/table/TableData.h"
 #include "poker/data/user/PokerUser.h"
 #include "runtime/Json.h"
-#include "runtime/Utf.h"
 
 namespace poker {
 namespace {
@@ -36,23 +37,9 @@ rt::Ref<rt::List> playersOf(const GameData& game) {
 
 }  // namespace
 
-// Bob Jenkins' one-at-a-time hash of the text's UTF-16 units, in base 36.
-std::string GameRecordData::checkValue(std::string_view text) {
-  uint32_t hash = 0;
-  for (char16_t unit : rt::toUtf16(text)) {
-    hash += unit;
-    hash += hash << 10;
-    hash ^= hash >> 6;
-  }
-  hash += hash << 3;
-  hash ^= hash >> 11;
-  hash += hash << 15;
-  std::string digits;
-  do {
-    digits += "0123456789abcdefghijklmnopqrstuvwxyz"[hash % 36];
-  } while ((hash /= 36) > 0);
-  std::reverse(digits.begin(), digits.end());
-  return digits;
+std::string GameRecordData::checkValue(std::string_view messages) {
+  char digits[8];
+  return {digits, std::to_chars(digits, std::end(digits), core::zelto::StringUtils::hash(messages), 36).ptr};
 }
 
 void GameRecordData::setMatch(const std::string& match) {

@@ -38,11 +38,6 @@ class RoomCollectionData : public UniverseAssetDataContainer {
   int32_t getPlayersCountByProtoID(std::string_view groupID, int32_t pokerType) const;
 
   // Of a kind, by their rang. Rooms with a group of their own aren't among them.
-  struct Wanted {
-    bool isOnePerRang = false;
-    int32_t maxRang = 0;                                       // 0 is no limit
-    double amount = std::numeric_limits<double>::quiet_NaN();  // a blind, or for sit-and-go a buy-in, that they offer
-  };
   Rooms getRooms(int32_t pokerType = RoomPokerType::HOLDEM, int32_t type = RoomPrototypeType::COMMON,
                  const RoomsWanted& wanted = {}) const;
   bool hasRoomsByProtoType(int32_t type, int32_t pokerType = RoomPokerType::HOLDEM) const;
