@@ -28,11 +28,16 @@
 
 namespace poker {
 
+GameModel::GameModel() = default;
 GameModel::~GameModel() = default;
 
 void GameModel::assemble() {
   CoreServiceComponent::assemble();
   commandFactory_ = createCommandFabric();
+  registerComponents();
+}
+
+void GameModel::registerComponents() {
   // In the order of their phases.
   components_.add<TableManager, Mover, Bufferizer, GameRecorder, GameStockManager, RespectExchange, NotificationLocker,
                   ConnectionProblemController, GiftExchange, CroupierTips, TableInvite_, Effects, EffectsController,
@@ -80,6 +85,7 @@ void GameModel::start() {
 void GameModel::ready() { components_.initializeLately(); }
 
 void GameModel::prepareForJump() {
+  ++life_;
   controller_->hideMenu();
   controller_->hideHand();
   controller_->showJumping();
@@ -88,12 +94,14 @@ void GameModel::prepareForJump() {
 }
 
 void GameModel::finish() {
+  ++life_;
   components_.clear();
   proxy_->removeAllEventListeners();
   table_ = nullptr;
 }
 
 void GameModel::destroy_() {
+  ++life_;
   components_.destroy();
   CoreServiceComponent::destroy_();
 }

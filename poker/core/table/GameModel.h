@@ -1,12 +1,12 @@
 #pragma once
 
 #include "poker/core/table/CoreServiceGameComponent.h"
-#include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/table/TableData.h"
 
 namespace poker {
 
 class ChatPresetsController;
+class CoreGameCommandFactory;
 class Mover;
 class TableInvite_;
 class TableManager;
@@ -16,6 +16,7 @@ class TableManager;
 class GameModel : public CoreServiceComponent {
   RT_CLASS(GameModel, CoreServiceComponent)
  public:
+  GameModel();
   ~GameModel() override;
 
   TableData* table() const { return table_.get(); }  // null between tables
@@ -30,6 +31,8 @@ class GameModel : public CoreServiceComponent {
   Bufferizer& bufferizer() const;
   TableInvite_& invite() const;
   ChatPresetsController& chatPresets() const;
+  virtual void log(const std::string&) {}  // a line for the table's log, where there is one
+
   template <class T>
   T* get() const {  // a component of the present table, or null
     return components_.get<T>();
@@ -41,16 +44,18 @@ class GameModel : public CoreServiceComponent {
 
   // ---- The life of a table, in this order
 
-  void prepare(const rt::Ref<TableData>& table);
+  virtual void prepare(const rt::Ref<TableData>& table);
   void start();
   void ready();
   void prepareForJump();  // the screen stays until the next table is there
   void finish();
+  uint32_t life() const { return life_; }  // another number once the table is closed or left
 
  protected:
   void assemble() override;
   void destroy_() override;
   virtual std::unique_ptr<CoreGameCommandFactory> createCommandFabric() const;
+  virtual void registerComponents();
   virtual IGameController* getGameController();  // throws: the model of a screen has one
 
   CoreServiceGameComponentCollection& components() { return components_; }
@@ -62,6 +67,7 @@ class GameModel : public CoreServiceComponent {
   IGameController* controller_ = nullptr;
   rt::Ref<TableData> table_;
   XProxyData* messages_ = nullptr;
+  uint32_t life_ = 0;
 };
 
 }  // namespace poker

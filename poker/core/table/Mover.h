@@ -1,12 +1,54 @@
 #pragma once
 
 #include "poker/core/table/CoreServiceGameComponent.h"
+#include "poker/core/table/records/MoveStartData.h"
+#include "poker/core/table/records/SendMoveData.h"
+#include "poker/data/card/Hand.h"
 
 namespace poker {
 
-// Whose turn it is, and the own player's moves.
+class XProxyDataEvent;
+
+// Turns the server's messages about moves and betting rounds into commands, and sends the own player's moves. It keeps
+// what he has chosen ahead until his turn comes, and tells the server when his time is over.
 class Mover : public CoreServiceGameComponent {
   RT_CLASS(Mover, CoreServiceGameComponent)
+ public:
+  // Sends the move, or keeps it where it was chosen ahead. Without one it sends what is kept, if the offer still allows
+  // it. Says whether anything was sent.
+  bool sendFinishMove(const rt::Ref<SendMoveData>& move = nullptr);
+  bool isOpen(const MoveStartData& offer) const { return offer_.get() == &offer; }  // the server awaits the move
+
+  void setTimeoutDelay(double seconds);  // of the own move
+  void unsetTimoutDelay();
+  double getMoveAvgTime() const;  // seconds that he takes, rounded to hundredths
+
+  rt::Ref<Hand> allinCombo;  // his hand when nobody can bet any more, to be shown with the result
+  void clearCombo() { allinCombo = nullptr; }
+  double prevTotalValue = 0;  // the highest bet of the round
+
+ protected:
+  void initialize_() override;
+  void semiDestroy_() override;
+  void destroy_() override;
+
+ private:
+  void onMoveStarted(XProxyDataEvent& event);
+  void onMoveFinished(XProxyDataEvent& event);
+  void onRoundStarted(XProxyDataEvent& event);
+  void onRoundFinished(XProxyDataEvent& event);
+  void onEquity(XProxyDataEvent& event);
+  void onTimeout();
+  void checkChosen();
+  const char* moveFor() const;  // of what is kept, or null
+
+  rt::Ref<SendMoveData> chosen_;  // ahead
+  rt::Ref<MoveStartData> offer_;  // the last one, until its move has ended
+  int64_t sentAt_ = 0;            // when the own move went out; 0 is none
+  int64_t startedAt_ = 0;         // when his time began; 0 is none
+  rt::Alarm timeout_;
+  int32_t movesCount_ = 0;
+  int64_t averageTime_ = 0;  // milliseconds
 };
 
 }  // namespace poker

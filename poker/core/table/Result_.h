@@ -1,12 +1,35 @@
 #pragma once
 
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/table/records/SNGResultData.h"
 
 namespace poker {
 
-// The result of a tournament.
+class UpdateUserDataCommand;
+class XProxyDataEvent;
+
+// The result of a tournament, which is shown once, and what the end of a hand says of the players' balances, which must
+// wait until the hand has been shown.
 class Result_ : public CoreServiceComponent {
   RT_CLASS(Result_, CoreServiceComponent)
+ public:
+  rt::Value usersUpdateData;  // by client; empty once it was read
+  rt::Ref<UpdateUserDataCommand> createUpdateUserDataCmd() const;
+
+ protected:
+  void initialize_() override;
+  virtual void showSNGResult(const rt::Ref<SNGResultData>& result);  // throws: a client with screens shows it
+
+ private:
+  void onTournamentResult(XProxyDataEvent& event);
+  void onGameStarted() { isShown_ = false; }
+  void onGameEnded(XProxyDataEvent& event);
+  void onTableClosed();
+  void send();
+  void readMine(const rt::Value& updates);
+
+  rt::Ref<SNGResultData> result_;  // that is still to be shown
+  bool isShown_ = false;           // one was since the last hand began
 };
 
 }  // namespace poker

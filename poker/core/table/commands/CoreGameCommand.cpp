@@ -4,13 +4,30 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
+#include "poker/data/table/JumpStateCollectionData.h"
 
 namespace poker {
+namespace {
+
+struct TableIsGone : std::exception {};
+
+}  // namespace
 
 CoreGameCommand::CoreGameCommand()
     : Command([](const std::string& command, const std::exception& error) {
+        if (dynamic_cast<const TableIsGone*>(&error)) return;
         if (Service::exists() && Service::core().game()) Service::core().game()->catchError(command, &error);
       }) {}
+
+void CoreGameCommand::setModel(GameModel* model) {
+  model_ = model;
+  life_ = model->life();
+}
+
+GameModel& CoreGameCommand::model() const {
+  if (model_->life() != life_) throw TableIsGone();
+  return *model_;
+}
 
 UniverseData* CoreGameCommand::universe() const { return Service::core().universe(); }
 
@@ -19,10 +36,22 @@ CommandsQueue* CoreGameCommand::queue() const {
   return own ? own : &bufferizer().queue();
 }
 
+void CoreGameCommand::hold(const rt::Ref<Lock>& lock) const {
+  if (lock) queue()->lock(lock);
+}
+
+void CoreGameCommand::updateJumps() const {
+  if (JumpStateCollectionData* jumps = game().jumpState()) jumps->updateAllows();
+}
+
 void CoreGameCommand::executeImmediately(GameModel& model) {
   rt::Ref<CoreGameCommand> self(this);
   setModel(&model);
-  execute_();
+  try {
+    execute_();
+  } catch (const TableIsGone&) {
+    return;
+  }
   core::log(toString() + ".executeImmediately()");
   for (const auto& next : takeAppended()) static_cast<CoreGameCommand&>(*next).executeImmediately(model);
 }

@@ -15,6 +15,12 @@ class IClientRelatedCommand {
   ~IClientRelatedCommand() = default;
 };
 
+// A command about the own player, whose id it doesn't carry.
+class IOwnCommand {
+ protected:
+  virtual ~IOwnCommand() = default;
+};
+
 // A command that begins a hand. No two of them should wait.
 class IStartOfHand {
  protected:

@@ -1,16 +1,20 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/IGameController.h"
+#include "poker/core/table/records/MoveStartData.h"
 
-// A table's screen that notes what it is told. Nothing takes it any time.
+// A table's screen that notes what it is told. Nothing takes it any time, unless a test answers.
 class Screen final : public poker::IGameController {
  public:
   std::vector<std::string> told;
+  std::function<rt::Ref<poker::Lock>(const char* what)> answer;
+  rt::Ref<poker::MoveStartData> menu;  // of the own moves while it is open
 
   void showJumping() override { note("showJumping"); }
   void startGame(bool) override { note("startGame"); }
@@ -22,12 +26,21 @@ class Screen final : public poker::IGameController {
   void showHand(const rt::Ref<poker::Hand>&) override { note("showHand"); }
   void hideHand() override { note("hideHand"); }
   void updateHandEquity(double) override { note("updateHandEquity"); }
-  void showMenu(const rt::Ref<poker::MoveStartData>&) override { note("showMenu"); }
-  void hideMenu() override { note("hideMenu"); }
+  void showMenu(const rt::Ref<poker::MoveStartData>& move) override {
+    menu = move;
+    note("showMenu");
+  }
+  void hideMenu() override {
+    menu = nullptr;
+    note("hideMenu");
+  }
   void moveStartSound() override { note("moveStartSound"); }
   void moveExpiresSoundStart(int32_t, int32_t) override { note("moveExpiresSoundStart"); }
   void moveExpiresSoundStop() override { note("moveExpiresSoundStop"); }
-  void moveSent() override { note("moveSent"); }
+  void moveSent() override {
+    menu = nullptr;
+    note("moveSent");
+  }
   void meSatDown(const Client&) override { note("meSatDown"); }
   void meStoodUp(const Client&) override { note("meStoodUp"); }
   void meReservePlace(const Client&) override { note("meReservePlace"); }
@@ -67,7 +80,7 @@ class Screen final : public poker::IGameController {
  private:
   rt::Ref<poker::Lock> note(const char* what) {
     told.emplace_back(what);
-    return nullptr;
+    return answer ? answer(what) : nullptr;
   }
 };
 
@@ -76,6 +89,8 @@ class ScreenGameModel : public poker::GameModel {
   RT_CLASS(ScreenGameModel, poker::GameModel)
  public:
   Screen screen;
+  std::vector<std::string> lines;  // of the table's log
+  void log(const std::string& line) override { lines.push_back(line); }
 
  protected:
   poker::IGameController* getGameController() override { return &screen; }

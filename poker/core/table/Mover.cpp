@@ -1,0 +1,171 @@
+#include "poker/core/table/Mover.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/system/ProgressController.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/IGameController.h"
+#include "poker/core/table/TableManager.h"
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/core/table/records/MoveFinishData.h"
+#include "poker/core/table/records/RoundData.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/GameIndexData.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+
+void Mover::initialize_() {
+  CoreServiceGameComponent::initialize_();
+  xlisten(TCPCommand::GAME_START_MOVE_IN, this, &Mover::onMoveStarted);
+  xlisten(TCPCommand::GAME_MOVE_FINISHED_IN, this, &Mover::onMoveFinished);
+  xlisten(TCPCommand::GAME_ROUND_FINISHED_IN, this, &Mover::onRoundFinished);
+  xlisten(TCPCommand::GAME_ROUND_STARTED_IN, this, &Mover::onRoundStarted);
+  xlisten(TCPCommand::GAME_HAND_EQUITY_UPDATE_IN, this, &Mover::onEquity);
+}
+
+void Mover::semiDestroy_() {
+  unsetTimoutDelay();
+  CoreServiceGameComponent::semiDestroy_();
+}
+
+void Mover::destroy_() {
+  semiDestroy();
+  CoreServiceGameComponent::destroy_();
+}
+
+// ---- Messages
+
+void Mover::onMoveStarted(XProxyDataEvent& event) {
+  sentAt_ = 0;
+  offer_ = rt::make<MoveStartData>(&model(), event.data);
+  bufferizer().push(commandFactory().createMoveStartCommand(offer_));
+}
+
+void Mover::onMoveFinished(XProxyDataEvent& event) {
+  auto data = rt::make<MoveFinishData>(&model(), event.data);
+  if (offer_ && offer_->clientID() == data->clientID()) offer_ = nullptr;
+  if (data->clientID() == xproxy()->cid()) {
+    if (data->reason() == MoveFinishReason::STD && sentAt_ != 0) {
+      core::ProgressController::ping(static_cast<uint32_t>(rt::Loop::get().now() - sentAt_));
+    }
+    model().tableManager().myCashSync = data->cash;
+    chosen_ = nullptr;
+  }
+  bufferizer().push(commandFactory().createMoveFinishCommand(data));
+}
+
+void Mover::onRoundFinished(XProxyDataEvent& event) {
+  sentAt_ = 0;
+  offer_ = nullptr;
+  unsetTimoutDelay();
+  auto data = rt::make<RoundFinishData>(&model(), event.data);
+  if (auto returned = data->getReturnDataByPlayerId(xproxy()->cid())) {
+    model().tableManager().myCashSync = returned->cash;
+  }
+  chosen_ = nullptr;
+  rt::Ref<Bufferizer> queue(&bufferizer());
+  queue->push(commandFactory().createRoundFinishCommand(data));
+  // What he chooses while the end of the round is still to be shown belongs to this round.
+  if (!queue->semiDestroyed()) queue->callback([this] { chosen_ = nullptr; }, "Mover.clearAutomove");
+}
+
+void Mover::onRoundStarted(XProxyDataEvent& event) {
+  rt::Ref<Bufferizer> queue(&bufferizer());
+  if (!event.data["game_idx"].isEmpty()) {
+    queue->callback([this, data = event.data] { table()->game()->gameIndex()->readExternal(data); }, "game_idx");
+  }
+  if (queue->semiDestroyed()) return;
+  queue->push(commandFactory().createRoundStartCommand(rt::make<RoundStartData>(event.data)));
+}
+
+void Mover::onEquity(XProxyDataEvent& event) {
+  bufferizer().callback([this, equity = event.data["equity"].toNumber()] { controller().updateHandEquity(equity); },
+                        "EquityUpdate");
+}
+
+// ---- The own move
+
+bool Mover::sendFinishMove(const rt::Ref<SendMoveData>& given) {
+  if (given && given->automatic) {
+    chosen_ = given;
+    return false;
+  }
+  // A late click must not answer an offer that he hasn't seen yet.
+  if (given && !(offer_ && offer_->type() == MoveStartData::ACTIVE_MENU)) return false;
+  if (!given) checkChosen();
+  rt::Ref<SendMoveData> move = given ? given : std::exchange(chosen_, nullptr);
+  if (!move) return false;
+  auto message = rt::map({{"type", Move::encode(move->type)}});
+  if (move->type == Move::RAISE) {
+    double called = offer_->callValue() + (me() ? me()->currentBet : 0);
+    double raise = move->value - called;
+    if (raise < 0) {
+      core().game()->catchError("Mover.sendFinishMove(); negative raise;", nullptr,
+                                "$value=" + rt::Value(move->value).toText() + " called=" + rt::Value(called).toText());
+    }
+    message->set("raise_value", raise);
+  }
+  sentAt_ = rt::Loop::get().now();
+  timeout_.stop();
+  xproxy()->call(TCPCommand::GAME_FINISH_MOVE_OUT, message);
+  controller().moveSent();
+  return true;
+}
+
+// Makes what he has chosen ahead the move that the offer allows, or drops it.
+void Mover::checkChosen() {
+  if (!chosen_) return;
+  rt::Ref<GameClientData> player = me();
+  bool isMine = offer_ && player && player->isPlayerInGame() && offer_->clientID() == player->id();
+  const char* move = isMine && !player->folded && !player->paused() ? moveFor() : nullptr;
+  if (move) {
+    chosen_->type = move;
+  } else {
+    chosen_ = nullptr;
+  }
+}
+
+const char* Mover::moveFor() const {
+  const std::string& type = chosen_->type;
+  bool isCall = type == Move::CALL;
+  if (offer_->allows(Move::CHECK) && (type == Move::CHECK || isCall || chosen_->checkFold)) return Move::CHECK;
+  bool isAsSeen = chosen_->callAny || chosen_->value >= offer_->callValue();
+  if (offer_->allows(Move::CALL) && isCall && isAsSeen) return Move::CALL;
+  if (offer_->allows(Move::FOLD) && (type == Move::FOLD || chosen_->checkFold)) return Move::FOLD;
+  return nullptr;
+}
+
+// ---- His time
+
+void Mover::setTimeoutDelay(double seconds) {
+  unsetTimoutDelay();
+  startedAt_ = rt::Loop::get().now();
+  timeout_.set(seconds * 1000, this, &Mover::onTimeout);
+}
+
+void Mover::onTimeout() {
+  if (!me() || !me()->currentMover()) return;
+  xproxy()->call(TCPCommand::GAME_MOVE_TIMEOUT_OUT);
+  proxy().dispatch<GameMoveEvent>(GameMoveEvent::MY_TIMEOUT);
+}
+
+void Mover::unsetTimoutDelay() {
+  timeout_.stop();
+  int64_t startedAt = std::exchange(startedAt_, 0);
+  if (startedAt == 0) return;
+  int64_t longest = 1000 * int64_t{universe()->config()->getTimeForMove(table()->type())};
+  int64_t time = std::min(rt::Loop::get().now() - startedAt, longest);
+  averageTime_ = (averageTime_ * movesCount_ + time) / (movesCount_ + 1);
+  ++movesCount_;
+}
+
+double Mover::getMoveAvgTime() const { return std::round(static_cast<double>(averageTime_) / 10) / 100; }
+
+}  // namespace poker

@@ -1,0 +1,85 @@
+#include "poker/core/table/Result_.h"
+
+#include <climits>
+
+#include "core/errors/quarnzelto/Errors.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/commands/SeatCommands.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomPrototypeCollectionData.h"
+#include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/table/TablePrototypeCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/GameSNGResultEvent.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+
+void Result_::initialize_() {
+  CoreServiceComponent::initialize_();
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Result_::onTableClosed);
+  xlisten("room_sitngo_result", this, &Result_::onTournamentResult);
+  xlisten(TCPCommand::GAME_STARTED_IN, this, &Result_::onGameStarted);
+  xlisten(TCPCommand::GAME_END_IN, this, &Result_::onGameEnded, INT_MAX);  // a rebuy needs it
+}
+
+// ---- Tournaments
+
+void Result_::onTournamentResult(XProxyDataEvent& event) {
+  result_ = nullptr;
+  if (!event.data.map()) return;
+  int32_t type = RoomPrototypeType::SITNGO;
+  std::string group = core::In(event.data).get("tgroup", "");
+  for (const auto& rooms : universe()->roomPrototypes()->getAll()) {
+    if (!rooms->tables()->getByID(group)) continue;
+    type = rooms->type();
+    break;
+  }
+  result_ = SNGResultData::create(type, event.data);
+  if (core().game()->opened() && !core().game()->closingForJump()) {
+    core().game()->model().bufferizer().callback([self = rt::Ref<Result_>(this)] { self->send(); }, "SNGResult");
+  } else {
+    send();
+  }
+}
+
+void Result_::send() {
+  if (isShown_ || !result_) return;
+  rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
+  isShown_ = true;
+  if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
+}
+
+void Result_::showSNGResult(const rt::Ref<SNGResultData>&) {
+  throw core::quarnzelto::NotImplementedError("not implemented");
+}
+
+// ---- Balances
+
+rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd() const { return rt::make<UpdateUserDataCommand>(); }
+
+void Result_::onGameEnded(XProxyDataEvent& event) {
+  const rt::Value& updates = event.data["users_update"];
+  if (core().game()->opened()) {
+    usersUpdateData = updates;
+  } else {
+    readMine(updates);
+  }
+}
+
+void Result_::onTableClosed() {
+  send();
+  readMine(std::exchange(usersUpdateData, {}));
+}
+
+void Result_::readMine(const rt::Value& updates) {
+  const rt::Value& mine = updates[xproxy()->cid()];
+  if (mine.map()) core().me()->readExternalForceGen(mine);
+}
+
+}  // namespace poker

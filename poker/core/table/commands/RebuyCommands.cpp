@@ -1,0 +1,107 @@
+#include "poker/core/table/commands/RebuyCommands.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/Result_.h"
+#include "poker/core/table/TableManager.h"
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// ---- What others have done
+
+void ShowRebuyCommand::execute_() {
+  if (clientID_.empty()) {
+    show(inSeatOrder());
+  } else {
+    showOne();
+  }
+}
+
+void ShowRebuyCommand::showOne() {
+  rt::Ref<GameClientData> client = game().clients()->getByID(clientID_);
+  if (!client) return;
+  if (client->isReserved()) {  // his first chips
+    commandFactory().createClientCashSetCommand(clientID_, cash_)->executeImmediately(model());
+    return;
+  }
+  tableManager().keepCashSet(clientID_, cash_);
+  if (!client->isPlayerInGame()) show({client});
+}
+
+IGameController::Clients ShowRebuyCommand::inSeatOrder() const {
+  auto players = game().clients()->getPlayers();
+  auto first = std::ranges::find(players, me());
+  if (first != players.end()) std::rotate(players.begin(), first, players.end());
+  return players;
+}
+
+void ShowRebuyCommand::show(const IGameController::Clients& clients) {
+  IGameController::Clients shown;
+  std::vector<double> amounts;
+  for (const auto& client : clients) {
+    double cash = tableManager().extractCashSetForClient(client->id());
+    if (std::isnan(cash)) continue;
+    double amount = std::trunc(cash - client->cash());
+    commandFactory().createClientCashSetCommand(client->id(), cash)->executeImmediately(model());
+    if (amount <= 0) continue;
+    addChatMessage(*client, amount);
+    shown.push_back(client);
+    amounts.push_back(amount);
+  }
+  if (!shown.empty()) controller().showRebuy(shown, amounts);
+}
+
+void ShowRebuyCommand::addChatMessage(const GameClientData& client, double amount) {
+  const PokerUser& user = *client.user();
+  model().log(core::getLocale("rebuy_chatMessage", user.htmlEscapedName(), user.sex(),
+                              ":chip:" + core::TextUtil::currencyFormat(amount)));
+}
+
+// ---- What the own player wants
+
+double SendRebuyCommand::presentCash() const {
+  double won = result_ ? result_->getNewCashForWinner(me()->id()) : 0;
+  return won > 0 ? won : tableManager().myCashSync;
+}
+
+// The balance with what is on the table, as it is after this hand.
+double SendRebuyCommand::allChips() const {
+  core::In update(Service::core().game()->result().usersUpdateData[me()->id()]);
+  return update.get("chips", Service::core().me()->money()->chips());
+}
+
+void SendRebuyCommand::execute_() {
+  TableManager& manager = tableManager();
+  double wanted = manager.rebuyValueRequested();
+  if (!(wanted > 0) || !me() || me()->isWatcher()) return;
+  if (std::isnan(manager.myCashSync)) manager.myCashSync = me()->cash();
+  double least = table()->minBuyin();
+  double cash = presentCash();
+  double target = std::max(std::min(wanted, table()->maxBuyin()), least);
+  if (cash >= target) return;
+  double chips = allChips();
+  double needed = target - cash;
+  double available = chips - cash;
+  if (needed >= available && manager.autoCash()) {
+    manager.forgetRebuy();
+    manager.setAutoCash(false);
+    onAutorebuyReset();
+  }
+  if (chips < least) return;
+  double stack = cash + std::min(needed, available);
+  if (std::isnan(stack)) {
+    Service::core().game()->catchError("SendRebuyCmd NaN value", nullptr, "rebuyValue:" + rt::Value(wanted).toText());
+  } else if (stack > cash) {
+    manager.continueGame(stack);
+  }
+}
+
+}  // namespace poker

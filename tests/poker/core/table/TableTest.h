@@ -1,0 +1,56 @@
+#pragma once
+
+#include "host/Room.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/Mover.h"
+#include "poker/core/table/TableManager.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/PotCollectionData.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+// A guest at a table of the host, among simple opponents.
+class TableTest : public ServiceHostTest {
+ protected:
+  void enterTable(double blind = 0) {
+    enterFirstRoom();
+    play(blind > 0 ? blind : service->tables()->calculateBestBlind());
+    ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  }
+
+  ScreenGameModel& model() { return static_cast<ScreenGameModel&>(service->game()->model()); }
+  Screen& screen() { return model().screen; }
+  poker::GameData& game() { return *service->table()->game(); }
+  rt::Ref<poker::GameClientData> me() { return model().me(); }
+  host::Table& hostTable() {
+    return *host.world.room(universe().location()->roomID())->table(service->table()->id());
+  }
+
+  void move(const char* type, double value = 0) {
+    auto choice = rt::make<poker::SendMoveData>();
+    choice->type = type;
+    choice->value = value;
+    model().mover().sendFinishMove(choice);
+  }
+
+  // All that was said has been heard and shown.
+  bool isQuiet() {
+    auto isIdle = [this] { return service->game()->opened() && model().bufferizer().queue().count() == 0; };
+    if (!isIdle()) return false;
+    settle();
+    return isIdle();
+  }
+  void expectAsHost() {
+    const host::PokerTable& real = hostTable().game();
+    for (const host::Seat& seat : real.seats()) {
+      rt::Ref<poker::GameClientData> client = game().clients()->getClientByPlace(seat.place);
+      ASSERT_EQ(seat.isFree(), !client) << "seat " << seat.place;
+      if (!client) continue;
+      EXPECT_EQ(client->cash(), seat.cash) << "seat " << seat.place;
+      EXPECT_EQ(client->currentBet, seat.bet) << "seat " << seat.place;
+      EXPECT_EQ(client->isPlayerInGame(), seat.isPlaying) << "seat " << seat.place;
+      EXPECT_EQ(client->paused(), seat.pausedSince.has_value()) << "seat " << seat.place;
+    }
+    if (!real.isHandRunning()) return;
+    for (const host::Pot& pot : real.pots()) EXPECT_EQ(game().pots()->getValueById(pot.id), pot.cash);
+  }
+};
