@@ -15,6 +15,7 @@
 #include "poker/core/table/commands/RebuyCommands.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
+#include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/EnterTableParamsData.h"
 #include "poker/data/location/GodLocaionData.h"
@@ -32,8 +33,6 @@
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
-
-constexpr int32_t WEEKLY_PAY = 10;  // in the money history
 
 // ---- Life
 
@@ -76,9 +75,11 @@ void TableManager::initializeLately_() {
 }
 
 void TableManager::destroy_() {
-  core().userUpdate()->unlockServerUpdate("Game");
-  for (const char* key : {"Game", "SNGGame", "Shoot"}) core().versionControl()->unlock(key);
-  setReserve(0);
+  if (table()->game()->isReal()) {
+    core().userUpdate()->unlockServerUpdate("Game");
+    for (const char* key : {"Game", "SNGGame", "Shoot"}) core().versionControl()->unlock(key);
+    setReserve(0);
+  }
   CoreServiceGameComponent::destroy_();
 }
 
@@ -132,7 +133,7 @@ void TableManager::onGameEnded(XProxyDataEvent& event) {
   if (queue->semiDestroyed()) return;
   serverGameEnded_ = true;
   // Until the result has been seen.
-  if (me() && me()->isPlayer()) core().userUpdate()->lockServerUpdate("Game", "chips");
+  if (table()->game()->isReal() && me() && me()->isPlayer()) core().userUpdate()->lockServerUpdate("Game", "chips");
   queue->push(commandFactory().createEndGameCMD(result));
 }
 
@@ -299,7 +300,7 @@ void TableManager::setRebuyValueRequested(double value) {
 bool TableManager::isCommonRoom() const { return room() && room()->type() == RoomPrototypeType::COMMON; }
 
 void TableManager::setReserve(double chips) {
-  if (core().me()) core().me()->money()->setReserve(currency_, chips);
+  if (core().me() && table()->game()->isReal()) core().me()->money()->setReserve(currency_, chips);
 }
 
 void TableManager::reserveMyCash() {
@@ -314,7 +315,7 @@ void TableManager::reserveSeat(double cash) {
 // In the weekly tournament all of his chips are always on the table.
 void TableManager::onMoney(UserMoneyDataEvent& event) {
   if (!xproxy()->established()) return;
-  if (!event.checkTypes({currency_}) && event.reason != WEEKLY_PAY) return;
+  if (!event.checkTypes({currency_}) && event.reason != HistoryReasonType::REASON_WEEKLY_PAY) return;
   double chips = core().me()->money()->getValue(currency_);
   if (me() && me()->isPlayer()) {
     if (chips != me()->cash()) continueGame(chips);

@@ -12,7 +12,7 @@
 #include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/core/table/queue/Timings.h"
-#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/room/WeekRoomData.h"
@@ -25,8 +25,10 @@ namespace poker {
 namespace {
 
 // Under which the money history files what is won at a table.
-const char* historyReasonOf(const TableData& table) {
-  return dynamic_cast<const SNGTable*>(&table) ? "2" : dynamic_cast<const WKTable*>(&table) ? "15" : "1";
+std::string historyReasonOf(const TableData& table) {
+  return std::to_string(dynamic_cast<const SNGTable*>(&table)  ? HistoryReasonType::REASON_SITNGO
+                        : dynamic_cast<const WKTable*>(&table) ? HistoryReasonType::REASON_WEEKLY
+                                                               : HistoryReasonType::REASON_STD);
 }
 
 bool isPlaying(const rt::Ref<GameClientData>& client) { return client && client->isPlayerInGame(); }
@@ -39,7 +41,7 @@ void StartGameCommand::execute_() {
   prepareTable();
   bool isEmulated = !start_;
   bool isMine = isPlaying(me());
-  if (isMine) holdUpdates();
+  if (isMine && game().isReal()) holdUpdates();
   if (isEmulated) {
     for (const auto& player : game().clients()->getIngamePlayers()) player->gotCards = true;
   } else {
@@ -191,7 +193,9 @@ void ShowUserCardsCommand::execute_() {
 // ---- The end
 
 Command::List EndGameCommand::prependingCommands_() {
-  return {commandFactory().createResultGameCommand(result_), Service::core().game()->result().createUpdateUserDataCmd()};
+  List list{commandFactory().createResultGameCommand(result_)};
+  if (game().isReal()) list.push_back(Service::core().game()->result().createUpdateUserDataCmd());
+  return list;
 }
 
 Command::List EndGameCommand::appendingCommands_() { return {commandFactory().createShowRebuyCommand()}; }
@@ -210,6 +214,7 @@ void EndGameCommand::execute_() {
   controller().endGame();
   tableManager().updateWaitState();
   controller().updateStockHand(false);
+  if (!game().isReal()) return;
   Service::core().versionControl()->unlock("Game");
   Service::core().userUpdate()->unlockServerUpdate("Game");
 }

@@ -1,6 +1,7 @@
 #include <random>
+#include <set>
 
-#include "host/poker/Hand.h"
+#include "poker/data/table/JumpStateCollectionData.h"
 #include "tests/poker/core/table/TableTest.h"
 
 namespace {
@@ -14,7 +15,10 @@ class EveningTest : public TableTest {
     chance = std::mt19937(seed);
     enterTable();
     if (HasFatalFailure()) return;
-    screen().answer = [this](const char*) { return animation(); };
+    screen().answer = [this](const char* what) {
+      if (what == std::string_view("endGame")) ++hands;
+      return animation();
+    };
   }
 
   bool once(int in) { return std::uniform_int_distribution(1, in)(chance) == 1; }
@@ -78,27 +82,40 @@ class EveningTest : public TableTest {
     }
   }
 
+  // What can happen to a phone at any time.
+  void disturb() {
+    if (once(300)) host.game.dropAll();
+    if (once(600)) {
+      core::External::call(core::External::APP_BACKGROUND);
+      loop.after(60000, [] { core::External::call(core::External::APP_FOREGROUND); });
+    }
+    if (once(600) && game().jumpState()->current()->allow()) game().jumpState()->current()->request_jump();
+  }
+
   // Plays so many hands; compares with the host in every quiet moment.
-  void playHands(int64_t count) {
-    int64_t last = hostTable().game().handNumber() + count;
+  void playHands(int count) {
     int comparisons = 0;
-    while (hostTable().game().handNumber() < last && !HasFailure()) {
-      int64_t before = hostTable().game().handNumber();
+    for (int last = hands + count; hands < last && !HasFailure();) {
+      int before = hands;
       ASSERT_TRUE(eventually(
           [&] {
-            act();
+            if (service->game()->readyForJump()) {
+              act();
+              disturb();
+            }
             if (isQuiet()) {
               expectAsHost();
               ++comparisons;
             }
-            return HasFailure() || hostTable().game().handNumber() > before;
+            return HasFailure() || hands > before;
           },
-          between(50, 300)))
+          between(50, 1500)))
           << "No hand after " << before;
     }
     EXPECT_GT(comparisons, count);
   }
 
+  int hands = 0;  // that have been shown to the end
   std::mt19937 chance;
 };
 
@@ -113,5 +130,97 @@ TEST_P(Evening, ShowsWhatTheHostKnows) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));
+
+
+// Whatever the screen is just told, it may close the table; the next one plays.
+TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
+  begin(1);
+  if (HasFatalFailure()) return;
+  std::set<std::string> closedBy;
+  bool isClosing = false;
+  screen().answer = [&](const char* what) -> rt::Ref<Lock> {
+    if (!isClosing && service->game()->readyForJump() && closedBy.insert(what).second) {
+      isClosing = true;
+      service->game()->closeGame();
+      isClosing = false;
+    }
+    return nullptr;
+  };
+  size_t least = GTEST_FLAG_GET(filter).find("Evening") != std::string::npos ? 30 : 12;
+  while (closedBy.size() < least) {
+    ASSERT_TRUE(eventually(
+        [&, before = closedBy.size()] {
+          if (service->game()->readyForJump()) act();
+          return closedBy.size() > before;
+        },
+        500))
+        << closedBy.size();
+    ASSERT_TRUE(eventually([&] { return !service->game()->opened(); }));
+    play(service->tables()->calculateBestBlind());
+    ASSERT_TRUE(eventually([&] { return service->game()->opened() || closedBy.size() >= least; })) << *closedBy.rbegin();
+  }
+}
+
+// Whatever a server says in place of a message of the table, the next hand is played.
+TEST_F(EveningTest, OddMessagesEndNoGame) {
+  begin(2);
+  if (HasFatalFailure()) return;
+  const char* names[] = {"game_started",       "game_end",          "table_user_update",   "table_user_entered",
+                         "table_user_left",    "table_satdown",     "game_cash_set",       "game_player_paused",
+                         "game_move_finished", "game_round_finished", "game_round_started", "game_show_player_cards",
+                         "room_sitngo_result", "game_hand_equity_update"};
+  const char* keys[] = {"id",    "client",  "cash",  "place",     "players",    "wins",       "pots",    "winners",
+                        "cards", "my_hand", "round", "pot_info",  "return_pot", "table_cards", "type",    "value",
+                        "hand",  "user",    "descr", "allin_mode", "pot_id",    "game_idx",    "rewards", "users_update"};
+  std::function<rt::Value(int)> anything = [&](int depth) -> rt::Value {
+    switch (std::uniform_int_distribution(0, depth > 0 ? 7 : 5)(chance)) {
+      case 0:
+        return nullptr;
+      case 1:
+        return once(2);
+      case 2:
+        return std::uniform_int_distribution(-2, 60)(chance);
+      case 3:
+        return 1e300;
+      case 4:
+        return "word";
+      case 5:
+        return universe().proxy()->cid();
+      case 6: {
+        auto list = rt::list();
+        for (int i = 0; i < 3; ++i) list->items.push_back(anything(depth - 1));
+        return list;
+      }
+      default: {
+        auto map = rt::map();
+        for (int i = 0; i < 6; ++i) map->set(keys[std::uniform_int_distribution<size_t>(0, std::size(keys) - 1)(chance)], anything(depth - 1));
+        return map;
+      }
+    }
+  };
+  for (int i = 0; i < 300; ++i) {
+    rt::Value message = anything(4);
+    if (!message.map()) continue;
+    message.map()->set("name", names[std::uniform_int_distribution<size_t>(0, std::size(names) - 1)(chance)]);
+    for (const auto& session : host.game.sessions()) session->send(message);
+    loop.advance(100);
+    settle();
+    if (service->game()->opened()) continue;
+    play(service->tables()->calculateBestBlind());
+    ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  }
+  takeUncaught();
+  service->game()->closeGame();
+  play(service->tables()->calculateBestBlind());
+  ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  for (int last = hands + 2; hands < last;) {
+    ASSERT_TRUE(eventually(
+        [&, before = hands] {
+          if (service->game()->readyForJump()) act();
+          return hands > before;
+        },
+        500));
+  }
+}
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/TableManager.h"
+#include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/PotCollectionData.h"
 #include "tests/poker/core/ServiceHostTest.h"
@@ -34,7 +35,10 @@ class TableTest : public ServiceHostTest {
 
   // All that was said has been heard and shown.
   bool isQuiet() {
-    auto isIdle = [this] { return service->game()->opened() && model().bufferizer().queue().count() == 0; };
+    auto isIdle = [this] {
+      return service->game()->readyForJump() && universe().proxy()->established() && !universe().proxy()->restoring() &&
+             model().bufferizer().queue().count() == 0;
+    };
     if (!isIdle()) return false;
     settle();
     return isIdle();

@@ -1,0 +1,172 @@
+#include "core/l10n/Locale.h"
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/core/table/commands/ResultCommands.h"
+#include "poker/core/table/records/MoveFinishData.h"
+#include "poker/core/table/records/ResultData.h"
+#include "poker/core/table/records/RoundData.h"
+#include "poker/core/table/records/SNGResultData.h"
+#include "tests/poker/core/table/TableTest.h"
+#include "tests/poker/data/English.h"
+
+namespace {
+
+using namespace poker;
+
+class HandTest : public TableTest {
+ protected:
+  // The server says something to everybody here.
+  void say(const std::string& name, Info fields) {
+    auto message = rt::map({{"name", name}});
+    for (auto& [key, value] : fields) message->set(key, value);
+    for (const auto& session : host.game.sessions()) session->send(message);
+    settle();
+  }
+  // At a table where nothing else happens.
+  void enterStillTable() {
+    enterTable();
+    for (const auto& session : host.game.sessions()) session->table->leave(*session);
+    settle();
+  }
+  // Until it is the own player's turn.
+  bool awaitTurn() {
+    return eventually([&] {
+      if (me() && me()->isReserved()) model().tableManager().continueGame(service->table()->maxBuyin());
+      return screen().menu && screen().menu->type() == MoveStartData::ACTIVE_MENU;
+    });
+  }
+  int64_t sent(const std::string& command) {
+    return std::ranges::count_if(host.game.received,
+                                 [&](const std::string& frame) { return frame.find(command) != std::string::npos; });
+  }
+};
+
+TEST_F(HandTest, NothingGoesOutAfterTheMove) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  // The line is slow.
+  host.game.on("game_finish_move", [this](host::Session& session, const rt::Value& message) {
+    loop.after(2000, [player = session.player->id, table = session.table, type = message["type"].toInt()] {
+      table->play([&](host::PokerTable& game) { return game.move(player, static_cast<host::Move>(type)); });
+    });
+  });
+  double time = screen().menu->time;
+  ASSERT_GT(time, 5);
+  for (double passed = 0; passed < time * 1000 - 500; passed += 100) loop.advance(100), settle();
+  ASSERT_TRUE(screen().menu);
+  move(screen().menu->allows(Move::CHECK) ? Move::CHECK : Move::CALL);
+  for (int i = 0; i < 30; ++i) loop.advance(100), settle();
+  EXPECT_EQ(sent("game_finish_move"), 1);
+  EXPECT_EQ(sent("move_timeout"), 0);
+  EXPECT_NEAR(model().mover().getMoveAvgTime(), time, 0.6);
+
+  ASSERT_TRUE(awaitTurn());  // and the next time he lets it pass
+  ASSERT_TRUE(eventually([&] { return sent("move_timeout") == 1; }));
+}
+
+TEST_F(HandTest, RecordsSayWhatTheTableMakesOfTheMessages) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  GameClientData& ann = *me();
+  ann.currentBet = 20;
+  game().betDuringRound = true;
+  auto offer = [&](double cash, uint32_t allowed) {
+    ann.setCash(cash);
+    auto move = rt::make<MoveStartData>(
+        &model(), rt::map({{"id", ann.id()}, {"allowed", allowed}, {"call_value", 40}, {"raise_value", 40}}));
+    move->setType(MoveStartData::ACTIVE_MENU);
+    return move;
+  };
+  auto raise = offer(300, 13);
+  EXPECT_EQ(raise->raiseMin(), 100);
+  EXPECT_EQ(raise->raiseMax(), 320);
+  EXPECT_FALSE(raise->bet());
+  EXPECT_EQ(raise->presets().size(), 4u);
+  auto poor = offer(50, 13);
+  EXPECT_EQ(poor->raiseMin(), 70);
+  EXPECT_TRUE(std::ranges::none_of(poor->presets(), &RaisePresetData::enabled));
+  EXPECT_EQ(offer(300, 5)->raiseMax(), 0);
+  EXPECT_TRUE(std::isnan(offer(300, 48)->menuCallValue()));
+
+  auto finish = [&](Info fields) {
+    auto data = rt::map({{"id", ann.id()}});
+    for (auto& [key, value] : fields) data->set(key, value);
+    auto move = rt::make<MoveFinishData>(&model(), data);
+    move->preciseState(*service->table());
+    return move;
+  };
+  ann.setCash(500);
+  EXPECT_EQ(finish({{"type", 8}, {"cash", 100}})->moveType(), "raise");
+  EXPECT_EQ(finish({{"type", 8}, {"cash", 0}})->moveType(), "allin");
+  game().betDuringRound = false;
+  EXPECT_EQ(finish({{"type", 8}, {"cash", 0}})->initMoveType(), "bet");
+  service->table()->bigBlindPlace = ann.place;
+  EXPECT_EQ(finish({{"blind", true}})->moveType(), "blindBig");
+  EXPECT_EQ(finish({{"force_blind", true}})->moveType(), "blindforce");
+
+  auto win = [](int pot) { return rt::map({{"pots", rt::list({pot})}, {"winners", rt::list({rt::map({{"id", "x"}, {"cash", pot}})})}}); };
+  auto result = rt::make<ResultData>(
+      &model(), rt::map({{"wins", rt::list({win(0), win(2), rt::map({{"pots", rt::list({3})}}), win(1)})}}));
+  ASSERT_EQ(result->wins().size(), 3u);
+  EXPECT_EQ(result->wins()[0]->pots().front(), 2);
+  EXPECT_EQ(result->wins()[2]->pots().front(), 0);
+  EXPECT_EQ(result->returnPots(), std::vector<int32_t>{3});
+  EXPECT_EQ(result->getNewCashForWinner("x"), 2);
+
+  auto round = rt::make<RoundFinishData>(&model(), rt::map({{"return_pot", rt::map({{"1", rt::map({{"id", "x"}})}, {"12", rt::map()}})}}));
+  EXPECT_EQ(round->returnPots.size(), 1u);  // there is no pot 12
+  EXPECT_EQ(round->getReturnDataByPlayerId("x")->potID, 0);
+
+  auto qualified = SNGResultData::create(RoomPrototypeType::QUALIFIERS, rt::map({{"won_nround", 3}, {"fallback_nround", 1}, {"place_users_count", 0}}));
+  EXPECT_TRUE(qualified->win());
+  EXPECT_EQ(qualified->playersPerPlace, 1);
+}
+
+// The screen holds the queue; who comes and goes meanwhile is there, or isn't, afterwards.
+TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
+  enterTable();
+  ASSERT_TRUE(eventually([&] { return isQuiet(); }));
+  Bufferizer& queue = model().bufferizer();
+  host.game.on("table_leave", [](host::Session&, const rt::Value&) {});
+  auto person = [](const char* id, int place) {
+    return rt::map({{"id", id}, {"place", place}, {"player", 1}, {"cash", 100}, {"user", rt::map({{"id", std::string("u") + id}, {"name", id}})}});
+  };
+  int32_t place = game().clients()->getFirstFreePlace();
+  ASSERT_GT(place, 0);
+
+  say("game_cash_set", {{"client", "eve"}, {"value", 150}});  // before he comes
+  say("table_user_entered", {{"client", person("eve", place)}});
+  ASSERT_TRUE(game().clients()->getPlayer("eve"));
+  EXPECT_EQ(game().clients()->getPlayer("eve")->cash(), 150);
+  say("table_user_left", {{"client", "eve"}});
+  EXPECT_FALSE(game().clients()->hasClient("eve"));
+
+  queue.addBusy("screen");
+  queue.callback([] {});
+  say("table_user_entered", {{"client", person("bob", place)}});  // the seat is free: at once
+  EXPECT_TRUE(game().clients()->hasClient("bob"));
+  say("table_user_entered", {{"client", person("cat", place)}});  // it isn't
+  say("game_cash_set", {{"client", "cat"}, {"value", 70}});
+  EXPECT_EQ(model().tableManager().getCashSetForClient("cat"), 70);
+  say("game_move_finished", {{"id", "cat"}, {"type", 2}});  // he plays
+  say("table_user_left", {{"client", "bob"}});
+  say("table_user_left", {{"client", "cat"}});  // and goes
+  EXPECT_FALSE(game().clients()->hasClient("cat"));
+  queue.remBusy("screen");
+  settle();
+  loop.advance(10000);
+  EXPECT_FALSE(game().clients()->hasClient("cat"));
+  EXPECT_FALSE(game().clients()->hasClient("bob"));
+}
+
+TEST(ResultTest, TheLogTellsWhoHasWonInEachOfItsForms) {
+  English english;
+  for (const char* pots : {".main", ".sub", ".sub.multibank", ".main.sub", ".main.sub.multibank"}) {
+    for (const char* winners : {"", ".multiuser"}) {
+      for (const char* hand : {"", ".combo"}) {
+        EXPECT_TRUE(core::hasLocale(std::string("game.result2") + pots + winners + hand)) << pots << winners << hand;
+      }
+    }
+  }
+}
+
+}  // namespace
