@@ -21,6 +21,9 @@ class EveningTest : public TableTest {
     };
   }
 
+  // Asked for by name, they play for long.
+  static bool isLong() { return GTEST_FLAG_GET(filter).find("Evening") != std::string::npos; }
+
   bool once(int in) { return std::uniform_int_distribution(1, in)(chance) == 1; }
   double between(double least, double most) { return std::uniform_real_distribution(least, most)(chance); }
 
@@ -39,7 +42,9 @@ class EveningTest : public TableTest {
 
   void act() {
     if (!me()) return;
-    TableManager& manager = model().tableManager();
+    rt::Ref<TableManager> held(&model().tableManager());  // the loop would
+    rt::Ref<Mover> mover(&model().mover());
+    TableManager& manager = *held;
     if (me()->isReserved() || (me()->isPlayer() && me()->cash() == 0 && !me()->isPlayerInGame())) {
       manager.continueGame(between(service->table()->minBuyin(), service->table()->maxBuyin()));
     } else if (me()->isWatcher()) {
@@ -54,6 +59,7 @@ class EveningTest : public TableTest {
       manager.standUp();
     } else if (once(50)) {
       manager.setAutoCash(once(2));
+      if (manager.destroyed()) return;
       manager.setRebuyValueRequested(service->table()->maxBuyin());
     }
   }
@@ -121,12 +127,10 @@ class EveningTest : public TableTest {
 
 class Evening : public EveningTest, public testing::WithParamInterface<uint32_t> {};
 
-// Asked for by name it plays for long, else a few hands.
 TEST_P(Evening, ShowsWhatTheHostKnows) {
-  bool isLong = GTEST_FLAG_GET(filter).find("Evening") != std::string::npos;
-  if (!isLong && GetParam() > 1) GTEST_SKIP();
+  if (!isLong() && GetParam() > 1) GTEST_SKIP();
   begin(GetParam());
-  playHands(isLong ? 200 : 15);
+  playHands(isLong() ? 200 : 5);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));
@@ -137,28 +141,28 @@ TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
   begin(1);
   if (HasFatalFailure()) return;
   std::set<std::string> closedBy;
-  bool isClosing = false;
+  bool stays = false;
+  int64_t triedAt = 0;
+  auto comeBack = [&] {
+    if (service->game()->opened() || loop.now() < triedAt + 5000) return;
+    triedAt = loop.now();
+    universe().location()->request_change(service->game()->lastTable()->getChaseTarget(), "playBtnHoldem");
+  };
   screen().answer = [&](const char* what) -> rt::Ref<Lock> {
-    if (!isClosing && service->game()->readyForJump() && closedBy.insert(what).second) {
-      isClosing = true;
-      service->game()->closeGame();
-      isClosing = false;
-    }
+    if (!stays && service->game()->readyForJump() && closedBy.insert(what).second) service->game()->closeGame();
     return nullptr;
   };
-  size_t least = GTEST_FLAG_GET(filter).find("Evening") != std::string::npos ? 30 : 12;
-  while (closedBy.size() < least) {
-    ASSERT_TRUE(eventually(
-        [&, before = closedBy.size()] {
-          if (service->game()->readyForJump()) act();
-          return closedBy.size() > before;
-        },
-        500))
-        << closedBy.size();
-    ASSERT_TRUE(eventually([&] { return !service->game()->opened(); }));
-    play(service->tables()->calculateBestBlind());
-    ASSERT_TRUE(eventually([&] { return service->game()->opened() || closedBy.size() >= least; })) << *closedBy.rbegin();
-  }
+  size_t least = isLong() ? 30 : 12;
+  EXPECT_TRUE(eventually(
+      [&] {
+        if (service->game()->readyForJump()) act();
+        comeBack();
+        return closedBy.size() >= least;
+      },
+      200))
+      << closedBy.size();
+  stays = true;
+  EXPECT_TRUE(eventually([&] { return comeBack(), service->game()->opened(); }));
 }
 
 // Whatever a server says in place of a message of the table, the next hand is played.

@@ -37,7 +37,7 @@ class TableTest : public ServiceHostTest {
   bool isQuiet() {
     auto isIdle = [this] {
       return service->game()->readyForJump() && universe().proxy()->established() && !universe().proxy()->restoring() &&
-             model().bufferizer().queue().count() == 0;
+             model().bufferizer().queue().count() == 0 && model().bufferizer().queue().locksCount() == 0;
     };
     if (!isIdle()) return false;
     settle();
