@@ -60,8 +60,9 @@ void ShowRebuyCommand::show(const IGameController::Clients& clients) {
 }
 
 void ShowRebuyCommand::addChatMessage(const GameClientData& client, double amount) {
-  const PokerUser& user = *client.user();
-  model().log(core::getLocale("rebuy_chatMessage", user.htmlEscapedName(), user.sex(),
+  rt::Ref<PokerUser> user = client.user();
+  if (!user) return;
+  model().log(core::getLocale("rebuy_chatMessage", user->htmlEscapedName(), user->sex(),
                               ":chip:" + core::TextUtil::currencyFormat(amount)));
 }
 

@@ -15,6 +15,20 @@
 #include "poker/events/GameTableEvent.h"
 
 namespace poker {
+namespace {
+
+// Null for somebody who had left before anybody asked.
+rt::Ref<PokerUser> userOf(const WinnerData& winner) {
+  rt::Ref<GameClientData> client = winner.client();
+  return client ? client->user() : nullptr;
+}
+
+int32_t sexOf(const WinnerData& winner) {
+  rt::Ref<PokerUser> user = userOf(winner);
+  return user ? user->sex() : 0;
+}
+
+}  // namespace
 
 // ---- All of it
 
@@ -93,8 +107,8 @@ std::string ShowSingleResultCommand::names() const {
     if (i > 0) {
       text += i + 1 < winners.size() ? ", " : " " + core::L10N::make("client", "game_Result_conjunction_AND") + " ";
     }
-    rt::Ref<GameClientData> client = winners[i]->client();
-    text += formatUserName(client ? client->user()->htmlEscapedName() : std::string());
+    rt::Ref<PokerUser> user = userOf(*winners[i]);
+    text += formatUserName(user ? user->htmlEscapedName() : std::string());
   }
   return text;
 }
@@ -136,10 +150,7 @@ std::string ShowSingleResultCommand::getChatMessage() {
     arguments.emplace_back(getValueString(amount));
     if (winners > 1) arguments.emplace_back(getValueString(std::floor(amount / static_cast<double>(winners))));
   };
-  if (winners == 1) {
-    rt::Ref<GameClientData> client = win->winners().front()->client();
-    arguments.emplace_back(client ? client->user()->sex() : 0);
-  }
+  if (winners == 1) arguments.emplace_back(sexOf(*win->winners().front()));
   if (hasMain) addAmount(pots.getValueById(0));
   if (sidePots > 1) arguments.emplace_back(sideList);
   if (sidePots > 0) addAmount(sideValue);
@@ -153,10 +164,7 @@ std::string ShowSingleResultCommand::shortMessage(const std::string& combo) cons
   std::string key = std::string("game.result") + (combo.empty() ? "" : ".combo") + (isShared ? ".multiuser" : "") +
                     (win->pots().size() > 1 ? ".multibank" : "");
   std::vector<rt::Value> arguments{names()};
-  if (!isShared) {
-    rt::Ref<GameClientData> client = win->winners().front()->client();
-    arguments.emplace_back(client ? client->user()->sex() : 0);
-  }
+  if (!isShared) arguments.emplace_back(sexOf(*win->winners().front()));
   arguments.emplace_back(plainValue(win->eachValue()));
   arguments.emplace_back(combo);
   return localizeCombo(key, arguments);

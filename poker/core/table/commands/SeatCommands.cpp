@@ -14,15 +14,17 @@
 
 namespace poker {
 
+// A client knows his user only at the table. So each command looks for him before it tells anybody anything.
+
 // ---- Others
 
 void UserJoinCommand::execute_() {
   if (seat_ == Seat::Replacing) emptySeat();
   game().clients()->addChild(client_);
+  rt::Ref<PokerUser> user = client_->user();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_CLIENT_JOINED, client_);
   controller().clientJoin(client_);
   if (client_->isWatcher()) return;
-  rt::Ref<PokerUser> user = client_->user();
   if (!user->isSocialReady() && !client_->npc()) user->loadSocial();
   double cash = tableManager().extractCashSetForClient(client_->id());
   if (!std::isnan(cash)) appendCommand(commandFactory().createClientCashSetCommand(client_->id(), cash));
@@ -47,13 +49,14 @@ void UserLeftCommand::execute_() {
     Service::core().game()->catchError(toString() + ".$execute(); client=null", nullptr, "clientID=" + clientID_);
     return;
   }
+  rt::Ref<PokerUser> user = client->user();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_CLIENT_LEFT, client);
   game().clients()->removeChild(client.get());
   controller().clientLeft(client);
   if (client->isWatcher()) return;
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_PLAYER_LEFT, client);
   proxy().dispatch<GameTableEvent>(GameTableEvent::PLAYERS_COUNT_CHANGED);
-  for (const auto& effect : client->user()->effects()->getAll()) controller().effectStop(effect);
+  for (const auto& effect : user->effects()->getAll()) controller().effectStop(effect);
   controller().playerLeft(client);
   tableManager().updateWaitState();
 }
@@ -73,11 +76,12 @@ void ClientCashSetCommand::execute_() {
 void MeSatDownCommand::execute_() {
   rt::Ref<GameClientData> me = this->me();
   if (!me) return;
+  rt::Ref<PokerUser> user = me->user();
   me->place = place_;
   commandFactory().createClientCashSetCommand(me->id(), cash_)->executeImmediately(model());
   me->setState(ClientStateType::PLAYER);
   controller().meSatDown(me);
-  for (const auto& effect : me->user()->effects()->getAll()) controller().effectStart(effect, true);
+  for (const auto& effect : user->effects()->getAll()) controller().effectStart(effect, true);
   tableManager().updateWaitState();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_PLAYER_JOINED, me);
   proxy().dispatch<GameTableEvent>(GameTableEvent::ME_SAT_DOWN);
@@ -98,6 +102,7 @@ void MeReservePlaceCommand::execute_() {
 void MeStoodUpCommand::execute_() {
   rt::Ref<GameClientData> me = this->me();
   if (!me) return;
+  rt::Ref<PokerUser> user = me->user();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_PLAYER_LEFT, me);
   tableManager().forgetRebuy();
   me->place = 0;
@@ -108,7 +113,7 @@ void MeStoodUpCommand::execute_() {
   proxy().dispatch<GameTableEvent>(GameTableEvent::PLAYERS_COUNT_CHANGED);
   tableManager().setAutoCash(false);
   controller().hideMenu();
-  for (const auto& effect : me->user()->effects()->getAll()) controller().effectStop(effect);
+  for (const auto& effect : user->effects()->getAll()) controller().effectStop(effect);
   controller().meStoodUp(me);
   tableManager().updateWaitState();
   updateJumps();
