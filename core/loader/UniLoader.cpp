@@ -60,6 +60,7 @@ UniLoader::UniLoader(rt::Value source, rt::Value query, rt::Value attributes)
 UniLoader::~UniLoader() = default;
 
 void UniLoader::hearDestroy() {
+  if ((*attrs)["outlivesLogin"].toBool()) return;
   ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, {this, &UniLoader::destroy});
 }
 

@@ -45,7 +45,8 @@ class UniLoader : public rt::EventDispatcher {
   static constexpr const char* PACKAGE_EXTENSION = "clip";
 
   // The source is a URL or path, an `rt::UrlRequest` or `rt::Bytes`; the query a map of fields or a body. Attributes:
-  // "severity", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat", "noLocalCache".
+  // "severity", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat", "noLocalCache",
+  // "outlivesLogin" for what must reach the server also when the player leaves right now.
   // Callers may keep keys of their own beside them.
   explicit UniLoader(rt::Value source = {}, rt::Value query = {}, rt::Value attributes = {});
   ~UniLoader() override;

@@ -46,7 +46,7 @@ rt::Ref<core::JSONLoader> RemoteStorage::replaceRequest(const char* path, const 
     former->removeAllEventListeners();
     former->destroy();
   }
-  rt::Ref<core::JSONLoader> loader = Social().load(path, fields);
+  rt::Ref<core::JSONLoader> loader = Social().load(path, fields, rt::map({{"outlivesLogin", fields.map() != nullptr}}));
   request_ = loader;
   return loader;
 }

@@ -115,7 +115,7 @@ void UserUpdate_::setPreferance(const std::string& key, const rt::Value& value) 
 // What the server didn't get goes along with the next ones.
 void UserUpdate_::savePreferences() {
   rt::Ref<rt::Map> sent = std::exchange(preferences_, rt::map());
-  social::onReply(*social::Social().load("/user/change_preference", sent),
+  social::onReply(*social::Social().load("/user/change_preference", sent, rt::map({{"outlivesLogin", true}})),
                   [self = rt::Ref<UserUpdate_>(this), sent](const social::ServerReply& reply) {
                     if (reply) return;
                     for (const auto& entry : *sent) {

@@ -58,9 +58,9 @@ class DataValueObjectContainer : public DataValueObject, public core::IDataConta
     linkRecord(*record);
     return record;
   }
+  void linkRecord(DataValueObject& record);  // one that somebody else has made
 
  private:
-  void linkRecord(DataValueObject& record);
   void detach(DataValueObject& child);
   int32_t ownedCount() const override { return static_cast<int32_t>(children_.size() + linked_.size()); }
   DataValueObject* ownedAt(int32_t index) const override;

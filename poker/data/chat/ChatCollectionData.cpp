@@ -1,0 +1,36 @@
+#include "poker/data/chat/ChatCollectionData.h"
+
+#include <algorithm>
+
+namespace poker {
+
+rt::Ref<ChatUnit> ChatCollectionData::getByType(int32_t type) const {
+  if (type == ChatType::PRIVATE) return nullptr;
+  Chats chats = getAllChats();
+  auto found = std::ranges::find_if(chats, [type](const auto& chat) { return chat->type() == type; });
+  return found == chats.end() ? nullptr : *found;
+}
+
+ChatCollectionData::Chats ChatCollectionData::privateList() const {
+  Chats chats = getAllChats();
+  std::erase_if(chats, [](const auto& chat) { return chat->type() != ChatType::PRIVATE; });
+  std::ranges::sort(chats, {}, [](const auto& chat) { return chat->id(); });
+  return chats;
+}
+
+rt::Ref<ChatUnit> ChatCollectionData::getPrivateById(std::string_view id) const {
+  for (const auto& chat : privateList()) {
+    if (chat->id() == id) return chat;
+  }
+  return nullptr;
+}
+
+void ChatCollectionData::deserialize(const In& in) {
+  UniverseAssetDataContainer::deserialize(in);
+  if (!in.has("$private")) return;
+  maxCount_ = in.get("max_count", 0);
+  maxUsersPerChat_ = in.get("group_max_participants", 0);
+  singleIgnorePreiod_ = in.get("single_ignore_period", 0);
+}
+
+}  // namespace poker

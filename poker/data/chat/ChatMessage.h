@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "poker/data/chat/ChatVocabulary.h"
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+class ChatUnit;
+class PokerUser;
+
+// One line of a chat. The text may hold bold parts, colours, links into the game and the codes of `SmileType`. Another
+// player has written it: whoever shows it escapes what is left of "<" and ">".
+class ChatMessage : public UniverseAssetData {
+  RT_CLASS(ChatMessage, UniverseAssetData)
+ public:
+  ChatMessage();
+  ~ChatMessage() override;
+
+  std::string id;  // a chat gives one to those without
+  std::string text;
+  double dateEPOCH = 0;  // seconds
+  rt::Ref<PokerUser> user;
+  const std::string& userID() const { return userID_; }
+  bool admin() const { return admin_; }
+
+  int32_t status() const { return status_; }  // a `MessageStatusType`
+  void setStatus(int32_t status);             // announces it as a `ChatMessageEvent`
+
+  const ChatUnit* chat() const;  // null outside
+
+  // A link in a player's text must not work, but come through: receivers turn it back.
+  static std::string hideLinks(const std::string& text);
+  static std::string restoreLinks(const std::string& text);
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string userID_;
+  bool admin_ = false;
+  int32_t status_ = MessageStatusType::NORMAL;
+};
+
+// Says that the user was banned.
+class BannedChatMessage : public ChatMessage {
+  RT_CLASS(BannedChatMessage, ChatMessage)
+ public:
+  rt::Ref<PokerUser> banInitiator;  // null where the server names nobody
+};
+
+// A complaint, for moderators. Its id is that of the complaint.
+class ComplainChatMessage : public ChatMessage {
+  RT_CLASS(ComplainChatMessage, ChatMessage)
+ public:
+  rt::Ref<PokerUser> initiator;
+  std::string action;
+  bool isGift() const { return isGift_; }
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  bool isGift_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,38 @@
+#include "poker/data/chat/ChatStateData.h"
+
+#include "poker/data/user/PreferenceData.h"
+#include "poker/data/user/PreferenceType.h"
+#include "poker/data/user/UserData.h"
+
+namespace poker {
+
+bool ChatStateData::banned() const {
+  return banned_ || (user() && user()->preferences()->getValue(PreferenceType::CHAT_DISABLED) != 0);
+}
+
+void ChatStateData::setBanned(bool banned) {
+  if (banned_ == banned) return;
+  banned_ = banned;
+  dispatch(rt::Event::CHANGE);
+}
+
+void ChatStateData::setDebanDate(int64_t epoch) {
+  if (debanDate_ && debanDate_->epoch() == epoch) return;
+  debanDate_.emplace(static_cast<double>(epoch));
+  dispatch(rt::Event::CHANGE);
+}
+
+void ChatStateData::deserialize(const In& in) {
+  UserAssetData::deserialize(in);
+  int32_t attributes = moderatorLevel_;
+  if (in("attrs", attributes)) moderatorLevel_ = attributes & 3;
+  auto former = std::tuple(debanDate_ ? debanDate_->epoch() : -1, banned_, moderatorLevel_);
+  if (double epoch = 0; in("deban_date", epoch)) debanDate_.emplace(epoch);
+  in("chat_denied", banned_);
+  in("moderator", moderatorLevel_);
+  if (former != std::tuple(debanDate_ ? debanDate_->epoch() : -1, banned_, moderatorLevel_)) {
+    dispatch(rt::Event::CHANGE);
+  }
+}
+
+}  // namespace poker

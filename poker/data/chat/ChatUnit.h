@@ -1,0 +1,96 @@
+#pragma once
+
+#include <map>
+
+#include "poker/data/chat/ChatMessageCollectionData.h"
+#include "poker/data/chat/ChatUserCollectionData.h"
+
+namespace poker {
+
+class RoomData;
+class TableData;
+
+// One chat: its lines and who is there. It talks to no server: a request is an event, which the service serves. What
+// happens is told by a `ChatEvent`, `ChatMessageEvent` or `ChatUserEvent`.
+class ChatUnit : public UniverseAssetDataContainer {
+  RT_CLASS(ChatUnit, UniverseAssetDataContainer)
+ public:
+  explicit ChatUnit(int32_t type = 0, rt::Ref<ChatUserCollectionData> people = rt::make<ChatUserCollectionData>());
+
+  int32_t type() const { return type_; }  // a `ChatType`
+  const std::string& id() const { return id_; }
+  bool created() const { return created_; }  // it is filled, and everybody knows of it
+  const rt::Ref<ChatMessageCollectionData> messages;
+  const rt::Ref<ChatUserCollectionData> users;
+
+  // ---- What a player asks for
+
+  void request_addMessage(const std::string& text, const std::string& presetIdent = {});
+  void request_removeMessage(const std::string& id);  // moderators remove it, others complain
+  void request_banUser(const std::string& id);
+  void request_banMessage(const std::string& id);  // its author
+  void request_ignoreAbuse(const std::string& complaintID);
+  void request_removeAbusedMessage(const std::string& complaintID);
+  enum class Reverse : bool { No, Yes };
+  void request_applyAbuse(const std::string& complaintID, Reverse reverse = Reverse::No);
+
+  // ---- What the servers tell
+
+  virtual rt::Ref<ChatMessage> addMessage(const rt::Ref<ChatMessage>& message);  // null for one that is there
+  rt::Ref<ChatMessage> readMessage(const In& data);
+  // Whoever was added twice must be removed twice.
+  virtual rt::Ref<ChatUserData> addUser(const rt::Ref<UserData>& user);
+  enum class Force : bool { No, Yes };
+  virtual rt::Ref<ChatUserData> removeUser(const std::string& id, Force force = Force::No);  // null while he stays
+  // Until then; 0 for ever.
+  void banUser(const rt::Ref<PokerUser>& user, int64_t until, const rt::Ref<PokerUser>& initiator = nullptr);
+  void markFloodCaught(int32_t level);  // he writes too much
+  void markCreated();
+
+  // What the server allows at each level of flood: messages, and the seconds for them.
+  static constexpr int32_t floodPermissionConfig[][2] = {{1, 2}, {5, 5}, {10, 7}, {30, 10}, {60, 15}, {180, 30}};
+
+ protected:
+  void setId(std::string id) { id_ = std::move(id); }
+  void readMessages(const rt::Value& former);  // unless the player has switched chats off
+  void removedFromUniverse() override;
+
+ private:
+  void onMessage(core::DataEvent& event);
+  void onUser(core::DataEvent& event);
+  template <class E>
+  void announce(const char* type, const rt::Value& data);
+
+  const int32_t type_;
+  std::string id_;
+  bool created_ = false;
+  std::map<std::string, int32_t> usersCount_;  // how often each was added
+};
+
+// The chats that come with the player's own connection.
+class ClientChatUnit : public ChatUnit {
+  RT_CLASS(ClientChatUnit, ChatUnit)
+ public:
+  using ChatUnit::ChatUnit;
+};
+
+class GameChatUnit : public ClientChatUnit {
+  RT_CLASS(GameChatUnit, ClientChatUnit)
+ public:
+  GameChatUnit() : ClientChatUnit(ChatType::GAME) {}
+  void readTable(const TableData& table);
+};
+
+// Whoever speaks is listed, once. A buddy who has spoken stays when he leaves.
+class RoomChatUnit : public ClientChatUnit {
+  RT_CLASS(RoomChatUnit, ClientChatUnit)
+ public:
+  RoomChatUnit() : ClientChatUnit(ChatType::ROOM, rt::make<ChatRoomUserCollectionData>()) {}
+  void readRoom(const RoomData& room);
+
+  rt::Ref<ChatMessage> addMessage(const rt::Ref<ChatMessage>& message) override;
+  rt::Ref<ChatUserData> addUser(const rt::Ref<UserData>& user) override;
+  rt::Ref<ChatUserData> removeUser(const std::string& id, Force force = Force::No) override;
+};
+
+}  // namespace poker

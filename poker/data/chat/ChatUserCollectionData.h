@@ -1,0 +1,51 @@
+#pragma once
+
+#include "poker/data/chat/ChatUserData.h"
+
+namespace poker {
+
+// Who is in a chat. Once it is sorted, it stays so: VIPs, then buddies, then everybody else, by their names.
+class ChatUserCollectionData : public UniverseAssetDataContainer {
+  RT_CLASS(ChatUserCollectionData, UniverseAssetDataContainer)
+ public:
+  std::vector<rt::Ref<ChatUserData>> list() const { return childrenAs<ChatUserData>(); }
+  int32_t count() const { return numChildren(); }
+  rt::Ref<ChatUserData> getById(std::string_view id) const;  // or null
+  bool has(std::string_view id) const { return getById(id) != nullptr; }
+
+  rt::Ref<ChatUserData> add(const rt::Ref<ChatUserData>& user);
+  rt::Ref<ChatUserData> removeById(std::string_view id);
+
+  bool autoSort() const { return autoSort_; }
+  void setAutoSort(bool autoSort);
+  virtual void resort();
+
+ protected:
+  virtual bool isBefore(const ChatUserData& one, const ChatUserData& other) const;
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+
+ private:
+  void onVip();
+
+  bool autoSort_ = false;
+};
+
+// That of a room: the player and his buddies there, the counter, and then whoever has spoken, the last one first.
+class ChatRoomUserCollectionData : public ChatUserCollectionData {
+  RT_CLASS(ChatRoomUserCollectionData, ChatUserCollectionData)
+ public:
+  const rt::Ref<ChatCounterData>& counter() const { return counter_; }
+
+ protected:
+  void assemble() override;
+  bool isBefore(const ChatUserData& one, const ChatUserData& other) const override;
+
+ private:
+  bool isNear(const ChatUserData& user) const;
+  double firstWordOf(const ChatUserData& user) const;
+
+  const rt::Ref<ChatCounterData> counter_ = rt::make<ChatCounterData>();
+};
+
+}  // namespace poker

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <optional>
+
+#include "core/event/AnyEvent.h"
+#include "poker/data/chat/ChatMessage.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// A chat has come or gone, or warns the player. The first two are repeated on the service.
+class ChatEvent : public core::AnyEvent {
+  RT_CLASS(ChatEvent, core::AnyEvent)
+ public:
+  static constexpr const char* CREATED = "__ChatEvent.CREATED";
+  static constexpr const char* DROPPED = "__ChatEvent.DROPPED";
+  static constexpr const char* FLOOD_CAUGHT = "__ChatEvent.FLOOD_CAUGHT";  // `data`: the level, from 0
+
+  using AnyEvent::AnyEvent;
+
+  rt::Ref<ChatUnit> chat;
+
+  rt::Ref<rt::Event> clone() const override;
+};
+
+// Something about a message: on its chat, or on itself. `data` is the message, unless it says otherwise.
+class ChatMessageEvent : public core::AnyEvent {
+  RT_CLASS(ChatMessageEvent, core::AnyEvent)
+ public:
+  static constexpr const char* MESSAGE_ADDED = "__ChatMessageEvent.messageAdded";
+  static constexpr const char* MESSAGE_REMVOED = "__ChatMessageEvent.messageRemoved";
+  static constexpr const char* STATUS_CHANGED = "__ChatMessageEvent.statusChanged";  // without data
+
+  // What somebody asks of the chat.
+  static constexpr const char* ADD_REQUEST = "__ChatMessageEvent.addRequest";  // a text
+  static constexpr const char* REMOVE_REQUEST = "__ChatMessageEvent.removeRequest";
+  static constexpr const char* BAN_REQUEST = "__ChatMessageEvent.banRequest";
+  static constexpr const char* ABUSE_IGNORE_REQUEST = "__ChatMessageEvent.abuseIgnoreRequest";  // a complaint's id
+  static constexpr const char* ABUSE_REMOVE_REQUEST = "__ChatMessageEvent.abuseRemoveRequest";  // the same
+  static constexpr const char* ABUSE_APPLY_REQUEST = "__ChatMessageEvent.abuseApplyRequest";    // the whole command
+
+  using AnyEvent::AnyEvent;
+
+  std::string presetIdent;  // of the quick phrase that a text is
+  ChatMessage* message() const { return data.as<ChatMessage>(); }
+};
+
+// Something about a user of a chat.
+class ChatUserEvent : public core::AnyEvent {
+  RT_CLASS(ChatUserEvent, core::AnyEvent)
+ public:
+  static constexpr const char* USER_ENTERED = "__ChatUserEvent.entered";
+  static constexpr const char* USER_LEFT = "__ChatUserEvent.left";
+  static constexpr const char* USER_BANNED = "__ChatUserEvent.banned";
+  static constexpr const char* BAN_REQUEST = "__CHatEVent.banRequest";
+
+  using AnyEvent::AnyEvent;
+
+  rt::Ref<PokerUser> banInitiator;
+  PokerUser* user() const { return data.as<PokerUser>(); }
+};
+
+}  // namespace poker

@@ -1,0 +1,62 @@
+#include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/chat/ChatStateData.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+
+// Somebody else at the host.
+struct Visitor {
+  Visitor(host::Host& its, host::Player& who) : host(its) {
+    session = host.visit(who, [this](const rt::Value& message) { heard.push_back(message); });
+  }
+  void say(std::initializer_list<std::pair<std::string_view, rt::Value>> message) {
+    host.game.receive(*session, rt::map(message));
+  }
+  bool hears(const std::string& text) const {
+    return std::ranges::any_of(heard, [&](const rt::Value& one) { return one["msg"]["text"].toText() == text; });
+  }
+
+  host::Host& host;
+  rt::Ref<host::Session> session;
+  std::vector<rt::Value> heard;
+};
+
+TEST_F(ServiceHostTest, TalksInTheRoom) {
+  enterFirstRoom();
+  Visitor bob(host, host.players.add("Bob"));
+  bob.say({{"name", "room_enter"}, {"room", universe().location()->roomID()}});
+  rt::Ref<ChatUnit> room = universe().chats()->roomChat();
+  ASSERT_TRUE(room && room->created());
+  EXPECT_EQ(room->id(), "chat_" + universe().location()->roomID());
+
+  room->request_addMessage("hello <a href=\"event:profile;1\">there</a>");
+  ASSERT_TRUE(eventually([&] { return bob.hears("hello <a href=\"event&profile;1\">there</a>"); }));
+  bob.say({{"name", "chat_send"}, {"msg", "hi"}});
+  ASSERT_TRUE(eventually([&] { return room->messages->list().size() == 2; }));
+  rt::Ref<ChatMessage> first = room->messages->list().front();
+  EXPECT_EQ(first->text, "hello <a href=\"event:profile;1\">there</a>");
+  EXPECT_EQ(first->user.get(), service->me());
+  rt::Ref<ChatMessage> answer = room->messages->list().back();
+  EXPECT_EQ(answer->user->name(), "Bob");
+  EXPECT_TRUE(room->users->has(answer->user->id()));
+
+  // A complaint marks the line, and a ban is announced.
+  host.game.on("chat_abuse_message", [&](host::Session& session, const rt::Value& message) {
+    session.send(rt::map({{"name", "chat_abuse_message_sent"}, {"message", message["message"]}}));
+    session.send(rt::map({{"name", "chat_user_banned"}, {"user", answer->user->id()}, {"deban_date", 2000000000}}));
+  });
+  room->request_removeMessage(answer->id);
+  ASSERT_TRUE(eventually([&] { return room->messages->list().size() == 3; }));
+  EXPECT_EQ(answer->status(), int32_t{MessageStatusType::ABBUSED});
+  EXPECT_TRUE(answer->user->chat()->banned());
+
+  service->rooms()->leaveRoom();
+  EXPECT_FALSE(universe().chats()->roomChat());
+  EXPECT_TRUE(room->messages->list().empty());
+  EXPECT_TRUE(universe().chats()->moderChat());
+}
+
+}  // namespace
