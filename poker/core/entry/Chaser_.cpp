@@ -20,17 +20,22 @@
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/room/WeekRoomData.h"
+#include "poker/data/shoot/ShootCollectionData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/JumpStateData.h"
 #include "poker/data/table/TableCollectionData.h"
 #include "poker/data/table/TablePrivateAccessData.h"
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/ChaseStateDataEvent.h"
+#include "poker/events/ErrorHandlerEvent.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GodLocationDataEvent.h"
+#include "poker/events/JumpStateDataEvent.h"
 #include "poker/events/LocationDataEvent.h"
 #include "poker/events/RoomsEvent.h"
+#include "poker/events/ShootDataEvent.h"
 #include "poker/events/TablesEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 #include "runtime/Json.h"
@@ -56,6 +61,7 @@ void Chaser_::initialize_() {
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &Chaser_::onTableOpened, INT_MAX);
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Chaser_::onTableClosed, INT_MAX);
   bag.listen(universe(), ChaseTargetProviderDataEvent::REQUEST_CHASE, this, &Chaser_::onChaseRequest);
+  bag.listen(universe(), JumpStateDataEvent::REQUEST, this, &Chaser_::onJumpRequest);
   for (const char* type : {ChaseStateDataEvent::REQUEST_PAUSE, ChaseStateDataEvent::REQUEST_CANCEL,
                            ChaseStateDataEvent::REQUEST_RESUME}) {
     bag.listen(universe(), type, this, &Chaser_::onStateRequest);
@@ -78,6 +84,25 @@ void Chaser_::onRequest(GodLocationDataEvent& event) {
 void Chaser_::onChaseRequest(ChaseTargetProviderDataEvent& event) {
   auto* provider = dynamic_cast<IChaseTargetProvider*>(event.target());
   if (!event.isDefaultPrevented() && provider) initializeChase(*provider, event.entryPoint);
+}
+
+// Back is where he was before; to any other table the option itself leads.
+void Chaser_::onJumpRequest(JumpStateDataEvent& event) {
+  auto* option = dynamic_cast<JumpStateData*>(event.target());
+  if (event.isDefaultPrevented() || !option) return;
+  if (option->name() != ChaseEntryPointType::JUMP_UNDO || !undoIsAvalible()) {
+    return initializeChase(*option, option->name());
+  }
+  universe()->assetHeap()->removeChild(history_.front().get());
+  history_.erase(history_.begin());
+  rt::Ref<ChaseTargetData> former = history_.front()->clone();
+  const EnterTableParamsData* wanted = option->getChaseTarget()->plainTable();
+  EnterTableParamsData* entry = former->plainTable();
+  if (entry && !(wanted && wanted->watcher())) {
+    entry->setPlayer(true);
+    entry->enterChips = entry->minBuyin;
+  }
+  initializeChase(*former, option->name());
 }
 
 void Chaser_::onStateRequest(ChaseStateDataEvent& event) {
@@ -195,7 +220,7 @@ void Chaser_::advance(const rt::Event* cause) {
   rt::Ref<ChaseStateData> way = state_;
   log("cycle " + (cause ? cause->type() + "@" + std::string(cause->classInfo().name()) : std::string("call")));
   bool isThere = isUnlocked() && isUserReachable() && canLeaveTable(cause) && isConnected(cause) && isInRoom(cause) &&
-                 isTableReady() && isTableOpen(cause) && isInvitationKept();
+                 isInShoot() && isTableReady() && isTableOpen(cause) && isInvitationKept();
   if (isThere) return finish(ChaseResultType::SUCCESS);
   if (way == state_ && way->inProgress()) log("progress: " + way->progress() + ", " + way->target()->toString());
 }
@@ -302,8 +327,41 @@ bool Chaser_::isInRoom(const rt::Event* cause) {
   }
   if (xproxy()->recoveryInProgress()) continueOn(&core(), RoomsEvent::ENTERED, INT_MIN);
   if (isCausedBy(cause, RoomsEvent::ENTERED)) state_->updateProgress(ChaseProgressType::ROOM_ENTERED);
+  EnterTableParamsData* entry = state_->target()->plainTable();
+  if (auto* week = dynamic_cast<WeekRoomData*>(room()); week && entry && entry->priceVariant) {
+    week->buyWeekChips(std::exchange(entry->priceVariant, nullptr));
+  }
   return true;
 }
+
+// ---- The tournament
+
+bool Chaser_::isInShoot() {
+  const ChaseTargetData& target = *state_->target();
+  if (target.shootID().empty()) return true;
+  ShootCollectionData& shoots = *universe()->shootouts();
+  if (universe()->location()->table() && !target.table()) core().game()->closeGame();
+  rt::Ref<ShootData> entered = shoots.entered();
+  if (entered && entered->id() == target.shootID() && entered->connectionState() != ConnectionStateType::LEAVING) {
+    return true;
+  }
+  rt::Ref<ShootData> wanted = shoots.getById(target.shootID());
+  continueOn(&shoots, ShootDataEvent::CONNECTION_STATE_CHANGE);
+  if (shoots.entering()) return state_->updateProgress(ChaseProgressType::SHOOT_ENTERING), false;
+  if (entered) {
+    if (entered->connectionState() == ConnectionStateType::LEAVING) return false;
+    state_->updateProgress(ChaseProgressType::SHOOT_LEAVING);
+    entered->request_leave(ShootData::Cancelable::No);
+    return false;
+  }
+  if (!wanted) return fail(ChaseErrorType::FATAL), false;
+  way_.listen(wanted.get(), ErrorHandlerEvent::ANY_ERROR, this, &Chaser_::onShootError);
+  state_->updateProgress(ChaseProgressType::SHOOT_ENTERING);
+  wanted->request_enter(ShootData::Cancelable::No);
+  return false;
+}
+
+void Chaser_::onShootError(ErrorHandlerEvent& event) { fail(event.error); }
 
 void Chaser_::onRoomError(RoomsEvent& event) { fail(event.data.toText()); }
 

@@ -15,6 +15,7 @@ class ChaseTargetProviderDataEvent;
 class ErrorHandlerEvent;
 class GameLaunchEvent;
 class GodLocationDataEvent;
+class JumpStateDataEvent;
 class RoomsEvent;
 class TablesEvent;
 class XProxyDataEvent;
@@ -40,6 +41,7 @@ class Chaser_ : public CoreServiceComponent {
  private:
   void onRequest(GodLocationDataEvent& event);
   void onChaseRequest(ChaseTargetProviderDataEvent& event);
+  void onJumpRequest(JumpStateDataEvent& event);
   void onStateRequest(ChaseStateDataEvent& event);
   void onEstablished();
 
@@ -62,6 +64,7 @@ class Chaser_ : public CoreServiceComponent {
   bool canLeaveTable(const rt::Event* cause);
   bool isConnected(const rt::Event* cause);
   bool isInRoom(const rt::Event* cause);
+  bool isInShoot();
   bool isTableReady();
   bool isTableOpen(const rt::Event* cause);
   bool isInvitationKept();
@@ -76,6 +79,7 @@ class Chaser_ : public CoreServiceComponent {
   void onRoomEntering() { state_->updateProgress(ChaseProgressType::ROOM_ENTERING); }
   void onTableEntering() { state_->updateProgress(ChaseProgressType::TABLE_ENTERING); }
   void onRoomError(RoomsEvent& event);
+  void onShootError(ErrorHandlerEvent& event);
   void onTableError(TablesEvent& event);
   void onTableOpen(GameLaunchEvent& event);
 

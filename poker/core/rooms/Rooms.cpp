@@ -5,6 +5,7 @@
 
 #include "core/social/Social.h"
 #include "core/utils/Console.h"
+#include "poker/core/rooms/WeekRooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
@@ -49,6 +50,11 @@ void Rooms::announce(const char* type, const rt::Ref<RoomData>& room, const rt::
 }
 
 // ---- The first room
+
+void Rooms::preinit_() {
+  CoreServiceComponent::preinit_();
+  subcomponents().add<WeekRooms>();
+}
 
 void Rooms::initialize_() {
   CoreServiceComponent::initialize_();

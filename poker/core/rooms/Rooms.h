@@ -49,6 +49,7 @@ class Rooms : public CoreServiceComponent {
   rt::Ref<BackendLoadedData> loadBackendInfo(const std::string& backendID);
 
  protected:
+  void preinit_() override;
   void initialize_() override;
   void destroy_() override;
 

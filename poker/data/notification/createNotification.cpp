@@ -1,5 +1,6 @@
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/notification/EvalNotificationData.h"
+#include "poker/data/notification/ShootNotificationData.h"
 
 namespace poker {
 
@@ -10,9 +11,15 @@ rt::Ref<NotificationData> UniverseFactory::createNotification(const In& data) {
   int32_t type = data.get("type", 0);
   bool isMilestone =
       type == NotificationDataType::NOTIFICATION_BALANCE_MODIFY && data.get("value", 0) == MILESTONE_HAND_REWARD;
-  auto notification = type == NotificationDataType::NOTIFICATION_CODE_EVAL
-                          ? rt::Ref<NotificationData>(rt::make<EvalNotificationData>())
-                          : rt::make<NotificationData>();
+  rt::Ref<NotificationData> notification;
+  switch (type) {
+    case NotificationDataType::NOTIFICATION_CODE_EVAL: notification = rt::make<EvalNotificationData>(); break;
+    case NotificationDataType::NOTIFICATION_SHOOT_START: notification = rt::make<ShootStartNotificationData>(); break;
+    case NotificationDataType::NOTIFICATION_SHOOTOUT_ROUND_RESULT:
+      notification = rt::make<ShootRoundResultNotificationData>();
+      break;
+    default: notification = rt::make<NotificationData>();
+  }
   notification->readExternal(isMilestone ? data.with("type", int32_t{NotificationDataType::LOCAL_MILESTONE_HAND}) : data);
   return notification;
 }

@@ -1,4 +1,6 @@
+#include "poker/data/table/TableCollectionData.h"
 #include "poker/data/table/TablePrototypeData.h"
+#include "runtime/Json.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
 namespace {
@@ -18,6 +20,50 @@ TEST_F(ServiceHostTest, BringsTheGuestFromTheLoginToATableOfHisStakes) {
     return std::ranges::count_if(host.web.paths, [&](const std::string& one) { return one.starts_with(path); });
   };
   for (const char* path : {"/social/start", "/social/clientstorage/get", "/rooms/find_table"}) EXPECT_EQ(count(path), 1) << path;
+}
+
+// Each table that refuses him is named in the next search, which comes a second later.
+TEST_F(ServiceHostTest, LooksForAnotherTableWhenOneIsFull) {
+  enterFirstRoom();
+  std::vector<rt::Ref<TableData>> tables = service->room()->listedTables()->getAll();
+  ASSERT_GE(tables.size(), 4u);
+  std::vector<int64_t> times;
+  serve("/rooms/find_table", [&] {
+    const TableData& table = *tables[times.size()];
+    times.push_back(loop.now());
+    return host::json(rt::map(
+        {{"result", "ok"},
+         {"dest", rt::map({{"table", rt::list({service->room()->id(), table.protoID(), table.rawIndex()})}})}}));
+  });
+  host.game.on("table_enter", [&](host::Session& session, const rt::Value& message) {
+    if (times.size() < 4) return session.refuse(message, "table_is_full");
+    session.send(rt::map({{"name", "room_table_entered"},
+                          {"#", message["#"]},
+                          {"table", rt::map({{"id", message["table"]}, {"clients", rt::list()}})}}));
+  });
+  play(25);
+  ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  EXPECT_EQ(service->table()->id(), tables[3]->id());
+  for (size_t i = 0; i < 4; ++i) {
+    const host::WebRequest& search = requests["/rooms/find_table"][i];
+    EXPECT_EQ(search.field("small_blind"), "25");
+    EXPECT_EQ(rt::readJson(search.field("unwanted")).value.size(), static_cast<int32_t>(i));
+    if (i > 0) {
+      EXPECT_GE(times[i] - times[i - 1], 950);
+    }
+  }
+}
+
+// Neither an answer nor a refusal: the next way is free after 40 seconds.
+TEST_F(ServiceHostTest, GivesAnEntryUpThatIsNeverAnswered) {
+  enterFirstRoom();
+  host.game.on("table_enter", [](host::Session&, const rt::Value&) {});
+  play(25);
+  ASSERT_TRUE(eventually([&] { return service->tables()->enterInProgress(); }));
+  ASSERT_TRUE(eventually([&] { return !service->tables()->enterInProgress(); }, 500));
+  EXPECT_TRUE(service->tables()->canEnterTable());
+  ASSERT_TRUE(eventually([&] { return !universe().location()->chase()->inProgress(); }, 500));
+  EXPECT_EQ(universe().location()->chase()->error(), ChaseErrorType::TIMEOUT);
 }
 
 }  // namespace

@@ -1,0 +1,64 @@
+#include <openssl/evp.h>
+
+#include "core/application/Settings.h"
+#include "core/encode/AnyJSON.h"
+#include "core/encode/Base64.h"
+#include "core/eval/Eval.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/script/EvalData.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+
+// A game server's pair of keys.
+struct Signer {
+  ~Signer() { EVP_PKEY_free(key); }
+  std::string publicKey() const {
+    std::string raw(32, '\0');
+    size_t size = raw.size();
+    EVP_PKEY_get_raw_public_key(key, reinterpret_cast<unsigned char*>(raw.data()), &size);
+    return core::Base64::encode(raw);
+  }
+  std::string sign(const rt::Value& content) const {
+    std::string text = core::AnyJSON::encode(content);
+    std::string signature(64, '\0');
+    size_t size = signature.size();
+    EVP_MD_CTX* context = EVP_MD_CTX_new();
+    EVP_DigestSignInit(context, nullptr, nullptr, nullptr, key);
+    EVP_DigestSign(context, reinterpret_cast<unsigned char*>(signature.data()), &size,
+                   reinterpret_cast<const unsigned char*>(text.data()), text.size());
+    EVP_MD_CTX_free(context);
+    return core::Base64::encode(signature);
+  }
+
+  EVP_PKEY* key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");
+};
+
+TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
+  Signer server;
+  core::Settings::scriptKey = server.publicKey();
+  enterFirstRoom();
+  int sent = 0;
+  auto isRun = [&](const std::string& source, const rt::Value& arguments, const std::string& sign) {
+    core::Eval::globalVars().erase("ran");
+    universe().notifications()->readExternal(rt::list({rt::map(
+        {{"id", "s" + std::to_string(++sent)},
+         {"type", 62},
+         {"data", rt::map({{"source", EvalData::encode(source)}, {"args", arguments}, {"sign", sign}})}})}));
+    return core::Eval::globalVars().has("ran");
+  };
+  const std::string source = "staticvar ran = 1";
+  const rt::Value arguments = rt::list({1, "a"});
+  const std::string sign = server.sign(rt::list({source, arguments, nullptr, nullptr, nullptr}));
+  EXPECT_TRUE(isRun(source, arguments, sign));
+  EXPECT_FALSE(isRun("staticvar ran = 2", arguments, sign));
+  EXPECT_FALSE(isRun(source, rt::list({2, "a"}), sign));
+  EXPECT_FALSE(isRun(source, arguments, ""));
+  EXPECT_FALSE(isRun(source, arguments, Signer().sign(rt::list({source, arguments, nullptr, nullptr, nullptr}))));
+  core::Settings::scriptKey.clear();
+  EXPECT_FALSE(isRun(source, arguments, sign));
+}
+
+}  // namespace
