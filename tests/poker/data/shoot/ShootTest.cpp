@@ -38,7 +38,7 @@ class ShootTest : public DataTest {
 
 TEST_F(ShootTest, KnowsRoundAndBlindsAtAnyTime) {
   double begin = now();
-  rt::Ref<ShootData> shoot = read(running(R"({"small": [5, 10, 20], "raise_timeout": [300, 300, 600]})", begin));
+  rt::Ref<ShootData> shoot = read(running(R"({"small": [5, 10, 20, 40], "raise_timeout": [300, 300, 600]})", begin));
   const ShootRoundData& round = *shoot->round();
   EXPECT_EQ(round.number(), 1u);
   EXPECT_EQ(round.blindCurrent(), 5);
@@ -55,7 +55,7 @@ TEST_F(ShootTest, KnowsRoundAndBlindsAtAnyTime) {
   };
   int passed = 0;
   for (const Moment& at :
-       {Moment{30, 1, 5, 360}, {360, 1, 10, 660}, {1000, 1, 20, 1260}, {1260, 1, 20, 1860}, {3600, 2, 5, 3960}}) {
+       {Moment{30, 1, 5, 360}, {360, 1, 10, 660}, {1000, 1, 20, 1260}, {1260, 1, 40, 1860}, {3600, 2, 5, 3960}}) {
     loop.advance((at.second - std::exchange(passed, at.second)) * 1000);
     EXPECT_EQ(round.number(), at.round) << at.second;
     EXPECT_EQ(round.blindCurrent(), at.blind) << at.second;
