@@ -16,7 +16,7 @@ uint32_t EffectData::timeLeft() const {
 
 // What servers keep for a user is a list: begin, end, and perhaps more of the same record.
 void EffectData::deserialize(const In& in) {
-  in("ident", ident_);
+  if (std::string ident = in.get("ident", ""); !ident.empty()) ident_ = ident;
   in("endTimeEpoch", endTime_);
   In details = in.has("data") ? in["data"] : in;
   const rt::Value& list = details.value();

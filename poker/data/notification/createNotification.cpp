@@ -1,3 +1,4 @@
+#include "core/utils/Console.h"
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/ShootNotificationData.h"
@@ -13,14 +14,25 @@ rt::Ref<NotificationData> UniverseFactory::createNotification(const In& data) {
       type == NotificationDataType::NOTIFICATION_BALANCE_MODIFY && data.get("value", 0) == MILESTONE_HAND_REWARD;
   rt::Ref<NotificationData> notification;
   switch (type) {
-    case NotificationDataType::NOTIFICATION_CODE_EVAL: notification = rt::make<EvalNotificationData>(); break;
-    case NotificationDataType::NOTIFICATION_SHOOT_START: notification = rt::make<ShootStartNotificationData>(); break;
+    case NotificationDataType::NOTIFICATION_CODE_EVAL:
+      notification = rt::make<EvalNotificationData>();
+      break;
+    case NotificationDataType::NOTIFICATION_SHOOT_START:
+      notification = rt::make<ShootStartNotificationData>();
+      break;
     case NotificationDataType::NOTIFICATION_SHOOTOUT_ROUND_RESULT:
       notification = rt::make<ShootRoundResultNotificationData>();
       break;
-    default: notification = rt::make<NotificationData>();
+    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_RECEIVED:
+    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_EXPIRED:
+    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_BONUS:
+      core::Console::catchError("WOW! coupon notification??? not used anymore");
+      [[fallthrough]];
+    default:
+      notification = rt::make<NotificationData>();
   }
-  notification->readExternal(isMilestone ? data.with("type", int32_t{NotificationDataType::LOCAL_MILESTONE_HAND}) : data);
+  notification->readExternal(isMilestone ? data.with("type", int32_t{NotificationDataType::LOCAL_MILESTONE_HAND})
+                                         : data);
   return notification;
 }
 

@@ -34,7 +34,7 @@ void ServerDataLoader::onLoaded() {
   started_ = false;
   finished_ = true;
   social::ServerReply reply(*loader_);
-  if (reply.outcome == social::ServerReply::Outcome::Refused) errorCode_ = reply.error;
+  if (loader_->loaded()) errorCode_ = reply.error;
   bool isRecord = reply.data.map() || reply.data.list();
   rt::guarded([&] { deserialize(isRecord ? reply.data : rt::Value(rt::map({{"id", reply.data}}))); });
   dispatch(rt::Event::COMPLETE);

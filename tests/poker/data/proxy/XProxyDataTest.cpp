@@ -35,7 +35,9 @@ class XProxyDataTest : public SocialTest {
     host.game.timeInterval = shoot.timeInterval = 5000;
     shoot.isRecording = true;
     for (host::GameHost* server : {&host.game, &shoot}) {
-      server->on("echo", [](host::Session& session, const rt::Value& message) { session.send(message); });
+      for (const char* name : {"echo", "dev_echo"}) {
+        server->on(name, [](host::Session& session, const rt::Value& message) { session.send(message); });
+      }
       server->on("room_leave", [](host::Session&, const rt::Value&) {});
     }
     signIn();
@@ -204,18 +206,16 @@ TEST_F(XProxyDataTest, ReturnsToAnInterruptedGameOnce) {
 
 // Each side numbers what it sends in a session; the other checks the order.
 struct Watcher : rt::EventDispatcher {
-  std::string session;
-  int last = 0;
+  std::map<std::string, int> last;  // by session
+  int heard = 0;
   int disorder = 0;
   bool isUp = false;
-  XProxyData* proxy = nullptr;
 
   void onTick(XProxyDataEvent& event) {
-    std::string from = event.data["session"].toText();
     int number = event.data["n"].toInt();
-    if (from == session && number != last + 1) ++disorder;
-    session = from;
-    last = number;
+    int expected = ++last[event.data["session"].toText()];
+    if (number != expected) ++disorder;
+    ++heard;
   }
   void onEstablished() { isUp = true; }
   void onClosed() { isUp = false; }
@@ -224,7 +224,6 @@ struct Watcher : rt::EventDispatcher {
 TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
   std::mt19937 random(20);
   auto watcher = rt::make<Watcher>();
-  watcher->proxy = proxy;
   proxy->listen("tick", watcher.get(), &Watcher::onTick);
   proxy->listen(XEvent::ESTABLISHED, watcher.get(), &Watcher::onEstablished);
   proxy->listen(XEvent::CONNECTION_CLOSED, watcher.get(), &Watcher::onClosed);
@@ -233,7 +232,8 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
   auto tick = [&] {
     for (host::GameHost* server : {&host.game, &shoot}) {
       for (const auto& session : server->sessions()) {
-        session->send(rt::map({{"name", "tick"}, {"session", session->key}, {"n", ++sent[session->key]}}));
+        std::string from = (server == &shoot ? "shoot " : "game ") + session->key;
+        session->send(rt::map({{"name", "tick"}, {"session", from}, {"n", ++sent[from]}}));
       }
     }
   };
@@ -282,10 +282,10 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
     silence(shoot, false);
     live(120000);
     ASSERT_TRUE(proxy->established() && watcher->isUp) << "step " << step;
-    int last = watcher->last;
+    int heard = watcher->heard;
     tick();
     live(2000);
-    ASSERT_GT(watcher->last, 0) << last;
+    ASSERT_GT(watcher->heard, heard) << "step " << step;
     auto request = proxy->call("echo", rt::map(), rt::make<Callback>());
     ASSERT_TRUE(eventually([&] { return request->completed(); })) << "step " << step;
     ASSERT_TRUE(request->success()) << "step " << step;
@@ -294,6 +294,7 @@ TEST_F(XProxyDataTest, StandsAgainAfterAnyTrouble) {
   proxy->closeAll();
   loop.turn();
   for (const auto& request : calls) ASSERT_TRUE(request->completed());
+  EXPECT_TRUE(std::ranges::any_of(calls, [](const auto& request) { return request->success(); }));
 }
 
 }  // namespace
