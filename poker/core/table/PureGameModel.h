@@ -4,8 +4,8 @@
 
 namespace poker {
 
-// A game without a screen, in which nothing takes time. It plays recorded hands: whoever has one gives it a proxy of its
-// own, prepares it with the table as it was, and lets the proxy tell what the server said.
+// A game without a screen, in which nothing takes time. It plays recorded hands: whoever has one gives it a proxy of
+// its own, prepares it with the table as it was, and lets the proxy tell what the server said.
 class PureGameModel : public GameModel {
   RT_CLASS(PureGameModel, GameModel)
  public:

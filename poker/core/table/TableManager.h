@@ -76,7 +76,7 @@ class TableManager : public CoreServiceGameComponent {
 
   enum class When : bool { InTurn, Now };
   void run(const rt::Ref<CoreGameCommand>& command, When when);
-  bool isAwaited(std::string_view clientID) const;      // a command about him waits
+  bool isAwaited(std::string_view clientID) const;        // a command about him waits
   bool isInHandSoon(const GameClientData& client) const;  // or already
   bool placeFreeForImmediateOccupy(int32_t place) const;
   bool canWaitForNextHand() const;

@@ -36,7 +36,7 @@ class CoreGameCommand : public Command {
   IGameController& controller() const { return model().controller(); }
   XProxyData* xproxy() const { return model().xproxy(); }
   UniverseData* universe() const;
-  CommandsQueue* queue() const final;  // outside of one, that of the table
+  CommandsQueue* queue() const final;          // outside of one, that of the table
   void hold(const rt::Ref<Lock>& lock) const;  // the queue, until the screen releases it; null holds nothing
   void updateJumps() const;                    // where he can go from here, after what has changed about him
 

@@ -121,7 +121,9 @@ std::string ShowSingleResultCommand::comboText() const {
 
 std::string ShowSingleResultCommand::getChatMessage() {
   int32_t room = table()->room() ? table()->room()->type() : RoomPrototypeType::COMMON;
-  chipPattern = room == RoomPrototypeType::WEEK ? ":wchip:" : RoomPrototypeType::isSNGRules(room) ? ":bchip:" : ":chip:";
+  chipPattern = room == RoomPrototypeType::WEEK       ? ":wchip:"
+                : RoomPrototypeType::isSNGRules(room) ? ":bchip:"
+                                                      : ":chip:";
 
   const PotCollectionData& pots = *game().pots();
   bool hasMain = false;

@@ -8,8 +8,8 @@
 #include "poker/core/table/TableManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/effect/EffectCollectionData.h"
-#include "poker/data/user/PokerUser.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
+#include "poker/data/user/PokerUser.h"
 #include "poker/events/GameTableEvent.h"
 
 namespace poker {

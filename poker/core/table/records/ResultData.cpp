@@ -21,9 +21,8 @@ void WinData::setData(const rt::Value& data) {
   });
   in("each_value", eachValue_);
   if (in.has("extra_value")) extraValues_ = data["extra_value"];
-  in["winners"].each([this](const core::In& winner) {
-    winners_.push_back(rt::make<WinnerData>(&model(), winner.value()));
-  });
+  in["winners"].each(
+      [this](const core::In& winner) { winners_.push_back(rt::make<WinnerData>(&model(), winner.value())); });
 }
 
 void WinData::setModel(GameModel* model) {

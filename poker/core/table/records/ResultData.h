@@ -48,9 +48,9 @@ class ResultData : public ModelRelatedData {
   void setData(const rt::Value& data) override;
   void setModel(GameModel* model) override;
 
-  const std::vector<rt::Ref<WinData>>& wins() const { return wins_; }  // side pots first
+  const std::vector<rt::Ref<WinData>>& wins() const { return wins_; }     // side pots first
   const std::vector<int32_t>& returnPots() const { return returnPots_; }  // that nobody has won
-  double getNewCashForWinner(std::string_view clientID) const;  // not a number for who hasn't won
+  double getNewCashForWinner(std::string_view clientID) const;            // not a number for who hasn't won
 
  private:
   std::vector<rt::Ref<WinData>> wins_;

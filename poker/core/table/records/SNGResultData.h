@@ -60,7 +60,7 @@ class QualifiersResultData : public NRoundsResultData {
   void setData(const rt::Value& data) override;
 
   bool win() const override { return NRoundsResultData::win() || !userShootExport.isEmpty(); }
-  rt::Value userShootExport;         // his entry there
+  rt::Value userShootExport;       // his entry there
   bool qualifiersFinished = true;  // nobody can register any more
 };
 

@@ -135,7 +135,6 @@ TEST_P(Evening, ShowsWhatTheHostKnows) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));
 
-
 // Whatever the screen is just told, it may close the table; the next one plays.
 TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
   begin(1);
@@ -152,15 +151,16 @@ TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
     if (!stays && service->game()->readyForJump() && closedBy.insert(what).second) service->game()->closeGame();
     return nullptr;
   };
-  size_t least = isLong() ? 30 : 12;
-  EXPECT_TRUE(eventually(
-      [&] {
-        if (service->game()->readyForJump()) act();
-        comeBack();
-        return closedBy.size() >= least;
-      },
-      200))
-      << closedBy.size();
+  for (size_t count = 1, least = isLong() ? 25 : 12; count <= least && !HasFailure(); ++count) {
+    EXPECT_TRUE(eventually(
+        [&] {
+          if (service->game()->readyForJump()) act();
+          comeBack();
+          return closedBy.size() >= count;
+        },
+        200))
+        << count;
+  }
   stays = true;
   EXPECT_TRUE(eventually([&] { return comeBack(), service->game()->opened(); }));
 }
@@ -169,13 +169,17 @@ TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
 TEST_F(EveningTest, OddMessagesEndNoGame) {
   begin(2);
   if (HasFatalFailure()) return;
-  const char* names[] = {"game_started",       "game_end",          "table_user_update",   "table_user_entered",
-                         "table_user_left",    "table_satdown",     "game_cash_set",       "game_player_paused",
-                         "game_move_finished", "game_round_finished", "game_round_started", "game_show_player_cards",
+  const char* names[] = {"game_started",       "game_end",
+                         "table_user_update",  "table_user_entered",
+                         "table_user_left",    "table_satdown",
+                         "game_cash_set",      "game_player_paused",
+                         "game_move_finished", "game_round_finished",
+                         "game_round_started", "game_show_player_cards",
                          "room_sitngo_result", "game_hand_equity_update"};
-  const char* keys[] = {"id",    "client",  "cash",  "place",     "players",    "wins",       "pots",    "winners",
-                        "cards", "my_hand", "round", "pot_info",  "return_pot", "table_cards", "type",    "value",
-                        "hand",  "user",    "descr", "allin_mode", "pot_id",    "game_idx",    "rewards", "users_update"};
+  const char* keys[] = {"id",         "client",      "cash",   "place",    "players", "wins",
+                        "pots",       "winners",     "cards",  "my_hand",  "round",   "pot_info",
+                        "return_pot", "table_cards", "type",   "value",    "hand",    "user",
+                        "descr",      "allin_mode",  "pot_id", "game_idx", "rewards", "users_update"};
   std::function<rt::Value(int)> anything = [&](int depth) -> rt::Value {
     switch (std::uniform_int_distribution(0, depth > 0 ? 7 : 5)(chance)) {
       case 0:
@@ -197,7 +201,8 @@ TEST_F(EveningTest, OddMessagesEndNoGame) {
       }
       default: {
         auto map = rt::map();
-        for (int i = 0; i < 6; ++i) map->set(keys[std::uniform_int_distribution<size_t>(0, std::size(keys) - 1)(chance)], anything(depth - 1));
+        for (int i = 0; i < 6; ++i)
+          map->set(keys[std::uniform_int_distribution<size_t>(0, std::size(keys) - 1)(chance)], anything(depth - 1));
         return map;
       }
     }

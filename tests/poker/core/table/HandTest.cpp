@@ -21,12 +21,6 @@ class HandTest : public TableTest {
     for (const auto& session : host.game.sessions()) session->send(message);
     settle();
   }
-  // At a table where nothing else happens.
-  void enterStillTable() {
-    enterTable();
-    for (const auto& session : host.game.sessions()) session->table->leave(*session);
-    settle();
-  }
   // Until it is the own player's turn.
   bool awaitTurn() {
     return eventually([&] {
@@ -103,7 +97,9 @@ TEST_F(HandTest, RecordsSayWhatTheTableMakesOfTheMessages) {
   EXPECT_EQ(finish({{"blind", true}})->moveType(), "blindBig");
   EXPECT_EQ(finish({{"force_blind", true}})->moveType(), "blindforce");
 
-  auto win = [](int pot) { return rt::map({{"pots", rt::list({pot})}, {"winners", rt::list({rt::map({{"id", "x"}, {"cash", pot}})})}}); };
+  auto win = [](int pot) {
+    return rt::map({{"pots", rt::list({pot})}, {"winners", rt::list({rt::map({{"id", "x"}, {"cash", pot}})})}});
+  };
   auto result = rt::make<ResultData>(
       &model(), rt::map({{"wins", rt::list({win(0), win(2), rt::map({{"pots", rt::list({3})}}), win(1)})}}));
   ASSERT_EQ(result->wins().size(), 3u);
@@ -112,13 +108,25 @@ TEST_F(HandTest, RecordsSayWhatTheTableMakesOfTheMessages) {
   EXPECT_EQ(result->returnPots(), std::vector<int32_t>{3});
   EXPECT_EQ(result->getNewCashForWinner("x"), 2);
 
-  auto round = rt::make<RoundFinishData>(&model(), rt::map({{"return_pot", rt::map({{"1", rt::map({{"id", "x"}})}, {"12", rt::map()}})}}));
+  auto round = rt::make<RoundFinishData>(
+      &model(), rt::map({{"return_pot", rt::map({{"1", rt::map({{"id", "x"}})}, {"12", rt::map()}})}}));
   EXPECT_EQ(round->returnPots.size(), 1u);  // there is no pot 12
   EXPECT_EQ(round->getReturnDataByPlayerId("x")->potID, 0);
 
-  auto qualified = SNGResultData::create(RoomPrototypeType::QUALIFIERS, rt::map({{"won_nround", 3}, {"fallback_nround", 1}, {"place_users_count", 0}}));
+  auto qualified = SNGResultData::create(
+      RoomPrototypeType::QUALIFIERS, rt::map({{"won_nround", 3}, {"fallback_nround", 1}, {"place_users_count", 0}}));
   EXPECT_TRUE(qualified->win());
   EXPECT_EQ(qualified->playersPerPlace, 1);
+}
+
+TEST_F(HandTest, AllCardsOfAnAllInWaitForTheResult) {
+  enterTable();
+  ASSERT_TRUE(eventually([&] { return isQuiet(); }));
+  size_t shown = game().tableCards().size();
+  say("game_round_started", {{"round", 3}, {"allin_mode", 1}, {"table_cards", rt::list({7})}});
+  say("game_round_started", {{"round", 4}, {"allin_mode", 1}, {"table_cards", rt::list({9})}});
+  EXPECT_EQ(game().allinWaitingCards, (std::vector<Card>{Card(7), Card(9)}));
+  EXPECT_EQ(game().tableCards().size(), shown);
 }
 
 // The screen holds the queue; who comes and goes meanwhile is there, or isn't, afterwards.
@@ -128,7 +136,11 @@ TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
   Bufferizer& queue = model().bufferizer();
   host.game.on("table_leave", [](host::Session&, const rt::Value&) {});
   auto person = [](const char* id, int place) {
-    return rt::map({{"id", id}, {"place", place}, {"player", 1}, {"cash", 100}, {"user", rt::map({{"id", std::string("u") + id}, {"name", id}})}});
+    return rt::map({{"id", id},
+                    {"place", place},
+                    {"player", 1},
+                    {"cash", 100},
+                    {"user", rt::map({{"id", std::string("u") + id}, {"name", id}})}});
   };
   int32_t place = game().clients()->getFirstFreePlace();
   ASSERT_GT(place, 0);

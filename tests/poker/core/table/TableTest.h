@@ -22,9 +22,7 @@ class TableTest : public ServiceHostTest {
   Screen& screen() { return model().screen; }
   poker::GameData& game() { return *service->table()->game(); }
   rt::Ref<poker::GameClientData> me() { return model().me(); }
-  host::Table& hostTable() {
-    return *host.world.room(universe().location()->roomID())->table(service->table()->id());
-  }
+  host::Table& hostTable() { return *host.world.room(universe().location()->roomID())->table(service->table()->id()); }
 
   void move(const char* type, double value = 0) {
     auto choice = rt::make<poker::SendMoveData>();
