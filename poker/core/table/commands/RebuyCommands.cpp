@@ -62,8 +62,10 @@ void ShowRebuyCommand::show(const IGameController::Clients& clients) {
 void ShowRebuyCommand::addChatMessage(const GameClientData& client, double amount) {
   rt::Ref<PokerUser> user = client.user();
   if (!user) return;
-  model().log(core::getLocale("rebuy_chatMessage", user->htmlEscapedName(), user->sex(),
-                              ":chip:" + core::TextUtil::currencyFormat(amount)));
+  const char* key = core::textKey("rebuy_chatMessage");
+  const rt::Value arguments[] = {user->htmlEscapedName(), user->sex(),
+                                 ":chip:" + core::TextUtil::currencyFormat(amount)};
+  model().log(core::Locale::getLocale(key, arguments));
 }
 
 // ---- What the own player wants
