@@ -62,8 +62,8 @@ void Chaser_::initialize_() {
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Chaser_::onTableClosed, INT_MAX);
   bag.listen(universe(), ChaseTargetProviderDataEvent::REQUEST_CHASE, this, &Chaser_::onChaseRequest);
   bag.listen(universe(), JumpStateDataEvent::REQUEST, this, &Chaser_::onJumpRequest);
-  for (const char* type : {ChaseStateDataEvent::REQUEST_PAUSE, ChaseStateDataEvent::REQUEST_CANCEL,
-                           ChaseStateDataEvent::REQUEST_RESUME}) {
+  for (const char* type :
+       {ChaseStateDataEvent::REQUEST_PAUSE, ChaseStateDataEvent::REQUEST_CANCEL, ChaseStateDataEvent::REQUEST_RESUME}) {
     bag.listen(universe(), type, this, &Chaser_::onStateRequest);
   }
   bag.listen(universe(), GodLocationDataEvent::REQUEST_CHANGE, this, &Chaser_::onRequest);
@@ -161,8 +161,8 @@ void Chaser_::start(const rt::Ref<ChaseTargetData>& target, const std::string& e
 // What the request left open is as where the player is.
 void Chaser_::completeTarget() {
   ChaseTargetData& target = *state_->target();
-  rt::Ref<RoomData> place = target.roomID().empty() ? rt::Ref<RoomData>(room())
-                                                    : universe()->rooms()->getRoomByID(target.roomID());
+  rt::Ref<RoomData> place =
+      target.roomID().empty() ? rt::Ref<RoomData>(room()) : universe()->rooms()->getRoomByID(target.roomID());
   bool followsUser = state_->targetUser() != nullptr;
   if (!target.shootID().empty() && target.backendID().empty() && target.roomID().empty() &&
       !(room() && room()->type() == RoomPrototypeType::SHOOTOUT)) {
@@ -184,14 +184,20 @@ void Chaser_::finish(const char* result) {
   state_->markComplete(result);
   log(std::string("result: ") + result + ", " + state_->target()->toString());
   clear();
+  closeLeftTable();
 }
 
 void Chaser_::fail(const std::string& error) {
   state_->markError(error);
   log("error: " + error + ", " + state_->target()->toString());
   clear();
-  if (core().game()->closingForJump()) core().game()->closeGame();  // the next table wasn't reached
+  closeLeftTable();
   core::Console::sendType("chase error " + error, core::Console::Report::OnDemand);
+}
+
+// The next one wasn't reached, and its screen would show a table where nobody sits.
+void Chaser_::closeLeftTable() {
+  if (core().game()->closingForJump()) core().game()->closeGame();
 }
 
 void Chaser_::clear() {
@@ -566,9 +572,8 @@ void Chaser_::onTableClosed(GameLaunchEvent& event) {
 
 void Chaser_::remember(Places& places, TableData& table, size_t limit) {
   rt::Ref<ChaseTargetData> place = table.getChaseTarget();
-  auto same = std::ranges::find_if(places, [&](const auto& one) {
-    return one->roomID() == place->roomID() && one->tableID() == place->tableID();
-  });
+  auto same = std::ranges::find_if(
+      places, [&](const auto& one) { return one->roomID() == place->roomID() && one->tableID() == place->tableID(); });
   if (same != places.end()) {
     universe()->assetHeap()->removeChild(same->get());
     places.erase(same);

@@ -20,8 +20,8 @@ class RoomsEvent;
 class TablesEvent;
 class XProxyDataEvent;
 
-// Brings the player to where he wants to be: a game server, a room, any table of certain stakes, one table, or the table
-// of somebody else. `ChaseStateData` says how far he is, and asks this engine to wait, to go on or to give up.
+// Brings the player to where he wants to be: a game server, a room, any table of certain stakes, one table, or the
+// table of somebody else. `ChaseStateData` says how far he is, and asks this engine to wait, to go on or to give up.
 //
 // The engine looks at the whole situation, takes one step towards the target, and looks again as soon as something has
 // happened. After 40 seconds any way has failed.
@@ -50,6 +50,7 @@ class Chaser_ : public CoreServiceComponent {
   void finish(const char* result);
   void fail(const std::string& error);
   void clear();
+  void closeLeftTable();
   bool isInvitation() const { return ChaseEntryPointType::isInvitation(state_->entryPoint()); }
   double chipsFor(const RoomData& room) const;
   rt::Ref<TableData> tableOf(const EnterTableParamsData& entry) const;  // null for one that the room doesn't list
@@ -110,8 +111,8 @@ class Chaser_ : public CoreServiceComponent {
   int64_t searchedAt_ = 0;
 
   rt::Ref<BackendLoadedData> server_;  // whose rooms aren't known yet
-  Places history_;   // by jumps at the same stakes
-  Places unwanted_;  // not to be proposed again
+  Places history_;                     // by jumps at the same stakes
+  Places unwanted_;                    // not to be proposed again
 };
 
 }  // namespace poker

@@ -43,8 +43,8 @@ class JoinCallback : public DataCallback {
  protected:
   void fail_(const rt::Value& failure) override {
     if (failure["registration_opts"].isEmpty()) return DataCallback::fail_(failure);
-    target->readExternal(rt::map({{"registration_opts", failure["registration_opts"]},
-                                  {"conflicted_tourn", failure["conflicted_tourn"]}}));
+    target->readExternal(rt::map(
+        {{"registration_opts", failure["registration_opts"]}, {"conflicted_tourn", failure["conflicted_tourn"]}}));
     onConflict_();
   }
 
@@ -69,9 +69,8 @@ void ShootOut::initialize_() {
   bag.listen(&shoots(), ShootDataEvent::STATE_CHANGE, this, &ShootOut::onState, INT_MIN);
   bag.listen(&shoots(), ShootDataEvent::BACKEND_CHANGE, this, &ShootOut::onBackend);
   bag.listen(&shoots(), "arg.invalid.id", this, &ShootOut::onUnknown);
-  for (const char* code :
-       {"shootout.registration.invalid_tourn_state", "shootout.registration.max_tourn_players_reached",
-        "shootout.retire.invalid_tourn_state"}) {
+  for (const char* code : {"shootout.registration.invalid_tourn_state",
+                           "shootout.registration.max_tourn_players_reached", "shootout.retire.invalid_tourn_state"}) {
     bag.listen(&shoots(), code, this, &ShootOut::onKnownError);
   }
   bag.listen(&shoots(), ErrorHandlerEvent::UNLISTENED_ERROR, this, &ShootOut::onError);
@@ -122,14 +121,19 @@ void ShootOut::onEnter(ShootDataEvent& event) {
   xproxy()->call(TCPCommand::SHOOT_ENTER_OUT, rt::map({{"id", shoot->id()}}), callback);
 }
 
-void ShootOut::readGroups(const rt::Value& groups, bool isFast) {
+void ShootOut::readGroups(const rt::Value& groups, bool isFast, Tables which) {
   auto read = rt::list();
   core::In(groups).each([&](const core::In& group) {
     read->items.push_back(
         group.with("type", int32_t{isFast ? TablePrototypeType::FAST : TablePrototypeType::COMMON}).value());
   });
   room()->proto()->tables()->readExternal(rt::Value(read));
-  core::In(groups).each([&](const core::In& group) { group("tables", *room()->tables()); });
+  core::In(groups).each([&](const core::In& group) {
+    if (!group.has("tables")) return;
+    core::In tables = group["tables"];
+    (which == Tables::Added ? tables.note("$added") : tables.note("$group", group["id"].value()))
+        .read(*room()->tables());
+  });
 }
 
 void ShootOut::onEntered(const rt::Ref<ShootData>& shoot, const rt::Value& reply) {
@@ -227,8 +231,8 @@ void ShootOut::onSwitch(ShootDataEvent& event) {
   rt::Ref<ShootData> former = shootOf(event);
   rt::Ref<ShootData> next = former && event.switchTarget ? shoots().getById(event.switchTarget->id()) : nullptr;
   if (!next) return;
-  bool isFree = next->registrationOptions() != RegistrationOptionsType::CONFLICT ||
-                next->conflictedTournID() == former->id();
+  bool isFree =
+      next->registrationOptions() != RegistrationOptionsType::CONFLICT || next->conflictedTournID() == former->id();
   if (!require(isFree, *former, "joinTournament | has conflicted tourn") || !canRetire(*former) || !canJoin(*next)) {
     return;
   }
@@ -333,8 +337,10 @@ void ShootOut::onTables(XProxyDataEvent& event) {
   core::In in(event.data);
   if (in.has("tgroup")) {
     core::In group = in["tgroup"];
-    if (!group.has("tables") && in.has("added")) group = group.with("tables", in["added"].value());
-    readGroups(rt::list({group.value()}), shoots().entered() && shoots().entered()->fast());
+    bool areAdded = !group.has("tables") && in.has("added");
+    if (areAdded) group = group.with("tables", in["added"].value());
+    readGroups(rt::list({group.value()}), shoots().entered() && shoots().entered()->fast(),
+               areAdded ? Tables::Added : Tables::All);
   }
   if (!in.has("table")) return;
   rt::Ref<TableData> table = room()->tables()->getByID(IDExtractor::get(in["table"].value()));

@@ -31,12 +31,13 @@ class ShootOut : public CoreServiceComponent {
   bool canJoin(ShootData& shoot);
   bool canRetire(ShootData& shoot);
   bool require(bool condition, ShootData& shoot, const char* message);  // a refusal is an error of the tournament
-  void lockRegistration();  // the servers take one at a time
+  void lockRegistration();                                              // the servers take one at a time
   void unlockRegistration();
 
   void onEntered(const rt::Ref<ShootData>& shoot, const rt::Value& reply);
   void onLeft(const rt::Ref<ShootData>& shoot, const rt::Ref<RoomData>& from);
-  void readGroups(const rt::Value& groups, bool isFast);
+  enum class Tables : bool { All, Added };
+  void readGroups(const rt::Value& groups, bool isFast, Tables which = Tables::All);
 
   // ---- What happens
 
