@@ -1,17 +1,7 @@
-#include <gtest/gtest.h>
-
 #include <random>
 
-#include "tests/support/Support.h"
-#include "tools/gallery/Pages.h"
-#include "ui/controls/Button.h"
+#include "tests/gallery/PageTest.h"
 #include "ui/controls/List.h"
-#include "ui/controls/LockScreen.h"
-#include "ui/controls/NotifyNavigator.h"
-#include "ui/controls/PopupNavigator.h"
-#include "ui/core/TouchManager.h"
-#include "ui/core/dpi.h"
-#include "ui/scene/Scene.h"
 
 using namespace ui;
 
@@ -25,69 +15,17 @@ size_t countNodes(const Node& node) {
   return count;
 }
 
-// The first node, from the top down, that fits.
-template <class T, class F>
-T* find(const Node& node, F fits) {
-  const auto* group = dynamic_cast<const Group*>(&node);
-  if (!group || !node.visible()) return nullptr;
-  const Group::Children& children = group->ownChildren();
-  for (auto child = children.rbegin(); child != children.rend(); ++child) {
-    auto* found = dynamic_cast<T*>(child->get());
-    if (found && found->visible() && fits(*found)) return found;
-    if ((found = find<T>(**child, fits))) return found;
-  }
-  return nullptr;
-}
-
-// The gallery's lobby, used by hand. Its picture is small, for speed; points are those of the stage.
-class LobbyTest : public Clocked {
+// The gallery's lobby.
+class LobbyTest : public PageTest {
  protected:
   static constexpr int WIDTH = 480;
   static constexpr int HEIGHT = 320;
   static constexpr int SCALE = 10;
 
-  LobbyTest() {
-    dpi = 1;
-    Scene::setOverlays<PopupNavigator, NotifyNavigator, LockScreen>();
-    auto window = rt::make<rt::Window>(rt::openHeadless(WIDTH / SCALE, HEIGHT / SCALE));
-    ZeltoUI::instance = rt::make<ZeltoUI>();
-    root = ZeltoUI::instance.get();
-    root->init(window->stage(), window->gpuLayer(), WIDTH, HEIGHT, WIDTH / SCALE, HEIGHT / SCALE);
-    while (!root->contextValid()) loop.advance(5);
-    root->setNeedRender(true);
+  LobbyTest() : PageTest(1, WIDTH, HEIGHT, SCALE) {
     nodesBefore = countNodes(*root->scene());
-    gallery = rt::make<gallery::Gallery>(window);
     gallery::app(*gallery);
     frame(3);
-  }
-  ~LobbyTest() override {
-    gallery = nullptr;
-    ZeltoUI::instance = nullptr;
-    loop.advance(20);
-  }
-
-  void frame(int count = 1) {
-    for (int i = 0; i < count; ++i) loop.advance(17);
-  }
-  void touch(TouchPhase phase, int x, int y, int finger = 1) {
-    root->touchManager()->onTouch(phase, finger, static_cast<double>(x) / SCALE, static_cast<double>(y) / SCALE);
-    frame();
-  }
-  void tap(int x, int y) {
-    touch(TouchPhase::BEGAN, x, y);
-    touch(TouchPhase::ENDED, x, y);
-    frame(20);
-  }
-  void tap(std::string_view label) {
-    const Button* button = find<Button>(*root->scene(), [&](Button& at) { return at.label() == label; });
-    ASSERT_TRUE(button) << label;
-    tap(button->xGlobal() + button->width() / 2, button->yGlobal() + button->height() / 2);
-  }
-  void drag(int x, int y, int dx, int dy) {
-    touch(TouchPhase::BEGAN, x, y);
-    for (int step = 1; step <= 8; ++step) touch(TouchPhase::MOVED, x + dx * step / 8, y + dy * step / 8);
-    touch(TouchPhase::ENDED, x + dx, y + dy);
-    frame(20);
   }
 
   std::string screen() {
@@ -103,8 +41,6 @@ class LobbyTest : public Clocked {
     EXPECT_EQ(countNodes(*root->scene()), nodesBefore);
   }
 
-  ZeltoUI* root = nullptr;
-  rt::Ref<gallery::Gallery> gallery;
   size_t nodesBefore = 0;
 };
 

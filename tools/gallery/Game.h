@@ -15,9 +15,12 @@ struct GameLook {
   const char* name = "";
   rt::Ref<ui::Node> (*make)() = nullptr;  // null where the class isn't there yet
   const char* text = nullptr;             // a usual one, as a dictionary key
-  // What a page leaves for it, in dp.
+  // What a page leaves for it, in dp; and where it begins there, for those with a callout.
   int width = 0;
   int height = 0;
+  int left = 0;
+  int top = 0;
+  bool isSized = false;  // its owner gives it that size
 
   std::string toString() const { return std::string(type) + (*name ? " " : "") + name; }
 };

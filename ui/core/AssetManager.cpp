@@ -42,7 +42,10 @@ HeldBack& work() {
   return *held;
 }
 
-void log(const std::string& text) { ZeltoUI::instance->log(text); }
+// Some uploads end after the user interface has gone.
+void log(const std::string& text) {
+  if (ZeltoUI::instance) ZeltoUI::instance->log(text);
+}
 
 template <class Table>
 const auto& find(const Table& table, std::string_view name) {

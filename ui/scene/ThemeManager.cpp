@@ -39,6 +39,8 @@ std::vector<std::string> ThemeManager::looks() {
   return names;
 }
 
+void ThemeManager::clear() { looksOfClasses().clear(); }
+
 void ThemeManager::initialize(Node& node) const {
   auto looks = looksOfClasses().find(typeid(node));
   if (looks == looksOfClasses().end()) return;

@@ -37,6 +37,8 @@ class ThemeManager : public rt::Object {
 
   // All that are registered, as "Button buttonBlueWide" or "Label": a mistyped name only leaves a bare node.
   static std::vector<std::string> looks();
+  // For programs that show one theme after another.
+  static void clear();
 
  private:
   static void set(const std::type_info& type, std::string_view typeName, std::string_view name, Initializer dress);

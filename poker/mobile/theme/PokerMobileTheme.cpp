@@ -413,6 +413,7 @@ void dressMainTab(NotifyButton& tab) {
   tab.setDownTextFormat(Caption{&Fonts::FONT_11, isLumzo ? Fonts::COLOR_GRAY_7 : Fonts::COLOR_YELLOW}.format());
   tab.setLayout(rt::make<ui::VerticalLayout>());
   tab.setHorizontalAlign(Align::Center);
+  tab.setVerticalAlign(Align::Middle);
 }
 
 // ---- Headers, sliders and bars

@@ -1,14 +1,19 @@
 #include <algorithm>
 
 #include "core/l10n/Locale.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/controls/ChipHorizontalSlider.h"
+#include "poker/mobile/controls/RadialSlider.h"
 #include "poker/mobile/isLumzo.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/Header.h"
 #include "ui/controls/SliderBase.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scale3ImageHor.h"
 #include "ui/scene/ThemeManager.h"
 #include "ui/scene/VGroup.h"
 
@@ -23,12 +28,29 @@ constexpr int NAME = 14;
 // Up, pressed, selected and disabled.
 constexpr int STATES = 4;
 
+// The bar that holds the main tabs brings their icons, and lights the one that is open.
+rt::Ref<Node> inBar(const rt::Ref<Node>& tab, bool isOpen) {
+  const poker::Assets& assets = *poker::I::assets;
+  auto& button = static_cast<Button&>(*tab);
+  button.setUpIcon(rt::make<Image>(assets.icon_panel_bottom_lobby_up()));
+  button.setDownIcon(rt::make<Image>(poker::isLumzo ? assets.icon_panel_bottom_lobby_selectedUp()
+                                                    : assets.standard_icon_lobby_selectedUp()));
+  auto bar = rt::make<Group>();
+  if (isOpen) {
+    bar->setBackgroundSkin(
+        rt::make<Scale3ImageHor>(poker::isLumzo ? assets.panel_bottom_tab_active() : assets.standard_mainTab_active()));
+  }
+  bar->addChild(tab);
+  return bar;
+}
+
 rt::Ref<Node> inState(const GameLook& look, int state) {
   rt::Ref<Node> node = look.make();
   node->setName(look.name);
   const std::string text = look.text ? core::getLocale(look.text) : "";
   if (auto* button = dynamic_cast<Button*>(node.get())) {
     button->setLabel(text);
+    if (look.isSized) button->setSizeDp(look.width, look.height);
     if (state == 1) button->setIsDown(true);
     if (state == 2) button->setIsSelected(true);
     if (state == 3) button->setIsEnabled(false);
@@ -39,7 +61,8 @@ rt::Ref<Node> inState(const GameLook& look, int state) {
     label->setFont("helveticaNeue_13_regular");
     label->setText(text);
   } else if (auto* slider = dynamic_cast<SliderBase*>(node.get())) {
-    slider->setSizeDp(look.width, look.height);
+    slider->setSizeDp(look.width - look.left, look.height - look.top);
+    if (auto* radial = dynamic_cast<poker::RadialSlider*>(slider)) radial->setCenter({23 * dpi, 23 * dpi});
     if (auto* chips = dynamic_cast<poker::ChipHorizontalSlider*>(slider)) {
       chips->setValues({100, 200, 500});
     } else {
@@ -54,7 +77,7 @@ rt::Ref<Node> inState(const GameLook& look, int state) {
   } else if (auto* object = dynamic_cast<DisplayObject*>(node.get())) {
     object->setSizeDp(look.width, look.height);
   }
-  return node;
+  return look.name == std::string_view(poker::ComponentNames::MAIN_TAB) ? inBar(node, state == 1 || state == 2) : node;
 }
 
 int statesOf(const GameLook& look) {
@@ -135,8 +158,8 @@ void gallery::theme(Gallery& gallery) {
       for (int state = 0; state < statesOf(look); ++state) {
         rt::Ref<Node> node = inState(look, state);
         static_cast<DisplayObject*>(node.get())
-            ->place({.left = place.left + state % place.columns * (look.width + GAP),
-                     .top = place.top + NAME + state / place.columns * (look.height + GAP)});
+            ->place({.left = place.left + state % place.columns * (look.width + GAP) + look.left,
+                     .top = place.top + NAME + state / place.columns * (look.height + GAP) + look.top});
         group.addChild(node);
       }
     }

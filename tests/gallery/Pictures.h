@@ -1,0 +1,44 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "runtime/picture/Picture.h"
+
+// Pictures that somebody has checked by eye, and what is shown now.
+
+inline rt::Ref<rt::Bitmap> readPicture(const std::filesystem::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  const std::vector<uint8_t> bytes(std::istreambuf_iterator<char>(file), {});
+  return bytes.empty() ? nullptr : rt::Picture::decode(bytes);
+}
+
+// Where tests leave what is shown, so that somebody can look at it.
+inline std::string shotPath(const std::string& name) {
+  std::filesystem::create_directories(SHOTS);
+  return SHOTS "/" + name + ".png";
+}
+
+// The largest difference of a channel, and in how many pixels drivers can't explain it by rounding.
+struct Difference {
+  int largest = 0;
+  int pixels = 0;
+};
+
+inline Difference compare(const rt::Bitmap& a, const rt::Bitmap& b) {
+  constexpr int ROUNDING = 2;
+  Difference difference;
+  for (size_t i = 0; i < a.pixels.size(); ++i) {
+    int largest = 0;
+    for (int shift = 0; shift < 24; shift += 8) {
+      largest = std::max(largest, std::abs(static_cast<int>(a.pixels[i] >> shift & 255) -
+                                           static_cast<int>(b.pixels[i] >> shift & 255)));
+    }
+    difference.largest = std::max(difference.largest, largest);
+    difference.pixels += largest > ROUNDING;
+  }
+  return difference;
+}

@@ -1,0 +1,63 @@
+#include <cmath>
+#include <numbers>
+
+#include "poker/mobile/controls/RaiseRadialSlider.h"
+#include "tests/gallery/PageTest.h"
+
+using poker::RaiseRadialSlider;
+
+// The dial of the table under a finger.
+class RaiseTest : public PageTest {
+ protected:
+  RaiseTest() : PageTest(2, 960, 640) {
+    gallery::raise(*gallery);
+    frame(3);
+    slider = find<RaiseRadialSlider>(*root->scene(), [](RaiseRadialSlider&) { return true; });
+  }
+
+  struct Point {
+    double x;
+    double y;
+  };
+  // Where the arc is, from 0 at the least amount to 1 at the most.
+  Point at(double part) const {
+    const double angle = std::numbers::pi * (1 + part);
+    return {960 - 64 + slider->radius() * std::sin(angle), 320 - 24 - slider->radius() * std::cos(angle)};
+  }
+  // Where the thumb of an amount lies.
+  static double partOf(double amount) { return std::log(amount / 80) / std::log(869.0 / 80); }
+  void hold(ui::TouchPhase phase, const Point& point) { touch(phase, point.x, point.y); }
+
+  RaiseRadialSlider* slider = nullptr;
+};
+
+TEST_F(RaiseTest, AFingerOnTheDial) {
+  using enum ui::TouchPhase;
+  hold(BEGAN, at(0));
+  for (double part = 0; part <= 0.2; part += 0.01) hold(MOVED, at(part));
+  frame(20);
+  EXPECT_EQ(slider->value(), 130);
+  expectMoment("raise-drag");
+  hold(ENDED, at(0.2));
+  EXPECT_EQ(slider->value(), 130);
+
+  const Point pot = at(partOf(365));
+  tap(pot.x, pot.y);
+  EXPECT_EQ(slider->value(), 365);
+  expectMoment("raise-pot");
+  tap(880, 60 + 80);
+  EXPECT_EQ(slider->value(), 385);
+  tap(880, 560 - 80);
+  EXPECT_EQ(slider->value(), 365);
+  tap("20");  // the lower one adds
+  frame(20);
+
+  hold(BEGAN, at(partOf(slider->value())));
+  hold(MOVED, at(0.8));
+  hold(MOVED, at(0.98));
+  frame(20);
+  hold(ENDED, at(0.98));
+  frame(20);
+  EXPECT_EQ(slider->value(), 869);
+  expectMoment("raise-allin");
+}
