@@ -163,9 +163,20 @@ void anchor(Canvas& c, const Texture& t) {
     points = {{b.x + 1, b.y - 4}, {b.right() - 1, b.y - 4}, {b.centreX(), b.bottom() - 1}};
   }
   Shape shape = shape::polygon(points, 2.2);
-  c.cast(shape, SHADOW.faded(0.4), 1.4, 0, 0.6);
+  // The rest lies over the edge of a bubble, where an outline would show.
+  constexpr double SEEN = 4.5;
+  const Box tip = isSide ? Box{b.right() - SEEN, b.y, SEEN, b.height}
+                         : Box{b.x, isUp ? b.y : b.bottom() - SEEN, b.width, SEEN};
+  const auto atTip = [&](auto draw) {
+    cairo_save(c.cairo());
+    shape::rectangle(tip)(c.cairo());
+    cairo_clip(c.cairo());
+    draw();
+    cairo_restore(c.cairo());
+  };
+  atTip([&] { c.cast(shape, SHADOW.faded(0.4), 1.4, 0, 0.6); });
   c.fill(shape, colour);
-  c.stroke(shape, m.dark.faded(0.6), 0.6);
+  atTip([&] { c.stroke(shape, m.dark.faded(0.6), 0.6); });
 }
 
 void bubble(Canvas& c, const Texture& t) {

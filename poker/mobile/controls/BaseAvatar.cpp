@@ -2,6 +2,8 @@
 
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/gamekit/GameKit.h"
+#include "poker/data/config/Path.h"
+#include "poker/data/effect/EffectCollectionData.h"
 #include "poker/data/user/ZeltoUser.h"
 #include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
@@ -19,7 +21,9 @@ void BaseAvatar::assemble() {
   avatarImage_->place({.left = insetDp_, .top = insetDp_ - (insetDp_ > 0), .right = insetDp_, .bottom = insetDp_});
   borderImage_ = rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_avatarTableBrd());
   borderImage_->setSizeDp(frameDp_, frameDp_);
-  add({avatarImage_, borderImage_});
+  add({avatarImage_, borderImage_, ui(effect_, {.left = frameDp_ - 23, .top = -10})});
+  effect_->hideLoading();
+  effect_->setVisible(false);
 }
 
 void BaseAvatar::setUser(const rt::Ref<PokerUser>& user) {
@@ -40,6 +44,14 @@ std::string BaseAvatar::photoUrl() const {
 
 void BaseAvatar::showPicture() {
   if (!loadLocalPicture()) avatarImage_->setUrl(photoUrl());
+  showEffect();
+}
+
+void BaseAvatar::showEffect() {
+  if (!user_) return;
+  const std::vector<rt::Ref<EffectData>> effects = user_->effects()->getAll();
+  effect_->setVisible(!effects.empty());
+  if (!effects.empty()) effect_->setUrl(Path::getContextImageURL(effects.front()->ident() + "_ava", "offers"));
 }
 
 // A player of the platform's games service has the picture that he has there, until the server knows it, too.
@@ -64,11 +76,13 @@ void BaseAvatar::follow() {
   if (isFollowing_ || !hasStage() || !user_ || !user_->isGod()) return;
   isFollowing_ = true;
   user_->listen(UserDataEvent::AVATAR_CHANGED, this, &BaseAvatar::showPicture);
+  user_->listen(UserDataEvent::DATA_CHANGE, this, &BaseAvatar::showEffect);
 }
 
 void BaseAvatar::unfollow() {
   if (!std::exchange(isFollowing_, false)) return;
   user_->unlisten(UserDataEvent::AVATAR_CHANGED, this, &BaseAvatar::showPicture);
+  user_->unlisten(UserDataEvent::DATA_CHANGE, this, &BaseAvatar::showEffect);
 }
 
 void BaseAvatar::onAddToStage() {
@@ -84,9 +98,10 @@ void BaseAvatar::onRemoveFromStage() {
 
 // ---- Looks and taps
 
-void BaseAvatar::setLayers(int32_t /*level*/, int32_t picture, int32_t frame, int32_t /*effect*/) {
+void BaseAvatar::setLayers(int32_t /*level*/, int32_t picture, int32_t frame, int32_t effect) {
   avatarImage_->setLayers(picture, picture);
   borderImage_->setLayer(frame);
+  effect_->setLayers(effect, effect);
 }
 
 void BaseAvatar::mute(bool on) {

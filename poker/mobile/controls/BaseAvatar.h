@@ -6,7 +6,8 @@
 
 namespace poker {
 
-// A player's picture in a frame. A tap opens his profile. The own player's avatar follows his changes while it is seen.
+// A player's picture in a frame, with a badge while he has an effect. A tap opens his profile. The own player's avatar
+// follows his changes while it is seen.
 class BaseAvatar : public ui::Group {
   RT_CLASS(BaseAvatar, Group)
  public:
@@ -32,6 +33,7 @@ class BaseAvatar : public ui::Group {
   void onAddToStage() override;
   void onRemoveFromStage() override;
   virtual void showPicture();
+  void showEffect();
   std::string photoUrl() const;  // of the present user; empty without one
 
   rt::Ref<PokerUser> user_;
@@ -45,6 +47,7 @@ class BaseAvatar : public ui::Group {
   int32_t insetDp_;
   rt::Ref<ImageLoader> avatarImage_;
   rt::Ref<ui::Scale3ImageHorMirror> borderImage_;
+  rt::Ref<ImageLoader> effect_;
   bool isMuted_ = false;
   bool isFollowing_ = false;
 };

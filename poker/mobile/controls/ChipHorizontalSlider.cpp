@@ -8,10 +8,12 @@
 namespace poker {
 
 void ChipHorizontalSlider::setValues(const std::vector<double>& values) {
-  const double last = std::max(static_cast<double>(values.size()) - 1, 0.0);
-  setMinimum(0);
-  setMaximum(last);
-  setValue(last / 2);
+  if (!values.empty()) {
+    const double last = static_cast<double>(values.size()) - 1;
+    setMinimum(0);
+    setMaximum(last);
+    setValue(last / 2);
+  }
   chipThumb()->setValues(values);
 }
 

@@ -42,16 +42,19 @@ void ImageLoader::loadImageByIDURL(std::string_view textureID, const std::string
   const LoadImageManager* manager = I::loadImageManager;
   const bool isKnown = !manager || url.empty() || manager->getError(url, size_) || manager->getTexture(url, size_);
   if (isKnown) return load();
-  image_->setTexture(nullptr);
+  show(nullptr);
   showLoad();
   wait();
 }
 
-void ImageLoader::wait() { later_.set(LoadImageManager::wait_before_load_avatar, this, &ImageLoader::load); }
+void ImageLoader::wait() { later_.set(LoadImageManager::wait_before_load_avatar, this, &ImageLoader::onWaited); }
 
-void ImageLoader::onAddToStage() {
-  Group::onAddToStage();
-  if (std::exchange(isWaiting_, false)) wait();
+// Lists keep rows that have left on the stage, hidden.
+void ImageLoader::onWaited() {
+  bool isSeen = true;
+  for (const Node* node = this; node; node = node->parent()) isSeen &= node->visible();
+  if (isSeen) return load();
+  isWaiting_ = true;
 }
 
 void ImageLoader::onRemoveFromStage() {
@@ -162,7 +165,10 @@ void ImageLoader::onLost() {
 
 // Reached only where the picture is to be seen.
 void ImageLoader::preRender(int time) {
+  constexpr int AWAY = 100;  // milliseconds; while it waits, the loading clip has every frame drawn
   if (visible() && std::exchange(isLost_, false)) load();
+  if (std::exchange(isWaiting_, false) || (later_.running() && time - seenAt_ > AWAY)) wait();
+  seenAt_ = time;
   Group::preRender(time);
 }
 

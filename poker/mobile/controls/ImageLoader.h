@@ -31,7 +31,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void setUrl(const std::string& url);
   // Texture names come first, so that what is packed needs no network. False where there is one.
   bool loadTextureIDURL(std::string_view textureID, const std::string& url);
-  // The same for what scrolls past: it loads once it was on the stage for half a second. Another request replaces it.
+  // The same for what scrolls past: it loads once it was in sight for half a second. Another request replaces it.
   void loadImageByIDURL(std::string_view textureID, const std::string& url);
   void loadFromByteArray(const std::string& bytes, const std::string& key);
   void stopLoad();
@@ -69,7 +69,6 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
 
  protected:
   void assemble() override;
-  void onAddToStage() override;
   void onRemoveFromStage() override;
   // Begins to load the present address.
   void load();
@@ -80,6 +79,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
  private:
   void forget();
   void wait();
+  void onWaited();
   void finish(const rt::Ref<ui::SubTexture>& texture);
   void show(const rt::Ref<ui::SubTexture>& texture);
   void onTextureDispose();
@@ -96,12 +96,13 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   rt::Alarm later_;
   std::optional<int32_t> loaderX_;
   std::optional<int32_t> loaderY_;
+  int seenAt_ = 0;  // when it was drawn last
   double scaleX_ = 1;
   double scaleY_ = 1;
   int32_t clipLayer_ = ui::NO_LAYER;
   bool isLoading_ = false;
   bool isLost_ = false;     // and to be asked for again
-  bool isWaiting_ = false;  // to be back on the stage
+  bool isWaiting_ = false;  // to be in sight again
   bool hidesLoading_ = false;
 };
 

@@ -35,6 +35,9 @@ class LeverRadioSwitch::Mover : public ui::Button {
   }
 };
 
+LeverRadioSwitch::LeverRadioSwitch() = default;
+LeverRadioSwitch::~LeverRadioSwitch() = default;
+
 void LeverRadioSwitch::describe(rt::Members<LeverRadioSwitch>& members) {
   members.property<&LeverRadioSwitch::thumbY, &LeverRadioSwitch::setThumbY>("thumbY");
 }

@@ -19,6 +19,8 @@ struct LeverRadioItem {
 class LeverRadioSwitch : public ui::Group {
   RT_CLASS(LeverRadioSwitch, Group)
  public:
+  LeverRadioSwitch();
+  ~LeverRadioSwitch() override;
   static void describe(rt::Members<LeverRadioSwitch>& members);
 
   void setDataProvider(std::vector<LeverRadioItem> items);  // throws for any other number of items

@@ -1,0 +1,126 @@
+#include "poker/mobile/controls/AnimatedCircles.h"
+#include "poker/mobile/controls/ClickableButton.h"
+#include "poker/mobile/controls/DottedPageIndicator.h"
+#include "poker/mobile/controls/DropList.h"
+#include "poker/mobile/controls/GlassRenderer.h"
+#include "poker/mobile/controls/ListTextCaptionRenderer.h"
+#include "poker/mobile/controls/NotifyButton.h"
+#include "poker/mobile/controls/RadialProgressBar.h"
+#include "poker/mobile/controls/RotatedImage.h"
+#include "poker/mobile/controls/TextCallout.h"
+#include "tests/poker/mobile/GameUi.h"
+
+namespace poker {
+
+class SmallControlsTest : public GameUiTest {};
+
+TEST_F(SmallControlsTest, ABadgeCounts) {
+  auto tab = show(rt::make<NotifyButton>());
+  tab->setNotifyCount(1);
+  EXPECT_TRUE(tab->notifyIndicator()->visible());
+  tab->setNotifyCount(0);
+  EXPECT_FALSE(tab->notifyIndicator()->visible());
+  tab->setNotifyCount(-1);
+  EXPECT_FALSE(tab->notifyIndicator()->visible());
+}
+
+TEST_F(SmallControlsTest, AClickableButtonAnswersWhileItIsDisabled) {
+  auto button = rt::make<ClickableButton>();
+  button->place({.left = 100, .top = 100, .width = 60, .height = 30});
+  button->setIsEnabled(false);
+  ears->on(button.get(), {rt::MouseEvent::CLICK});
+  show(button);
+  tap(120, 110);
+  EXPECT_EQ(heard(), "click ");
+  press(120, 110);
+  lift(300, 300);
+  EXPECT_EQ(heard(), "");
+}
+
+TEST_F(SmallControlsTest, ADotForEachPage) {
+  auto dots = show(rt::make<DottedPageIndicator>());
+  dots->setMax(5);
+  dots->setCurrent(4);
+  EXPECT_EQ(dots->numChildren(), 5);
+  dots->setMax(3);
+  EXPECT_EQ(dots->numChildren(), 3);
+  EXPECT_EQ(dots->current(), 2);
+  EXPECT_TRUE(static_cast<ui::Radio*>(dots->getChildAt(2))->isSelected());
+}
+
+TEST_F(SmallControlsTest, RowsOfADropListLeaveTheButtonItsText) {
+  const auto shown = [&](int32_t selected) {
+    std::string rows;
+    for (int32_t i = 0; i < 5; ++i) {
+      auto row = show(rt::make<DropListItemRenderer>());
+      row->updateState(i, selected);
+      rows += row->getChildAt(0)->visible() ? '-' : ' ';
+      rows += row->getChildAt(1)->visible() ? 'x' : '.';
+    }
+    return rows;
+  };
+  EXPECT_EQ(shown(2), " x-x-. x-x");
+  EXPECT_EQ(shown(-1), " x-x-x-x-x");
+}
+
+TEST_F(SmallControlsTest, RowsOfGlassMakeOnePane) {
+  auto row = show(rt::make<GlassRenderer>());
+  const auto glass = [&](int32_t index, int32_t total) {
+    row->setData("x", index, total);
+    return static_cast<ui::Scale9Image*>(row->backgroundSkin())->texture();
+  };
+  EXPECT_EQ(glass(0, 1), assets->bkg_list()->texture);
+  EXPECT_EQ(glass(0, 2), assets->bkg_list_top()->texture);
+  EXPECT_EQ(glass(1, 2), assets->bkg_list_btm()->texture);
+  EXPECT_EQ(glass(1, 3), assets->bkg_list_mid()->texture);
+
+  auto caption = rt::make<ListTextCaptionRenderer>();
+  EXPECT_EQ(caption->getVariableSizeDp(0, rt::make<ListTextCaptionItemData>("Friends", "f", 5, 3)), 20);
+  EXPECT_EQ(caption->getVariableSizeDp(0, rt::make<ListTextCaptionItemData>("Friends", "f", 10, 3)), 25);
+}
+
+TEST_F(SmallControlsTest, AnArrowPointsToItsSide) {
+  auto callout = show(rt::make<TextCallout>());
+  const auto* arrow = static_cast<ui::Image*>(callout->getChildAt(0));
+  callout->setType(TextCallout::LEFT);
+  EXPECT_EQ(arrow->scaleX(), -1);
+  callout->setType(TextCallout::TOP);
+  EXPECT_EQ(arrow->scaleY(), -1);
+  callout->setInvertTopAnchor(false);
+  EXPECT_EQ(arrow->scaleY(), 1);
+  callout->setType(TextCallout::RIGHT);
+  EXPECT_EQ(arrow->scaleX(), 1);
+  EXPECT_FALSE(arrow->hasLeft || arrow->hasTop);
+}
+
+TEST_F(SmallControlsTest, ABurstBeginsAnew) {
+  auto circles = show(rt::make<AnimatedCircles>());
+  const auto scaleOf = [&](int i) { return static_cast<Circle*>(circles->getChildAt(i))->scale(); };
+  std::string done;
+  circles->startAnimation([&] { done += "first "; });
+  frame(12);
+  EXPECT_GT(scaleOf(0), scaleOf(1));
+  EXPECT_FALSE(circles->getChildAt(3)->visible());
+  circles->stopAnimation();
+  const double stopped = scaleOf(0);
+  frame(5);
+  EXPECT_EQ(scaleOf(0), stopped);
+  circles->startAnimation([&] { done += "second "; });
+  frame(2);
+  EXPECT_LT(scaleOf(0), stopped);
+  frame(60);
+  EXPECT_EQ(done, "second ");
+}
+
+TEST_F(SmallControlsTest, APictureTurnsWhileItIsSeen) {
+  auto image = rt::make<RotatedImage>(texture(20, 20));
+  show(image);
+  image->setSpeed(360);
+  frame(2);
+  const double before = image->rotation();
+  loop.advance(500);
+  frame();
+  EXPECT_NEAR(std::abs(std::remainder(image->rotation() - before, 360)), 180, 15);
+}
+
+}  // namespace poker

@@ -1,0 +1,120 @@
+#include <random>
+
+#include "poker/mobile/controls/LeverRadioSwitch.h"
+#include "poker/mobile/controls/ToggleSwitch.h"
+#include "tests/poker/mobile/GameUi.h"
+
+namespace poker {
+
+class ToggleSwitchTest : public GameUiTest {
+ protected:
+  ToggleSwitchTest() {
+    ToggleSwitch::changeStatCallback = [](ToggleSwitch&) { ++counted; };
+    counted = 0;
+    toggle = rt::make<ToggleSwitch>();
+    toggle->place({.left = 100, .top = 100});
+    ears->on(toggle.get(), {rt::Event::CHANGE});
+    show(toggle);
+  }
+  ~ToggleSwitchTest() override { ToggleSwitch::changeStatCallback = nullptr; }
+
+  static inline int counted = 0;
+  rt::Ref<ToggleSwitch> toggle;
+};
+
+TEST_F(ToggleSwitchTest, ATremblingFingerSwitchesOnce) {
+  std::mt19937 random(7);
+  const auto upTo = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit + 1)); };
+  for (int i = 0; i < 100; ++i) {
+    const int x = 106 + upTo(toggle->width() - 12);
+    const int y = 106 + upTo(toggle->height() - 12);
+    press(x, y);
+    for (int step = upTo(4); step > 0; --step) move(x - 5 + upTo(10), y - 5 + upTo(10));
+    lift(x - 5 + upTo(10), y - 5 + upTo(10));
+    EXPECT_EQ(toggle->selected(), i % 2 == 0) << i;
+    if (i % 3 == 0) frame(10);
+  }
+  EXPECT_EQ(ears->heard.size(), 100u);
+  EXPECT_EQ(counted, 100);
+}
+
+TEST_F(ToggleSwitchTest, ADragSetsTheSideWhereItEnds) {
+  const double end = toggle->width() - 30;
+  press(110, 115);
+  move(140, 115);
+  lift(168, 115);
+  frame(10);
+  EXPECT_TRUE(toggle->selected());
+  EXPECT_NEAR(toggle->thumbLeft(), end, 3);
+  press(168, 115);
+  move(120, 115);
+  move(165, 115);
+  lift(165, 115);
+  frame(10);
+  EXPECT_TRUE(toggle->selected());
+  EXPECT_NEAR(toggle->thumbLeft(), end, 3);
+  EXPECT_EQ(heard(), "change ");
+  EXPECT_EQ(counted, 1);
+}
+
+TEST_F(ToggleSwitchTest, DisabledItOnlyFollowsItsOwner) {
+  toggle->setDisabled(true);
+  tap(120, 115);
+  EXPECT_FALSE(toggle->selected());
+  toggle->setSelected(true);
+  frame(10);
+  EXPECT_EQ(toggle->thumbLeft(), 0);
+  toggle->setDisabled(false);
+  EXPECT_GT(toggle->thumbLeft(), 0);
+  EXPECT_EQ(counted, 0);
+}
+
+class LeverTest : public GameUiTest {
+ protected:
+  LeverTest() {
+    lever = rt::make<LeverRadioSwitch>();
+    lever->place({.left = 100, .top = 100, .width = 120, .height = 130});
+    ears->on(lever.get(), {rt::Event::CHANGE});
+    show(lever);
+  }
+
+  rt::Ref<LeverRadioSwitch> lever;
+};
+
+TEST_F(LeverTest, GlidesToWhereThePlayerTaps) {
+  lever->setDataProvider({{"Day", "d"}, {"Week", "w"}, {"Month", "m"}});
+  frame(2);
+  press(200, 110);
+  lift(200, 300);  // below it
+  EXPECT_EQ(lever->selectedItem().type, "m");
+  frame(6);
+  EXPECT_EQ(heard(), "");
+  frame(8);
+  EXPECT_EQ(heard(), "change ");
+  EXPECT_EQ(lever->thumbY(), 98);  // as far as the knob can go
+  tap(200, 165);
+  frame(8);
+  EXPECT_EQ(heard(), "change ");
+  tap(200, 165);
+  frame(20);
+  EXPECT_EQ(heard(), "");
+}
+
+TEST_F(LeverTest, TheKnobSnapsToTheNearestPosition) {
+  lever->setDataProvider({{"Day", "d"}, {"Week", "w"}, {"Month", "m"}});
+  frame(2);
+  press(115, 115);
+  move(115, 155);
+  EXPECT_EQ(lever->thumbY(), 40);
+  lift(115, 155);
+  EXPECT_EQ(heard(), "change ");
+  EXPECT_EQ(lever->selectedItemIndex(), 1);
+  EXPECT_EQ(lever->thumbY(), 49);
+}
+
+TEST_F(LeverTest, HasTwoOrThreePositions) {
+  EXPECT_THROW(lever->setDataProvider({{"One", ""}}), std::invalid_argument);
+  EXPECT_THROW(lever->setDataProvider(std::vector<LeverRadioItem>(4)), std::invalid_argument);
+}
+
+}  // namespace poker
