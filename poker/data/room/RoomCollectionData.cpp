@@ -57,10 +57,8 @@ RoomCollectionData::Rooms RoomCollectionData::getRooms(int32_t pokerType, int32_
                                                        const RoomsWanted& wanted) const {
   Rooms found;
   for (const auto& room : rooms_) {
-    if (room->pokerType() == pokerType && room->proto() && room->type() == type &&
-        room->proto()->parent() == universe()->roomPrototypes()) {
-      found.push_back(room);
-    }
+    const RoomPrototypeData* group = room->proto();
+    if (room->pokerType() == pokerType && group && group->type() == type && !group->isPrivate()) found.push_back(room);
   }
   std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a->rang() < b->rang(); });
 

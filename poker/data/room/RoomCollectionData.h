@@ -37,7 +37,7 @@ class RoomCollectionData : public UniverseAssetDataContainer {
   bool hasRoomsByProtoID(std::string_view groupID, int32_t pokerType) const;
   int32_t getPlayersCountByProtoID(std::string_view groupID, int32_t pokerType) const;
 
-  // Of a kind, by their rang. Rooms with a group of their own aren't among them.
+  // Of a kind, by their rang. Those of private groups aren't among them.
   Rooms getRooms(int32_t pokerType = RoomPokerType::HOLDEM, int32_t type = RoomPrototypeType::COMMON,
                  const RoomsWanted& wanted = {}) const;
   bool hasRoomsByProtoType(int32_t type, int32_t pokerType = RoomPokerType::HOLDEM) const;

@@ -1,5 +1,6 @@
 #include "poker/data/table/TablePrototypeData.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -11,13 +12,15 @@
 #include "poker/data/config/EnvironmentData.h"
 #include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/location/EnterTableParamsData.h"
+#include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
-#include "poker/data/table/TableSortFieldType.h"
+#include "poker/data/table/TableCollectionData.h"
 
 namespace poker {
 namespace {
 
 constexpr double UNSET = std::numeric_limits<double>::quiet_NaN();
+constexpr int32_t MOST_TABLES = 10000;  // each room makes a record for every one
 
 }  // namespace
 
@@ -126,6 +129,14 @@ rt::Value TablePrototypeData::getSortFieldValue(int32_t field) const {
   }
 }
 
+std::vector<rt::Ref<TableData>> TablePrototypeData::getFilteredTables(const TablesFilterData* filter,
+                                                                      bool isCollapsed) const {
+  const RoomData* at = universe() ? universe()->service()->room() : nullptr;
+  if (!at) return {};
+  auto empty = isCollapsed ? TableCollectionData::Empty::Collapsed : TableCollectionData::Empty::Whole;
+  return at->tables()->getSorted(TableSortFieldType::BUYIN, Order::Ascending, filter, empty, id());
+}
+
 rt::Ref<ChaseTargetData> TablePrototypeData::getChaseTarget() {
   auto entry = rt::make<EnterTableParamsData>();
   entry->blind = smallBlind_;
@@ -145,6 +156,7 @@ void TablePrototypeData::deserialize(const In& in) {
   in("type", type_);
   in("tables_count", tablesCount_);
   if (tablesCount_ == 0) in("fast_tables_count", tablesCount_);
+  tablesCount_ = std::min(tablesCount_, MOST_TABLES);
   in("max_players", maxPlayers_);
   in("small_blind", smallBlind_);
   in("min_buyin", minBuyin_);

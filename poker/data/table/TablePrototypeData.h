@@ -11,6 +11,8 @@ namespace poker {
 
 class EnvironmentData;
 class RoomPrototypeData;
+class TableData;
+class TablesFilterData;
 
 // A group of tables: seats, blinds and buy-ins, and what a player may do there.
 class TablePrototypeData : public PrototypeData, public ISortable, public IChaseTargetProvider {
@@ -43,6 +45,8 @@ class TablePrototypeData : public PrototypeData, public ISortable, public IChase
   bool versionIsSupported() const;            // by this client
   virtual std::string collapseIdent() const;  // groups that a list may show as one have the same
   bool sharesIdent = false;                   // with another group of the same rooms
+  // Its tables in the room where the player is. Collapsed, only the first of the empty ones.
+  std::vector<rt::Ref<TableData>> getFilteredTables(const TablesFilterData* filter, bool isCollapsed = true) const;
 
   rt::Value getSortFieldValue(int32_t field) const override;  // a `TableSortFieldType`
   rt::Ref<ChaseTargetData> getChaseTarget() override;

@@ -17,11 +17,13 @@ namespace {
 
 rt::Value json(std::string_view text) { return rt::readJson(text).value; }
 
-// Two cash groups and a sit-and-go one, in no order.
+// Two cash groups, a private and a sit-and-go one, in no order.
 constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "room": "r2", "groups": [
   {"id": "high", "ident": "high", "type": 0, "rang": 5,
    "tgroups": [{"id": "h-9", "ident": "x", "type": 1, "tables_count": 3, "max_players": 9, "small_blind": 50, "min_buyin": 4000}],
    "rooms": [{"id": "r3", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]},
+  {"id": "own", "ident": "own", "type": 0, "rang": 1, "private": true,
+   "rooms": [{"id": "r5", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]},
   {"id": "sng", "ident": "sng", "type": 1, "rang": 2,
    "tgroups": [{"id": "s1", "ident": "s", "type": 1, "tables_count": 2, "max_players": 6, "min_buyin": 110}],
    "rooms": [{"id": "r4", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]},
@@ -54,7 +56,8 @@ TEST_F(RoomsTest, StandUnderTheirGroupsByRang) {
   EXPECT_EQ(ids(groups.getPrototypes(RoomPokerType::HOLDEM, RoomPrototypeType::COMMON)), "low high");
   EXPECT_EQ(ids(groups.getPrototypes(RoomPokerType::OMAHA, RoomPrototypeType::COMMON)), "");
   EXPECT_EQ(ids(rooms.getRoomsByProtoID("low")), "r1 r2");
-  EXPECT_EQ(ids(rooms.getRooms()), "r2 r1 r3");
+  EXPECT_EQ(ids(rooms.getRoomsByProtoID("own")), "r5");
+  EXPECT_EQ(ids(rooms.getRooms()), "r2 r1 r3");  // nobody is led into a private one
   EXPECT_EQ(ids(rooms.getRooms(RoomPokerType::HOLDEM, RoomPrototypeType::COMMON, {.isOnePerRang = true, .amount = 50})),
             "r3");
   EXPECT_EQ(
@@ -67,6 +70,8 @@ TEST_F(RoomsTest, StandUnderTheirGroupsByRang) {
   EXPECT_EQ(ids(room->proto()->tables()->getAll()), "l1 l2");
   EXPECT_EQ(room->tables()->getAll().size(), 5u);
   EXPECT_EQ(room->proto()->tables()->getTableNumber("l2", 0), 4);  // goes on after those of the same ident
+  room->proto()->tables()->readExternal(json(R"([{"id": "odd", "tables_count": 2147483647}])"));
+  EXPECT_EQ(room->proto()->tables()->getByID("odd")->tablesCount(), 10000);  // each would get a record
 }
 
 TEST_F(RoomsTest, ListsOfTablesReachOnlyWhatTheyCover) {
@@ -78,6 +83,14 @@ TEST_F(RoomsTest, ListsOfTablesReachOnlyWhatTheyCover) {
   EXPECT_EQ(tables.getAll().size(), 5u);
   EXPECT_EQ(table->playersCount(), 4);
   EXPECT_EQ(ids(tables.getSorted()), "l1-s0 l1-s1 l2-f0");  // the empty ones of a group count as one
+  struct Here final : IUniverseService {
+    RoomData* room() const override { return at; }
+    RoomData* at = nullptr;
+  } service;
+  service.at = room.get();
+  universe->setService(&service);
+  EXPECT_EQ(ids(table->proto()->getFilteredTables(nullptr)), "l1-s0 l1-s1");
+  universe->setService(nullptr);
 
   room->readExternal(
       json(R"({"tables": [{"id": "new-7", "tgroup": {"id": "new", "max_players": 2, "small_blind": 9}}]})"));
