@@ -22,13 +22,17 @@ int compare(const rt::Value& a, const rt::Value& b, ISortable::Order order) {
 
 }  // namespace
 
-bool ISortable::isBefore(const ISortable& a, const ISortable& b, int32_t field, Order order,
-                         std::initializer_list<int32_t> further) {
-  int result = compare(a.getSortFieldValue(field), b.getSortFieldValue(field), order);
+ISortable::Keys ISortable::sortKeys(int32_t field, std::initializer_list<int32_t> further) const {
+  Keys keys{getSortFieldValue(field)};
   for (int32_t next : further) {
-    if (result != 0) break;
-    if (next != field) result = compare(a.getSortFieldValue(next), b.getSortFieldValue(next), Order::Ascending);
+    if (next != field) keys.push_back(getSortFieldValue(next));
   }
+  return keys;
+}
+
+bool ISortable::isBefore(const Keys& a, const Keys& b, Order order) {
+  int result = compare(a[0], b[0], order);
+  for (size_t i = 1; result == 0 && i < a.size(); ++i) result = compare(a[i], b[i], Order::Ascending);
   return result < 0;
 }
 

@@ -17,19 +17,24 @@ class ISortable {
   enum class Order : bool { Ascending, Descending };
 
   // By the field, then by the further ones, always ascending. Numbers stand before texts; missing values come last in
-  // both directions. Equal items keep their order.
+  // both directions. Equal items keep their order. Each item is asked once for its values.
   template <class T>
   static void sort(std::vector<rt::Ref<T>>& items, int32_t field, Order order, std::initializer_list<int32_t> further) {
-    std::stable_sort(items.begin(), items.end(),
-                     [&](const auto& a, const auto& b) { return isBefore(*a, *b, field, order, further); });
+    std::vector<std::pair<Keys, rt::Ref<T>>> keyed;
+    keyed.reserve(items.size());
+    for (auto& item : items) keyed.emplace_back(item->sortKeys(field, further), std::move(item));
+    std::stable_sort(keyed.begin(), keyed.end(),
+                     [&](const auto& a, const auto& b) { return isBefore(a.first, b.first, order); });
+    std::transform(keyed.begin(), keyed.end(), items.begin(), [](auto& one) { return std::move(one.second); });
   }
 
  protected:
   ~ISortable() = default;
 
  private:
-  static bool isBefore(const ISortable& a, const ISortable& b, int32_t field, Order order,
-                       std::initializer_list<int32_t> further);
+  using Keys = std::vector<rt::Value>;
+  Keys sortKeys(int32_t field, std::initializer_list<int32_t> further) const;
+  static bool isBefore(const Keys& a, const Keys& b, Order order);
 };
 
 }  // namespace poker

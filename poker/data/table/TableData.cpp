@@ -35,8 +35,9 @@ std::optional<TableData::IdParts> TableData::splitID(std::string_view id) {
 // ---- Its group
 
 TablePrototypeData* TableData::proto() const {
-  if (universe() && room() && room()->proto()) {
-    if (auto found = room()->proto()->tables()->getByID(protoID_)) group_ = found;
+  const RoomData* at = universe() ? room() : nullptr;
+  if (const RoomPrototypeData* rooms = at ? at->proto() : nullptr) {
+    if (auto found = rooms->tables()->getByID(protoID_)) group_ = found;
   }
   return group_.get();
 }
@@ -73,7 +74,7 @@ bool TableData::canPlay() const {
   return universe()->god()->money()->getValue(room()->currencyType()) >= minBuyin();
 }
 
-bool TableData::isOccupancyEdge(int32_t count) const { return count == 0 || (proto() && count == maxPlayers()); }
+bool TableData::isOccupancyEdge(int32_t count) const { return count == 0 || count == maxPlayers(); }
 
 void TableData::setPlayersCount(int32_t count) {
   if (playersCount_ == count) return;
