@@ -4,9 +4,24 @@
 
 namespace poker {
 
-// Holds notices back during a hand.
+// Holds most announcements back while the own player is in a hand, and invitations to other tables while somebody moves
+// in it, so that no popup covers the table at the wrong time.
 class NotificationLocker : public CoreServiceGameComponent {
   RT_CLASS(NotificationLocker, CoreServiceGameComponent)
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  void onGameStarted();
+  void onGameEnded();
+  void onMoveStarted();
+  void onMoveFinished() { holdInvitations(false); }
+  void releaseAll();
+  void holdInvitations(bool isOn);
+
+  bool isInHand() const;
+  bool invitationsHeld_ = false;
 };
 
 }  // namespace poker

@@ -9,6 +9,7 @@
 #include "poker/core/service/MasterVersionControl_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/ChatPresetsController.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/IGameController.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
@@ -330,12 +331,23 @@ void TableManager::onMoney(UserMoneyDataEvent& event) {
 
 // ---- Waiting for the next hand
 
-void TableManager::updateWaitState() {
+void TableManager::updateWaitState(Greeting greeting) {
   rt::Ref<GameClientData> me = this->me();
+  auto* phrases = model().get<ChatPresetsController>();
+  bool mayGreet = phrases && phrases->greetingPhase();
+  isGreetingTime_ = isGreetingTime_ || greeting == Greeting::Now;
   bool isWaiting = me && me->isPlayer() && !me->isReserved() && !me->isPlayerInGame() && !me->paused();
-  bool isShown = isWaiting && table()->gameStarted();
+  bool isShown = isWaiting && table()->gameStarted() && !(isGreetingTime_ && mayGreet);
+  bool isGreeting = isWaiting && mayGreet && !isShown;
+  if (std::exchange(isGreeting_, isGreeting) != isGreeting) {
+    isGreeting ? phrases->showGreeting() : phrases->hidePresets();
+  }
   if (std::exchange(waitLabel_, isShown) == isShown) return;
   controller().waitGameLabel(isShown, isShown && table()->game()->canWaitNextHand() && canWaitForNextHand());
+  if (isShown && phrases) phrases->hidePresets();
+  GameTweenProvider& tween = bufferizer().tween();
+  tween.cancel(std::exchange(greetingTime_, 0));
+  if (isShown && mayGreet) greetingTime_ = tween.call(5, [this] { updateWaitState(Greeting::Now); });
 }
 
 // He is dealt in before anybody of the present hand has his turn, seen from the next dealer.

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "poker/core/table/CoreServiceGameComponent.h"
+#include "poker/core/table/queue/GameTweenProvider.h"
 
 namespace poker {
 
@@ -49,7 +50,9 @@ class TableManager : public CoreServiceGameComponent {
   double extractCashSetForClient(std::string_view clientID);
   void keepCashSet(const std::string& clientID, double cash) { cashSets_[clientID] = cash; }
   void reserveMyCash();    // his stack isn't available elsewhere
-  void updateWaitState();  // whether he waits for the next hand
+  // Whether he waits for the next hand, and may greet the others meanwhile.
+  enum class Greeting : bool { AfterTheLabel, Now };
+  void updateWaitState(Greeting greeting = Greeting::AfterTheLabel);
 
  protected:
   void initialize_() override;
@@ -87,6 +90,9 @@ class TableManager : public CoreServiceGameComponent {
 
   bool serverGameEnded_ = true;
   bool waitLabel_ = false;
+  bool isGreetingTime_ = false;  // the label has been read
+  bool isGreeting_ = false;
+  GameTweenProvider::Call greetingTime_ = 0;
   bool autoCash_ = false;
   int32_t currency_ = 0;
   double rebuyValueRequested_ = 0;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "poker/core/service/Service.h"
+#include "poker/core/table/ChatPresetsController.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/commands/CallbackCommand.h"
@@ -60,6 +61,7 @@ void MoveStartCommand::showMenu(bool isMine) {
     data_->setType(MoveStartData::PASSIVE_MENU);
   }
   if (!data_->hasMenuInfo()) return;
+  if (auto* phrases = model().get<ChatPresetsController>()) phrases->hidePresets();
   controller().showMenu(data_);
   if (isMine) controller().moveStartSound();
 }

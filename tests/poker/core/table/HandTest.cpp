@@ -14,20 +14,6 @@ using namespace poker;
 
 class HandTest : public TableTest {
  protected:
-  // The server says something to everybody here.
-  void say(const std::string& name, Info fields) {
-    auto message = rt::map({{"name", name}});
-    for (auto& [key, value] : fields) message->set(key, value);
-    for (const auto& session : host.game.sessions()) session->send(message);
-    settle();
-  }
-  // Until it is the own player's turn.
-  bool awaitTurn() {
-    return eventually([&] {
-      if (me() && me()->isReserved()) model().tableManager().continueGame(service->table()->maxBuyin());
-      return screen().menu && screen().menu->type() == MoveStartData::ACTIVE_MENU;
-    });
-  }
   int64_t sent(const std::string& command) {
     return std::ranges::count_if(host.game.received,
                                  [&](const std::string& frame) { return frame.find(command) != std::string::npos; });

@@ -31,6 +31,21 @@ class TableTest : public ServiceHostTest {
     model().mover().sendFinishMove(choice);
   }
 
+  // The server says something to everybody here.
+  void say(const std::string& name, Info fields) {
+    auto message = rt::map({{"name", name}});
+    for (auto& [key, value] : fields) message->set(key, value);
+    for (const auto& session : host.game.sessions()) session->send(message);
+    settle();
+  }
+  // Until it is the own player's turn.
+  bool awaitTurn() {
+    return eventually([&] {
+      if (me() && me()->isReserved()) model().tableManager().continueGame(service->table()->maxBuyin());
+      return screen().menu && screen().menu->type() == poker::MoveStartData::ACTIVE_MENU;
+    });
+  }
+
   // All that was said has been heard and shown.
   bool isQuiet() {
     auto isIdle = [this] {
