@@ -136,6 +136,7 @@ void Chaser_::initializeChase(IChaseTargetProvider& provider, const std::string&
   if (state_ && state_->inProgress()) fail(ChaseErrorType::OVERLAY);
   log("initialize entryPoint: " + entryPoint);
   start(target, entryPoint);
+  if (!state_->inProgress()) return;  // whoever heard of it has ended it
   completeTarget();
   if (needsTableManager()) {
     callTableManager();
@@ -257,7 +258,7 @@ bool Chaser_::canLeaveTable(const rt::Event* cause) {
   if (!open || isOfGame(cause) || (entry && entry->tableID == open->id())) return true;
   auto question = rt::make<GameLaunchEvent>(GameLaunchEvent::CAN_CLOSE, false, true);
   question->table = open;
-  if (core().dispatchEvent(*question)) return true;
+  if (core().dispatchEvent(*question)) return state_->inProgress();
   state_->updateProgress(ChaseProgressType::TABLE_CLOSE);
   return false;
 }
@@ -337,7 +338,7 @@ bool Chaser_::isInRoom(const rt::Event* cause) {
   if (auto* week = dynamic_cast<WeekRoomData*>(room()); week && entry && entry->priceVariant) {
     week->buyWeekChips(std::exchange(entry->priceVariant, nullptr));
   }
-  return true;
+  return state_->inProgress();
 }
 
 // ---- The tournament
@@ -533,6 +534,7 @@ void Chaser_::callTableManager() {
 
 void Chaser_::search() {
   state_->updateProgress(ChaseProgressType::TABLE_MANAGER_CALLING);
+  if (!wanted_) return;  // ended meanwhile
   auto tables = rt::make<rt::List>(refused_);
   for (const auto& place : unwanted_) tables->items.push_back(placeOf(*place));
   wanted_->set("unwanted", rt::writeJson(tables));

@@ -118,7 +118,7 @@ void Tables::enter(const rt::Ref<IEnterTableParams>& wanted) {
   if (plain && !plain->tableID.empty()) question->table = tableOf(plain->tableID);
   question->enteringParams = parameters;
   bool isAllowed = core().dispatchEvent(*question);
-  if (question->isImplemented()) return;
+  if (question->isImplemented() || destroyed()) return;
   if (!isAllowed) return announceCanceled();
 
   canEnter_ = false;

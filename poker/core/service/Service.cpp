@@ -155,6 +155,7 @@ void Service::destroy(ServiceDestroyReason reason) {
   universe_->clear();
   removeAllEventListeners();
   ApplicationInitializer::destroy();
+  rt::Loop::get().post([self] {});  // until the last handler has returned
 }
 
 // ---- What it holds

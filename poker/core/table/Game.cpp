@@ -52,7 +52,7 @@ bool Game::announce(const char* type, const rt::Ref<TableData>& table) {
   event->table = table;
   event->jumpInProgress =
       closingForJump_ && (type == GameLaunchEvent::CLOSE || type == GameLaunchEvent::SUCCESSFULLY_CLOSED);
-  return core().dispatchEvent(*event);
+  return core().dispatchEvent(*event) && !destroyed();
 }
 
 // ---- Opening
@@ -87,11 +87,11 @@ bool Game::createGame(const rt::Value& message) {
   lastTable_ = listed ? listed : table;
   model().prepare(table);
   universe()->location()->setTableID(table->id());
-  announce(GameLaunchEvent::OPEN, table);
+  if (!announce(GameLaunchEvent::OPEN, table)) return false;
   opened_ = true;
   model().start();
-  announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
-  if (gameTable_ == table) model().ready();  // a listener may have closed it
+  bool isOpen = announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
+  if (isOpen && gameTable_ == table) model().ready();  // a listener may have closed it
   return true;
 }
 
@@ -100,21 +100,22 @@ void Game::onTableEntered(TablesEvent& event) { createGame(event.data); }
 // ---- Closing
 
 bool Game::closeGame() {
-  if (!opened_ || closing_) return false;
+  if (!opened_ || closing_ || destroyed()) return false;
   closing_ = true;
   rt::Ref<TableData> table = gameTable_;
   if (!closingForJump_ && !announce(GameLaunchEvent::CAN_CLOSE, table)) {
     closing_ = false;
     return false;
   }
-  announce(GameLaunchEvent::CLOSE, table);
+  if (!announce(GameLaunchEvent::CLOSE, table)) return true;
   opened_ = false;
   model().finish();
   if (!closingForJump_ && core().tables()) core().tables()->leaveTable();
+  if (destroyed()) return true;
   gameTable_ = nullptr;
   tutorial_ = false;
   if (auto* tables = dynamic_cast<TableCollectionData*>(table->parent())) tables->removeChild(table.get());
-  announce(GameLaunchEvent::SUCCESSFULLY_CLOSED, table);
+  if (!announce(GameLaunchEvent::SUCCESSFULLY_CLOSED, table)) return true;
   universe()->location()->setTableID({});
   closing_ = closingForJump_ = false;
   return true;
