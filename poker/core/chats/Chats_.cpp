@@ -1,10 +1,15 @@
 #include "poker/core/chats/Chats_.h"
 
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/chat/ChatStateData.h"
 #include "poker/data/client/GameClientCollectionData.h"
+#include "poker/data/common/IDExtractor.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomData.h"
@@ -213,9 +218,24 @@ bool Chats_::checkBack(const XProxyDataEvent& event) const {
 }
 
 void Chats_::onMessage(XProxyDataEvent& event) {
-  if (isDisabled() || !checkBack(event)) return;
-  rt::Ref<ChatUnit> chat = event.data["game"].toBool() ? chats().gameChat() : chats().roomChat();
-  if (chat && event.data["msg"].map()) chat->readMessage(event.data["msg"]);
+  const rt::Value& message = event.data["msg"];
+  if (isDisabled() || !checkBack(event) || !message.map()) return;
+  if (event.data["game"].toBool()) {
+    readAtTable(message, event.data["client"].toText());
+  } else if (auto room = chats().roomChat()) {
+    room->readMessage(message);
+  }
+}
+
+// Whose coming isn't shown yet speaks right after it.
+void Chats_::readAtTable(const rt::Value& message, const std::string& clientID) {
+  rt::Ref<ChatUnit> chat = chats().gameChat();
+  if (!chat) return;
+  if (!clientID.empty() && !chat->users->has(IDExtractor::get(message["user"]))) {
+    auto later = game_.whileFull([this, message, clientID] { readAtTable(message, clientID); });
+    if (core().game()->model().bufferizer().insertAfterJoint(clientID, rt::make<CallbackCommand>(later, "msg"))) return;
+  }
+  chat->readMessage(message);
 }
 
 void Chats_::mark(XProxyDataEvent& event, int32_t status) {

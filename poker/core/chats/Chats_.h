@@ -60,6 +60,7 @@ class Chats_ : public CoreServiceComponent {
   }
   bool checkBack(const XProxyDataEvent& event) const;  // it comes from where the player is
   void onMessage(XProxyDataEvent& event);
+  void readAtTable(const rt::Value& message, const std::string& clientID);
   void onDeleted(XProxyDataEvent& event) { mark(event, MessageStatusType::DELETED); }
   void onAbused(XProxyDataEvent& event) { mark(event, MessageStatusType::ABBUSED); }
   void onAbusedTooOften(XProxyDataEvent& event) { mark(event, MessageStatusType::FREQUENT_ABBUSE); }

@@ -20,6 +20,7 @@
 #include "poker/core/table/TableManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/client/GameClientCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomData.h"
@@ -58,6 +59,14 @@ rt::Ref<GameClientData> GameModel::me() const {
 
 bool GameModel::isOmaha() const {
   return table_ && table_->room() && table_->room()->pokerType() == RoomPokerType::OMAHA && !core().game()->tutorial();
+}
+
+void GameModel::log(const std::string& line) {
+  rt::Ref<ChatUnit> chat = universe()->chats()->logChat();
+  if (!chat) return;
+  auto message = rt::make<ChatMessage>();
+  message->text = line;
+  chat->addMessage(message);
 }
 
 XProxyData* GameModel::xproxy() const { return messages_ ? messages_ : core().proxy(); }

@@ -31,7 +31,7 @@ class GameModel : public CoreServiceComponent {
   Bufferizer& bufferizer() const;
   TableInvite_& invite() const;
   ChatPresetsController& chatPresets() const;
-  virtual void log(const std::string&) {}  // a line for the table's log, where there is one
+  virtual void log(const std::string& line);  // for the table's log chat, where there is one
 
   template <class T>
   T* get() const {  // a component of the present table, or null

@@ -10,6 +10,7 @@ class PureGameModel : public GameModel {
   RT_CLASS(PureGameModel, GameModel)
  public:
   void prepare(const rt::Ref<TableData>& table) override;  // and all that follows
+  void log(const std::string&) override {}                 // that chat belongs to the player's table
 
  protected:
   void registerComponents() override;

@@ -1,7 +1,9 @@
+#include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/chat/ChatStateData.h"
 #include "poker/data/user/UserCollectionData.h"
-#include "tests/poker/core/ServiceHostTest.h"
+#include "poker/events/XProxyDataEvent.h"
+#include "tests/poker/core/table/TableTest.h"
 
 namespace {
 
@@ -57,6 +59,38 @@ TEST_F(ServiceHostTest, TalksInTheRoom) {
   EXPECT_FALSE(universe().chats()->roomChat());
   EXPECT_TRUE(room->messages->list().empty());
   EXPECT_TRUE(universe().chats()->moderChat());
+}
+
+// What somebody says before the screen has shown him comes after that, and the results of hands stand in the log.
+TEST_F(TableTest, ShowsWhoComesBeforeWhatHeSays) {
+  enterTable();
+  rt::Ref<ChatUnit> chat = universe().chats()->gameChat();
+  ASSERT_TRUE(chat);
+  ASSERT_TRUE(eventually([this] { return isQuiet(); }));
+  model().bufferizer().addBusy("animation");
+  auto hear = [this](std::string_view name, const rt::Value& more) {
+    auto event = rt::make<XProxyDataEvent>(name);
+    event->data = more;
+    universe().proxy()->dispatchEvent(*event);
+  };
+  auto say = [&](const char* id) {
+    hear("chat_message",
+         rt::map({{"game", 1}, {"client", "c77"}, {"msg", rt::map({{"id", id}, {"user", "u77"}, {"text", "hi"}})}}));
+  };
+  size_t before = chat->messages->list().size();
+  auto client = rt::map({{"id", "c77"}, {"user", rt::map({{"id", "u77"}, {"name", "Bob"}})}});
+  model().bufferizer().push(model().commandFactory().createUserJoinCMD(UniverseData::factory().createGameClient(client)));
+  say("m1");
+  EXPECT_EQ(chat->messages->list().size(), before);
+  model().bufferizer().remBusy("animation");
+  ASSERT_EQ(chat->messages->list().size(), before + 1);
+  EXPECT_TRUE(chat->users->has("u77"));
+  say("m2");
+  EXPECT_EQ(chat->messages->list().size(), before + 2);
+
+  rt::Ref<ChatUnit> log = universe().chats()->logChat();
+  model().log("Bob wins");
+  EXPECT_EQ(log->messages->list().back()->text, "Bob wins");
 }
 
 }  // namespace

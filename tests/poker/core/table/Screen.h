@@ -90,7 +90,10 @@ class ScreenGameModel : public poker::GameModel {
  public:
   Screen screen;
   std::vector<std::string> lines;  // of the table's log
-  void log(const std::string& line) override { lines.push_back(line); }
+  void log(const std::string& line) override {
+    lines.push_back(line);
+    GameModel::log(line);
+  }
 
  protected:
   poker::IGameController* getGameController() override { return &screen; }
