@@ -62,9 +62,11 @@ void UserUpdate_::take(const core::In& data, int64_t number) {
   }
   auto fresh = rt::map();
   for (const auto& entry : *data.value().map()) {
-    int64_t& setAt = setAt_[entry.key];
-    if (setAt > number) continue;
-    setAt = number;
+    if (entry.key != "extra") {  // it tells of this update only
+      int64_t& setAt = setAt_[entry.key];
+      if (setAt > number) continue;
+      setAt = number;
+    }
     fresh->set(entry.key, entry.value);
   }
   core().me()->readExternalForceGen(rt::Value(fresh));

@@ -112,9 +112,10 @@ bool Rooms::changeRoom(const rt::Value& wanted, Force force) {
   core::log("APPROVED");
   auto question = rt::make<RoomsEvent>(RoomsEvent::CAN_START_ENTERING, false, true);
   question->data = rt::map({{"room", next}});
-  if (!core().dispatchEvent(*question)) return false;
+  if (!core().dispatchEvent(*question) || destroyed()) return false;
 
   leave(next);
+  if (destroyed()) return false;
   entering_ = next;
   announce(RoomsEvent::START_ENTERING, next, rt::map({{"room", next}}));
   if (entering_ == next) connect();
@@ -131,6 +132,7 @@ void Rooms::leave(const rt::Ref<RoomData>& next) {
   stopEntering();
   if (std::exchange(isEntered_, false)) {
     announce(RoomsEvent::LEFT, room_, rt::map({{"newRoom", next}, {"prevRoom", room_}}));
+    if (destroyed()) return;
     universe()->location()->setRoomID({});
   }
   if (!former) return;
@@ -287,6 +289,22 @@ void Rooms::reloadCounts() {
 
 void Rooms::onCountsLoaded() { countsLoadedAt_ = rt::Loop::get().now(); }
 
+std::vector<LeagueRoomGroupCollection> Rooms::getLeagueRoomGroups(int32_t pokerType, int32_t type, Leagues leagues,
+                                                                  RoomPrototypeCollectionData::Hidden hidden) const {
+  std::vector<LeagueRoomGroupCollection> found;
+  for (const auto& group : universe()->roomPrototypes()->getPrototypes(
+           pokerType, type, 0, RoomPrototypeCollectionData::Private::Included, hidden)) {
+    if (leagues == Leagues::Numbered && group->league() <= 0) continue;
+    if (type >= 0 && group->type() != type) continue;
+    auto league = std::ranges::find_if(found, [&](const LeagueRoomGroupCollection& one) {
+      return one.league == group->league() && one.isPrivate == group->isPrivate();
+    });
+    if (league == found.end()) league = found.insert(found.end(), {group->league(), group->isPrivate(), {}});
+    league->groups.push_back(group);
+  }
+  return found;
+}
+
 // ---- Rooms over HTTP
 
 rt::Ref<DefaultRoomLoadedData> Rooms::loadDefaultRoom(RoomRequest request) {
@@ -345,7 +363,7 @@ rt::Ref<BackendLoadedData> Rooms::loadBackendInfo(const std::string& backendID) 
 }
 
 void Rooms::destroy_() {
-  entry_.empty();
+  stopEntering();
   countsTimer_.stop();
   CoreServiceComponent::destroy_();
 }

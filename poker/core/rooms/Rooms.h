@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "poker/core/rooms/LeagueRoomGroupCollection.h"
 #include "poker/core/rooms/LoadedData.h"
 #include "poker/core/rooms/RoomPlayersCountLoader.h"
 #include "poker/core/service/CoreServiceComponentCollection.h"
@@ -43,6 +44,12 @@ class Rooms : public CoreServiceComponent {
   bool receiveTableUpdates() const { return receiveTableUpdates_; }
   void setReloadRoomPlayersCount(bool value);  // at most once a minute
   bool reloadRoomPlayersCount() const { return reloadPlayersCount_; }
+
+  // By league, in the order of their rang; private ones apart. A type below 0 stands for all.
+  enum class Leagues : bool { All, Numbered };  // rooms outside of any league have none
+  std::vector<LeagueRoomGroupCollection> getLeagueRoomGroups(
+      int32_t pokerType, int32_t type, Leagues leagues = Leagues::All,
+      RoomPrototypeCollectionData::Hidden hidden = RoomPrototypeCollectionData::Hidden::LeftOut) const;
 
   rt::Ref<DefaultRoomLoadedData> loadDefaultRoom(RoomRequest request);
   rt::Ref<DefaultRoomLoadedData> loadRooms(RoomRequest request);  // by the small blind

@@ -1,6 +1,10 @@
 #include "poker/core/service/Links.h"
 
+#include <algorithm>
+
+#include "core/encode/Base64.h"
 #include "core/l10n/Locale.h"
+#include "poker/data/record/GameRecordData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TableData.h"
@@ -51,6 +55,13 @@ std::string Links::generateHrefChaseTable(const TableData& table) {
 
 std::string Links::generateHrefChaseShoot(const std::string& shootID) {
   return shootID.empty() ? std::string() : "event:shoot;" + shootID;
+}
+
+std::string Links::generateHrefGameRecord(const GameRecordData& record) {
+  const std::string& spectator = record.spectatorID();
+  if (record.match().empty() || spectator.empty()) return {};
+  bool isNumber = std::ranges::all_of(spectator, [](char c) { return c >= '0' && c <= '9'; });
+  return "event:rec;" + record.match() + ";" + (isNumber ? spectator : core::Base64::encode(spectator));
 }
 
 std::string Links::generateHrefProfile(const UserData* user) { return poker::generateHrefProfile(user); }

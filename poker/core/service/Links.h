@@ -7,6 +7,7 @@
 
 namespace poker {
 
+class GameRecordData;
 class TableData;
 class UserData;
 
@@ -24,6 +25,7 @@ class Links : public CoreServiceComponent {
 
   static std::string generateHrefChaseTable(const TableData& table);
   static std::string generateHrefChaseShoot(const std::string& shootID);
+  static std::string generateHrefGameRecord(const GameRecordData& record);
   static std::string generateHrefProfile(const UserData* user);
 
  private:
