@@ -37,6 +37,12 @@ void AvatarLevel::mute(bool on) {
 
 // ---- The variants
 
+// Rows are filled again when more is known of their players.
+void ListAvatar::setUser(const rt::Ref<PokerUser>& user) {
+  AvatarLevel::setUser(user);
+  showPicture();
+}
+
 void ListAvatar::touchEnd(bool inside) {
   if (inside && showProfile && user()) I::addActivity(user()->my() ? "avatar_my" : "avatar");
   AvatarLevel::touchEnd(inside);

@@ -30,6 +30,7 @@ class ListAvatar : public AvatarLevel {
   RT_CLASS(ListAvatar, AvatarLevel)
  public:
   using AvatarLevel::AvatarLevel;
+  void setUser(const rt::Ref<PokerUser>& user) override;
   void touchEnd(bool inside) override;
 
  protected:

@@ -17,6 +17,7 @@ namespace poker {
 void BaseAvatar::assemble() {
   Group::assemble();
   setTouchable(true);
+  setSizeDp(frameDp_, frameDp_);  // whatever an effect's picture takes
   avatarImage_ = rt::make<ImageLoader>(LoadImageManager::getAvatarSize(), I::assets->asset_avatarDefault_table());
   avatarImage_->place({.left = insetDp_, .top = insetDp_ - (insetDp_ > 0), .right = insetDp_, .bottom = insetDp_});
   borderImage_ = rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_avatarTableBrd());

@@ -77,6 +77,7 @@ double RaiseRadialSlider::rounded(double amount) const {
 // ---- The value
 
 void RaiseRadialSlider::setValue(double value) {
+  glide_->stop();  // a panel that closed meanwhile would go on where it was
   updateValue(calculateAngleByValue(std::clamp(value, minimum(), std::max(minimum(), maximum()))));
 }
 

@@ -209,10 +209,9 @@ rt::Ref<ui::SubTexture> Str::getCurrenciesHugeIcon(int32_t currency) {
 }
 
 int Str::getImageOffset(std::string_view texture) {
-  const std::string_view size = texture.substr(texture.rfind('_') + 1);
-  if (size == "micro") return icon_chips.yOffset();
-  if (size == "medium") return icon_chips_medium.yOffset();
-  if (size == "huge") return icon_chips_huge.yOffset();
+  if (texture.ends_with("_micro")) return icon_chips.yOffset();
+  if (texture.ends_with("_medium")) return icon_chips_medium.yOffset();
+  if (texture.ends_with("_huge")) return icon_chips_huge.yOffset();
   return 0;
 }
 

@@ -105,6 +105,16 @@ TEST_F(AvatarTest, FollowsOnlyTheOwnPlayer) {
   EXPECT_EQ(mine->avatarImage()->url(), address("bob2"));
 }
 
+TEST_F(AvatarTest, ARowThatIsFilledAgainShowsTheNewPhoto) {
+  rt::Ref<PokerUser> bob = player("bob", "bob1");
+  auto avatar = rt::make<ListAvatar>();
+  avatar->setUser(bob);
+  show(avatar);
+  bob->proxy()->setPhotos(address("bob2"));
+  avatar->setUser(bob);
+  EXPECT_EQ(avatar->avatarImage()->url(), address("bob2"));
+}
+
 TEST_F(AvatarTest, WearsABadgeWhileThereIsAnEffect) {
   auto avatar = rt::make<BaseAvatar>();
   avatar->setUser(rt::Ref<PokerUser>(universe->god()));

@@ -127,6 +127,19 @@ TEST_F(RaiseRadialSliderTest, PresetsGiveTheirAmountsExactly) {
   EXPECT_EQ(slider->value(), 869);
 }
 
+// The thumb still glides when the table closes the panel.
+TEST_F(RaiseRadialSliderTest, BeginsAnewWhereItWasLeftInTheMiddle) {
+  setUp(80, 869, 10, PRESETS);
+  slider->moveThumbTo(365);
+  frame();
+  slider->parent()->removeChild(slider);
+  frame(10);
+  setUp(80, 869, 10, PRESETS);
+  show(slider);
+  frame(10);
+  EXPECT_EQ(slider->value(), 80);
+}
+
 // Whoever owns the slider passes on the touches of the whole circle, those included that it has already.
 TEST_F(RaiseRadialSliderTest, ATouchThatIsPassedOnTwiceIsOneStep) {
   setUp(80, 869, 10);
