@@ -62,8 +62,10 @@ void serveLogin(Host& host) {
     }
     std::string language = request.field("locale");
     if (!host.web.has("/l10n/get/vorn-client/" + language + "/l.lng")) language = "en_US";
-    return json(rt::map({{"host", request.headers.at("host")},
-                         {"static_host", request.headers.at("host")},
+    auto asked = request.headers.find("host");  // under which name the client knows this machine
+    std::string address = asked == request.headers.end() ? host.web.address() : asked->second;
+    return json(rt::map({{"host", address},
+                         {"static_host", address},
                          {"secure", 0},
                          {"now", rt::Loop::get().wall() / 1000},
                          {"version", rt::list({"1.0.0", "1.0.0"})},

@@ -131,6 +131,10 @@ std::string Table::sitDown(Session& session, int place, Chips cash) {
   return std::string(codeOf(play([&](PokerTable& game) { return game.sitDown(player, place, cash); })));
 }
 
+std::string Table::reserve(Session& session, int place) {
+  return std::string(codeOf(play([&](PokerTable& game) { return game.reserve(session.player->id, place); })));
+}
+
 void Table::chat(const std::string& playerId, const std::string& text) {
   const Player* player = room.world.players.withId(playerId);
   tell("chat_message", {{"msg", room.world.chatMessage(*player, text)}, {"game", 1}, {"client", clientOf(playerId)}});
@@ -447,7 +451,7 @@ std::string Table::summary(const HandEnd& end) const {
 // ---- Seats
 
 void Table::onSeated(const Seat& seat) {
-  tie(seat.player, isTournament() ? group.price() : seat.cash);
+  tie(seat.player, isTournament() ? group.price() : seat.cash + game_->stakeLeftBy(seat.player));
   tellLobby(seat, true);
   if (entering_ && entering_->session.player->id == seat.player) {
     welcome(entering_->session, entering_->request);
@@ -461,7 +465,7 @@ void Table::onSeated(const Seat& seat) {
 }
 
 void Table::onCashSet(const Seat& seat, Chips) {
-  tie(seat.player, seat.cash);
+  tie(seat.player, seat.cash + game_->stakeLeftBy(seat.player));
   tell("game_cash_set", {{"client", clientOf(seat.player)}, {"value", seat.cash}});
 }
 
@@ -470,8 +474,8 @@ void Table::onPauseChanged(const Seat& seat) {
 }
 
 void Table::onStoodUp(const Seat& seat) {
-  bool isDecided = !seat.isPlaying || isTournament();
-  tie(seat.player, isDecided ? 0 : seat.earlierBets + seat.bet);
+  Chips stake = isTournament() ? 0 : game_->stakeLeftBy(seat.player);  // still to be lost
+  tie(seat.player, stake);
   tellLobby(seat, false);
   tellOthers("table_user_left", {{"client", clientOf(seat.player)}}, seat.player);
   if (Session* session = sessionOf(seat.player)) {
@@ -480,7 +484,7 @@ void Table::onStoodUp(const Seat& seat) {
   } else {
     clients_.erase(seat.player);
   }
-  if (isDecided) room.world.help(*room.world.players.withId(seat.player));
+  if (stake == 0) room.world.help(*room.world.players.withId(seat.player));
 }
 
 void Table::onPlaced(const Seat& seat, int place, Chips prize) {

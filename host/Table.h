@@ -44,6 +44,7 @@ class Table : private TableListener {
   void showAgain(Session& session);  // all that he sees there, after a new start
 
   std::string sitDown(Session& session, int place, Chips cash);
+  std::string reserve(Session& session, int place);
 
   // Whatever else a player does:  table.play([&](PokerTable& game) { return game.pause(id); });
   template <class Deed>

@@ -66,8 +66,11 @@ void serveTables(Host& host) {
     if (session.table) session.table->leave(session);
   });
   host.game.on("table_sitdown", [](Session& session, const rt::Value& message) {
-    if (session.table)
-      session.refuse(message, session.table->sitDown(session, message["place"].toInt(), chipsIn(message["cash"])));
+    if (!session.table) return;
+    int place = message["place"].toInt();
+    session.refuse(message, message["reserve"].toBool()
+                                ? session.table->reserve(session, place)
+                                : session.table->sitDown(session, place, chipsIn(message["cash"])));
   });
 
   using Id = const std::string&;

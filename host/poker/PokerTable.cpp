@@ -155,6 +155,12 @@ void PokerTable::leave(Seat& seat) {
   listener_.onStoodUp(gone);
 }
 
+Chips PokerTable::stakeLeftBy(const std::string& player) const {
+  Chips sum = 0;
+  for (const Stake& stake : left_) sum += stake.player == player ? stake.chips : 0;
+  return sum;
+}
+
 Answer PokerTable::pause(const std::string& player) {
   Seat* seat = find(player);
   if (!seat || seat->isReserved || seat->pausedSince) return Answer::NotAllowed;
@@ -317,6 +323,7 @@ void PokerTable::endHand() {
   }
   for (const Stake& stake : left_) end.changes.push_back({stake.player, -stake.chips});
   listener_.onHandEnded(end);
+  left_.clear();
 
   round_ = Round::None;
   breakEnd_ = now_ + rules_.breakLimit;

@@ -188,6 +188,7 @@ class PokerTable {
   // ---- Seats
 
   virtual Answer reserve(const std::string& player, int place);
+  Chips stakeLeftBy(const std::string& player) const;  // in the running hand, by somebody who has left his seat
   virtual Answer sitDown(const std::string& player, int place, Chips cash);
   // The new stack, not the addition. It also buys into a reserved seat. In the middle of a hand it waits for the end.
   virtual Answer setCash(const std::string& player, Chips cash);

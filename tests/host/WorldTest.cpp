@@ -203,6 +203,26 @@ TEST_F(WorldTest, RefusesWhatTheRulesForbid) {
   EXPECT_TRUE(ann->seat()->isIn());
 }
 
+// What lies in the pot is his no more, however often he comes and goes.
+TEST_F(WorldTest, KeepsTheStakeOfWhoeverLeavesAndReservesAgain) {
+  auto ann = guest("Ann");
+  ann->say("table_enter", {{"table", "21-0"}, {"enter_chips", 5000}});
+  ann->isPlaying = false;
+  while (!ann->allowed) loop.advance(100);
+  ann->say("game_finish_move", {{"type", 8}, {"raise_value", 200}});
+  const Chips stake = 5000 - ann->seat()->cash;
+  ASSERT_GT(stake, 0);
+  const int place = ann->seat()->place;
+  const Chips before = ann->player.chips;
+  for (int i = 0; i < 2; ++i) {
+    ann->say("table_standup");
+    EXPECT_EQ(ann->player.freeChips(), before - stake);
+    ann->say("table_sitdown", {{"place", place}, {"reserve", 1}});
+    EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 0);
+    EXPECT_EQ(ann->player.freeChips(), before - stake);
+  }
+}
+
 TEST_F(WorldTest, LetsAPlayerComeBackWithAnotherClient) {
   auto ann = guest("Ann", "21-0");
   auto bob = guest("Bob", "21-0");
