@@ -225,11 +225,9 @@ void ChatPresetsController::send(int32_t index) {
                                  core::HTMLUtils::escape(phrases[index]) + "</chatPreset>",
                              type + "_" + place);
   }
-  if (isGreeting(type)) {
-    greetingPhase_ = false;
-    model().tableManager().updateWaitState();
-  }
+  if (isGreeting(type)) greetingPhase_ = false;
   hidePresets();
+  if (isGreeting(type) && !destroyed()) model().tableManager().updateWaitState();
 }
 
 void ChatPresetsController::onChat(rt::Event& event) {

@@ -339,15 +339,19 @@ void TableManager::updateWaitState(Greeting greeting) {
   bool isWaiting = me && me->isPlayer() && !me->isReserved() && !me->isPlayerInGame() && !me->paused();
   bool isShown = isWaiting && table()->gameStarted() && !(isGreetingTime_ && mayGreet);
   bool isGreeting = isWaiting && mayGreet && !isShown;
+  bool isNews = std::exchange(waitLabel_, isShown) != isShown;
+  if (isNews) {
+    GameTweenProvider& tween = bufferizer().tween();
+    tween.cancel(std::exchange(greetingTime_, 0));
+    if (isShown && mayGreet) greetingTime_ = tween.call(5, [this] { updateWaitState(Greeting::Now); });
+  }
+  uint32_t life = model().life();  // the screen may close the table
   if (std::exchange(isGreeting_, isGreeting) != isGreeting) {
     isGreeting ? phrases->showGreeting() : phrases->hidePresets();
   }
-  if (std::exchange(waitLabel_, isShown) == isShown) return;
+  if (isNews && isShown && phrases && model().life() == life) phrases->hidePresets();
+  if (!isNews || model().life() != life) return;
   controller().waitGameLabel(isShown, isShown && table()->game()->canWaitNextHand() && canWaitForNextHand());
-  if (isShown && phrases) phrases->hidePresets();
-  GameTweenProvider& tween = bufferizer().tween();
-  tween.cancel(std::exchange(greetingTime_, 0));
-  if (isShown && mayGreet) greetingTime_ = tween.call(5, [this] { updateWaitState(Greeting::Now); });
 }
 
 // He is dealt in before anybody of the present hand has his turn, seen from the next dealer.

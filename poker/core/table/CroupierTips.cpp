@@ -1,0 +1,111 @@
+#include "poker/core/table/CroupierTips.h"
+
+#include "core/utils/Console.h"
+#include "poker/core/entry/Tables.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/commands/CallbackCommand.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/TipCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/events/TipDataEvent.h"
+#include "poker/events/XProxyDataEvent.h"
+
+namespace poker {
+namespace {
+
+constexpr double TOGETHER = 500;  // milliseconds in which taps become one tip
+
+class TipCommand : public CoreGameCommand {
+  RT_CLASS(TipCommand, CoreGameCommand)
+ public:
+  explicit TipCommand(rt::Ref<TipData> tip) : tip_(std::move(tip)) {}
+
+ protected:
+  void execute_() override {
+    if (!tip_->collection()) return;
+    // Once the screen has released the queue.
+    appendCommand(rt::make<CallbackCommand>([tip = tip_] {
+      rt::Ref<TipCollectionData> tips(tip->collection());
+      if (!tips) return;
+      tips->currentTip = nullptr;
+      tips->removeChild(tip.get());
+    }));
+    if (!tip_->animate()) return;
+    tip_->collection()->currentTip = tip_;
+    hold(controller().animateTip(tip_));
+  }
+
+ private:
+  rt::Ref<TipData> tip_;
+};
+
+}  // namespace
+
+void CroupierTips::initialize_() {
+  CoreServiceGameComponent::initialize_();
+  xlisten(TCPCommand::GAME_TIP_IN, this, &CroupierTips::onTip);
+  bag.listen(table()->game()->tips(), TipDataEvent::REQUEST_SEND, this, &CroupierTips::onRequest);
+  bag.listen(&proxy(), GameMoveEvent::ROUND_FINISH, this, &CroupierTips::onChipsMove);
+  bag.listen(&proxy(), GameMoveEvent::ROUND_START, this, &CroupierTips::onChipsRest);
+  bag.listen(&proxy(), GameTableEvent::GAME_ENDED, this, &CroupierTips::onChipsRest);
+}
+
+void CroupierTips::semiDestroy_() {
+  settle();
+  queue_->clear();
+  CoreServiceGameComponent::semiDestroy_();
+}
+
+void CroupierTips::destroy_() {
+  semiDestroy();
+  table()->game()->tips()->currentTip = nullptr;
+  table()->game()->tips()->removeChildren();
+  CoreServiceGameComponent::destroy_();
+}
+
+// ---- The own ones
+
+void CroupierTips::onRequest(TipDataEvent& event) {
+  UserMoneyData& money = *core().me()->money();
+  bool isPayable = event.value > 0 && money.getValue(MoneyType::CHIPS, Balance::Available) >= event.value;
+  if (!isPayable || semiDestroyed()) return;
+  unsent_ += event.value;
+  if (!wait_.running()) wait_.set(TOGETHER, this, &CroupierTips::send);
+  money.setChips(money.chips() - event.value);
+}
+
+void CroupierTips::send() {
+  if (unsent_ == 0) return;
+  if (!xproxy()->established()) {
+    wait_.set(TOGETHER, this, &CroupierTips::send);
+    return;
+  }
+  double amount = std::exchange(unsent_, 0);
+  core::log("__CroupierTips send", amount);
+  xproxy()->call(TCPCommand::GAME_TIP_OUT, rt::map({{"amount", amount}}));
+}
+
+// What the croupier can't get any more is still his.
+void CroupierTips::settle() {
+  wait_.stop();
+  if (xproxy()->established() && core().tables()->canLeaveTable()) {
+    send();
+  } else if (double amount = std::exchange(unsent_, 0); amount > 0 && core().me()) {
+    core().me()->money()->setChips(core().me()->money()->chips() + amount);
+  }
+}
+
+// ---- Everybody's
+
+void CroupierTips::onTip(XProxyDataEvent& event) {
+  auto tip = rt::make<TipData>();
+  tip->readExternal(event.data);
+  if (!table()->game()->tips()->addTip(tip)) return;  // an earlier one grows by it
+  auto command = rt::make<TipCommand>(tip);
+  command->setModel(&model());
+  tip->user() == core().me() ? queue_->unshift(command) : queue_->push(command);
+}
+
+}  // namespace poker
