@@ -20,10 +20,10 @@ class GameTableEvent;
 class ChatPresetsController : public CoreServiceGameComponent {
   RT_CLASS(ChatPresetsController, CoreServiceGameComponent)
  public:
-  bool greetingPhase() const;                                 // he has just come, and may say hello
+  bool greetingPhase() const;                                  // he has just come, and may say hello
   const std::string& currentType() const { return current_; }  // that is shown, or empty
-  void send(int32_t index);                                   // of a phrase that is shown
-  void showFinalPresets(const WinData& win);                  // the cards of its winners are seen
+  void send(int32_t index);                                    // of a phrase that is shown
+  void showFinalPresets(const WinData& win);                   // the cards of its winners are seen
 
   // ---- For the model
 

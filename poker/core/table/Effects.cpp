@@ -21,7 +21,8 @@ void Effects::onAdded(XProxyDataEvent& event) { table()->game()->effects()->addB
 
 void Effects::onRemoved(XProxyDataEvent& event) {
   EffectCollectionData* effects = table()->game()->effects();
-  if (rt::Ref<EffectData> effect = effects->getByIdent(event.data["ident"].toText())) effects->removeChild(effect.get());
+  if (rt::Ref<EffectData> effect = effects->getByIdent(event.data["ident"].toText()))
+    effects->removeChild(effect.get());
 }
 
 void Effects::onClientsUpdated(XProxyDataEvent& event) {
