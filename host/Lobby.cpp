@@ -36,13 +36,20 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
     Room* room = host.world.room(triple.at(0).toText());
     if (room) wish.unwanted.insert(room->table(triple.at(1).toText() + "-" + triple.at(2).toText()));
   }
+  auto isTooDear = [&](const Table& table) {
+    return !table.isTournament() && player.freeChips() < table.game().rules().minBuyIn;
+  };
   Table* table = host.world.find(wish);
-  if (!table) return WebHost::refusal("cannot_find_table");
+  bool wasTooDear = table && isTooDear(*table);
+  while (table && isTooDear(*table)) {
+    wish.unwanted.insert(table);
+    table = host.world.find(wish);
+  }
+  if (!table) return WebHost::refusal(wasTooDear ? "not_enough_chips" : "cannot_find_table");
   auto place = rt::map(
       {{"backend", host.game.backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
   if (!table->isTournament()) {
     const TableRules& rules = table->game().rules();
-    if (player.freeChips() < rules.minBuyIn) return WebHost::refusal("not_enough_chips");
     Chips wanted = chipsIn(request, "enter_chips");
     if (wanted == 0) wanted = rules.maxBuyIn / 2;
     place->set("place", table->game().freePlace());

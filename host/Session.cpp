@@ -1,15 +1,26 @@
 #include "host/Session.h"
 
 #include <algorithm>
+#include <random>
 
 #include "host/GameHost.h"
 #include "runtime/Json.h"
 
 namespace host {
 
+namespace {
+
+// Who knows the key takes the session over, so nobody may guess it.
+std::string newKey() {
+  std::random_device source;
+  return "key" + std::to_string(source()) + std::to_string(source()) + std::to_string(source());
+}
+
+}  // namespace
+
 Session::Session(int number, std::string backend, std::string auth, rt::Value more)
     : id("c" + std::to_string(number)),
-      key("key" + std::to_string(number)),
+      key(newKey()),
       backendId(std::move(backend)),
       credential(std::move(auth)),
       extra(std::move(more)) {}

@@ -71,6 +71,8 @@ TEST_F(HostTest, KnowsWhoIsWho) {
   });
   EXPECT_EQ(post("/user/name", {{"AUTH", bob.credential}}).body, R"({"name":"Bob"})");
   EXPECT_EQ(post("/user/name", {{"AUTH", "x"}}).body, R"({"name":"nobody"})");
+
+  EXPECT_NE(rt::make<Session>(1)->key, rt::make<Session>(1)->key);  // or others could guess it and take his session
 }
 
 TEST_F(HostTest, ServesAClientsStart) {
@@ -92,6 +94,19 @@ TEST_F(HostTest, ServesAClientsStart) {
   EXPECT_EQ(get("/m/photo/u1.png").body.substr(1, 3), "PNG");
   EXPECT_EQ(get("/s/client/mobile/2x/gifts/rose_1.png").body.substr(1, 3), "PNG");
   EXPECT_EQ(get("/s/none.txt").status, 404);
+}
+
+TEST_F(HostTest, FindsATableThatThePlayerCanPay) {
+  Player& ann = host.players.add("Ann");
+  auto find = [&] {
+    std::string body = post("/rooms/find_table", {{"AUTH", ann.credential}, {"unwanted", R"([["1h","12",0]])"}}).body;
+    return rt::readJson(body).value;
+  };
+  EXPECT_EQ(find()["dest"]["table"].at(0).toText(), "2h");  // the liveliest
+  host.players.book({{&ann, &Player::chips, 1000 - ann.chips}});
+  EXPECT_EQ(find()["dest"]["table"].at(0).toText(), "1h");
+  host.players.book({{&ann, &Player::chips, 100 - ann.chips}});
+  EXPECT_EQ(find()["result"].toText(), "not_enough_chips");
 }
 
 TEST_F(HostTest, NotesWhatNobodyHandles) {

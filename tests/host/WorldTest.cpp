@@ -264,6 +264,19 @@ TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
   EXPECT_EQ(total(), 0);
 }
 
+TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
+  auto ann = guest("Ann", {}, 0, "4h");
+  World::Wish wish{.type = RoomType::SitAndGo};
+  Table* first = host.world.find(wish);
+  ann->say("table_enter", {{"table", first->id}});
+  ann->say("table_sitdown", {{"place", first->game().freePlace()}, {"cash", 0}});
+  loop.advance(1000);
+  ASSERT_TRUE(first->game().isHandRunning());
+  ann->say("table_leave");
+  EXPECT_GT(first->game().freePlace(), 0);
+  EXPECT_NE(host.world.find(wish), first);
+}
+
 TEST_F(WorldTest, HelpsWhoHasLostEverything) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
