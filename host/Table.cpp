@@ -56,6 +56,10 @@ Table::Table(Room& owner, const TableGroup& kind, int index)
 
 Table::~Table() { rt::Loop::get().cancel(timer_); }
 
+bool Table::isTournamentRunning() const {
+  return isTournament() && std::ranges::any_of(game_->seats(), [](const Seat& seat) { return seat.cashBefore > 0; });
+}
+
 // ---- People
 
 std::string Table::enter(Session& session, const Entry& entry) {
@@ -151,7 +155,9 @@ void Table::catchUp() {
   game_->advance(now());
 }
 
-bool Table::isNeeded() const { return !audience_.empty() || room.isWatched() || isWithGuests_; }
+bool Table::isNeeded() const {
+  return !audience_.empty() || room.isWatched() || isWithGuests_ || isTournamentRunning();
+}
 
 void Table::settle() {
   if (company_) company_->advance(now());

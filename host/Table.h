@@ -14,7 +14,7 @@ namespace host {
 class Room;
 
 // A poker table with its guests: it carries their wishes to the game and tells them what happens there, and it keeps
-// their balances in step. A table that nobody can see stands still.
+// their balances in step. A table that nobody can see stands still, but a tournament is played to its end.
 class Table : private TableListener {
  public:
   Table(Room& owner, const TableGroup& kind, int index);
@@ -27,6 +27,7 @@ class Table : private TableListener {
 
   const PokerTable& game() const { return *game_; }
   bool isTournament() const { return game_->rules().isTournament; }
+  bool isTournamentRunning() const;  // then nobody can join, though seats become free
 
   // ---- People. What is refused gives a code that clients know; an empty one is consent.
 

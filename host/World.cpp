@@ -17,12 +17,6 @@ constexpr Stranger STRANGERS[] = {
     {"Salim", 2},  {"Greta", 1},   {"Marco", 2}, {"Nadia", 1},  {"Joe", 2},    {"Priya", 1},  {"Anton", 2},
     {"Wanda", 1},  {"Hugo", 2},    {"Leila", 1}, {"Milan", 2}};
 
-// Nobody joins a running tournament, though seats become free there.
-bool hasBegun(const Table& table) {
-  return table.isTournament() &&
-         std::ranges::any_of(table.game().seats(), [](const Seat& seat) { return seat.cashBefore > 0; });
-}
-
 }  // namespace
 
 World::World(Players& everybody, uint64_t seed) : players(everybody), chance(seed) {
@@ -63,7 +57,7 @@ Table* World::find(const Wish& wish) const {
       if (!fits) continue;
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
-        if (table->game().freePlace() == 0 || hasBegun(*table) || wish.unwanted.contains(table)) continue;
+        if (table->game().freePlace() == 0 || table->isTournamentRunning() || wish.unwanted.contains(table)) continue;
         if (wish.isWithCompany && table->game().players() == 0) continue;
         double score = 1 + table->game().players();
         if (score > bestScore) {

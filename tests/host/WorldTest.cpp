@@ -275,6 +275,9 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   ann->say("table_leave");
   EXPECT_GT(first->game().freePlace(), 0);
   EXPECT_NE(host.world.find(wish), first);
+
+  for (int i = 0; i < 240 && first->isTournamentRunning(); ++i) loop.advance(60000);
+  EXPECT_FALSE(first->isTournamentRunning());  // it ends without her, and the table is free again
 }
 
 TEST_F(WorldTest, HelpsWhoHasLostEverything) {
