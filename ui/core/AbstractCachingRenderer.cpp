@@ -51,7 +51,7 @@ Placed::Placed(AbstractCachingRenderer& renderer) : renderer_(renderer), around_
 }
 
 Placed::~Placed() {
-  renderer_.closeAll();
+  renderer_.closeTo({NO_LAYER, 0});
   around_.restoreProjection();
 }
 

@@ -20,7 +20,7 @@ void CachingRenderer::drawFromCache() {
     RenderQuad& quad = *call.renderQuad;
     if (!quad.atlasTexture()) continue;
     DrawState::Source source{quad, quad.atlasTexture(), call.blendMode, call.color};
-    if (!state.isSet() || !state.fits(source)) state.apply(source);
+    if (!state.fits(source)) state.apply(source);
     if (state.canDraw()) drawQuads(call.firstIndex / 6, call.numTriangles / 2);
   }
 }

@@ -1,5 +1,7 @@
 #include "ui/core/DrawState.h"
 
+#include "runtime/Event.h"
+
 namespace ui {
 
 namespace {
@@ -14,26 +16,33 @@ DrawState::~DrawState() {
 }
 
 bool DrawState::fits(const Source& next) const {
+  if (!atlas_) return false;
   if (next.atlas != atlas_ && next.atlas->texture() != atlas_->texture()) return false;
   if (next.blendMode != blendMode_ || !(*next.color == *color_)) return false;
   ICustomShader* shader = next.quad.customShader();
   return shader == shader_ && (!shader || shader_->equal(*shader)) && sameClip(next.quad.clipRect(), clip_);
 }
 
-void DrawState::apply(const Source& next) {
-  bool first = atlas_ == nullptr;
+void DrawState::apply(const Source& next) noexcept {
+  canDraw_ = false;
+  rt::guarded([&] { switchTo(next); });
+}
+
+void DrawState::switchTo(const Source& next) {
+  const AtlasTexture* former = std::exchange(atlas_, nullptr);  // where this breaks off, nothing counts as set
+  bool first = former == nullptr;
   // The same text object stands for the same kind of texture.
-  bool otherKind = first || &next.atlas->texFlag != &atlas_->texFlag;
+  bool otherKind = first || &next.atlas->texFlag != &former->texFlag;
 
   if (first || next.blendMode != blendMode_) device_.setBlendFactors(next.blendMode->src, next.blendMode->dst);
-  if (first || next.atlas->texture() != atlas_->texture()) {
+  if (first || next.atlas->texture() != former->texture()) {
     device_.setTexture(0, next.atlas->texture());
     ++textureBindings_;
   }
 
   ICustomShader* shader = next.quad.customShader();
   bool otherShader = first || shader != shader_;
-  if (shader_ && otherShader) shader_->clearGPU(&device_);
+  if (shader_ && otherShader) std::exchange(shader_, nullptr)->clearGPU(&device_);
   if (shader) {
     if (otherShader || otherKind) device_.setProgram(program_ = shader->getProgram(*next.atlas));
     if (otherShader || !shader_->equal(*shader)) shader->uploadConstantsToGPU(&device_);

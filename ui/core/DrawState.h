@@ -20,14 +20,16 @@ class DrawState {
   DrawState(const DrawState&) = delete;
   DrawState& operator=(const DrawState&) = delete;
 
-  bool isSet() const { return atlas_ != nullptr; }
-  bool fits(const Source& next) const;  // once something is set
-  void apply(const Source& next);
+  bool fits(const Source& next) const;
+  // A program that can't be had costs the quads that want it, not their neighbours.
+  void apply(const Source& next) noexcept;
   // False while the texture or the program is missing.
   bool canDraw() const { return canDraw_; }
   int textureBindings() const { return textureBindings_; }
 
  private:
+  void switchTo(const Source& next);
+
   Renderer& renderer_;
   rt::GpuDevice& device_;
   AtlasTexture* atlas_ = nullptr;

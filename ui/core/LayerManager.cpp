@@ -31,9 +31,13 @@ void LayerManager::undefineLayersWithCleanup(std::span<int> numbers) {
   for (int number : numbers) {
     Layer* layer = getLayer(number);
     if (!layer) continue;
+    // Also where a drawer breaks off: the nodes of these quads may be gone by the next frame.
+    struct Clear {
+      ~Clear() { layer.clear(); }
+      Layer& layer;
+    } clear{*layer};
     forget(layer);  // first, so that its quads reach an outer layer of the same number
     layer->render();
-    layer->clear();
   }
 }
 
@@ -49,9 +53,11 @@ std::vector<int> LayerManager::currentLayers() const {
   return numbers;
 }
 
-void LayerManager::reset() {
-  for (Layer* layer : layers_) layer->clear();
-  layers_.clear();
+void LayerManager::closeTo(size_t count) {
+  while (layers_.size() > count) {
+    layers_.back()->clear();
+    layers_.pop_back();
+  }
 }
 
 }  // namespace ui

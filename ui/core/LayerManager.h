@@ -20,8 +20,9 @@ class LayerManager {
   void undefineLayersWithCleanup(std::span<int> numbers);
   std::vector<int> currentLayers() const;  // ascending
 
-  // Forgets all layers without drawing them: after a frame that broke off.
-  void reset();
+  // Forgets the layers beyond that many without drawing them: after a drawing that broke off.
+  size_t openLayers() const { return layers_.size(); }
+  void closeTo(size_t count);
 
  private:
   void forget(const Layer* layer);

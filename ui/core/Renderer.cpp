@@ -74,13 +74,13 @@ void Renderer::dispose() {
 // ---- The frame
 
 void Renderer::begin() {
-  closeAll();
+  closeTo({NO_LAYER, 0});
   context_->clear(backgroundR, backgroundG, backgroundB, 1);
 }
 
-void Renderer::closeAll() {
-  scissors_.clear();
-  curLayer_ = NO_LAYER;
+void Renderer::closeTo(const Open& former) {
+  scissors_.resize(std::min(scissors_.size(), former.clips));
+  curLayer_ = former.layer;
   renderLayer = -1;
 }
 

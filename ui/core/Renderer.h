@@ -56,6 +56,13 @@ class Renderer : public rt::Object {
   void finishLayer(int /*number*/) { curLayer_ = NO_LAYER; }
   int curLayer() const { return curLayer_; }  // the open one, or `NO_LAYER`
   int renderLayer = -1;                       // the one that is being drawn
+  // What is open now: the layer and the clips. Whoever breaks off leaves more, which `closeTo` takes back.
+  struct Open {
+    int layer;
+    size_t clips;
+  };
+  Open open() const { return {curLayer_, scissors_.size()}; }
+  void closeTo(const Open& former);
   // Where quads for that layer are collected while this renderer draws.
   virtual Layer& openLayer(Layer& layer) { return layer; }
   // A quad whose layer nobody has defined: it isn't drawn.
@@ -85,8 +92,6 @@ class Renderer : public rt::Object {
   // A renderer beside the main one: on the same context, with buffers of its own that grow with their content.
   Renderer(const Renderer& main, int maxQuadsCount);
 
-  // Forgets the clips and layers that a drawing left open when it broke off.
-  void closeAll();
   void startClip(const std::optional<rt::Rectangle>& pixels);
   void applyScissor(const rt::Rectangle* further = nullptr) { setScissorRectangleContext(clip(further)); }
   static rt::Point targetSize();

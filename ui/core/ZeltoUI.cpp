@@ -216,15 +216,14 @@ void ZeltoUI::restoreTextures() {
 void ZeltoUI::onEnterFrame() {
   if (!needRender_ || !contextValid()) return;
   auto time = static_cast<int>(rt::Loop::get().now());
-  // A node that throws costs its frame the rest of the tree, not the program its picture.
-  rt::guarded([&] { layoutManager_->validate(); });
+  layoutManager_->validate();
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
     scene_->render(time);
   });
   rt::guarded([&] { renderer_->renderBatch(); });
-  layerManager_->reset();  // before a group that left its layers open can die
+  layerManager_->closeTo(0);  // before a group that left its layers open can die
   renderer_->end();
   if (scene_->wasChanged()) scene_->setWasChanged(false);
   ObjectPool::resetAll();

@@ -354,7 +354,7 @@ void Group::preRender(int time) {
   for (const rt::Ref<Node>* at = begin + children_.size(); at != begin;) {
     Node& child = **--at;
     if (!child.hasPreRender_) continue;
-    child.preRender(time);
+    rt::guarded([&] { child.preRender(time); });
     // The list may be another one now.
     at = children_.data() + std::min(static_cast<size_t>(at - begin), children_.size());
     begin = children_.data();
@@ -384,13 +384,24 @@ void Group::render(int time) {
   finishLayerRender(renderer, previous);
 }
 
-// A child may take itself or others out while it is drawn: the walk goes on behind it, or where it stood.
+// An error costs the child its frame, and nobody else. A child may take itself or others out while it is drawn: the
+// walk goes on behind it, or where it stood.
 void Group::drawChildren(int time) {
+  Renderer& renderer = *ZeltoUI::instance->renderer();
+  LayerManager& layers = *ZeltoUI::instance->layerManager();
+  const Renderer::Open open = renderer.open();
+  const size_t openLayers = layers.openLayers();
   const rt::Ref<Node>* begin = children_.data();
   const rt::Ref<Node>* end = begin + children_.size();
   for (const rt::Ref<Node>* at = begin; at != end;) {
     Node* child = at->get();
-    child->render(time);
+    try {
+      child->render(time);
+    } catch (...) {
+      rt::reportUncaught(std::current_exception());
+      renderer.closeTo(open);
+      layers.closeTo(openLayers);
+    }
     if (child->isCached_ && child->visible_) child->setRenderWasCalled(true);
     if (std::to_address(children_.end()) == end) [[likely]] {
       ++at;

@@ -9,7 +9,7 @@ namespace ui {
 LayoutBase::Size LayoutBase::measureBackground() {
   DisplayObject* skin = group_->backgroundSkin();
   if (!skin) return {};
-  skin->validateUp();
+  rt::guarded([skin] { skin->validateUp(); });
   return {std::max(0, skin->width() - group_->paddingLeft() - group_->paddingRight()),
           std::max(0, skin->height() - group_->paddingTop() - group_->paddingBottom())};
 }
@@ -26,7 +26,7 @@ void LayoutBase::finishUp(int32_t contentWidth, int32_t contentHeight) {
 void LayoutBase::settleParent() {
   bool isMeasured = group_->autoWidth() && group_->autoHeight();
   bool isShare = group_->percentWidth() != 0 || group_->percentHeight() != 0;
-  if (!isMeasured && isShare && group_->parent()) group_->parent()->validateDown();
+  if (!isMeasured && isShare && group_->parent()) rt::guarded([this] { group_->parent()->validateDown(); });
 }
 
 void LayoutBase::layoutBackground() {

@@ -81,13 +81,13 @@ void LayoutManager::runCycle() {
   for (size_t level = up_.levels.size(); level-- > 0;) {
     for (size_t i = 0; i < up_.levels[level].size(); ++i) {
       Node& node = *up_.levels[level][i];
-      if (up_.has(node, level)) node.validateUp();
+      if (up_.has(node, level)) rt::guarded([&] { node.validateUp(); });
     }
   }
   for (size_t level = 0; level < down_.levels.size(); ++level) {
     for (size_t i = 0; i < down_.levels[level].size(); ++i) {
       Node& node = *down_.levels[level][i];
-      if (down_.has(node, level)) node.validateDown();
+      if (down_.has(node, level)) rt::guarded([&] { node.validateDown(); });
     }
   }
   up_.clear();

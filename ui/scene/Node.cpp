@@ -400,7 +400,7 @@ void Node::placeInternal(int32_t x, int32_t y, int32_t xGlobal, int32_t yGlobal,
   changed |= validateClipRect(parentClip);
   if (!changed) return;
   if (isLeaf_) {
-    validateDown();
+    rt::guarded([this] { validateDown(); });  // its neighbours are placed in the same walk
   } else {
     ZeltoUI::instance->layoutManager()->invalidateDown(this);
   }

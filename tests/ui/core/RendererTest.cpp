@@ -166,8 +166,8 @@ TEST_F(RendererTest, TheFrameIsRestoredWhateverADrawingThrows) {
   RenderQuad& quad = add(one);
   quad.setCustomShader(rt::make<Broken>());
   root->renderer()->render(quad);
-  EXPECT_THROW(root->renderer()->renderBatch(), std::runtime_error);
-  EXPECT_EQ(drawn({&add(one)}), (Draws{{0, 2}}));
+  EXPECT_EQ(drawn({&quad, &add(one)}), (Draws{{12, 2}}));
+  EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "broken"}));
 
   auto cache = rt::make<CachingRenderer>(*root->renderer());
   Renderer* main = root->renderer();
@@ -218,6 +218,28 @@ TEST_F(RendererTest, ANestedLayerHandsItsNumberBack) {
   layers.addQuad(add(one), 5);
   layers.undefineLayersWithCleanup(numbers);
   EXPECT_EQ(flushed(), (Draws{{0, 6}}));
+}
+
+// By the next frame their nodes may be gone.
+TEST_F(RendererTest, ALayerForgetsItsQuadsAlsoAfterAnError) {
+  struct Broken : IDrawer {
+    void draw() override { throw std::runtime_error("broken"); }
+  } broken;
+  Layer fifth(5);
+  Layer* list[] = {&fifth};
+  std::vector<int> numbers = {5};
+  LayerManager& layers = *root->layerManager();
+  auto quad = std::make_unique<RenderQuad>();
+  quad->setAtlasTexture(one->atlasTexture.get());
+  layers.defineLayers(list);
+  layers.addQuad(*quad, 5);
+  fifth.addDrawer(broken);
+  EXPECT_THROW(layers.undefineLayersWithCleanup(numbers), std::runtime_error);
+  flushed();
+  quad = nullptr;
+  layers.defineLayers(list);
+  layers.undefineLayersWithCleanup(numbers);
+  EXPECT_EQ(flushed(), Draws{});
 }
 
 // ---- Steady frames

@@ -6,6 +6,8 @@
 #include "ui/core/MobileTimeout.h"
 #include "ui/core/ObjectPool.h"
 #include "ui/core/Renderer.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Image.h"
 
 namespace ui {
 namespace {
@@ -119,32 +121,51 @@ TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {
   EXPECT_TRUE(root->needRender());
 }
 
-TEST_F(ZeltoUITest, ABrokenNodeDoesNotStopTheFrames) {
+TEST_F(ZeltoUITest, AnErrorCostsItsNodeTheFrameAndNobodyElse) {
+  enum class When { Measured, Placed, Prepared, Drawn, Flushed };
   class Refused : public ICustomShader {
     void uploadConstantsToGPU(rt::GpuDevice*) override {}
-    rt::GpuProgram* getProgram(const AtlasTexture&) override { throw std::runtime_error("refused"); }
+    rt::GpuProgram* getProgram(const AtlasTexture&) override { throw std::runtime_error("broken"); }
     bool equal(const ICustomShader&) const override { return true; }
   };
-  class Broken : public Node {
+  class Broken : public Image {
    public:
-    explicit Broken(const rt::Ref<SubTexture>& texture) {
-      quad_.setAtlasTexture(texture->atlasTexture.get());
-      quad_.setCustomShader(rt::make<Refused>());
+    Broken(const rt::Ref<SubTexture>& texture, When when) : Image(texture), when_(when) {
+      if (when == When::Flushed) renderQuad().setCustomShader(rt::make<Refused>());
     }
-    void render(int) override {
-      ZeltoUI::instance->renderer()->render(quad_);
-      throw std::runtime_error("broken");
+    void validateUp() override { breakIf(When::Measured), Image::validateUp(); }
+    void validateDown() override { breakIf(When::Placed), Image::validateDown(); }
+    void preRender(int) override { breakIf(When::Prepared); }
+    void render(int time) override {
+      Renderer& renderer = *ZeltoUI::instance->renderer();
+      if (when_ == When::Drawn) renderer.startLayer(3), renderer.setScissorRectangle(rt::Rectangle());
+      breakIf(When::Drawn);
+      Image::render(time);
     }
 
    private:
-    RenderQuad quad_;
+    void breakIf(When when) const {
+      if (when == when_) throw std::runtime_error("broken");
+    }
+    const When when_;
   };
-  auto broken = rt::make<Broken>(texture(8, 8));
-  root->scene()->addChild(broken);
-  device->resetCounts();
-  frame(2);
-  EXPECT_EQ(takeUncaught(), (std::vector<std::string>{"broken", "refused", "broken", "refused"}));
-  EXPECT_EQ(device->counts().presents, 2);
+  for (When when : {When::Measured, When::Placed, When::Prepared, When::Drawn, When::Flushed}) {
+    SCOPED_TRACE(static_cast<int>(when));
+    auto row = rt::make<HGroup>();
+    auto last = rt::make<Image>(texture(10, 10));
+    row->add({rt::make<Image>(texture(10, 10)), rt::make<Broken>(texture(10, 10), when), last});
+    root->scene()->addChild(row);
+    device->resetCounts();
+    frame();
+    const auto uncaught = takeUncaught();
+    EXPECT_TRUE(std::ranges::count(uncaught, "broken") == std::ssize(uncaught) && !uncaught.empty());
+    EXPECT_EQ(last->x(), when == When::Measured ? 10 : 20);
+    int drawn = 0;
+    for (const auto& draw : device->counts().draws) drawn += draw.triangles / 2;
+    EXPECT_GE(drawn, 2);
+    EXPECT_EQ(device->scissor(), std::nullopt);
+    root->scene()->removeAllChildren();
+  }
 }
 
 TEST_F(ZeltoUITest, TexturesAreUnloadedOnceAndAnnouncedEachTime) {
