@@ -7,11 +7,29 @@
 
 namespace ui {
 
+namespace {
+
+[[noreturn]] void reportMissing(std::string_view property) {
+  throw std::invalid_argument("Tween.play: target hasn't property " + std::string(property));
+}
+
+}  // namespace
+
+void TweenTarget::bind(const rt::Object& object, const std::string& property) {
+  property_ = object.classInfo().property(property);
+  if (!property_ || !property_->setNumber) reportMissing(property);
+}
+
+double TweenTarget::read(const rt::Object& object) const {
+  if (!property_->number) reportMissing(property_->name);
+  return property_->number(object);
+}
+
 ExtendedTween::ExtendedTween(rt::Object* target, Properties properties, int32_t duration, double delay,
                              const rt::Ref<IEaser>& easer, const Completion& completion)
-    : target_(target),
+    : properties_(std::move(properties)),
+      target_(target),
       hasTarget_(target != nullptr),
-      properties_(std::move(properties)),
       duration_(duration),
       delay_(delay),
       easer_(easer) {
@@ -44,6 +62,10 @@ void ExtendedTween::setEaser(const rt::Ref<IEaser>& easer) {
 
 void ExtendedTween::start() {
   if (!hasTarget_) throw std::logic_error("ExtendedTween.play: !target");
+  startClock();
+}
+
+void ExtendedTween::startClock() {
   BaseTween::start();
   startTime_ = rt::toInt32(static_cast<double>(rt::Loop::get().now()) + delay_);
 }
@@ -70,7 +92,12 @@ void ExtendedTween::render(int time) {
   int32_t elapsed = time - startTime_;
   if (elapsed < 0) return;
   if (!initialized()) {
-    begin();
+    try {
+      begin();
+    } catch (...) {
+      stop();
+      throw;
+    }
     BaseTween::render(time);
     if (!isPlaying()) return;
   }

@@ -1,19 +1,40 @@
 #pragma once
 
-#include "ui/scene/Tween.h"
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "ui/scene/BaseTween.h"
+#include "ui/scene/Easers.h"
 
 namespace ui {
 
-// Moves several properties of one object at once.
+// A number of an object, as tweens write it: found by its name once, written by one indirect call.
+class TweenTarget {
+ public:
+  // Both throw where the object has no such number, the second also where it can only be written.
+  void bind(const rt::Object& object, const std::string& property);
+  double read(const rt::Object& object) const;
+  void write(rt::Object& object, double value) const { property_->setNumber(object, value); }
+
+ private:
+  const rt::Property* property_ = nullptr;
+};
+
+// Moves several properties of one object at once. For a single one there is `Tween`.
 //
 //   rt::make<ExtendedTween>(this, ExtendedTween::Properties{{"alpha", 0, 1}, {.name = "scaleX", .end = 2}}, 300);
+//
+// Without a start value it begins with what the property is then, and keeps that for later plays. An object that dies
+// meanwhile doesn't keep the tween from completing. Another target, duration or easer stops the tween, and so does an
+// error when it begins.
 class ExtendedTween : public BaseTween {
  public:
   static constexpr int32_t default_duration = 1000;
 
   struct Property {
     std::string name;
-    double start = NAN;  // without one, what the property is when the tween begins
+    double start = NAN;
     double end = NAN;
     double delta = 0;  // the tween's own, as `bound` is
     TweenTarget bound = {};
@@ -26,8 +47,8 @@ class ExtendedTween : public BaseTween {
   rt::Object* target() const { return target_.get(); }
   void setTarget(rt::Object* target);
   const Properties& properties() const { return properties_; }
-  void setProperties(Properties properties);  // a running tween goes on with them
-  int32_t duration() const { return duration_; }
+  void setProperties(Properties properties);      // a running tween goes on with them
+  int32_t duration() const { return duration_; }  // milliseconds
   void setDuration(int32_t duration);
   double delay() const { return delay_; }
   void setDelay(double delay) { delay_ = delay; }
@@ -37,12 +58,17 @@ class ExtendedTween : public BaseTween {
   void start() override;
   void render(int time) override;
 
- private:
-  void begin();
+ protected:
+  // Takes the first values, when the delay is over.
+  virtual void begin();
+  void startClock();
+  bool hasTarget() const { return hasTarget_; }
 
+  Properties properties_;
+
+ private:
   rt::Weak<rt::Object> target_;
   bool hasTarget_;
-  Properties properties_;
   int32_t duration_;
   double delay_;
   int32_t startTime_ = 0;

@@ -75,6 +75,7 @@ TEST_F(TweenTest, ReportsMisuseWhenItBegins) {
   for (const Case& c : cases) {
     c.tween->start();
     EXPECT_EQ(errorOf([&] { at(*c.tween, 0); }), c.error);
+    EXPECT_EQ(errorOf([&] { at(*c.tween, 0); }), "") << "once";
   }
   EXPECT_EQ(errorOf([] { rt::make<ExtendedTween>()->start(); }), "ExtendedTween.play: !target");
 }
