@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 #include <random>
 
 #include "tests/ui/text/TextTest.h"
@@ -8,6 +9,41 @@
 using namespace ui;
 
 class RandomTextTest : public TextTest {};
+
+// Each line takes as many words as fit, and its middle is the label's.
+TEST_F(RandomTextTest, LinesAreFullAndCentred) {
+  std::mt19937 random(5);
+  format = rt::make<ZeltoTextFormat>(FONT, 0xFFFFFF, 1, TextAlign::Center);
+  const auto label = addLabel("");
+  label->setMultiline(true);
+  for (int i = 0; i < 300; ++i) {
+    const int32_t room = 3 + static_cast<int32_t>(random() % 12);  // letters
+    std::string text;
+    std::u16string lines;
+    int32_t used = 0;
+    std::vector<int32_t> starts;  // twice the letters that are free before each line
+    for (size_t words = 1 + random() % 8; words > 0; --words) {
+      const auto length = 1 + static_cast<int32_t>(random() % static_cast<uint32_t>(room));
+      const bool fits = used > 0 && used + 1 + length <= room;
+      if (!text.empty()) text += ' ';
+      if (!lines.empty() && !fits) lines += u'|';
+      text += std::string(static_cast<size_t>(length), 'a');
+      lines += std::u16string(static_cast<size_t>(length), u'a');
+      if (!fits) starts.push_back(0);
+      used = fits ? used + 1 + length : length;
+      starts.back() = room - used;
+    }
+    label->setWidth(room * 10);
+    label->setText(text);
+    frame(2);
+    ASSERT_EQ(shown(*label), lines) << text << " in " << room;
+    std::map<int32_t, int32_t> left;
+    for (const TextObject& object : renderer(*label).textParseResult().objects) left.emplace(object.y, object.x);
+    std::vector<int32_t> found;
+    for (const auto& [y, x] : left) found.push_back(x / 5);
+    ASSERT_EQ(found, starts) << text << " in " << room;
+  }
+}
 
 // Whatever players and servers send, a label lives through it and keeps a glyph for each visible character.
 TEST_F(RandomTextTest, AnyTextIsSurvived) {

@@ -36,11 +36,11 @@ rt::Point TextLayoutMultiLine::validateSize(TextParseResult& result, std::vector
   double pen = 0;
   double widest = 0;
   double height = result.maxLineHeight;
-  // Of the present line: its last space, the width up to there and from there on, and the advance of its first space.
+  // Of the present line: its last space, the width up to there and from there on, and how wide that space is.
   size_t space = none;
   double beforeSpace = 0;
   double word = 0;
-  double firstSpace = 0;
+  double spaceWidth = 0;
   lines.clear();
 
   for (size_t i = 0; i < count; ++i) {
@@ -50,7 +50,7 @@ rt::Point TextLayoutMultiLine::validateSize(TextParseResult& result, std::vector
       space = i;
       beforeSpace += word;
       word = 0;
-      if (firstSpace <= 0) firstSpace = advance;
+      spaceWidth = advance;
     }
     if (!character.isNewLine && pen + advance <= limit) {
       pen += advance;
@@ -61,20 +61,18 @@ rt::Point TextLayoutMultiLine::validateSize(TextParseResult& result, std::vector
       result.truncate(i);
       break;
     }
+    // A space or line break at which a line begins takes no room there.
     if (!character.isNewLine && space != none) {
       lines.push_back({beforeSpace, space});
-      beforeSpace = word;
-      pen = word - firstSpace;
+      pen = i == space ? 0 : word - spaceWidth + advance;
     } else {
       lines.push_back({pen, i});
-      beforeSpace = 0;
-      pen = 0;
+      pen = character.isVisible() ? advance : 0;
     }
     widest = std::max(widest, lines.back().width);
-    word = 0;
+    word = pen;
+    beforeSpace = 0;
     space = none;
-    firstSpace = 0;
-    if (!character.isNewLine) pen += advance;
     height += lineAdvance(result, limits.lineSpace);
   }
   lines.push_back({pen, count});
