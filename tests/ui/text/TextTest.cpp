@@ -15,11 +15,15 @@ TextTest::TextTest() {
 }
 
 void TextTest::addFont(const std::string& name, std::u16string_view keys, double advance, double lineHeight,
-                       double ascent) {
+                       double ascent, double space) {
   auto glyphs = rt::list();
   for (char16_t unit : keys) {
-    glyphs->items.push_back(
-        rt::map({{"i", rt::toUtf8({&unit, 1})}, {"w", 9}, {"h", 12}, {"t", 3}, {"c", advance}, {"a", ascent}}));
+    glyphs->items.push_back(rt::map({{"i", rt::toUtf8({&unit, 1})},
+                                     {"w", 9},
+                                     {"h", 12},
+                                     {"t", 3},
+                                     {"c", unit == ' ' && space > 0 ? space : advance},
+                                     {"a", ascent}}));
   }
   root->assetManager()->addBitmapFont(name, texture(64, 64), rt::map({{"l", lineHeight}, {"c", glyphs}}));
 }

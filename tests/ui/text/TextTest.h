@@ -15,7 +15,7 @@ class TextTest : public ui::UiTest {
 
   // Adds a font; `keys` are its glyphs, one character each.
   void addFont(const std::string& name, std::u16string_view keys, double advance = 10, double lineHeight = 20,
-               double ascent = 15);
+               double ascent = 15, double space = 0);  // 0: as wide as the others
 
   rt::Ref<ui::Label> addLabel(std::string_view text, const ui::Box& box = {});
   static ui::TextRenderer& renderer(const ui::Label& label);
