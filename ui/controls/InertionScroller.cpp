@@ -152,7 +152,10 @@ void InertionScroller::throwToPos(double position, int32_t duration) {
     const rt::Value& item = rows_->getItemByPosition(rt::toInt32(position));
     if (!item.isEmpty()) position = std::min(rows_->getItemPosition(item), maxScrollPosition());
   }
-  if (scrollPosition() == position) return;
+  if (scrollPosition() == position) {
+    if (scrolling_ && !dragging_) stopScrolling();  // where it glides to may be where it is
+    return;
+  }
   target_->showScrollBar();
   scrolling_ = true;
   throwTween_->setStartValue(scrollPosition());

@@ -344,7 +344,7 @@ void List::setSelectedIndex(int32_t index) {
   core::log("select index - " + std::to_string(index));
   if (!isSelectable_ || (index == -1 && isSelectionRequired_)) return;
   selectedIndices_->removeAll();
-  if (index >= 0) selectedIndices_->addItem(index);
+  if (index >= 0 && dataProvider_) selectedIndices_->addItem(index);
 }
 
 void List::setSelectedItem(const rt::Value& item) {

@@ -1,5 +1,6 @@
 #include "ui/controls/LiteList.h"
 
+#include "runtime/Number.h"
 #include "ui/controls/ListEvent.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -21,7 +22,7 @@ void LiteList::setDataProvider(std::vector<rt::Value> items) {
 
 void LiteList::touchEnd(bool inside) {
   HGroup::touchEnd(inside);
-  int32_t offset = ZeltoUI::instance->touchManager()->xMouse() - xGlobal();
+  const int32_t offset = rt::toInt32(ZeltoUI::instance->touchManager()->xMouse() - seenAt().x);
   if (!inside || itemWidth_ == 0 || offset < 0) return;
   auto index = static_cast<size_t>(offset / itemWidth_);
   if (index >= items_.size()) return;

@@ -126,44 +126,44 @@ void PopupNavigator::showBeside(const rt::Ref<Popup>& popup, const BesideNode& h
 
 void PopupNavigator::showTopPopupAt(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setLeft(rt::toInt32(node.xGlobal() + how.dx * dpi));
-  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+  popup->setLeft(rt::toInt32(node.seenAt().x + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.seenAt().y + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupLeft(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setRight(rt::toInt32(width() - node.xGlobal() + how.dx * dpi));
-  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+  popup->setRight(rt::toInt32(width() - node.seenAt().x + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.seenAt().y + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupRight(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setLeft(rt::toInt32(node.xGlobal() + node.width() + how.dx * dpi));
-  popup->setTop(rt::toInt32(node.yGlobal() + how.dy * dpi));
+  popup->setLeft(rt::toInt32(node.seenAt().x + node.width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.seenAt().y + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupTop(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setLeft(rt::toInt32(node.xGlobal() + how.dx * dpi));
-  popup->setBottom(rt::toInt32(height() - node.yGlobal() + how.dy * dpi));
+  popup->setLeft(rt::toInt32(node.seenAt().x + how.dx * dpi));
+  popup->setBottom(rt::toInt32(height() - node.seenAt().y + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupLeftCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setLeft(rt::toInt32(node.xGlobal() - popup->width() + how.dx * dpi));
-  popup->setTop(rt::toInt32(node.yGlobal() - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
+  popup->setLeft(rt::toInt32(node.seenAt().x - popup->width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.seenAt().y - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupRightCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setLeft(rt::toInt32(node.xGlobal() + node.width() + how.dx * dpi));
-  popup->setTop(rt::toInt32(node.yGlobal() - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
+  popup->setLeft(rt::toInt32(node.seenAt().x + node.width() + how.dx * dpi));
+  popup->setTop(rt::toInt32(node.seenAt().y - (popup->height() - node.height()) / 2.0 + how.dy * dpi));
 }
 
 void PopupNavigator::showTopPopupTopCenter(const rt::Ref<Popup>& popup, const Node& node, const BesideNode& how) {
   showBeside(popup, how);
-  popup->setHorizontalCenter(rt::toInt32(node.xGlobal() + node.width() / 2.0 - width() / 2.0 + how.dx * dpi));
-  popup->setBottom(rt::toInt32(height() - node.yGlobal() + how.dy * dpi));
+  popup->setHorizontalCenter(rt::toInt32(node.seenAt().x + node.width() / 2.0 - width() / 2.0 + how.dx * dpi));
+  popup->setBottom(rt::toInt32(height() - node.seenAt().y + how.dy * dpi));
 }
 
 // ---- What is open

@@ -317,7 +317,7 @@ void ScreenNavigator::handler_touchStart(TouchManagerEvent& event) {
   // The screens' own bar.
   constexpr int32_t BOTTOM_BAND = 52;
   const auto* header = dynamic_cast<IScreenHeader*>(activeScreen_->screen.get());
-  const int32_t y = event.mouseY - yGlobal();
+  const double y = event.mouseY - seenAt().y;
   if (!header || y <= header->headerHeight() || y > height() - BOTTOM_BAND * dpi) return;
   TouchManager& touches = *ZeltoUI::instance->touchManager();
   followsTouch_ = true;

@@ -92,7 +92,8 @@ Node* ScrollGroup::getNodeUnderMouse(int32_t x, int32_t y) {
 
 Node* ScrollGroup::captureNodeUnderMouse() {
   const TouchManager* touches = ZeltoUI::instance->touchManager();
-  Node* node = Group::getNodeUnderMouse(touches->xMouse(), touches->yMouse());
+  const rt::Point local = globalToLocal(touches->xMouse(), touches->yMouse());
+  Node* node = Group::getNodeUnderMouse(rt::toInt32(local.x) + xGlobal(), rt::toInt32(local.y) + yGlobal());
   return node && node != this && node->touchable() ? node : nullptr;
 }
 

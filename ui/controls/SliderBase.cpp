@@ -91,8 +91,8 @@ void SliderBase::touchEnd(bool inside) {
   if (!inside || !progressBar_ || !isEnable_) return;
   const TouchManager* touches = ZeltoUI::instance->touchManager();
   bool grows = progressBar_->direction() == SliderProgressBar::Direction::Horizontal
-                   ? touches->xMouse() > thumb_->xGlobal()
-                   : touches->yMouse() <= thumb_->yGlobal();
+                   ? touches->xMouse() > thumb_->seenAt().x
+                   : touches->yMouse() <= thumb_->seenAt().y;
   setValue(value_ + (grows ? step : -step));
 }
 

@@ -4,34 +4,11 @@
 
 #include "runtime/Number.h"
 #include "ui/controls/List.h"
+#include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
-#include "ui/text/BaseTextRenderer.h"
+#include "ui/scene/LayoutManager.h"
 
 namespace ui {
-
-namespace {
-
-// A row that was only just filled isn't laid out yet. Texts of several lines know how high they are when they were
-// placed at their width.
-void measureContent(Group& group) {
-  const auto innerGroup = [](Node& child) {
-    return dynamic_cast<BaseTextRenderer*>(&child) ? nullptr : dynamic_cast<Group*>(&child);
-  };
-  for (const auto& child : group.ownChildren()) {
-    if (!innerGroup(*child)) child->validateUp();
-  }
-  group.validateDown();
-  for (const auto& child : group.ownChildren()) {
-    if (Group* inner = innerGroup(*child)) {
-      measureContent(*inner);
-    } else {
-      child->validateDown();
-    }
-  }
-  if (group.layout()) group.layout()->layoutUp();
-}
-
-}  // namespace
 
 // ---- Measuring
 
@@ -52,12 +29,16 @@ void VariableSizeListLayout::remember(const rt::Value& item, Size size) {
   }
 }
 
-// The size of a row that shows its item already.
+// What the row says, or else the size of its content, which must be that of the item.
+int32_t VariableSizeListLayout::namedSize(const ListItemRenderer& row, const rt::Value& item, int32_t across) {
+  return rt::toInt32(row.getVariableSizeDp(across, item) * dpi);
+}
+
 int32_t VariableSizeListLayout::measure(ListItemRenderer& row, int32_t across) const {
-  int32_t size = rt::toInt32(row.getVariableSizeDp(across, row.data()) * dpi);
-  if (size != 0) return size;
-  if (sizeRow(row, along(row.width(), row.height()))) measureContent(row);  // what wraps learns its new width first
-  measureContent(row);
+  if (int32_t size = namedSize(row, row.data(), across)) return size;
+  sizeRow(row, along(row.width(), row.height()));
+  ZeltoUI::instance->layoutManager()->settle(row);
+  row.layout()->layoutUp();
   return along(row.width(), row.height());
 }
 
@@ -81,6 +62,7 @@ int32_t VariableSizeListLayout::measureUnseen(const rt::Value& item, int32_t ind
   }
   ListItemRenderer* row = spareRow(item);
   if (!row) return 0;
+  if (int32_t size = namedSize(*row, item, across)) return size;
   row->setData(item, index, length());
   int32_t size = measure(*row, across);
   row->reset();

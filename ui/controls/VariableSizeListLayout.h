@@ -43,6 +43,7 @@ class VariableSizeListLayout : public ListLayoutBase {
   void rebuild();
   int32_t sizeOf(const rt::Value& item, int32_t index);
   int32_t measureUnseen(const rt::Value& item, int32_t index, int32_t across);
+  static int32_t namedSize(const ListItemRenderer& row, const rt::Value& item, int32_t across);  // 0 for none
   int32_t measure(ListItemRenderer& row, int32_t across) const;
   ListItemRenderer* spareRow(const rt::Value& item);
   int32_t* knownSize(const rt::Value& item, int32_t across);

@@ -113,8 +113,8 @@ void CachingGroup::validateDown() {
 }
 
 rt::Matrix3D CachingGroup::parentTransform() const {
-  rt::Matrix3D transform = Group::parentTransform();
-  if (state_) transform.append(state_->matrixTransform);
+  rt::Matrix3D transform = matrixTransform();
+  transform.append(Group::parentTransform());
   return transform;
 }
 

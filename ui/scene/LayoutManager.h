@@ -7,6 +7,8 @@
 
 namespace ui {
 
+class Group;
+
 // Settles sizes and places once a frame, before anything is drawn: nodes measure from the deepest level up, then place
 // their children from the top down. Between frames it only collects the nodes that need it.
 //
@@ -22,6 +24,10 @@ class LayoutManager : public rt::Object {
   void invalidateDown(Node* node);
   // Nodes that change in or out of the layout while a frame is made aren't drawn in it.
   void wasChangedIncludeInLayout(Node* node);
+
+  // Measures and places what lies below a group at once, in the size that the group has: for lists, whose rows are as
+  // large as their content.
+  void settle(Group& group);
 
   void remove(Node* node);
   void clear();
@@ -42,6 +48,8 @@ class LayoutManager : public rt::Object {
   };
 
   void runCycle();
+  static void measureBelow(const Group& group);
+  static void placeBelow(const Group& group);
   void countUnsettled();
 
   Queue pending_{&Node::pendingLevel_, {}};

@@ -1,6 +1,7 @@
 #include "ui/scene/Node.h"
 
 #include "runtime/MouseEvent.h"
+#include "runtime/Number.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/CachingGroup.h"
@@ -272,7 +273,15 @@ Node* Node::getNodeUnderMouse(int32_t x, int32_t y) {
 
 Node* Node::getNodeUnderCurrentMouse() {
   const TouchManager* touches = ZeltoUI::instance->touchManager();
-  return getNodeUnderMouse(touches->xMouse(), touches->yMouse());
+  const rt::Point seen = seenAt();
+  return getNodeUnderMouse(rt::toInt32(touches->xMouse() - seen.x) + xGlobal_,
+                           rt::toInt32(touches->yMouse() - seen.y) + yGlobal_);
+}
+
+rt::Point Node::seenAt() const {
+  rt::Point3D place{static_cast<double>(xGlobal_), static_cast<double>(yGlobal_), 0};
+  if (parent_) place = parent_->parentTransform().transform(place);
+  return {place.x, place.y};
 }
 
 // ---- Events

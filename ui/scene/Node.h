@@ -123,10 +123,12 @@ class Node : public TouchTarget {
   bool hasHorizontalCenter = false;
   bool hasVerticalCenter = false;
 
-  // ---- Place: inside the parent's paddings, and on the stage
+  // ---- Place: inside the parent's paddings, and on the stage as it was laid out
 
   int32_t x() const { return x_; }
   int32_t y() const { return y_; }
+  // Where the player sees the node, when what lies around it has scrolled.
+  rt::Point seenAt() const;
   int32_t xGlobal() const { return xGlobal_; }
   int32_t yGlobal() const { return yGlobal_; }
   // Until the next layout places the node again.

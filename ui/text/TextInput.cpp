@@ -2,6 +2,7 @@
 
 #include "core/utils/HTMLUtils.h"
 #include "core/utils/Hash.h"
+#include "runtime/Number.h"
 #include "runtime/Utf.h"
 #include "ui/text/NativeInputField.h"
 
@@ -169,7 +170,18 @@ void TextInput::setVisible(bool visible) {
 
 void TextInput::validateDown() {
   Group::validateDown();
-  field_->place({xGlobal(), yGlobal(), width(), height(), paddingLeft(), paddingRight()});
+  placeField();
+}
+
+void TextInput::placeField() {
+  fieldAt_ = seenAt();
+  field_->place({rt::toInt32(fieldAt_.x), rt::toInt32(fieldAt_.y), width(), height(), paddingLeft(), paddingRight()});
+}
+
+// What lies around it may scroll meanwhile.
+void TextInput::preRender(int time) {
+  Group::preRender(time);
+  if (active_ && seenAt() != fieldAt_) placeField();
 }
 
 void TextInput::onAddToStage() {

@@ -66,6 +66,7 @@ class TextInput : public Group {
   void setVisible(bool visible) override;
   void touchEnd(bool inside) override;
   void validateDown() override;
+  void preRender(int time) override;
 
  protected:
   void assemble() override;
@@ -74,6 +75,7 @@ class TextInput : public Group {
 
  private:
   void finishInput();
+  void placeField();
   void showText();
   void logStep(const std::string& step) const;
   void logEvent(const char* event) const;
@@ -84,6 +86,7 @@ class TextInput : public Group {
 
   rt::Ref<Label> label_;
   rt::Ref<InputField> field_;
+  rt::Point fieldAt_;
   std::string text_;  // while it isn't edited
   std::string defaultText_;
   std::string restrict_;

@@ -89,6 +89,13 @@ TEST_F(DropListTest, FollowsItsItems) {
   EXPECT_FALSE(drop->isEnabled());
 }
 
+TEST_F(DropListTest, MayLoseItsItems) {
+  auto drop = open({"Cash", "Spins"});
+  drop->setDataProvider(nullptr);
+  frame();
+  EXPECT_EQ(drop->selectedIndex(), -1);
+}
+
 TEST_F(DropListTest, WorksInContentThatIsScrolled) {
   auto group = rt::make<ScrollGroup>();
   group->place({.width = 300, .height = 200});

@@ -67,13 +67,21 @@ class TallRow : public Row {
 // Wraps ten letters of 30 pixels at 300, but only once the theme has dressed it.
 class Paragraph : public DisplayObject {
  public:
-  void setText(const std::string& text) { letters_ = static_cast<int32_t>(text.size()); }
+  void setText(const std::string& text) {
+    letters_ = static_cast<int32_t>(text.size());
+    invalidate();
+  }
   void validateUp() override {
+    measuredAt_ = width();
     if (width() > 0 && isInitialized_) setSizeInternal(width(), (letters_ * 30 + width() - 1) / width() * 20);
+  }
+  void validateDown() override {
+    if (width() != measuredAt_) invalidate();
   }
 
  private:
   int32_t letters_ = 0;
+  int32_t measuredAt_ = -1;
 };
 
 class Message : public Row {
@@ -346,6 +354,64 @@ TEST_F(ListTest, RowsAreAsHighAsTheirTexts) {
   for (const auto& row : list->renderers) places += std::to_string(row->y()) + " ";
   EXPECT_EQ(places, "0 70 100 ");
   EXPECT_EQ(layout->totalItemsSize(), 280);  // also of those out of sight
+}
+
+// The rows of a lobby hold the tables of one kind.
+class Shelf : public Row {
+  RT_CLASS(Shelf, Row)
+ public:
+  rt::Ref<List> books;
+
+ protected:
+  void assemble() override {
+    Row::assemble();
+    add({ui(books, {.wide = 100})});
+    books->setEnableScrolling(false);
+    books->setItemRendererType(&Row::classOf());
+    books->setItemHeightDp(30);
+  }
+  void commitData() override {
+    books->setDataProvider(rt::make<ListCollection>(std::vector<rt::Value>(static_cast<size_t>(data().toInt()), "x")));
+  }
+};
+
+TEST_F(ListTest, RowsMayHoldLists) {
+  auto list = open(rt::make<ListCollection>(std::vector<rt::Value>{2, 1, 3}), Shelf::classOf(),
+                   rt::make<VariableVerticalListLayout>());
+  frame(3);
+  EXPECT_EQ(shown(*list), "2@0 1@70 3@110 ");
+  std::string inner;
+  for (const auto& shelf : list->renderers) {
+    for (const auto& row : dynamic_cast<Shelf&>(*shelf).books->renderers) {
+      inner += std::to_string(row->yGlobal()) + "+" + std::to_string(row->height()) + " ";
+    }
+  }
+  EXPECT_EQ(inner, "0+30 30+30 70+30 110+30 140+30 170+30 ");
+}
+
+TEST_F(ListTest, ALongListAsksForSizesWithoutFillingItsRows) {
+  TallRow::grown = 0;
+  open(numbers(5000, 30), TallRow::classOf(), rt::make<VariableVerticalListLayout>());
+  EXPECT_EQ(take().substr(0, 30), "30 31 32 33 34 ");
+}
+
+TEST_F(ListTest, NothingCanBeSelectedWithoutItems) {
+  auto list = open(nullptr);
+  list->setIsSelectable(true);
+  list->setSelectedIndex(0);
+  EXPECT_EQ(list->selectedIndex(), -1);
+  list->setAllowMultipleSelection(true);
+  list->selectAll();
+  EXPECT_TRUE(list->selectedItems().empty());
+}
+
+// A chat gets a line when its last glide ends.
+TEST_F(ListTest, GlidingToWhereItIsEndsTheGlide) {
+  auto list = open(numbers(20));
+  list->scrollToEnd(true);
+  frame(5);
+  list->listLayout()->scroller()->throwToPos(list->listLayout()->scrollPosition(), 250);
+  EXPECT_FALSE(list->listLayout()->scrolling());
 }
 
 TEST_F(ListTest, GridsFillLineByLine) {
