@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -62,8 +63,9 @@ class Stage : public bench::Screen {
 FIGURES(scene) {
   for (int elements : {10000, 20000}) {
     const std::string size = "." + std::to_string(elements);
-    if (!bench::isWanted("scene.still" + size) && !bench::isWanted("scene.move" + size) &&
-        !bench::isWanted("scene.word" + size)) {
+    constexpr const char* FIGURES[] = {"still", "still.allocations", "move", "move.allocations", "word", "words"};
+    if (std::ranges::none_of(FIGURES,
+                             [&](const std::string& name) { return bench::isWanted("scene." + name + size); })) {
       continue;
     }
     Stage stage(elements);

@@ -159,10 +159,11 @@ class Weak {
   detail::Watched* watched_ = nullptr;
 };
 
-// The only way to create an object.
+// The only way to create an object. Classes with a `madeAs` learn there which subclass was made.
 template <class T, class... Arguments>
 auto make(Arguments&&... arguments) {
   Ref<T> object = Ref<T>::adopt(new T(std::forward<Arguments>(arguments)...));
+  if constexpr (requires { object->template madeAs<T>(); }) object->template madeAs<T>();
   static_cast<Object*>(object.get())->assemble();
   return object;
 }

@@ -46,6 +46,14 @@ class UiTest : public Clocked {
     for (int i = 0; i < count; ++i) loop.advance(17);
   }
 
+  // What a frame asks of the GPU, also where nothing has changed.
+  const rt::RecordingDevice::Counts& oneFrame() {
+    ZeltoUI::wake();
+    device->resetCounts();
+    frame();
+    return device->counts();
+  }
+
   // A texture of that size, on one atlas for the whole test.
   rt::Ref<SubTexture> texture(int width, int height, int x = 0, int y = 0) {
     if (!atlas) {

@@ -8,6 +8,7 @@
 #include "runtime/Number.h"
 #include "ui/controls/FixedSizeListLayout.h"
 #include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace ui {
 
@@ -42,6 +43,7 @@ void InertionScroller::setSnapping(bool value) {
 
 void InertionScroller::render(int32_t time) {
   if (touchDown_) {
+    ZeltoUI::wake();
     sampleVelocity(time);
     drag();
   } else if (scrolling_) {
@@ -85,6 +87,7 @@ void InertionScroller::drag() {
 void InertionScroller::touchBegan(int32_t position) {
   throwTween_->stop();
   touchDown_ = true;
+  ZeltoUI::wake();
   dragging_ = false;  // the former touch may have been forgotten
   velocity_ = 0;
   savedCount_ = 0;

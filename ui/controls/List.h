@@ -153,6 +153,7 @@ class List : public Group {
   void validateUp() override;
   void validateDown() override;
   void render(int time) override;
+  using Resting = List;
   void dispose() override;
 
  protected:

@@ -68,6 +68,7 @@ void NotifyNavigator::dequeue(int32_t count) {
 void NotifyNavigator::render(int time) {
   Group::render(time);
   if (visualNotifies_.empty()) return;
+  ZeltoUI::wake();
   for (const Shown& shown : visualNotifies_) shown.slide->render(time);
   if (tweensInvalid_) placeToasts();
   // Closing one may bring others up.

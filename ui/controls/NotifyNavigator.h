@@ -31,6 +31,7 @@ class NotifyNavigator : public Group {
   void setMaxVisual(int32_t count);
 
   void render(int time) override;
+  using Resting = NotifyNavigator;
 
  protected:
   void assemble() override;

@@ -39,6 +39,7 @@ class Popup : public Panel {
   virtual void onCloseButtonClick();
 
   void preRender(int time) override;
+  using Resting = Popup;
   Node* getNodeUnderMouse(int32_t x, int32_t y) override { return closing_ ? nullptr : Panel::getNodeUnderMouse(x, y); }
 
  protected:

@@ -29,6 +29,7 @@ class PopupScreen : public Group {
 
   void touchBegan() override;
   void render(int time) override;
+  using Resting = PopupScreen;
 
  protected:
   void assemble() override;

@@ -105,6 +105,7 @@ class ScreenNavigator : public Group {
   // ---- The frame
 
   void render(int time) override;
+  using Resting = ScreenNavigator;
   void dispose() override;
 
  protected:

@@ -1,6 +1,7 @@
 #include "ui/controls/ScrollBarBase.h"
 
 #include "runtime/Loop.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace ui {
 
@@ -16,12 +17,15 @@ void ScrollBarBase::hide(bool immediately) {
     disappear();
   } else {
     goesAt_ = rt::Loop::get().now() + DELAY;
+    ZeltoUI::wake();
   }
 }
 
 void ScrollBarBase::render(int time) {
   Group::render(time);
-  if (goesAt_ >= 0 && time >= goesAt_) disappear();
+  if (goesAt_ < 0) return;
+  ZeltoUI::wake();
+  if (time >= goesAt_) disappear();
 }
 
 void ScrollBarBase::disappear() {

@@ -12,6 +12,7 @@ class ScrollBarBase : public Group {
   void show();
   void hide(bool immediately = false);
   void render(int time) override;
+  using Resting = ScrollBarBase;
 
  private:
   static constexpr int32_t DELAY = 300;  // ms

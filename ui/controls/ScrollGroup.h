@@ -52,6 +52,7 @@ class ScrollGroup : public GroupProxy, public IScrollTarget {
   bool setSizeInternal(int32_t width, int32_t height) override;
   void validateUp() override;
   void render(int time) override;
+  using Resting = ScrollGroup;
 
  protected:
   void assemble() override;

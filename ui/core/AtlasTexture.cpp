@@ -1,5 +1,7 @@
 #include "ui/core/AtlasTexture.h"
 
+#include "ui/core/ZeltoUI.h"
+
 namespace ui {
 
 AtlasTexture::AtlasTexture(std::string atlasName, rt::Ref<rt::GpuTexture> texture, int width, int height,
@@ -13,6 +15,11 @@ AtlasTexture::AtlasTexture(std::string atlasName, rt::Ref<rt::GpuTexture> textur
       texFlag(Shader::getImageProgramName(format, isPremultiplied, true)),
       texture_(std::move(texture)) {
   markHandler();  // quads that wait to be drawn point at it until the frame ends
+}
+
+void AtlasTexture::setTexture(rt::Ref<rt::GpuTexture> texture) {
+  texture_ = std::move(texture);
+  ZeltoUI::wake();
 }
 
 rt::GpuProgram* AtlasTexture::colorShader() {

@@ -25,7 +25,7 @@ class AtlasTexture : public rt::Object {
   const std::string& texFlag;  // the program key (`Shader::getImageProgramName`)
 
   rt::GpuTexture* texture() const noexcept { return texture_.get(); }
-  void setTexture(rt::Ref<rt::GpuTexture> texture) { texture_ = std::move(texture); }
+  void setTexture(rt::Ref<rt::GpuTexture> texture);
   bool isReady() const noexcept { return texture_ && texture_->isAlive(); }
 
   rt::GpuProgram* colorShader();   // multiplies by `fc[0]`

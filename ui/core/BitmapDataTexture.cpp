@@ -80,6 +80,7 @@ void BitmapDataTexture::upload(rt::GpuTexture& texture, const rt::Bitmap& pictur
     throw std::out_of_range("The picture is larger than its texture");
   }
   context()->upload(texture, premultiplied(picture, texture.width(), texture.height()));
+  ZeltoUI::wake();
 }
 
 void BitmapDataTexture::createNativeCompressed(std::span<const uint8_t> bytes, const std::string& name,

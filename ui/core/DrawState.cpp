@@ -1,6 +1,7 @@
 #include "ui/core/DrawState.h"
 
 #include "runtime/Event.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace ui {
 
@@ -44,6 +45,7 @@ void DrawState::switchTo(const Source& next) {
   bool otherShader = first || shader != shader_;
   if (shader_ && otherShader) std::exchange(shader_, nullptr)->clearGPU(&device_);
   if (shader) {
+    if (!shader->isSteady()) ZeltoUI::wake();
     if (otherShader || otherKind) device_.setProgram(program_ = shader->getProgram(*next.atlas));
     if (otherShader || !shader_->equal(*shader)) shader->uploadConstantsToGPU(&device_);
   } else if (otherShader || otherKind || !(*next.color == *color_)) {

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "ui/core/AtlasTexture.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace ui {
 
@@ -84,6 +85,7 @@ void GrayScaleShader::concat(const Matrix& next) {
     constants_[16 + row] = static_cast<float>(matrix_[row * 5 + 4] / 255);
   }
   constants_[23] = LEAST_ALPHA;
+  ZeltoUI::wake();
 }
 
 void GrayScaleShader::uploadConstantsToGPU(rt::GpuDevice* context) {

@@ -25,6 +25,7 @@ class GrayScaleShader : public ICustomShader {
   void concat(const Matrix& next);
 
   void uploadConstantsToGPU(rt::GpuDevice* context) override;
+  bool isSteady() const override { return true; }
   rt::GpuProgram* getProgram(const AtlasTexture& atlas) override;
   bool equal(const ICustomShader& other) const override { return &other == this; }
 

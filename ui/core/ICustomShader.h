@@ -22,6 +22,9 @@ class ICustomShader : public rt::Object {
   // Whether drawing with the other needs neither another program nor other constants. Asked of the same object too:
   // one that isn't equal to itself uploads its constants for each quad.
   virtual bool equal(const ICustomShader& other) const = 0;
+  // Whether it draws the same until somebody marks a node or calls `ZeltoUI::wake`. Otherwise no frame rests that shows
+  // it.
+  virtual bool isSteady() const { return false; }
 };
 
 }  // namespace ui

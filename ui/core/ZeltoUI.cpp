@@ -178,6 +178,7 @@ void ZeltoUI::onCreateContext3D() {
   context_->configureBackBuffer(screenWidth_, screenHeight_);
   log("ZeltoUI::onCreateContext3D - driverInfo: " + context_->driverInfo());
   log("ZeltoUI::onCreateContext3D - totalGPUMemory: " + std::to_string(context_->totalGPUMemory()));
+  wake();
   if (isFirst) {
     dispatch<ZeltoUIEvent>(ZeltoUIEvent::INITIALIZED);
     boost();
@@ -215,8 +216,15 @@ void ZeltoUI::restoreTextures() {
 
 void ZeltoUI::onEnterFrame() {
   if (!needRender_ || !contextValid()) return;
-  auto time = static_cast<int>(rt::Loop::get().now());
+  const bool isLaidOut = !layoutManager_->needValidate();
   layoutManager_->validate();
+  const std::array background{renderer_->backgroundR, renderer_->backgroundG, renderer_->backgroundB};
+  const bool isRecoloured = std::exchange(background_, background) != background;
+  if (!std::exchange(isAwake_, false) && isLaidOut && !isRecoloured && !scene_->wasChanged()) {
+    ObjectPool::resetAll();
+    return;
+  }
+  auto time = static_cast<int>(rt::Loop::get().now());
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
@@ -225,12 +233,16 @@ void ZeltoUI::onEnterFrame() {
   rt::guarded([&] { renderer_->renderBatch(); });
   layerManager_->closeTo(0);  // before a group that left its layers open can die
   renderer_->end();
-  if (scene_->wasChanged()) scene_->setWasChanged(false);
+  if (scene_->wasChanged()) {
+    wake();  // it may have changed behind what was drawn already
+    scene_->setWasChanged(false);
+  }
   ObjectPool::resetAll();
 }
 
 void ZeltoUI::setNeedRender(bool value) {
   needRender_ = value;
+  wake();
   if (layer_) layer_->setVisible(value);
   boost();
 }
@@ -254,6 +266,7 @@ void ZeltoUI::handler_background() {
 void ZeltoUI::handler_foreground() {
   log("ZeltoUI.handler_foreground");
   needRender_ = core::Platform::emulation() || wantedBefore_;
+  wake();
   boost();
 }
 

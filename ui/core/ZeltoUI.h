@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <string>
@@ -47,8 +48,9 @@ class ZeltoUIEvent : public rt::Event {
 //   ZeltoUI::instance = rt::make<ZeltoUI>(log);
 //   ZeltoUI::instance->init(window->stage(), window->gpuLayer(), 960, 640, 960, 640);
 //
-// A frame validates the layout, draws the tree, presents, and resets the object pools. It runs 60 times a second after
-// `boost` and once a second when idle, so every visible change must call `boost`. After a lost context every holder of
+// A frame validates the layout, draws the tree, presents, and resets the object pools. Where nothing can have changed,
+// the former frame stays. It runs 60 times a second after `boost` and once a second when idle, so every visible change
+// must call `boost`. After a lost context every holder of
 // GPU resources makes them anew when it hears `LOST_CONTEXT`.
 class ZeltoUI : public rt::EventDispatcher {
   RT_CLASS(ZeltoUI, EventDispatcher)
@@ -97,6 +99,8 @@ class ZeltoUI : public rt::EventDispatcher {
   void setNeedRender(bool value);
   void boost();
   void unboost();
+  // The next frame is drawn also where no node is marked: for what moves by itself and for what the GPU draws from.
+  static void wake() { isAwake_ = true; }
   int fps() const;
 
   // ---- The GPU context
@@ -156,6 +160,8 @@ class ZeltoUI : public rt::EventDispatcher {
   int stageHeightDp_ = 0;
   int screenWidth_ = 0;
   int screenHeight_ = 0;
+  static inline bool isAwake_ = true;
+  std::array<float, 3> background_{};  // of the last frame
   bool needRender_ = false;
   bool wantedBefore_ = false;  // `needRender` when the application last went to the background
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "ui/core/ZeltoUI.h"
+
 namespace ui {
 
 void Completion::operator()() const {
@@ -15,6 +17,7 @@ BaseTween::BaseTween() { markHandler(); }
 void BaseTween::start() {
   if (isPlaying_) throw std::logic_error("TweenBase.play twice");
   isPlaying_ = true;
+  ZeltoUI::wake();
 }
 
 void BaseTween::stop() { isPlaying_ = isInitialized_ = false; }

@@ -209,11 +209,10 @@ bool CachingGroup::isStale() const {
 // What is captured has no layer: it is the group's drawing as a whole that belongs to one.
 void CachingGroup::captureChildren(int time) {
   struct WithoutLayer {
-    ~WithoutLayer() { group.setLayer(layer); }
-    CachingGroup& group;
-    const int32_t layer;
-  } withoutLayer{*this, layer()};
-  setLayer(NO_LAYER);
+    ~WithoutLayer() { current = former; }
+    int32_t& current;
+    const int32_t former;
+  } withoutLayer{layer_, std::exchange(layer_, NO_LAYER)};
   AbstractCachingRenderer& own = *cachingRenderer();
   own.clearCache();
   own.startCaching();

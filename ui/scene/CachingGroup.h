@@ -58,6 +58,7 @@ class CachingGroup : public Group, public IDrawer {
   rt::Matrix3D parentTransform() const override;
   Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void render(int time) override;
+  using Resting = CachingGroup;
   void dispose() override;
 
  protected:

@@ -36,6 +36,14 @@ void DisplayObject::setStatName(std::string_view name) {
   if (statName() != name) rare().statName = name;
 }
 
+void DisplayObject::setLayer(int32_t layer) {
+  if (std::exchange(layer_, layer) != layer) setWasChanged(true);
+}
+
+void DisplayObject::setLayerZIndex(int32_t index) {
+  if (std::exchange(layerZIndex_, index) != index) setWasChanged(true);
+}
+
 void DisplayObject::place(const Box& box) {
   auto set = [this](int32_t value, void (Node::*setter)(int32_t)) {
     if (value != Box::UNSET) (this->*setter)(value);

@@ -38,12 +38,14 @@ class DisplayObject : public Node {
 
   // The render layer that the node's quads go to, `NO_LAYER` for none, and their place inside it.
   int32_t layer() const { return layer_; }
-  void setLayer(int32_t layer) { layer_ = layer; }
+  void setLayer(int32_t layer);
   int32_t layerZIndex() const { return layerZIndex_; }
-  virtual void setLayerZIndex(int32_t index) { layerZIndex_ = index; }
+  virtual void setLayerZIndex(int32_t index);
+
+ protected:
+  int32_t layer_ = NO_LAYER;
 
  private:
-  int32_t layer_ = NO_LAYER;
   int32_t layerZIndex_ = NO_LAYER;
 };
 

@@ -4,6 +4,7 @@
 
 #include "runtime/Loop.h"
 #include "runtime/Number.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace ui {
 
@@ -89,6 +90,7 @@ void ExtendedTween::begin() {
 
 void ExtendedTween::render(int time) {
   if (!isPlaying()) return;
+  ZeltoUI::wake();
   int32_t elapsed = time - startTime_;
   if (elapsed < 0) return;
   if (!initialized()) {

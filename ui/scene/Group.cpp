@@ -315,6 +315,7 @@ const std::vector<int32_t>& Group::childLayers() const {
 }
 
 void Group::setChildLayers(std::vector<int32_t> numbers) {
+  setWasChanged(true);
   if (numbers.empty()) {
     layers_ = nullptr;
     return;
@@ -350,10 +351,12 @@ void Group::finishLayerRender(Renderer& renderer, int32_t previousLayer) {
 
 void Group::preRender(int time) {
   if (!visible()) return;
+  if (backgroundSkin_ && backgroundSkin_->isRestless_) ZeltoUI::wake();
   const rt::Ref<Node>* begin = children_.data();
   for (const rt::Ref<Node>* at = begin + children_.size(); at != begin;) {
     Node& child = **--at;
     if (!child.hasPreRender_) continue;
+    if (child.isRestless_ && child.visible_) ZeltoUI::wake();
     rt::guarded([&] { child.preRender(time); });
     // The list may be another one now.
     at = children_.data() + std::min(static_cast<size_t>(at - begin), children_.size());

@@ -132,6 +132,7 @@ class Group : public DisplayObject, public IBlendMode {
   Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void preRender(int time) override;
   void render(int time) override;
+  using Resting = Group;
   void validateUp() override;
   void validateDown() override;
   void dispose() override;

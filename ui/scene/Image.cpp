@@ -23,7 +23,6 @@ void Image::describe(rt::Members<Image>& members) {
 
 void Image::assemble() {
   isLeaf_ = true;
-  hasPreRender_ = typeid(*this) != typeid(Image);
   if (auto first = std::move(texture_)) setTexture(first);
 }
 
@@ -41,6 +40,7 @@ void Image::setTexture(const rt::Ref<SubTexture>& texture) {
 
 void Image::setTexture(const rt::Ref<SubTexture>& texture, bool revalidate) {
   adopt(texture);
+  setWasChanged(true);
   if (!revalidate) return;
   validateImageSize();
   validateImagePos();
@@ -56,7 +56,9 @@ void Image::adopt(const rt::Ref<SubTexture>& texture) {
 void Image::checkTexture() {
   if (!texture_) return;
   const SubTexture& t = *texture_;
-  if (quad_.u0 != t.u0 || quad_.v0 != t.v0 || quad_.u1 != t.u1 || quad_.v1 != t.v1) validateImagePos();
+  if (quad_.u0 == t.u0 && quad_.v0 == t.v0 && quad_.u1 == t.u1 && quad_.v1 == t.v1) return;
+  validateImagePos();
+  setWasChanged(true);
 }
 
 void Image::setBlendMode(const BlendMode3D* mode) {
@@ -105,6 +107,7 @@ void Image::setLayerZIndex(int32_t index) {
 Image::Grid& Image::grid() {
   if (!grid_) grid_ = std::make_unique<Grid>();
   grid_->changed();
+  setWasChanged(true);
   return *grid_;
 }
 

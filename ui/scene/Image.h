@@ -74,6 +74,7 @@ class Image : public DisplayObject, public IImage, public IResetable, public IBl
   void validateUp() override;
   void validateDown() override;
   void render(int time) override;
+  using Resting = Image;
   void reset() override;
   void dispose() override;
   IBlendMode* asBlendMode() override { return this; }

@@ -138,6 +138,7 @@ void ImageLightParallax::setNormalMap(const rt::Ref<SubTexture>& map) {
   if (normalMap_ == map) return;
   normalMap_ = map;
   if (map) shader_->updateMaps(diffuseTexture_, map);
+  setWasChanged(true);
 }
 
 void ImageLightParallax::setDisabledTexture(const rt::Ref<SubTexture>& texture) {

@@ -35,6 +35,7 @@ class ImageLightParallax : public Image {
   void setVisible(bool visible) override;
   void setIncludeInLayout(bool include) override;
   void render(int time) override;
+  using Resting = ImageLightParallax;
 
  protected:
   void onAddToStage() override;

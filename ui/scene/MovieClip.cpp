@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "ui/core/ZeltoUI.h"
+
 namespace ui {
 
 void MovieClip::setTextures(Textures textures) {
@@ -19,6 +21,7 @@ void MovieClip::play(int32_t first, int32_t last) {
   last_ = isRange ? last : -1;
   startTime_.reset();
   isPlaying_ = true;
+  ZeltoUI::wake();
 }
 
 void MovieClip::stop() {
@@ -34,6 +37,7 @@ void MovieClip::gotoAndStop(int32_t index) {
 
 void MovieClip::preRender(int time) {
   if (!visible() || !isPlaying_ || framesCount() == 0) return;
+  ZeltoUI::wake();
   const int32_t first = std::max(first_, 0);
   const int32_t last = last_ > 0 ? last_ : framesCount() - 1;
   if (!startTime_) startTime_ = time;

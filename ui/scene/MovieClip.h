@@ -29,6 +29,7 @@ class MovieClip : public Image {
   void gotoAndStop(int32_t index);
 
   void preRender(int time) override;
+  using Resting = MovieClip;
 
  private:
   void show(int32_t index);

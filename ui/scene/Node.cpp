@@ -278,6 +278,10 @@ Node* Node::getNodeUnderCurrentMouse() {
                            rt::toInt32(touches->yMouse() - seen.y) + yGlobal_);
 }
 
+void Node::fly(int32_t& place, int32_t to) {
+  if (std::exchange(place, to) != to && parent_) parent_->bubbleChangeUp();
+}
+
 rt::Point Node::seenAt() const {
   rt::Point3D place{static_cast<double>(xGlobal_), static_cast<double>(yGlobal_), 0};
   if (parent_) place = parent_->parentTransform().transform(place);

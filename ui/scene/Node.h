@@ -132,8 +132,8 @@ class Node : public TouchTarget {
   int32_t xGlobal() const { return xGlobal_; }
   int32_t yGlobal() const { return yGlobal_; }
   // Until the next layout places the node again.
-  void setXGlobal(int32_t x) { xGlobal_ = x; }
-  void setYGlobal(int32_t y) { yGlobal_ = y; }
+  void setXGlobal(int32_t x) { fly(xGlobal_, x); }
+  void setYGlobal(int32_t y) { fly(yGlobal_, y); }
 
   // ---- Touches
 
@@ -190,15 +190,32 @@ class Node : public TouchTarget {
   // Only up: the node and its ancestors, when what lies below it looks as before.
   void bubbleChangeUp();
 
-  // Before anything is drawn, with the frame's time in milliseconds.
+  // Before anything is drawn, with the frame's time in milliseconds. Where no node is marked and none on the stage has
+  // a `preRender` or `render` of its own, the former frame stays and neither is called.
   virtual void preRender(int /*time*/) {}
   virtual void render(int time);
+  // For a class whose `preRender` and `render` have nothing to do then, or call `ZeltoUI::wake` while they have:
+  // `using Resting = ThatClass;`.
+  using Resting = Node;
 
   // Measures; then places, when all sizes are known.
   virtual void validateUp() {}
   virtual void validateDown() {}
 
   void log(const std::string& text) const;
+
+  // ---- For `rt::make`
+
+  template <class T>
+  void madeAs() {
+    if constexpr (requires { declarer(&T::preRender), declarer(&T::render); }) {
+      using Prepares = std::remove_pointer_t<decltype(declarer(&T::preRender))>;
+      using Draws = std::remove_pointer_t<decltype(declarer(&T::render))>;
+      isRestless_ =
+          !std::is_same_v<typename Prepares::Resting, Prepares> || !std::is_same_v<typename Draws::Resting, Draws>;
+      hasPreRender_ = isRestless_ || !std::is_same_v<Prepares, Node>;
+    }
+  }
 
   // ---- For groups and layouts
 
@@ -268,7 +285,11 @@ class Node : public TouchTarget {
   void followOnStage(bool onStage);
   void invalidateParent();
   void markCache();
+  void fly(int32_t& place, int32_t to);
   void setAnchor(int32_t& anchor, bool wasSet, int32_t value);
+  // The class that has such a member function of its own.
+  template <class C>
+  static C* declarer(void (C::*)(int));
 
   // The levels at which the layout manager has queued the node, -1 for none.
   int16_t pendingLevel_ = -1;
@@ -316,6 +337,7 @@ class Node : public TouchTarget {
   // Known of nodes without children, which the frame has by the ten thousand.
   bool isLeaf_ : 1 = false;       // places its content at once
   bool hasPreRender_ : 1 = true;  // does something before it is drawn
+  bool isRestless_ : 1 = true;    // may look different in each frame
 };
 
 }  // namespace ui

@@ -59,7 +59,10 @@ TextureCachingGroup::Picture& TextureCachingGroup::picture() {
   return *picture_;
 }
 
-Color& TextureCachingGroup::commonMultiplyColor() { return picture().color; }
+Color& TextureCachingGroup::commonMultiplyColor() {
+  if (parent()) parent()->bubbleChangeUp();
+  return picture().color;
+}
 RenderQuad& TextureCachingGroup::renderQuad() { return picture().quad; }
 
 rt::Ref<AbstractCachingRenderer> TextureCachingGroup::createRendererImpl() {

@@ -23,6 +23,7 @@ class TextureCachingGroup : public CachingGroup {
 
   void preRender(int time) override;
   void render(int time) override;
+  using Resting = TextureCachingGroup;
   void dispose() override;
 
  protected:

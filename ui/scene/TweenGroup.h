@@ -14,6 +14,7 @@ class TweenGroup : public Group {
   void disappear(int32_t duration = 150, int32_t delay = 0);
 
   void preRender(int time) override;
+  using Resting = TweenGroup;
 
  protected:
   void assemble() override;

@@ -67,6 +67,7 @@ class TextInput : public Group {
   void touchEnd(bool inside) override;
   void validateDown() override;
   void preRender(int time) override;
+  using Resting = TextInput;
 
  protected:
   void assemble() override;

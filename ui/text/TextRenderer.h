@@ -36,6 +36,7 @@ class TextRenderer : public BaseTextRenderer, public IAsync {
   void validateUp() override;
   void validateDown() override;
   void render(int time) override;
+  using Resting = TextRenderer;
 
   // ---- For the layouts
 

@@ -2,12 +2,15 @@
 
 #include "runtime/device/Application.h"
 #include "tests/ui/Ui.h"
+#include "ui/controls/ScrollGroup.h"
 #include "ui/core/IResetable.h"
 #include "ui/core/MobileTimeout.h"
 #include "ui/core/ObjectPool.h"
 #include "ui/core/Renderer.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/Image.h"
+#include "ui/scene/TextureCachingGroup.h"
+#include "ui/scene/TweenGroup.h"
 
 namespace ui {
 namespace {
@@ -82,13 +85,10 @@ class Still : public rt::Object, public IResetable {
 class ZeltoUITest : public UiTest {};
 
 TEST_F(ZeltoUITest, FramesAreDrawnWhileTheyAreWanted) {
-  device->resetCounts();
-  frame(3);
-  EXPECT_EQ(device->counts().presents, 3);
+  EXPECT_EQ(oneFrame().presents, 1);
   root->setNeedRender(false);
   EXPECT_FALSE(layer->visible());
-  frame(3);
-  EXPECT_EQ(device->counts().presents, 3);
+  EXPECT_EQ(oneFrame().presents, 0);
   root->unboost();
   root->setNeedRender(false);
   EXPECT_EQ(loop.frameRate(), 60);
@@ -119,6 +119,72 @@ TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {
   EXPECT_FALSE(root->needRender());
   rt::Application::get().setActive(true);
   EXPECT_TRUE(root->needRender());
+}
+
+// A frame rests while nothing can look different, and only then.
+TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
+  auto group = rt::make<Group>();
+  auto image = rt::make<Image>(texture(10, 10));
+  auto inner = rt::make<Image>(texture(10, 10));
+  auto card = rt::make<TextureCachingGroup>();
+  card->place({.width = 20, .height = 20});
+  card->addChild(inner);
+  auto scroller = rt::make<ScrollGroup>();
+  scroller->place({.width = 50, .height = 50});
+  scroller->add({rt::make<Image>(texture(10, 100))});
+  group->add({image, card, scroller});
+  root->scene()->addChild(group);
+  auto fade = rt::make<TweenGroup>();
+  root->scene()->addChild(fade);
+  auto region = image->texture();
+  const struct {
+    const char* what;
+    std::function<void()> change;
+    int frames = 2;  // that follow
+  } changes[] = {
+      {"a property", [&] { image->setAlpha(0.5); }},
+      {"a place", [&] { image->setLeft(5); }},
+      {"a flight", [&] { card->setXGlobal(7); }},
+      {"a turn", [&] { card->setRotation(7); }},
+      {"a tint in place", [&] { card->commonMultiplyColor().a = 0.5; }},
+      {"a layer", [&] { image->setLayer(5); }},
+      {"a texture that moved in its atlas",
+       [&] {
+         region->setParams(20, 0, 10, 10);
+         image->checkTexture();
+       }},
+      {"a picture that was uploaded",
+       [&] { atlas->setTexture(root->context3D()->createTexture(64, 64, rt::TextureFormat::Bgra)); }, 1},
+      {"the background", [&] { root->renderer()->backgroundG = 1; }, 1},
+      {"a child less", [&] { group->removeChild(image); }},
+      {"scrolling", [&] { scroller->setScrollPosition(10); }},
+      {"a tween", [&] { fade->appear(100); }, 10},
+  };
+  frame(5);
+  for (const auto& c : changes) {
+    device->resetCounts();
+    frame(5);
+    EXPECT_EQ(device->counts().presents, 0) << "before " << c.what;
+    c.change();
+    frame(30);
+    EXPECT_NEAR(device->counts().presents, c.frames, c.frames / 5) << c.what;
+  }
+
+  // Whoever writes `render` is called in each frame while it can be seen.
+  class Ticking : public Node {
+   public:
+    void render(int) override { ++ticks; }
+    int ticks = 0;
+  };
+  auto ticking = rt::make<Ticking>();
+  group->addChild(ticking);
+  frame(10);
+  EXPECT_EQ(ticking->ticks, 10);
+  group->setVisible(false);
+  frame(10);
+  device->resetCounts();
+  frame(10);
+  EXPECT_EQ(device->counts().presents, 0);
 }
 
 TEST_F(ZeltoUITest, AnErrorCostsItsNodeTheFrameAndNobodyElse) {

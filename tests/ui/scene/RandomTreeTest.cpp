@@ -167,6 +167,7 @@ class RandomTreeTest : public UiTest {
   std::vector<float> plot() {
     frame(8);
     plotter->isOn = true;
+    ZeltoUI::wake();
     frame();
     plotter->isOn = false;
     return std::exchange(plotter->picture, {});

@@ -325,10 +325,8 @@ TEST_F(LabelTest, StandsGroupsInTheText) {
   EXPECT_EQ(text.objects[2].x, 48);
   const auto& pair = static_cast<Pair&>(text.objects[1].element->node());
   EXPECT_EQ(pair.getChildAt(1)->xGlobal(), 35);
-  device->resetCounts();
-  frame();
-  EXPECT_EQ(device->counts().draws.size(), 1u);  // the test's atlas holds everything
-  EXPECT_EQ(device->counts().draws.at(0).triangles, 8);
+  ASSERT_EQ(oneFrame().draws.size(), 1u);  // the test's atlas holds everything
+  EXPECT_EQ(device->counts().draws[0].triangles, 8);
   Pair::picture = nullptr;
 }
 

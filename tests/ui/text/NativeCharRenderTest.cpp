@@ -50,9 +50,7 @@ TEST_F(NativeCharRenderTest, ReachesCachedGroups) {
   frame(5);
   label->setText("жд");
   frame(5);
-  device->resetCounts();
-  frame();
-  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
+  EXPECT_EQ(oneFrame().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
 }
 
 TEST_F(NativeCharRenderTest, StartsOverWithTheShownTextsWhenItIsFull) {
@@ -80,9 +78,7 @@ TEST_F(NativeCharRenderTest, AddsPagesForTextsThatAreShownTogether) {
   frame(4);
   EXPECT_GT(NativeCharRender::instance().pageCount(), 1u);
   EXPECT_EQ(waiting(*label), 0u);
-  device->resetCounts();
-  frame();
-  EXPECT_EQ(device->counts().draws.size(), NativeCharRender::instance().pageCount());
+  EXPECT_EQ(oneFrame().draws.size(), NativeCharRender::instance().pageCount());
 }
 
 TEST_F(NativeCharRenderTest, ComesBackAfterALostContext) {
@@ -92,9 +88,7 @@ TEST_F(NativeCharRenderTest, ComesBackAfterALostContext) {
   frame(5);
   root->boost();
   frame();
-  device->resetCounts();
-  frame();
-  EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
+  EXPECT_EQ(oneFrame().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 4}}));
 }
 
 TEST_F(NativeCharRenderTest, ShowsHalfConsonantsWithoutTheirStandIn) {

@@ -1,6 +1,7 @@
 #include "poker/mobile/game/view/background/TableBackgroundShader.h"
 
 #include "ui/core/AtlasTexture.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace poker {
 
@@ -21,6 +22,7 @@ void TableBackgroundShader::setColor(uint32_t color, double strength) {
   if (color == color_) return;
   color_ = color;
   apply(strength);
+  ui::ZeltoUI::wake();
 }
 
 void TableBackgroundShader::apply(double strength) {

@@ -23,6 +23,7 @@ class TableBackgroundShader : public ui::ICustomShader {
   void setRealColor(uint32_t color) { setColor(color, 1.5454); }
 
   void uploadConstantsToGPU(rt::GpuDevice* context) override;
+  bool isSteady() const override { return true; }
   rt::GpuProgram* getProgram(const ui::AtlasTexture& atlas) override;
   bool equal(const ui::ICustomShader& other) const override;
 
