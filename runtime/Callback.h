@@ -1,53 +1,39 @@
 #pragma once
 
-#include <cstring>
-
 #include "runtime/Class.h"
+#include "runtime/Handler.h"
 
 namespace rt {
 
-// A function to call back, comparable so that it can be taken back: an object and one of its member functions, with
-// typed arguments, or a function value. It watches the object; once that is gone, calls give nothing.
+// A function to call back with values, which become the typed arguments of a member function. Where nobody is left to
+// call, the answer is nothing.
 //
 //   External::subscribe(External::AIR_MODULE_GET, {this, &ExternalManager::moduleOf});
-class Callback {
+class Callback : public Handler {
  public:
   template <class T, class M>
-  Callback(T* object, M method) : object_(object), watched_(object) {
-    static_assert(sizeof method <= sizeof method_);
-    std::memcpy(method_, &method, sizeof method);
-    object->markHandler();
-    invoke_ = [](Object* owner, const void* bytes, Arguments arguments) -> Value {
-      M call{};
-      std::memcpy(&call, bytes, sizeof call);
-      using Apply = detail::Signature<M>;
-      if constexpr (std::is_void_v<typename Apply::Result>) {
-        Apply::apply(static_cast<T&>(*owner), call, arguments);
-        return {};
-      } else {
-        return toValue(Apply::apply(static_cast<T&>(*owner), call, arguments));
-      }
-    };
-  }
-  Callback(const Ref<Function>& function) : function_(function) {}
+  Callback(T* object, M method) : Handler(object, method, reinterpret_cast<Invoke>(&invoke<T, M>)) {}
+  Callback(const Ref<Function>& function) : Handler(function) {}
 
   Value operator()(Arguments arguments = {}) const {
     if (function_) return Ref<Function>(function_)->call(arguments);
     Ref<Object> owner = watched_.lock();
-    return owner ? invoke_(owner.get(), method_, arguments) : Value();
-  }
-  bool isAlive() const noexcept { return function_ || watched_.get(); }
-  bool operator==(const Callback& other) const noexcept {
-    return object_ == other.object_ && function_ == other.function_ && invoke_ == other.invoke_ &&
-           std::memcmp(method_, other.method_, sizeof method_) == 0;
+    return owner ? reinterpret_cast<Call>(invoke_)(*owner, method_, arguments) : Value();
   }
 
  private:
-  const Object* object_ = nullptr;  // for comparison only
-  Weak<Object> watched_;
-  Ref<Function> function_;
-  char method_[2 * sizeof(void*)] = {};
-  Value (*invoke_)(Object*, const void*, Arguments) = nullptr;
+  using Call = Value (*)(Object& owner, const void* method, Arguments arguments);
+
+  template <class T, class M>
+  static Value invoke(Object& owner, const void* method, Arguments arguments) {
+    using Apply = detail::Signature<M>;
+    if constexpr (std::is_void_v<typename Apply::Result>) {
+      Apply::apply(static_cast<T&>(owner), methodIn<M>(method), arguments);
+      return {};
+    } else {
+      return toValue(Apply::apply(static_cast<T&>(owner), methodIn<M>(method), arguments));
+    }
+  }
 };
 
 }  // namespace rt

@@ -50,6 +50,8 @@ class Class {
   // Null where the class can't be made without arguments of its own and describes no factory.
   Ref<Object> create(Arguments arguments = {}) const { return factory_ ? factory_(arguments) : nullptr; }
   bool canCreate() const noexcept { return factory_ != nullptr; }
+  // With the same fields. Null where objects of the class can't be copied; events can.
+  Ref<Object> copy(const Object& original) const { return copier_ ? copier_(original) : nullptr; }
 
   // Members of the class, then of its bases; null where there is none of that name.
   const Property* property(std::string_view name) const noexcept;
@@ -75,6 +77,7 @@ class Class {
   std::string_view name_;
   const Class* base_;
   Factory factory_ = nullptr;
+  Ref<Object> (*copier_)(const Object&) = nullptr;
   std::vector<Property> properties_;
   std::vector<Method> methods_;
   std::vector<Static> statics_;
@@ -189,6 +192,7 @@ class Members {
 
   void constant(std::string_view name, Value value) { type_.statics_.push_back({name, std::move(value)}); }
   void factory(Class::Factory create) { type_.factory_ = create; }
+  void copier(Ref<Object> (*copy)(const Object&)) { type_.copier_ = copy; }
 
  private:
   template <auto Set>
@@ -213,6 +217,9 @@ const Class& declare(std::string_view name, const Class& base) {
   Members<T> members(*type);
   if constexpr (std::is_default_constructible_v<T>) {
     members.factory([](Arguments) -> Ref<Object> { return make<T>(); });
+  }
+  if constexpr (std::is_copy_constructible_v<T>) {
+    members.copier([](const Object& original) -> Ref<Object> { return make<T>(static_cast<const T&>(original)); });
   }
   if constexpr (requires { T::describe(members); }) T::describe(members);
   return *type;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <stdexcept>
+#include <typeinfo>
 #include <vector>
 
 namespace rt {
@@ -26,7 +28,24 @@ UncaughtHandler onUncaught(UncaughtHandler handler) noexcept {
   return std::exchange(uncaughtHandler, handler ? handler : print);
 }
 
-void reportUncaught(std::exception_ptr error) noexcept { uncaughtHandler(std::move(error)); }
+void reportUncaught(std::exception_ptr error) noexcept {
+  try {
+    uncaughtHandler(error);
+  } catch (...) {
+    print(error);
+    print(std::current_exception());
+  }
+}
+
+Ref<Event> Event::clone() const {
+  Ref<Object> copy = classInfo().copy(*this);
+  const Object* made = copy.get();
+  if (!made || typeid(*made) != typeid(*this)) {
+    throw std::logic_error("An event that can't be cloned. Has its class, below " + std::string(classInfo().name()) +
+                           ", no RT_CLASS?");
+  }
+  return static_cast<Event*>(copy.get());
+}
 
 std::string Event::toString() const {
   auto flag = [](bool value) { return value ? "true" : "false"; };
@@ -40,7 +59,7 @@ void Listener::operator()(Event& event) const {
     function_->call({&argument, 1});
     return;
   }
-  if (Ref<Object> owner = watched_.lock()) invoke_(owner.get(), method_, event);
+  if (Ref<Object> owner = watched_.lock()) reinterpret_cast<Call>(invoke_)(*owner, method_, event);
 }
 
 // Entries are shared with running deliveries, which skip those that were removed.

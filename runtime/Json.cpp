@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "runtime/Number.h"
 #include "runtime/Utf.h"
@@ -92,6 +93,34 @@ std::string pairSurrogates(std::string_view text) {
     }
   }
   return paired;
+}
+
+// The reader refuses a whole text for a single number that is too great, too.
+std::string shrinkNumbers(std::string_view text) {
+  std::string shrunk;
+  for (size_t at = 0; at < text.size();) {
+    size_t end = at + 1;
+    if (text[at] == '"') {
+      while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
+      ++end;
+    } else if (std::isdigit(static_cast<unsigned char>(text[at]))) {
+      end = std::min(text.find_first_not_of("+-.0123456789Ee", at), text.size());
+      if (std::isinf(textNumber(text.substr(at, end - at)))) {
+        shrunk += numberText(std::numeric_limits<double>::max());
+        at = end;
+        continue;
+      }
+    }
+    shrunk += text.substr(at, end - at);
+    at = end;
+  }
+  return shrunk;
+}
+
+rapidjson::ParseResult parse(const std::string& text, Builder& builder) {
+  rapidjson::Reader reader;
+  rapidjson::StringStream stream(text.c_str());
+  return reader.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag>(stream, builder);
 }
 
 constexpr size_t DEEPEST = 512;
@@ -187,12 +216,14 @@ void write(std::string& out, const Value& value, std::vector<const Object*>& aro
 
 JsonResult readJson(std::string_view text, JsonLimits limits) {
   if (text.size() > limits.bytes) return {{}, "The text is too long"};
+  if (text.find('\0') != std::string_view::npos) return {{}, "A zero byte in the text"};
   std::string paired = pairSurrogates(text);
   Builder builder(limits.depth);
-  rapidjson::Reader reader;
-  rapidjson::StringStream stream(paired.c_str());
-  constexpr unsigned FLAGS = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag;
-  rapidjson::ParseResult result = reader.Parse<FLAGS>(stream, builder);
+  rapidjson::ParseResult result = parse(paired, builder);
+  if (result.Code() == rapidjson::kParseErrorNumberTooBig) {
+    builder = Builder(limits.depth);
+    result = parse(shrinkNumbers(paired), builder);
+  }
   if (!result) {
     const char* reason = result.Code() == rapidjson::kParseErrorTermination
                              ? "Nested too deeply"

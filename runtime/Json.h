@@ -16,7 +16,7 @@ struct JsonResult {
 };
 
 // Texts that are longer or nested deeper than the limits are refused. Broken UTF-8 and unpaired surrogates become
-// U+FFFD; of equal keys the last one counts.
+// U+FFFD; of equal keys the last one counts. A number beyond the greatest one becomes that.
 struct JsonLimits {
   size_t bytes = 64u << 20;
   int depth = 512;

@@ -12,7 +12,6 @@ class MouseEvent : public Event {
   static constexpr const char* MOUSE_DOWN = "mouseDown";
 
   using Event::Event;
-  Ref<Event> clone() const override { return make<MouseEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace rt

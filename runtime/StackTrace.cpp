@@ -5,9 +5,11 @@
 #include <execinfo.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <mutex>
 #include <string_view>
 
 namespace rt {
@@ -38,7 +40,9 @@ std::string shortName(std::string_view name) {
   return plain.substr(begin) + "()";
 }
 
-std::string describe(const void* address) {
+// Of the call that returns to the address, which may already belong to the next function.
+std::string describe(const void* returnAddress) {
+  const char* address = static_cast<const char*>(returnAddress) - 1;
   Dl_info info{};
   if (!dladdr(address, &info)) return "?";
   if (info.dli_sname) {
@@ -50,20 +54,80 @@ std::string describe(const void* address) {
   }
   const char* file = info.dli_fname ? std::strrchr(info.dli_fname, '/') : nullptr;
   char place[32];
-  std::snprintf(place, sizeof place, "+0x%zx",
-                static_cast<size_t>(static_cast<const char*>(address) - static_cast<const char*>(info.dli_fbase)));
+  std::snprintf(place, sizeof place, "+0x%zx", static_cast<size_t>(address - static_cast<const char*>(info.dli_fbase)));
   return (file ? file + 1 : "program") + std::string(place);
 }
+
+struct Frames {
+  void* addresses[DEEPEST];
+  int count = 0;
+
+  void take(const void* from) {
+    count = backtrace(addresses, DEEPEST);
+    void** first = std::find(addresses, addresses + count, from);
+    if (first == addresses + count) return;
+    count -= static_cast<int>(first - addresses);
+    std::copy(first, first + count, addresses);
+  }
+};
+
+// The errors that were thrown last, on any thread.
+struct Throws {
+  struct Throw {
+    const void* error = nullptr;
+    Frames frames;
+  };
+  std::mutex mutex;
+  std::array<Throw, 8> latest;
+  size_t next = 0;
+
+  static Throws& get() {
+    static auto* throws = new Throws;
+    return *throws;
+  }
+  void add(const void* error, const void* from) {
+    std::lock_guard lock(mutex);
+    Throw& taken = latest[next++ % latest.size()];
+    taken.error = error;
+    taken.frames.take(from);
+  }
+  Frames of(const void* error) {
+    std::lock_guard lock(mutex);
+    for (size_t age = 1; age <= latest.size(); ++age) {
+      const Throw& kept = latest[(next - age) % latest.size()];
+      if (kept.error == error) return kept.frames;
+    }
+    return {};
+  }
+};
 
 }  // namespace
 
 std::string stackTrace(const void* from) {
-  void* frames[DEEPEST];
-  int count = backtrace(frames, DEEPEST);
-  int first = static_cast<int>(std::find(frames, frames + count, from) - frames);
+  Frames frames;
+  frames.take(from);
   std::string text;
-  for (int i = first < count ? first : 1; i < count; ++i) text += "\tat " + describe(frames[i]) + "\n";
+  for (int i = 0; i < frames.count; ++i) text += "\tat " + describe(frames.addresses[i]) + "\n";
+  return text;
+}
+
+std::string stackTrace(const std::exception& error) {
+  Frames frames = Throws::get().of(dynamic_cast<const void*>(&error));
+  std::string text;
+  for (int i = 0; i < frames.count; ++i) {
+    std::string function = describe(frames.addresses[i]);
+    bool isLibrary = function.starts_with("std::") || function.starts_with("__");
+    if (!text.empty() || !isLibrary) text += "\tat " + function + "\n";  // begins with whoever called the library
+  }
   return text;
 }
 
 }  // namespace rt
+
+// Every `throw` calls this function. The one of the library follows when the place is noted.
+extern "C" [[noreturn]] void __cxa_throw(void* error, std::type_info* type, void (*destroy)(void*)) {
+  rt::Throws::get().add(error, __builtin_return_address(0));
+  static const auto proceed = reinterpret_cast<decltype(&__cxa_throw)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+  proceed(error, type, destroy);
+  std::abort();
+}

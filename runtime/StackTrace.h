@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 
 namespace rt {
@@ -8,5 +9,7 @@ namespace rt {
 // name are given by their place in it: "\tat poker+0x1a2b3c". With a return address it begins there, so that
 // `__builtin_return_address(0)` leaves out whoever reports.
 std::string stackTrace(const void* from = nullptr);
+// The same for where an error was thrown. Only the latest errors are remembered; of others the answer is empty.
+std::string stackTrace(const std::exception& error);
 
 }  // namespace rt

@@ -17,8 +17,6 @@ class RefdataEvent : public rt::Event {
       : Event(type), data(decoded) {}
 
   const rt::Value data;  // the decoded value, or null
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<RefdataEvent>(type(), data); }
 };
 
 // Decodes the referral strings of invitations, posts, deep links and pushes. The first letter names the form: "I" for

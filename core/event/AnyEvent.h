@@ -4,12 +4,12 @@
 
 namespace core {
 
-// A request as an event: it carries data to whoever can serve it and an answer back. Subclasses take the same three
-// constructor arguments.
+// A request as an event: it carries data to whoever can serve it and an answer back.
 class AnyEvent : public rt::Event {
   RT_CLASS(AnyEvent, rt::Event)
  public:
   using rt::Event::Event;
+  AnyEvent(const AnyEvent& other) : Event(other), data(other.data) {}  // without the answer
 
   rt::Value data;
   rt::Value retval;  // the answer that a listener leaves for the sender
@@ -18,9 +18,6 @@ class AnyEvent : public rt::Event {
   bool isImplemented() const { return implemented_; }
   void implement() { implemented_ = true; }
   void unimplement() { implemented_ = false; }
-
-  // Of the same class, with the same data, but without the answer.
-  rt::Ref<rt::Event> clone() const override;
 
  private:
   bool implemented_ = false;

@@ -17,7 +17,6 @@ class DataEvent : public rt::Event {
 
   const rt::Ref<rt::Object> data;  // the node that it is about, or null
 
-  rt::Ref<rt::Event> clone() const override { return rt::make<DataEvent>(type(), bubbles(), cancelable(), data); }
   std::string toString() const override;
 };
 

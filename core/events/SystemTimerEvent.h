@@ -16,9 +16,6 @@ class SystemTimerEvent : public rt::Event {
 
   const double delta;  // milliseconds forward
 
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<SystemTimerEvent>(type(), bubbles(), cancelable(), delta);
-  }
   std::string toString() const override;
 };
 

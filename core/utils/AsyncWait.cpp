@@ -84,7 +84,7 @@ void AsyncWait::done(const std::string& marker) {
     // Whoever was released before may have cleared the barrier.
     if (std::erase(tasks_, task) == 0) throw std::logic_error("missed elemet in tasks whie releasing.");
     if (task->callbacks.empty()) dispatch(task->name);
-    for (const rt::Callback& callback : task->callbacks) callback();
+    for (const rt::Callback& callback : task->callbacks) rt::guarded([&] { callback(); });
   }
   if (DEBUG) log("AsyncWait: ", "left: " + ArrayUtils::join(undones()));
 }

@@ -10,7 +10,7 @@
 namespace core {
 
 // Waits for several things at once. Each task waits for its markers; when the last of them is reported done, the task
-// calls its callbacks or is announced as an event of its name.
+// calls its callbacks or is announced as an event of its name. An error in one doesn't keep the others waiting.
 //
 //   auto wait = rt::make<AsyncWait>(std::vector<AsyncWait::Task>{{"ready", {"start", "friends"}},
 //                                                                {{this, &Initializer::request}, {"friends"}}});

@@ -153,8 +153,10 @@ void sendStat(const char* eventType, std::string_view type, std::string_view des
   }
 }
 
-std::string traceOf(const std::string& message, const void* caller) {
-  return "Error: " + message + "\n" + rt::stackTrace(caller);
+// From where the error was thrown; from the caller on where it never was.
+std::string traceOf(const std::string& message, const std::exception* error, const void* caller) {
+  std::string trace = error ? rt::stackTrace(*error) : std::string();
+  return "Error: " + message + "\n" + (trace.empty() ? rt::stackTrace(caller) : trace);
 }
 
 void reportCaught(const std::string& message, const std::exception* error, std::string_view type, const void* caller) {
@@ -164,7 +166,7 @@ void reportCaught(const std::string& message, const std::exception* error, std::
   log("Console.catchError(); $type= " + message);
   std::string text = error ? textOf(*error) : message;
   maskCredentials(text);
-  std::string trace = traceOf(text, caller);
+  std::string trace = traceOf(text, error, caller);
   if (ApplicationInitializer::DEV()) {
     for (const char* line : {RULE, RULE, "===caughtError===============================================", RULE, RULE}) {
       me.trace(line);
@@ -193,17 +195,15 @@ void reportUncaught(std::exception_ptr thrown) {
   if (ApplicationInitializer::DEV() && formerHandler) formerHandler(thrown);
   // An error in a listener that is being told about an error would go round for ever.
   static bool isReporting = false;
-  std::string text = "unknown";
-  bool isInputOutput = false;
+  const std::exception* error = nullptr;
   try {
     std::rethrow_exception(thrown);
-  } catch (const std::system_error& error) {
-    text = textOf(error);
-    isInputOutput = true;
-  } catch (const std::exception& error) {
-    text = textOf(error);
+  } catch (const std::exception& known) {
+    error = &known;  // lives as long as `thrown`
   } catch (...) {
   }
+  std::string text = error ? textOf(*error) : "unknown";
+  bool isInputOutput = dynamic_cast<const std::system_error*>(error) != nullptr;
   if (isReporting) return log("Console: error while an error was reported:", text);
   isReporting = true;
   struct Done {
@@ -212,7 +212,7 @@ void reportUncaught(std::exception_ptr thrown) {
 
   Instance& me = instance();
   maskCredentials(text);
-  std::string trace = traceOf(text, __builtin_return_address(0));
+  std::string trace = traceOf(text, error, __builtin_return_address(0));
   me.type = "-=UNCAUGHT_ERROR=- " + text;
   sendStat("errors", ConsoleErrorType::UNCAUGHT, text, trace);
   std::string global = "GLOBAL ERROR: " + trace;

@@ -1,5 +1,7 @@
 #include "core/utils/Platform.h"
 
+#include <stdexcept>
+
 #include <cstdio>
 #include <cstdlib>
 
@@ -117,6 +119,7 @@ const rt::Value& Platform::extparams() { return state().extparams; }
 bool Platform::setFlashVariables(const rt::Value& flat) {
   state().flashVariables = flat;
   try {
+    if (!flat.map()) throw std::invalid_argument("they are no map");
     state().extparams = Dot::decode(flat);
     return true;
   } catch (const std::exception& error) {

@@ -39,8 +39,6 @@ class XEvent : public AnyEvent {
   const std::string& descr() const { return packet->descr; }
   bool fatal() const { return packet->fatal; }
   bool isGroup() const { return packet->isGroup; }
-
-  rt::Ref<rt::Event> clone() const override;
 };
 
 }  // namespace core

@@ -14,7 +14,6 @@ class ANEvent : public rt::Event {
   static constexpr const char* EXCEPTION = "exception";
 
   explicit ANEvent(std::string_view type = {}, rt::Value payload = nullptr) : Event(type), data(std::move(payload)) {}
-  rt::Ref<rt::Event> clone() const override;
 
   std::string code;
   std::string level;  // under which the module keeps the payload, or a small result of its own

@@ -4,13 +4,6 @@
 
 namespace device {
 
-rt::Ref<rt::Event> ANEvent::clone() const {
-  auto copy = rt::make<ANEvent>(type(), data);
-  copy->code = code;
-  copy->level = level;
-  return copy;
-}
-
 rt::Value ExtensionContext::call(std::string_view function, rt::Arguments arguments) {
   if (function == GET_BUFFER) {
     auto payload = payloads_.extract(arguments[0].toText());

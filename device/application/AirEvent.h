@@ -9,7 +9,6 @@ class AirEvent : public rt::Event {
   RT_CLASS(AirEvent, rt::Event)
  public:
   explicit AirEvent(std::string_view type = {}, rt::Value value = {}) : Event(type), data(std::move(value)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<AirEvent>(type(), data); }
 
   rt::Value data;
 };

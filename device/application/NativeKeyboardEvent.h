@@ -13,7 +13,6 @@ class NativeKeyboardEvent : public rt::Event {
   static constexpr const char* KEYBOARD_RESIZE_EVENT = "main.keyboard.resize";
 
   explicit NativeKeyboardEvent(std::string_view type = {}) : Event(type) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<NativeKeyboardEvent>(type()); }
 };
 
 }  // namespace device

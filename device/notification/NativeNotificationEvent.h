@@ -16,7 +16,6 @@ class NativeNotificationEvent : public rt::Event {
 
   explicit NativeNotificationEvent(std::string_view type = {}, std::string token = {}, rt::Value data = {})
       : Event(type), remoteToken(std::move(token)), payload(std::move(data)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<NativeNotificationEvent>(type(), remoteToken, payload); }
 
   const std::string remoteToken;
   const rt::Value payload;

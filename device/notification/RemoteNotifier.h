@@ -17,7 +17,6 @@ class RemoteNotificationEvent : public rt::Event {
 
   explicit RemoteNotificationEvent(std::string_view type = {}, rt::Value content = {})
       : Event(type), data(std::move(content)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<RemoteNotificationEvent>(type(), data); }
 
   const rt::Value data;  // the token's text, the notification's map, or the failure's "level" and "code"
 };

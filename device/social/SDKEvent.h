@@ -11,7 +11,6 @@ class SDKEvent : public rt::Event {
   RT_CLASS(SDKEvent, rt::Event)
  public:
   explicit SDKEvent(std::string_view type = {}, std::string why = {}) : Event(type), reason(std::move(why)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<SDKEvent>(type(), reason); }
 
   const std::string reason;
 };

@@ -4,15 +4,6 @@
 
 namespace device {
 
-rt::Ref<rt::Event> ZirizuVizEvent::clone() const {
-  auto copy = rt::make<ZirizuVizEvent>(type(), reason);
-  copy->data = data;
-  copy->shouldNotifyUser = shouldNotifyUser;
-  copy->userTitle = userTitle;
-  copy->userMessage = userMessage;
-  return copy;
-}
-
 const std::string& SocialNativeProvider::appID() const { return AirApplication::DEV() ? devAppID : productionAppID; }
 
 void SocialNativeProvider::initialize() {

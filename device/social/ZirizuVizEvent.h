@@ -9,7 +9,6 @@ class ZirizuVizEvent : public AirEvent {
   RT_CLASS(ZirizuVizEvent, AirEvent)
  public:
   explicit ZirizuVizEvent(std::string_view type = {}, std::string why = {}) : AirEvent(type), reason(std::move(why)) {}
-  rt::Ref<rt::Event> clone() const override;
 
   std::string reason;  // of a failure
 

@@ -22,10 +22,6 @@ class ChaseStateDataEvent : public core::DataEvent {
 
   const rt::Ref<ChaseStateData> state;
   const std::string lock;  // of the last two; may be empty
-
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<ChaseStateDataEvent>(type(), bubbles(), cancelable(), state, lock);
-  }
 };
 
 }  // namespace poker

@@ -19,8 +19,6 @@ class ChatEvent : public core::AnyEvent {
   using AnyEvent::AnyEvent;
 
   rt::Ref<ChatUnit> chat;
-
-  rt::Ref<rt::Event> clone() const override;
 };
 
 // Something about a message: on its chat, or on itself. `data` is the message, unless it says otherwise.

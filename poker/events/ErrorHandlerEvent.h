@@ -19,10 +19,6 @@ class ErrorHandlerEvent : public core::DataEvent {
   const std::string error;
   const rt::Value& failure() const { return failure_; }
 
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<ErrorHandlerEvent>(type(), bubbles(), cancelable(), error, failure_);
-  }
-
  private:
   rt::Value failure_;
 };

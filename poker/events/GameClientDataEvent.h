@@ -13,7 +13,6 @@ class GameClientDataEvent : public core::DataEvent {
   static constexpr const char* PAUSE_CHANGED = "pause_changed";  // bubbles
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<GameClientDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

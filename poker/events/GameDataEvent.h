@@ -13,7 +13,6 @@ class GameDataEvent : public core::DataEvent {
   static constexpr const char* BLINDS_CHANGE = "blinds_change";
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<GameDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -20,14 +20,6 @@ class GameLaunchEvent : public core::AnyEvent {
 
   rt::Ref<TableData> table;
   bool jumpInProgress = false;  // of the last two: another table follows
-
-  rt::Ref<rt::Event> clone() const override {
-    auto copy = rt::make<GameLaunchEvent>(type(), bubbles(), cancelable());
-    copy->data = data;
-    copy->table = table;
-    copy->jumpInProgress = jumpInProgress;
-    return copy;
-  }
 };
 
 }  // namespace poker

@@ -12,7 +12,6 @@ class GameSNGResultEvent : public core::AnyEvent {
   static constexpr const char* TYPE = "__GameSNGResultEvent";
 
   explicit GameSNGResultEvent(rt::Value result = {}) : AnyEvent(TYPE, false, true) { data = std::move(result); }
-  rt::Ref<rt::Event> clone() const override { return rt::make<GameSNGResultEvent>(data); }
 };
 
 }  // namespace poker

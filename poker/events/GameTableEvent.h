@@ -40,8 +40,6 @@ class GameTableClientEvent : public core::AnyEvent {
       : AnyEvent(type), client(std::move(who)) {}
 
   const rt::Ref<GameClientData> client;
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<GameTableClientEvent>(type(), client); }
 };
 
 // `data` is the record that the server's message was read into.

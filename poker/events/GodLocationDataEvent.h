@@ -17,10 +17,6 @@ class GodLocationDataEvent : public core::DataEvent {
 
   const std::string entryPoint;  // a `ChaseEntryPointType`, mostly
   IChaseTargetProvider* provider() const { return dynamic_cast<IChaseTargetProvider*>(data.get()); }
-
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<GodLocationDataEvent>(type(), bubbles(), cancelable(), data, entryPoint);
-  }
 };
 
 // The record that dispatches it wants the player to come to it.
@@ -34,10 +30,6 @@ class ChaseTargetProviderDataEvent : public core::DataEvent {
       : DataEvent(type, bubbles, cancelable, money), entryPoint(std::move(from)) {}
 
   const std::string entryPoint;  // `data` is the `MoneyData` that the place costs, or null
-
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<ChaseTargetProviderDataEvent>(type(), entryPoint, bubbles(), cancelable(), data);
-  }
 };
 
 }  // namespace poker

@@ -11,7 +11,6 @@ class JumpStateDataEvent : public core::DataEvent {
   static constexpr const char* REQUEST = "jumpRequestSend";  // bubbles
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<JumpStateDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -17,7 +17,6 @@ class LocationDataEvent : public core::DataEvent {
   static constexpr const char* CHANGE = "locationChange";  // after any of them; bubbles
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<LocationDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -13,8 +13,6 @@ class PreferenceEvent : public core::DataEvent {
 
   const std::string changedType;  // a `PreferenceType`
   const int32_t changedValue;
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<PreferenceEvent>(type(), changedType, changedValue); }
 };
 
 }  // namespace poker

@@ -12,7 +12,6 @@ class RoomDataEvent : public core::DataEvent {
   static constexpr const char* TOTAL_PLAYERS_COUNT_CHANGE = "total_players_count_change";
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<RoomDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -13,19 +13,12 @@ class RoomsEvent : public core::AnyEvent {
   static constexpr const char* CAN_START_ENTERING = "can_start_entering";  // whoever prevents it keeps the player here
   static constexpr const char* START_ENTERING = "start_entering";
   static constexpr const char* ENTER_ERROR = "enter_error";  // refused, or never answered; `data` is the error
-  static constexpr const char* ENTERED = "entered";  // `data` is the server's message
-  static constexpr const char* LEFT = "left";        // `data` holds "newRoom" and "prevRoom"
+  static constexpr const char* ENTERED = "entered";          // `data` is the server's message
+  static constexpr const char* LEFT = "left";                // `data` holds "newRoom" and "prevRoom"
 
   using AnyEvent::AnyEvent;
 
   rt::Ref<RoomData> room;
-
-  rt::Ref<rt::Event> clone() const override {
-    auto copy = rt::make<RoomsEvent>(type(), bubbles(), cancelable());
-    copy->data = data;
-    copy->room = room;
-    return copy;
-  }
 };
 
 }  // namespace poker

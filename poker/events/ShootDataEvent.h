@@ -32,9 +32,6 @@ class ShootDataEvent : public core::DataEvent {
       : DataEvent(type, bubbles, cancelable), switchTarget(std::move(shootToJoin)) {}
 
   const rt::Ref<ShootData> switchTarget;  // of a switch: the tournament to join instead
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<ShootDataEvent>(type(), bubbles(), cancelable(), switchTarget);
-  }
 };
 
 }  // namespace poker

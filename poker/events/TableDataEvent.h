@@ -12,7 +12,6 @@ class TableDataEvent : public core::DataEvent {
   static constexpr const char* TABLE_COLLECTION_CHANGE = "tableCollectionChange";  // tables came or went
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<TableDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -24,15 +24,6 @@ class TablesEvent : public core::AnyEvent {
   rt::Ref<TableData> table;  // where it is known
   rt::Ref<IEnterTableParams> enteringParams;
   bool enterErrorReasonCanceled = false;  // the client itself has given the entry up
-
-  rt::Ref<rt::Event> clone() const override {
-    auto copy = rt::make<TablesEvent>(type(), bubbles(), cancelable());
-    copy->data = data;
-    copy->table = table;
-    copy->enteringParams = enteringParams;
-    copy->enterErrorReasonCanceled = enterErrorReasonCanceled;
-    return copy;
-  }
 };
 
 }  // namespace poker

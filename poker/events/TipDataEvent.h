@@ -18,7 +18,6 @@ class TipDataEvent : public core::DataEvent {
       : DataEvent(type, bubbles, cancelable), value(amount) {}
 
   const double value;  // chips
-  rt::Ref<rt::Event> clone() const override { return rt::make<TipDataEvent>(type(), bubbles(), cancelable(), value); }
 };
 
 }  // namespace poker

@@ -11,7 +11,6 @@ class UniverseDataEvent : public core::DataEvent {
   static constexpr const char* BLOCKED = "gameBlocked";  // the player is banned, or isn't any more
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<UniverseDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -20,7 +20,6 @@ class UserDataEvent : public core::DataEvent {
   static constexpr const char* NAME_CHANGED = "nameChanged";
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<UserDataEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

@@ -28,8 +28,6 @@ class UserMoneyDataEvent : public core::DataEvent {
   double getPreviouseValue(int32_t currency) const;
   double getDelta(int32_t currency) const;  // from then to now, 0 where nothing was known
 
-  rt::Ref<rt::Event> clone() const override { return rt::make<UserMoneyDataEvent>(type(), previous_, reason); }
-
  private:
   Amounts previous_;
 };

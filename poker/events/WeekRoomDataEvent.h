@@ -22,9 +22,6 @@ class WeekRoomDataEvent : public RoomDataEvent {
       : RoomDataEvent(type, bubbles, cancelable), buyData(std::move(variant)) {}
 
   const rt::Ref<RoomPlayPriceVariant> buyData;  // what he wants to buy
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<WeekRoomDataEvent>(type(), bubbles(), cancelable(), buyData);
-  }
 };
 
 }  // namespace poker

@@ -19,8 +19,6 @@ class XProxyDataEvent : public core::XEvent {
   // Of `ESTABLISHED`.
   bool establishedAfterGlobalConnectionLost = false;  // the main line was down before
   bool recoverySentButRejected = false;               // the server doesn't put the player back to his table
-
-  rt::Ref<rt::Event> clone() const override;
 };
 
 }  // namespace poker

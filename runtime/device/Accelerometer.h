@@ -13,9 +13,6 @@ class AccelerometerEvent : public Event {
 
   explicit AccelerometerEvent(double x = 0, double y = 0, double z = 0, double time = 0)
       : Event(UPDATE), accelerationX(x), accelerationY(y), accelerationZ(z), timestamp(time) {}
-  Ref<Event> clone() const override {
-    return make<AccelerometerEvent>(accelerationX, accelerationY, accelerationZ, timestamp);
-  }
 
   const double accelerationX;
   const double accelerationY;

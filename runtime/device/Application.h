@@ -23,7 +23,6 @@ class InvokeEvent : public Event {
         url(std::move(address)),
         caller(std::move(from)),
         notification(std::move(data)) {}
-  Ref<Event> clone() const override { return make<InvokeEvent>(reason, url, caller, notification); }
 
   const std::string reason;
   const std::string url;

@@ -30,7 +30,6 @@ class GpuErrorEvent : public Event {
       : Event(type, false, true), code_(code), text_(std::move(text)) {}
   int errorCode() const { return code_; }
   const std::string& text() const { return text_; }
-  Ref<Event> clone() const override { return make<GpuErrorEvent>(type(), code_, text_); }
   std::string toString() const override;
 
  private:

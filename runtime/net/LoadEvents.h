@@ -12,7 +12,6 @@ class ProgressEvent : public Event {
 
   explicit ProgressEvent(std::string_view type = PROGRESS, double loaded = 0, double total = 0)
       : Event(type), bytesLoaded(loaded), bytesTotal(total) {}
-  Ref<Event> clone() const override { return make<ProgressEvent>(type(), bytesLoaded, bytesTotal); }
 
   double bytesLoaded;
   double bytesTotal;  // 0 while unknown
@@ -25,7 +24,6 @@ class ErrorEvent : public Event {
 
   explicit ErrorEvent(std::string_view type = IO_ERROR, std::string message = {})
       : Event(type), text(std::move(message)) {}
-  Ref<Event> clone() const override { return make<ErrorEvent>(type(), text); }
 
   std::string text;
 };

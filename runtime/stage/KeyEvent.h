@@ -34,7 +34,6 @@ class KeyEvent : public Event {
   static constexpr const char* UP = "keyUp";
 
   explicit KeyEvent(std::string_view type = {}, const Key& pressed = {}) : Event(type, true, true), key(pressed) {}
-  Ref<Event> clone() const override { return make<KeyEvent>(type(), key); }
 
   const Key key;
 };

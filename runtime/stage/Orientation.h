@@ -15,7 +15,6 @@ class OrientationEvent : public Event {
 
   explicit OrientationEvent(std::string_view type = {}, Orientation was = {}, Orientation is = {})
       : Event(type, false, type == CHANGING), before(was), after(is) {}
-  Ref<Event> clone() const override { return make<OrientationEvent>(type(), before, after); }
 
   const Orientation before;
   const Orientation after;

@@ -18,7 +18,6 @@ class TouchEvent : public Event {
 
   explicit TouchEvent(std::string_view type = {}, int finger = 0, double x = 0, double y = 0, bool bubbles = true)
       : Event(type, bubbles), id(finger), stageX(x), stageY(y) {}
-  Ref<Event> clone() const override { return make<TouchEvent>(type(), id, stageX, stageY, bubbles()); }
 
   const int id;
   const double stageX;

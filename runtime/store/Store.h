@@ -16,7 +16,6 @@ class StatusEvent : public Event {
 
   explicit StatusEvent(std::string_view type = {}, std::string grade = {}, std::string what = {})
       : Event(type), level(std::move(grade)), code(std::move(what)) {}
-  Ref<Event> clone() const override { return make<StatusEvent>(type(), level, code); }
 
   const std::string level;  // "status" or "error"
   const std::string code;

@@ -117,6 +117,15 @@ TEST_F(EventTest, AnExceptionReachesWhoeverAsksForIt) {
   EXPECT_EQ(takeUncaught(), std::vector<std::string>{"button t"});
 }
 
+TEST_F(EventTest, AReporterOfErrorsMayThrow) {
+  auto former = onUncaught([](std::exception_ptr) { throw std::runtime_error("no report"); });
+  testing::internal::CaptureStderr();
+  Loop::get().defer([] { throw std::runtime_error("an error"); });
+  Loop::get().turn();
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "Uncaught error: an error\nUncaught error: no report\n");
+  onUncaught(former);
+}
+
 TEST_F(EventTest, CapturesBubblesStopsAndCancels) {
   auto root = make<Button>("r"), middle = make<Button>("m"), leaf = make<Button>("l");
   leaf->parent = middle.get();

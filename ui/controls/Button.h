@@ -13,7 +13,6 @@ class ButtonEvent : public rt::Event {
   static constexpr const char* CLICK_DISABLED = "buttonEvent.click_disabled";
 
   using Event::Event;
-  rt::Ref<Event> clone() const override { return rt::make<ButtonEvent>(type(), bubbles(), cancelable()); }
 };
 
 // A button to push or to switch: a background skin, an icon and a label, which look different while the button is

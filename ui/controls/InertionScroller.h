@@ -16,7 +16,6 @@ class ScrollerEvent : public rt::Event {
   static constexpr const char* STOP_SCROLL = "scrollerEvent.stop_scroll";    // every time that the finger lifts
 
   explicit ScrollerEvent(std::string_view type = {}) : Event(type) {}
-  rt::Ref<Event> clone() const override { return rt::make<ScrollerEvent>(type()); }
 };
 
 // Turns the way of one finger along one axis into the position of its target: follows it, lets the content stretch past

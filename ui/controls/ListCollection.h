@@ -14,7 +14,6 @@ class ListCollectionEvent : public rt::Event {
 
   explicit ListCollectionEvent(std::string_view type = {}, const rt::Value& item = {}) : Event(type), item_(item) {}
   const rt::Value& item() const { return item_; }
-  rt::Ref<Event> clone() const override { return rt::make<ListCollectionEvent>(type(), item_); }
 
  private:
   rt::Value item_;

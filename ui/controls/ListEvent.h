@@ -14,7 +14,6 @@ class ListEvent : public rt::Event {
 
   explicit ListEvent(std::string_view type = {}, const rt::Value& item = nullptr) : Event(type), item_(item) {}
   const rt::Value& item() const { return item_; }
-  rt::Ref<Event> clone() const override { return rt::make<ListEvent>(type(), item_); }
 
  private:
   rt::Value item_;

@@ -19,7 +19,6 @@ class PopupNavigatorEvent : public rt::Event {
   explicit PopupNavigatorEvent(std::string_view type = {}, const rt::Ref<Popup>& popup = nullptr)
       : Event(type, true), targetPopup_(popup) {}
   const rt::Ref<Popup>& targetPopup() const { return targetPopup_; }
-  rt::Ref<Event> clone() const override { return rt::make<PopupNavigatorEvent>(type(), targetPopup_); }
 
  private:
   rt::Ref<Popup> targetPopup_;

@@ -10,7 +10,6 @@ class PopupScreenEvent : public rt::Event {
   static constexpr const char* SHOWN = "popupScreenEvent.Shown";  // drawn for the first time since it came on stage
 
   using Event::Event;
-  rt::Ref<Event> clone() const override { return rt::make<PopupScreenEvent>(type(), bubbles(), cancelable()); }
 };
 
 // Holds one popup and covers the whole stage, so that nothing below takes touches. It keeps the popup inside the stage

@@ -12,7 +12,6 @@ class EventData : public rt::Event {
                      bool cancelable = false)
       : Event(type, bubbles, cancelable), data_(data) {}
   const rt::Value& data() const { return data_; }
-  rt::Ref<Event> clone() const override { return rt::make<EventData>(type(), data_, bubbles(), cancelable()); }
 
  private:
   rt::Value data_;

@@ -37,7 +37,6 @@ class TouchManagerEvent : public rt::Event {
 
   explicit TouchManagerEvent(std::string_view type = {}, int x = 0, int y = 0, int dx = 0, int dy = 0)
       : Event(type), mouseX(x), mouseY(y), deltaX(dx), deltaY(dy), dirX(dx >= 0 ? 1 : -1), dirY(dy >= 0 ? 1 : -1) {}
-  rt::Ref<Event> clone() const override { return rt::make<TouchManagerEvent>(type(), mouseX, mouseY, deltaX, deltaY); }
 
   const int32_t mouseX;  // stage pixels
   const int32_t mouseY;

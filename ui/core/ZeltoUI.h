@@ -40,7 +40,6 @@ class ZeltoUIEvent : public rt::Event {
   static constexpr const char* RESTORE_TEXTURES = "restoreTextures";  // load them again
 
   using Event::Event;
-  rt::Ref<Event> clone() const override { return rt::make<ZeltoUIEvent>(type(), bubbles(), cancelable()); }
 };
 
 // The one root of the GPU user interface: owns the GPU context and all managers and runs the frame.

@@ -17,7 +17,6 @@ class AnimationEvent : public rt::Event {
   static constexpr const char* FRAME_LABEL = "animationEvent.frameLabel";
 
   explicit AnimationEvent(std::string_view type = {}, std::string_view label = {}) : Event(type), frameLabel(label) {}
-  rt::Ref<Event> clone() const override { return rt::make<AnimationEvent>(type(), frameLabel); }
   std::string toString() const override;
 
   const std::string frameLabel;  // of the frame just reached

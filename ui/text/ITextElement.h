@@ -44,10 +44,6 @@ class TextImageLoadingEvent : public rt::Event {
       : Event(type, bubbles, cancelable), resourceID(std::move(resource)) {}
 
   const std::string resourceID;  // the picture that is loaded
-
-  rt::Ref<rt::Event> clone() const override {
-    return rt::make<TextImageLoadingEvent>(type(), resourceID, bubbles(), cancelable());
-  }
 };
 
 }  // namespace ui

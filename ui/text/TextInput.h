@@ -23,8 +23,6 @@ class TextInputEvent : public rt::Event {
 
   const std::string text;
   bool hasText() const { return !text.empty(); }
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<TextInputEvent>(type(), text, bubbles(), cancelable()); }
 };
 
 // A line of text that the player can edit. A tap lays a field of the platform over the node, which takes the keyboard;

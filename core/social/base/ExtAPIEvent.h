@@ -9,12 +9,6 @@ class ExtAPIEvent : public core::AnyEvent {
   RT_CLASS(ExtAPIEvent, core::AnyEvent)
  public:
   explicit ExtAPIEvent(std::string_view type = {}, const rt::Value& payload = {}) : AnyEvent(type) { data = payload; }
-
-  rt::Ref<rt::Event> clone() const override {
-    auto copy = rt::make<ExtAPIEvent>(type(), data);
-    copy->retval = retval;
-    return copy;
-  }
 };
 
 }  // namespace social

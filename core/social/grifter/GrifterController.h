@@ -15,8 +15,6 @@ class GrifterEvent : public rt::Event {
       : Event(type), response(message) {}
 
   const rt::Ref<GrifterResponse> response;
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<GrifterEvent>(type(), response); }
 };
 
 // Keeps the last personal offer that the game server sent, and tells of each with a `GrifterEvent`.

@@ -25,8 +25,6 @@ class PaymentEvent : public rt::Event {
       : Event(type), item(subject) {}
 
   const rt::Ref<PaymentItem> item;  // null where it is about none
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<PaymentEvent>(type(), item); }
 };
 
 // Whether the game server opened a payment.

@@ -13,12 +13,6 @@ class ViralEvent : public core::AnyEvent {
       : AnyEvent(type), request(subject) {}
 
   rt::Ref<ViralRequest> request;
-
-  rt::Ref<rt::Event> clone() const override {
-    auto copy = rt::make<ViralEvent>(type(), request);
-    copy->data = data;
-    return copy;
-  }
 };
 
 }  // namespace social

@@ -28,8 +28,6 @@ class XOnlineStateEvent : public AnyEvent {
   std::string userID() const { return state ? state->uid : std::string(); }
   bool becomeOnline() const { return reason == CHANGE_REASON_ADDED && totalStates.size() == 1; }
   bool becomeOffline() const { return reason == CHANGE_REASON_REMOVED && totalStates.empty(); }
-
-  rt::Ref<rt::Event> clone() const override { return rt::make<XOnlineStateEvent>(type(), state, totalStates, reason); }
 };
 
 }  // namespace core

@@ -29,7 +29,6 @@ class FacebookSDKEvent : public rt::Event {
 
   explicit FacebookSDKEvent(std::string_view type = {}, std::string why = {}, std::string token = {})
       : Event(type), reason(std::move(why)), accessToken(std::move(token)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<FacebookSDKEvent>(type(), reason, accessToken); }
 
   const std::string reason;
   const std::string accessToken;

@@ -13,7 +13,6 @@ class WebViewEvent : public rt::Event {
   static constexpr const char* FAIL = "fail";
 
   explicit WebViewEvent(std::string_view type = {}, std::string address = {}) : Event(type), url(std::move(address)) {}
-  rt::Ref<rt::Event> clone() const override { return rt::make<WebViewEvent>(type(), url); }
 
   const std::string url;  // where the dialog stopped
   core::URI uri() const { return core::URI(url); }

@@ -13,13 +13,6 @@
 
 namespace poker {
 
-rt::Ref<rt::Event> ChatEvent::clone() const {
-  auto copy = rt::make<ChatEvent>(type(), bubbles(), cancelable());
-  copy->data = data;
-  copy->chat = chat;
-  return copy;
-}
-
 ChatUnit::ChatUnit(int32_t type, rt::Ref<ChatUserCollectionData> people)
     : messages(link<ChatMessageCollectionData>()), users(std::move(people)), type_(type) {
   linkRecord(*users);

@@ -11,7 +11,6 @@ class ValentineEvent : public core::DataEvent {
   static constexpr const char* VALENTINE_OFFER_ACCEPT = "valentineOfferAccept";
 
   using DataEvent::DataEvent;
-  rt::Ref<rt::Event> clone() const override { return rt::make<ValentineEvent>(type(), bubbles(), cancelable(), data); }
 };
 
 class UIGestureEvent : public rt::Event {
@@ -20,7 +19,6 @@ class UIGestureEvent : public rt::Event {
   static constexpr const char* EVENT_ITEM_REMOVE = "eventItemRemove";  // a row was swiped away
 
   using Event::Event;
-  rt::Ref<Event> clone() const override { return rt::make<UIGestureEvent>(type(), bubbles(), cancelable()); }
 };
 
 }  // namespace poker

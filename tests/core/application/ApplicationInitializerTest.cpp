@@ -84,6 +84,9 @@ TEST_F(ApplicationInitializerTest, RefusesWhatItCantUse) {
   // A reply that can't be decoded is no launch before the login.
   EXPECT_THROW(State::init({.appinfo = rt::map({{"host", 1}, {"host.x", 2}})}), std::invalid_argument);
   EXPECT_TRUE(isLogged("the launch parameters can't be decoded"));
+  for (const rt::Value& info : {rt::Value("host=h"), rt::Value(5), rt::Value(rt::list({"host"}))}) {
+    EXPECT_THROW(State::init({.appinfo = info}), std::invalid_argument) << info.toText();
+  }
 }
 
 TEST_F(ApplicationInitializerTest, ClocksStandStillWithinASecond) {

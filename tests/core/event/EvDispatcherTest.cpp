@@ -15,6 +15,18 @@ class TableEvent : public AnyEvent {
   using AnyEvent::AnyEvent;
 };
 
+class SeatEvent : public AnyEvent {
+  RT_CLASS(SeatEvent, AnyEvent)
+ public:
+  SeatEvent(std::string_view type, int place) : AnyEvent(type, true, true), seat(place) {}
+  const int seat;
+};
+
+class Nameless : public AnyEvent {
+ public:
+  int seat = 0;
+};
+
 class Service : public rt::EventDispatcher {
  public:
   void answer(AnyEvent& event) {
@@ -50,17 +62,19 @@ TEST(EvDispatcherTest, RemovesAllButWeakListeners) {
 }
 
 TEST(EvDispatcherTest, CloneKeepsClassAndDataButNoAnswer) {
-  auto event = rt::make<TableEvent>("x", true, true);
+  auto event = rt::make<SeatEvent>("x", 7);
   event->data = rt::map({{"table", 5}});
   event->retval = 1;
   event->implement();
   rt::Ref<rt::Event> clone = event->clone();
-  auto* copy = dynamic_cast<TableEvent*>(clone.get());
+  auto* copy = dynamic_cast<SeatEvent*>(clone.get());
   ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->seat, 7);
   EXPECT_TRUE(copy->type() == "x" && copy->bubbles() && copy->cancelable());
   EXPECT_EQ(copy->data, event->data);
   EXPECT_TRUE(copy->retval.isNothing());
   EXPECT_FALSE(copy->isImplemented());
+  EXPECT_THROW(rt::make<Nameless>()->clone(), std::logic_error);  // its class isn't known, so it would lose its seat
 
   auto data = rt::make<DataEvent>("moved", true, false, event);
   EXPECT_EQ(static_cast<DataEvent&>(*data->clone()).data, event);

@@ -11,6 +11,7 @@ class Waiter : public rt::EventDispatcher {
   void complete() { order += "complete "; }
   void go() { order += "go "; }
   void clear() { wait->clear(); }
+  void fail() { throw std::runtime_error("a task"); }
   std::string order;
   rt::Ref<AsyncWait> wait;
 };
@@ -46,6 +47,16 @@ TEST_F(AsyncWaitTest, ReleasesTasksInTheirOrder) {
   wait->done("c");
   EXPECT_EQ(waiter->order, "complete go go ");
   EXPECT_THROW(wait->addTask({"none", {}}), std::invalid_argument);
+}
+
+TEST_F(AsyncWaitTest, ATaskThatFailsHoldsUpNoOther) {
+  using Task = AsyncWait::Task;
+  auto wait = rt::make<AsyncWait>(std::vector<Task>{
+      {{waiter.get(), &Waiter::fail}, {"a"}}, {{waiter.get(), &Waiter::go}, {"a"}}, {"complete", {"a"}}});
+  wait->listen("complete", waiter.get(), &Waiter::complete);
+  wait->done("a");
+  EXPECT_EQ(waiter->order, "go complete ");
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"a task"});
 }
 
 TEST_F(AsyncWaitTest, NoticesThatATaskWentMissing) {

@@ -15,6 +15,8 @@ struct Screen {
   [[gnu::noinline]] static void open(const std::exception& error) {
     Console::catchError("The lobby fell over, AUTH=s3cret", &error, ConsoleErrorType::GAME_LOGIC);
   }
+  [[gnu::noinline]] static void close() { throw std::logic_error("not open"); }
+  [[gnu::noinline]] static void search() { std::stoi("a"); }
 };
 }  // namespace lobby
 
@@ -133,6 +135,21 @@ TEST_F(ReportTest, ReportsWhatNobodyCaught) {
     if (i == 1) reports(1);
   }
   reports(2);
+}
+
+TEST_F(ReportTest, NamesThePlaceWhereAnErrorWasThrown) {
+  for (auto [thrower, place] :
+       {std::pair(&lobby::Screen::close, "Screen/close"), {&lobby::Screen::search, "Screen/search"}}) {
+    loop.defer(thrower);
+    loop.turn();
+    EXPECT_EQ(events.back()->get("stack_head/pd32").toText(), place);
+    try {
+      thrower();
+    } catch (const std::exception& error) {
+      Console::catchError("It fell", &error);
+    }
+    EXPECT_EQ(events.back()->get("stack_head/pd32").toText(), place);
+  }
 }
 
 TEST_F(ReportTest, DevelopersSeeErrorsAtOnce) {
