@@ -148,7 +148,7 @@ void LoadImageManager::stopLoadID(const std::string& imageId) {
   if (found == pictures_.end() || found->second->state != State::Loading) return;
   rt::Ref<Picture> picture = found->second;
   pictures_.erase(found);
-  release(picture);
+  forget(picture);
 }
 
 // ---- Places in the atlas: rows from the top, each as high as its tallest picture
@@ -171,7 +171,7 @@ void LoadImageManager::place(const rt::Ref<Picture>& picture, const rt::Ref<rt::
   placed_.push_back(picture);
   isChanged_ = true;
   for (const auto& old : gone) pictures_.erase(old->id);
-  for (const auto& old : gone) release(old);
+  for (const auto& old : gone) forget(old);
 }
 
 bool LoadImageManager::findPlace(Picture& picture) {
@@ -200,7 +200,7 @@ void LoadImageManager::repack(Pictures& gone) {
 }
 
 // Of a picture that isn't in the manager any more.
-void LoadImageManager::release(const rt::Ref<Picture>& picture) {
+void LoadImageManager::forget(const rt::Ref<Picture>& picture) {
   picture->state = State::Gone;
   dropLoader(*picture);
   if (auto texture = std::exchange(picture->texture, nullptr)) texture->dispose(false);
@@ -212,7 +212,7 @@ void LoadImageManager::test() {
   Pictures gone;
   repack(gone);
   for (const auto& old : gone) pictures_.erase(old->id);
-  for (const auto& old : gone) release(old);
+  for (const auto& old : gone) forget(old);
 }
 
 // ---- Uploading
@@ -306,7 +306,7 @@ void LoadImageManager::dispose() {
   placed_.clear();
   for (auto& [id, picture] : std::exchange(pictures_, {})) {
     picture->waiting.clear();
-    release(picture);
+    forget(picture);
   }
   atlasBitmap_ = nullptr;
   atlas_ = nullptr;

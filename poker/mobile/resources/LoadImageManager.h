@@ -91,7 +91,7 @@ class LoadImageManager : public rt::Object {
   void place(const rt::Ref<Picture>& picture, const rt::Ref<rt::Bitmap>& pixels);
   bool findPlace(Picture& picture);
   void repack(Pictures& gone);
-  void release(const rt::Ref<Picture>& picture);
+  void forget(const rt::Ref<Picture>& picture);
 
   // Uploading
   void onExitFrame();
