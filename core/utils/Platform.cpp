@@ -1,9 +1,8 @@
 #include "core/utils/Platform.h"
 
-#include <stdexcept>
-
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 
 #include "core/encode/Dot.h"
 #include "core/utils/Console.h"

@@ -5,6 +5,7 @@
 #include "core/loader/UniLoader.h"
 #include "device/loader/AppFileLoader.h"
 #include "device/application/ExternalManager.h"
+#include "device/application/Profile.h"
 #include "runtime/Bitmap.h"
 #include "runtime/picture/Picture.h"
 #include "tests/core/HostTest.h"
@@ -15,6 +16,7 @@ using namespace device;
 class URLCacheTest : public HostTest {
  protected:
   URLCacheTest() : cache(rt::make<URLCache>()) {
+    Profile::use("ios");  // an emulator keeps nothing
     UniLoader::urlCache = cache;
     UniLoader::appFileLoaderConstructor = [] { return rt::make<AppFileLoader>(); };
   }
