@@ -65,9 +65,6 @@ ui::Node* RaiseRadialPreset::getNodeUnderMouse(int32_t x, int32_t y) {
   return distance < hitRadius_ ? this : nullptr;
 }
 
-void RaiseRadialPreset::touchBegan() {
-  if (hasEventListener(rt::MouseEvent::CLICK))
-    TouchTarget::dispatchEvent(*rt::make<rt::MouseEvent>(rt::MouseEvent::CLICK));
-}
+void RaiseRadialPreset::touchBegan() { dispatch(rt::MouseEvent::CLICK); }
 
 }  // namespace poker
