@@ -37,7 +37,7 @@ rt::Value roomsFor(Host& host, const Player& player) {
     for (auto& room : host.world.rooms) {
       if (&room->group != &group) continue;
       rooms->items.emplace_back(rt::map({{"id", room->id},
-                                         {"backend", host.game.id},
+                                         {"backend", room->server},
                                          {"idx", 0},
                                          {"poker_type", static_cast<int>(room->game)},
                                          {"currency", CHIPS}}));
@@ -65,7 +65,7 @@ rt::Value start(Host& host, Player& player) {
   if (player.session && player.session->table) {
     system->set(
         "conn_recovery",
-        rt::map({{"backend", host.game.id}, {"room", player.session->room->id}, {"table", player.session->table->id}}));
+        rt::map({{"backend", player.session->room->server}, {"room", player.session->room->id}, {"table", player.session->table->id}}));
   }
   return rt::map({{"now", rt::Loop::get().wall() / 1000},
                   {"monetary", rt::map({{"chip_cost", 0.001}, {"respect_cost", 1}, {"solvency", rt::list()}})},

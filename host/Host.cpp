@@ -17,15 +17,7 @@ Host::Host(const Options& options)
     }
     return WebReply{.status = 404};
   });
-  game.onAuthorize = [this](Session& session) {
-    Admission admission = game.admit(session);
-    if (session.player && world.canRecover(session)) admission.answer.map()->set("recovered", 1);
-    return admission;
-  };
-  game.onSession.push_back([this](Session& session) {
-    if (session.player) world.enter(session);
-  });
-  game.onEnd.push_back([this](Session& session) { world.leave(session); });
+  openWorld(game);
 
   serveLogin(*this);
   serveAccounts(*this);
@@ -37,8 +29,29 @@ Host::Host(const Options& options)
   servePlayMoney(*this);
 }
 
+void Host::openWorld(GameHost& server) {
+  server.onAuthorize = [this, &server](Session& session) {
+    Admission admission = server.admit(session);
+    if (session.player && world.canRecover(session)) admission.answer.map()->set("recovered", 1);
+    return admission;
+  };
+  server.onSession.push_back([this](Session& session) {
+    if (session.player) world.enter(session);
+  });
+  server.onEnd.push_back([this](Session& session) { world.leave(session); });
+}
+
 GameHost& Host::addServer(const std::string& kind, int port) {
-  return more.emplace_back(game, "b" + std::to_string(more.size() + 2), kind, port);
+  GameHost& server = more.emplace_back(game, "b" + std::to_string(more.size() + 2), kind, port);
+  if (kind == game.kind) openWorld(server);  // a player's line to one of another kind stands beside his first one
+  return server;
+}
+
+const GameHost& Host::serverOf(const Room& room) const {
+  for (const GameHost& server : more) {
+    if (server.id == room.server) return server;
+  }
+  return game;
 }
 
 rt::Ref<Session> Host::visit(Player& player, Session::Hear onMessage, const rt::Value& extra) {

@@ -41,6 +41,7 @@ struct Host {
 
   // A further one, of the kind "Game" or "ShootOut".
   GameHost& addServer(const std::string& kind, int port = 0);
+  const GameHost& serverOf(const Room& room) const;
 
   // A client without a socket: `onMessage` hears what it is told, and what it says goes to `game.receive`.
   rt::Ref<Session> visit(Player& player, Session::Hear onMessage, const rt::Value& extra = {});
@@ -52,6 +53,8 @@ struct Host {
   void record() { web.isRecording = game.isRecording = true; }
 
  private:
+  void openWorld(GameHost& server);  // to its players
+
   int visitors_ = 0;
 };
 

@@ -47,7 +47,7 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
   }
   if (!table) return WebHost::refusal(wasTooDear ? "not_enough_chips" : "cannot_find_table");
   auto place = rt::map(
-      {{"backend", host.game.backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
+      {{"backend", host.serverOf(table->room).backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
   if (!table->isTournament()) {
     const TableRules& rules = table->game().rules();
     Chips wanted = chipsIn(request, "enter_chips");
@@ -89,7 +89,8 @@ void serveLobby(Host& host) {
   host.web.on("/rooms/get_default", suitable);
   host.web.on("/rooms/get_by_small_blind", suitable);
   host.web.on("/rooms/get_by_backend", [&host](Player& player, const WebRequest&) {
-    return rt::map({{"backend", host.game.backend()}, {"room", host.world.roomFor(player).id}, {"rooms", rt::list()}});
+    const Room& room = host.world.roomFor(player);
+    return rt::map({{"backend", host.serverOf(room).backend()}, {"room", room.id}, {"rooms", rt::list()}});
   });
 
   host.game.on("room_enter", [&host](Session& session, const rt::Value& message) {

@@ -22,6 +22,7 @@ class Room {
   const RoomGroup& group;
   const PokerGame game;
   const std::string id;
+  std::string server = "b1";  // the game server on which it lies
 
   // "12-3" is the fourth table of its group. It is made when somebody first asks for it; null where there is none.
   Table* table(std::string_view id);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "core/event/AnyEvent.h"
@@ -14,11 +15,13 @@ class ChatEvent : public core::AnyEvent {
  public:
   static constexpr const char* CREATED = "__ChatEvent.CREATED";
   static constexpr const char* DROPPED = "__ChatEvent.DROPPED";
-  static constexpr const char* FLOOD_CAUGHT = "__ChatEvent.FLOOD_CAUGHT";  // `data`: the level, from 0
+  static constexpr const char* FLOOD_CAUGHT = "__ChatEvent.FLOOD_CAUGHT";
 
   using AnyEvent::AnyEvent;
 
   rt::Ref<ChatUnit> chat;
+  // Of a flood: what the server allows now, as `ChatUnit::floodPermissionConfig` has it. None for a strange level.
+  std::optional<std::array<int32_t, 2>> floodWarning;
 };
 
 // Something about a message: on its chat, or on itself. `data` is the message, unless it says otherwise.

@@ -63,7 +63,7 @@ rt::Ref<T> Chats_::open(const rt::Ref<T>& chat) {
   if (auto former = chats().getByType(chat->type())) {
     core::Console::catchError(toString() + "createChat(); chat of type " + std::to_string(chat->type()) +
                               " already exists!");
-    drop(former);
+    return rt::Ref<T>(static_cast<T*>(former.get()));
   }
   chat->listen(ChatEvent::CREATED, this, &Chats_::repeat);
   chat->listen(ChatEvent::DROPPED, this, &Chats_::repeat);
@@ -89,7 +89,7 @@ void Chats_::repeat(ChatEvent& event) { core().dispatchEvent(event.clone()); }
 
 void Chats_::onRoomEntered(RoomsEvent& event) {
   core::In state = core::In(event.data)["chat"];
-  core().me()->chat()->readExternal(rt::map({{"chat_denied", state.get("banned", false)}}));
+  core().me()->chat()->readExternal(state.with("chat_denied", state.get("banned", false)));
   rt::Ref<RoomChatUnit> chat = open(rt::make<RoomChatUnit>());
   chat->readRoom(*event.room);
   chat->addUser(core().me());

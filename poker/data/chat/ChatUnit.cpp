@@ -140,7 +140,7 @@ void ChatUnit::banUser(const rt::Ref<PokerUser>& user, int64_t until, const rt::
 void ChatUnit::markFloodCaught(int32_t level) {
   auto event = rt::make<ChatEvent>(ChatEvent::FLOOD_CAUGHT);
   event->chat = rt::Ref<ChatUnit>(this);
-  event->data = level;
+  if (level >= 0 && level < std::ssize(floodPermissionConfig)) event->floodWarning = floodPermissionConfig[level];
   dispatchEvent(*event);
 }
 

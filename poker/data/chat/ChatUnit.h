@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <map>
 
 #include "poker/data/chat/ChatMessageCollectionData.h"
@@ -48,7 +49,8 @@ class ChatUnit : public UniverseAssetDataContainer {
   void markCreated();
 
   // What the server allows at each level of flood: messages, and the seconds for them.
-  static constexpr int32_t floodPermissionConfig[][2] = {{1, 2}, {5, 5}, {10, 7}, {30, 10}, {60, 15}, {180, 30}};
+  static constexpr std::array<std::array<int32_t, 2>, 6> floodPermissionConfig = {
+      {{1, 2}, {5, 5}, {10, 7}, {30, 10}, {60, 15}, {180, 30}}};
 
  protected:
   void setId(std::string id) { id_ = std::move(id); }

@@ -61,6 +61,23 @@ TEST_F(ServiceHostTest, TalksInTheRoom) {
   EXPECT_TRUE(universe().chats()->moderChat());
 }
 
+// The screen fades out before a table closes. By then the player may be in another room.
+TEST_F(TableTest, ForgetsTheTalkOfATableThatClosesLate) {
+  enterTable();
+  rt::Ref<ChatUnit> former = universe().chats()->gameChat();
+  former->readMessage(rt::map({{"id", "m1"}, {"text", "good game"}}));
+  auto* game = static_cast<ScreenGame*>(service->game());
+  game->isFading = true;
+  service->rooms()->leaveRoom();
+  ASSERT_FALSE(universe().chats()->roomChat());
+  ASSERT_EQ(universe().chats()->gameChat(), former);
+  game->isFading = false;
+  game->closeGame();
+  EXPECT_FALSE(universe().chats()->gameChat());
+  EXPECT_FALSE(universe().chats()->logChat());
+  EXPECT_TRUE(former->messages->list().empty());
+}
+
 // What somebody says before the screen has shown him comes after that, and the results of hands stand in the log.
 TEST_F(TableTest, ShowsWhoComesBeforeWhatHeSays) {
   enterTable();

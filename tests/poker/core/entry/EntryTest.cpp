@@ -19,7 +19,15 @@ TEST_F(ServiceHostTest, BringsTheGuestFromTheLoginToATableOfHisStakes) {
   auto count = [this](const std::string& path) {
     return std::ranges::count_if(host.web.paths, [&](const std::string& one) { return one.starts_with(path); });
   };
-  for (const char* path : {"/social/start", "/social/clientstorage/get", "/rooms/find_table"}) EXPECT_EQ(count(path), 1) << path;
+  for (const char* path : {"/social/start", "/social/clientstorage/get", "/rooms/find_table"}) {
+    EXPECT_EQ(count(path), 1) << path;
+  }
+  for (const char* message : {"SYN QUE ", "\"room_enter\"", "\"table_enter\""}) {
+    EXPECT_EQ(std::ranges::count_if(host.game.received,
+                                    [&](const std::string& frame) { return frame.find(message) != std::string::npos; }),
+              1)
+        << message;
+  }
 }
 
 // Each table that refuses him is named in the next search, which comes a second later.

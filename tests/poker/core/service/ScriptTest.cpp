@@ -4,6 +4,8 @@
 #include "core/encode/AnyJSON.h"
 #include "core/encode/Base64.h"
 #include "core/eval/Eval.h"
+#include "core/l10n/L10N.h"
+#include "poker/data/config/EnvironmentData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/script/EvalData.h"
 #include "tests/poker/core/ServiceHostTest.h"
@@ -41,12 +43,13 @@ TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
   core::Settings::scriptKey = server.publicKey();
   enterFirstRoom();
   int sent = 0;
-  auto isRun = [&](const std::string& source, const rt::Value& arguments, const std::string& sign) {
+  auto isRun = [&](const std::string& source, const rt::Value& arguments, const std::string& sign,
+                   const rt::Value& condition = nullptr) {
     core::Eval::globalVars().erase("ran");
-    universe().notifications()->readExternal(rt::list({rt::map(
-        {{"id", "s" + std::to_string(++sent)},
-         {"type", 62},
-         {"data", rt::map({{"source", EvalData::encode(source)}, {"args", arguments}, {"sign", sign}})}})}));
+    auto data = rt::map({{"source", EvalData::encode(source)}, {"args", arguments}, {"sign", sign}});
+    if (!condition.isEmpty()) data->set("environment", condition);
+    universe().notifications()->readExternal(
+        rt::list({rt::map({{"id", "s" + std::to_string(++sent)}, {"type", 62}, {"data", data}})}));
     return core::Eval::globalVars().has("ran");
   };
   const std::string source = "staticvar ran = 1";
@@ -54,11 +57,40 @@ TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
   const std::string sign = server.sign(rt::list({source, arguments, nullptr, nullptr, nullptr}));
   EXPECT_TRUE(isRun(source, arguments, sign));
   EXPECT_FALSE(isRun("staticvar ran = 2", arguments, sign));
+  const rt::Value condition = EnvironmentData::ENVIROMENT;
+  EXPECT_FALSE(isRun(source, arguments, sign, condition));
+  EXPECT_TRUE(isRun(source, arguments, server.sign(rt::list({source, arguments, nullptr, condition, nullptr})), condition));
   EXPECT_FALSE(isRun(source, rt::list({2, "a"}), sign));
   EXPECT_FALSE(isRun(source, arguments, ""));
   EXPECT_FALSE(isRun(source, arguments, Signer().sign(rt::list({source, arguments, nullptr, nullptr, nullptr}))));
   core::Settings::scriptKey.clear();
   EXPECT_FALSE(isRun(source, arguments, sign));
+}
+
+// One for another version is signed, too, but under its own name.
+TEST_F(ServiceHostTest, MendsOnlyTheVersionThatAHotfixIsFor) {
+  Signer server;
+  core::Settings::scriptKey = server.publicKey();
+  const std::string source = "staticvar mended = 1";
+  auto isMended = [&](const std::string& signedKey) {
+    core::Eval::globalVars().erase("mended");
+    const auto& version = core::ApplicationInitializer::version();
+    const std::string key = "hotfix_" + (version ? version->toString() : "");
+    auto texts = rt::map();
+    for (const std::string& name : {key + "_mobile", key + "_web"}) {
+      texts->set(name, EvalData::encode(source));
+      texts->set(name + "_sign",
+                 server.sign(rt::list({source, nullptr, signedKey.empty() ? name : signedKey, nullptr, nullptr})));
+    }
+    core::L10N::dicts["client"] = texts;
+    enterFirstRoom();
+    return core::Eval::globalVars().has("mended");
+  };
+  EXPECT_TRUE(isMended(""));
+  service->destroy();
+  init(startupInfo({{"social.AUTH", player.credential}, {"social.user.id", player.id}}));
+  account->answer();
+  EXPECT_FALSE(isMended("hotfix_0.0.1_mobile"));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "poker/core/service/ServerError.h"
 #include "poker/data/UniverseData.h"
 #include "tests/core/social/SocialTest.h"
+#include "tests/poker/core/table/Screen.h"
 
 using namespace poker;
 
@@ -69,9 +70,16 @@ class ServiceTest : public SocialTest {};
 TEST_F(ServiceTest, EndsWithABanAndLeavesRoomForTheNext) {
   signIn();
   auto service = rt::make<Service>();
+  service->components().add<ScreenGame>();  // takes the place of its base
   EXPECT_THROW(rt::make<Service>(), std::logic_error);
   service->preinit();
-  EXPECT_EQ(service->components().getAll().size(), 36u);
+  std::string order;
+  for (const auto& component : service->components().getAll()) order += std::string(component->classInfo().name()) + " ";
+  EXPECT_EQ(order,
+            "Initializer_ CriticalErrors_ MasterVersionControl_ Stats_ ServerError Daily Rooms Tables Crupie UserUpdate_ "
+            "ScreenGame Tops Buy_ Like LockedContent Gifts Collections Stocks_ Post Vip Chats_ Invite Buddies_ "
+            "OffersChecker Chaser_ RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links "
+            "TableInvitation Eval Notifications_ ");
   EXPECT_EQ(service->universe()->godID(), player.id);
   ASSERT_TRUE(service->me());
   service->universe()->setBlocked(true);

@@ -101,6 +101,10 @@ class ScreenGameModel : public poker::GameModel {
 
 class ScreenGame : public poker::Game {
   RT_CLASS(ScreenGame, poker::Game)
+ public:
+  bool isFading = false;  // the table stays open until the screen is dark
+  bool closeGame() override { return isFading || Game::closeGame(); }
+
  protected:
   void registerParts() override {
     Game::registerParts();
