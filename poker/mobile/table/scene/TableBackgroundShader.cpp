@@ -1,4 +1,4 @@
-#include "poker/mobile/game/view/background/TableBackgroundShader.h"
+#include "poker/mobile/table/scene/TableBackgroundShader.h"
 
 #include "ui/core/AtlasTexture.h"
 #include "ui/core/ZeltoUI.h"

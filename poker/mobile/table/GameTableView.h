@@ -1,0 +1,153 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "poker/data/card/Card.h"
+#include "poker/data/client/GameClientData.h"
+#include "poker/data/table/TableData.h"
+#include "ui/scene/Group.h"
+#include "ui/scene/Tweens.h"
+
+namespace poker {
+
+class AnnyversaryHandCounter;
+class ChatMessage;
+class Chips;
+class ClosedCard;
+class CombinationPopup;
+class CroupierDisplay;
+class CroupierDisplayFastMenu;
+class GameData;
+class GameIndexData;
+class Lock;
+class OpenCard;
+class PotData;
+class PotDisplay;
+class SitPlace;
+class SitPlaceFastMenu;
+class SitPlaces;
+class TipsExchangeContainer;
+class WinData;
+
+// The felt: the seats with their buttons, the pot, the croupier, cards and chips, and whatever flies between them. It
+// lives as long as the client; tables and hands pass beneath it.
+//
+// The controller calls it for each event of a hand. An operation that takes time takes a `Done`, which runs once, when
+// all has landed, or at once where nothing moves. An animation that is cut short drops it uncalled (see `Lock`).
+//
+// Everything stands in dp from the middle of the view, as `SitPlaces` says. Places count from 1.
+class GameTableView : public ui::Group {
+  RT_CLASS(GameTableView, Group)
+ public:
+  using Done = std::function<void()>;
+  using Pots = std::vector<rt::Ref<PotData>>;
+
+  static constexpr int32_t CARD_FLY_DURATION = 250;       // of one turn
+  static constexpr int32_t CARD_FLY_DELAY = 200;          // from card to card
+  static constexpr double CARD_FLY_LONG_DISTANCE = 250;  // dp; from there on a card turns twice
+  static constexpr int32_t CHIPS_FLY_DURATION = 325;
+  static constexpr int32_t CHIPS_FADE_DURATION = 50;
+  static constexpr int32_t CHIPS_FLY_DELAY = 75;  // from chip to chip
+
+  ~GameTableView() override;
+
+  // ---- What lies on it
+
+  SitPlaces* sitPlaces() const { return sitPlaces_.get(); }
+  ui::Group* controls() const { return controls_.get(); }  // the layer of the seats and their buttons
+  PotDisplay* pot() const { return pot_.get(); }
+  CroupierDisplay* croupie() const { return croupie_.get(); }
+  CroupierDisplayFastMenu* croupierFastButtons() const { return croupierFastButtons_.get(); }
+  SitPlaceFastMenu* sitPlaceFastMenu() const { return sitPlaceFastMenu_.get(); }
+  TipsExchangeContainer* tipsExchange() const { return tipsExchange_.get(); }
+
+  // ---- The life of a table: first its record, then `init`
+
+  const rt::Ref<TableData>& tableData() const { return tableData_; }
+  void setTableData(const rt::Ref<TableData>& table);
+  void init();
+  void dispose() override;  // until the next table
+
+  void startGame(int32_t dealerPlace);  // a hand
+  void startEmulatedGame(const GameData& game, int32_t pokerType);  // one that was running already, in silence
+  void endGame();
+
+  // ---- Cards
+
+  void giveCardsAtStart(const std::vector<int32_t>& places, const Done& done);  // from the small blind on
+  void fold(int32_t place, int32_t myPlace, const Done& done);
+  void addTableCards(const std::vector<Card>& cards, const Done& done);  // all of the board; those that lie there stay
+  void showUserCards(int32_t place, const std::vector<Card>& cards, const Done& done);
+  void markCardsAsWinCombination(const std::vector<Card>& cards, int32_t place, bool animate);
+  void unmarkCardsWinCombination(int32_t place);
+
+  // The name of the own player's combination, below the board.
+  void setCombination(const std::string& text);
+  void showCombination();  // where there is one
+  void hideCombination();
+  void clearCombination();
+
+  // ---- Chips
+
+  void setChips(int32_t place, double bet, const Done& done);  // the whole bet of the round
+  void chipsToDealer(const Done& done);                        // at the end of a round, and on into the pot
+  void returnChips(double amount, const GameClientData* client, const Done& done);
+  void animateWin(const WinData& win, bool showCards, const Pots& pots, const Done& done);
+  void setPots(const Pots& pots, const std::optional<std::vector<int32_t>>& myPots = {});  // their indexes
+  void animatePotMultiplier(double multiplier, const rt::Ref<Lock>& lock);
+  void resetPotMultiplier();
+
+  // ---- People
+
+  void moveStart(int32_t place, int32_t seconds);
+  void moveFinish(const GameClientData& client, const std::string& moveType);
+  void meSatDown(const rt::Ref<GameClientData>& client);
+  void meStoodUp() {}
+  void setCroupier(const rt::Ref<PokerUser>& user);  // null for none
+  void showChatMessage(const ChatMessage& message);
+  void animateBuddies();
+
+  // ---- Feasts and the promotion of milestone hands
+
+  bool nyCards() const { return nyCards_; }
+  void setNyCards(bool isOn, bool silent);
+  bool nyHats() const { return nyHats_; }
+  void setNyHats(bool isOn, bool silent);
+  void showAnnyversaryHandCounter(bool show = true);
+  void setAnnyversaryHandData(const rt::Ref<GameIndexData>& data);
+
+  void preRender(int time) override;
+  using Resting = GameTableView;
+
+ private:
+  void assemble() override;
+
+  rt::Ref<TableData> tableData_;
+  rt::Ref<SitPlaces> sitPlaces_;
+
+  // From the bottom to the top.
+  rt::Ref<ui::Group> controls_;
+  rt::Ref<PotDisplay> pot_;
+  rt::Ref<CroupierDisplay> croupie_;
+  rt::Ref<ui::Group> cardLayer_;
+  rt::Ref<ui::Group> chipLayer_;
+  rt::Ref<ui::Group> menuLayer_;
+  rt::Ref<SitPlaceFastMenu> sitPlaceFastMenu_;
+  rt::Ref<CombinationPopup> combination_;
+  rt::Ref<ui::Group> flightLayer_;
+  rt::Ref<TipsExchangeContainer> tipsExchange_;
+  rt::Ref<CroupierDisplayFastMenu> croupierFastButtons_;
+  rt::Ref<AnnyversaryHandCounter> annyversaryHandCounter_;  // null until it is first shown
+
+  std::vector<rt::Ref<OpenCard>> tableCards_;
+  int32_t dealerPlace_ = -1;
+  ui::Tweens gameTweens_;
+  ui::Tweens otherTweens_;  // outlive a hand
+  bool nyCards_ = false;
+  bool nyHats_ = false;
+};
+
+}  // namespace poker

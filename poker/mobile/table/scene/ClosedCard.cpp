@@ -1,0 +1,54 @@
+#include "poker/mobile/table/scene/ClosedCard.h"
+
+#include <array>
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+namespace {
+
+struct Rest {
+  int32_t visibleIndex;
+  rt::Point offset;
+  double rotation;
+};
+constexpr std::array<Rest, 4> FAN = {{{0, {-3, 2}, -20}, {1, {0, 0}, 0}, {0, {-6, 4}, -40}, {3, {3, 2}, 20}}};
+
+}  // namespace
+
+ClosedCard::ClosedCard(int32_t index) : index_(index) {}
+
+void ClosedCard::describe(rt::Members<ClosedCard>& members) {
+  members.property<&ClosedCard::rotation, &ClosedCard::setRotation>("rotation");
+}
+
+void ClosedCard::assemble() {
+  TurnedGroup::assemble();
+  const rt::Ref<ui::SubTexture> back = I::assets->asset_closedCard();
+  innerOffset_ = {-back->width / ui::dpi / 2, -back->height / ui::dpi / 2};
+  add({ui(image_, {.left = 0, .top = 0}).image(back)});
+  setRotation(0);
+}
+
+const rt::Point& ClosedCard::offset() const { return FAN.at(static_cast<size_t>(index_)).offset; }
+double ClosedCard::finalRotation() const { return FAN.at(static_cast<size_t>(index_)).rotation; }
+int32_t ClosedCard::visibleIndex() const { return FAN.at(static_cast<size_t>(index_)).visibleIndex; }
+
+void ClosedCard::setRotation(double degrees) {
+  rotation_ = degrees;
+  rt::Matrix3D transform;
+  transform.appendTranslation(innerOffset_.x * ui::dpi, innerOffset_.y * ui::dpi, 0);
+  transform.appendRotationZ(degrees);
+  turn(transform);
+}
+
+void ClosedCard::setNy(bool isOn) {
+  if (ny_ == isOn) return;
+  ny_ = isOn;
+  image_->setTexture(I::assets->asset_closedCard());
+}
+
+}  // namespace poker

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "poker/mobile/table/scene/TurnedGroup.h"
+
+namespace poker {
+
+// A card that lies face down: on its way from the croupier, in the fan beside a player, on its way back.
+//
+// It is drawn with its middle on the top left corner of its box and turns about that point. So its middle comes to a
+// point when the centre of the box comes to that point less `innerOffset`.
+class ClosedCard : public TurnedGroup {
+  RT_CLASS(ClosedCard, TurnedGroup)
+ public:
+  explicit ClosedCard(int32_t index);  // which card of its player, from 0 to 3
+  static void describe(rt::Members<ClosedCard>& members);
+
+  // ---- Its place in the fan, in dp and degrees
+
+  const rt::Point& offset() const;
+  double finalRotation() const;
+  int32_t visibleIndex() const;  // among the cards that lie there already
+  const rt::Point& innerOffset() const { return innerOffset_; }
+
+  double rotation() const { return rotation_; }
+  void setRotation(double degrees);
+
+  bool ny() const { return ny_; }  // the back of the holidays
+  void setNy(bool isOn);
+
+ private:
+  void assemble() override;
+
+  const int32_t index_;
+  rt::Ref<ui::Image> image_;
+  rt::Point innerOffset_;
+  double rotation_ = 0;
+  bool ny_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "poker/mobile/table/scene/OpenCardImage.h"
+#include "ui/scene/Animation.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+// A card that lies face up, on the board or at a seat. It can be shaded as a loser's, lifted as a winner's, and marked
+// as part of the player's combination.
+class OpenCard : public ui::Group {
+  RT_CLASS(OpenCard, Group)
+ public:
+  // The kind of poker, a `RoomPokerType`, gives the border of a combination its colour.
+  OpenCard(const Card& card, CardSize size, int32_t pokerType, bool isOpened = false);
+  ~OpenCard() override;
+  const Card& card() const { return card_; }
+
+  // The caller starts these.
+  rt::Ref<ui::Tween> createFlipTween(int32_t duration = 200);  // turns it face up
+  rt::Ref<ui::BaseTween> createWinTween();                     // up for three seconds, and back
+
+  // The border. It waits until the card has been turned over.
+  void setWinCombination();
+  void clearWinCombination();
+  void setLooser();  // until the card wins
+  void animateHand();  // rays and a glow, once
+  void destroy();      // ends them; for a card that leaves the table
+
+  bool ny() const { return ny_; }  // the back of the holidays
+  void setNy(bool isOn) { ny_ = isOn; }
+
+  void preRender(int time) override;
+  using Resting = OpenCard;
+
+ private:
+  // A clip of the hand animation and the pictures that it moves.
+  struct Glow {
+    rt::Ref<ui::Animation> animation;
+    std::vector<rt::Ref<ui::Image>> pictures;
+  };
+
+  void assemble() override;
+  void flipped();
+  void startGlow(Glow& glow, std::string_view clip, std::vector<ui::Animation::Target> targets);
+  void endGlow(Glow& glow);
+  void endRays() { endGlow(rays_); }
+  void endBorderGlow() { endGlow(borderGlow_); }
+
+  const Card card_;
+  const CardSize size_;
+  const int32_t pokerType_;
+  const bool isOpened_;
+  rt::Ref<ui::Group> container_;
+  rt::Ref<OpenCardImage> image_;
+  rt::Ref<ui::Scale9Image> shade_;
+  rt::Ref<ui::Scale9Image> border_;
+  bool isWinCombination_ = false;
+  bool isFlipping_ = false;
+  bool ny_ = false;
+  Glow rays_;
+  Glow borderGlow_;
+};
+
+}  // namespace poker
