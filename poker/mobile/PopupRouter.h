@@ -4,27 +4,41 @@
 #include <typeinfo>
 
 #include "poker/mobile/resources/Sounds.h"
+#include "runtime/Object.h"
+
+namespace ui {
+class Notify;
+}
 
 namespace poker {
 
-// Opens popups, windows and notices for whoever may not know their classes. A caller hands over a plain record; the
-// router finds the popup that shows records of this kind, its layer, and what becomes of one that is open already.
+// Opens popups, windows and notices for whoever may not know their classes. A caller hands over a plain record of
+// `Popups.h`; the router finds the popup that shows records of this kind, its layer, and what becomes of one that is
+// open already. Who owns the popup says so once, as `PopupKinds.h` tells.
 //
 //   I::view->show(ShowProfile{.user = friend});
 class PopupRouter {
  public:
   virtual ~PopupRouter() = default;
 
-  // Says whether it appeared.
+  // Says whether it appeared. A kind that no popup shows yet gives a notice instead.
   template <class Record>
   bool show(const Record& record) {
     return open(typeid(Record), &record);
   }
   // A message at the top of the screen, which goes by itself.
-  virtual void showNotify(std::string_view text, std::string_view sound = Sounds::NOTIFY) = 0;
+  virtual void showNotify(std::string_view text, std::string_view sound = Sounds::NOTIFY);
+
+  // Where the player can get as many respects as he needs: for coins, or where he hasn't enough of these, the coins.
+  void showRespectBank(double needed = 1);
 
  protected:
-  virtual bool open(const std::type_info& kind, const void* record) = 0;
+  virtual bool open(const std::type_info& kind, const void* record);
+
+ private:
+  void sayNotYet();
+
+  rt::Weak<ui::Notify> notYet_;  // one at a time, however often he taps
 };
 
 }  // namespace poker

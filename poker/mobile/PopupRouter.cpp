@@ -1,0 +1,57 @@
+#include "poker/mobile/PopupRouter.h"
+
+#include <cmath>
+
+#include "core/l10n/Locale.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/CoreConfig.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/controls/NotifyTextPopup.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+namespace {
+
+ui::NotifyNavigator& notices() { return *ui::ZeltoUI::instance->scene()->notifyNavigator(); }
+
+}  // namespace
+
+rt::Ref<PokerUser> ownPlayer() {
+  const UniverseData* universe = UniverseData::current();
+  return rt::Ref(universe ? universe->god() : nullptr);
+}
+
+bool PopupRouter::open(const std::type_info& kind, const void* record) {
+  if (const PopupKinds::Show* show = PopupKinds::find(kind)) return (*show)(record);
+  sayNotYet();
+  return false;
+}
+
+void PopupRouter::sayNotYet() {
+  if (notYet_.lock()) return;
+  const auto notice = rt::make<NotifyTextPopup>(core::getLocale("ui.PopupRouter.notYet"));
+  notYet_ = notice.get();
+  notices().showNotify(notice, Sounds::NOTIFY);
+}
+
+void PopupRouter::showNotify(std::string_view text, std::string_view sound) {
+  notices().showNotify(rt::make<NotifyTextPopup>(std::string(text)), sound);
+}
+
+void PopupRouter::showRespectBank(double needed) {
+  const rt::Ref<PokerUser> player = ownPlayer();
+  const double missing = needed - player->money()->respects();
+  const double price = CoreConfig::RESP_COST;
+  if (player->money()->coins() / price >= missing) {
+    show(ShowBank{.tab = "respects", .currency = MoneyType::RESPECTS, .amount = std::ceil(missing * price)});
+    return;
+  }
+  showNotify(core::getLocale("popup.notify.respect.have_not_coins"));
+  show(ShowBank{.tab = "coins"});
+}
+
+}  // namespace poker
