@@ -1,0 +1,204 @@
+#include "app/ScriptPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+#include <vector>
+
+#include "runtime/Number.h"
+#include "runtime/picture/Picture.h"
+#include "runtime/stage/TextField.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
+
+namespace app {
+
+namespace {
+
+constexpr double PATIENCE = 30000;
+constexpr double LOOK = 50;  // how often he looks again
+constexpr int FINGER = 0;
+
+// ---- Controls of the GPU layer
+
+bool isIn(const ui::Node* node, const ui::Node& whole) {
+  while (node && node != &whole) node = node->parent();
+  return node;
+}
+
+rt::Point centreOf(const ui::Node& node) {
+  const rt::Point corner = node.seenAt();
+  return {corner.x + node.width() / 2.0, corner.y + node.height() / 2.0};
+}
+
+// Whether a touch on its middle reaches it, or the control that it is a part of.
+bool canTouch(const ui::Node& node) {
+  const rt::Point at = centreOf(node);
+  ui::Node* hit = ui::ZeltoUI::instance->scene()->getNodeUnderMouse(rt::toInt32(at.x), rt::toInt32(at.y));
+  return hit && (isIn(hit, node) || isIn(&node, *hit));
+}
+
+bool isCalled(const ui::Node& node, std::string_view name) {
+  if (const auto* object = dynamic_cast<const ui::DisplayObject*>(&node); object && object->statName() == name) {
+    return true;
+  }
+  const auto* label = dynamic_cast<const ui::Label*>(&node);
+  return label && label->text() == name;
+}
+
+const ui::Node* findNode(const ui::Node& node, std::string_view name) {
+  if (!node.visible()) return nullptr;
+  if (const auto* group = dynamic_cast<const ui::Group*>(&node)) {
+    const ui::Group::Children& children = group->ownChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (const ui::Node* found = findNode(**child, name)) return found;
+    }
+  }
+  return isCalled(node, name) && canTouch(node) ? &node : nullptr;
+}
+
+// ---- Those of the 2D stage above it
+
+const rt::DisplayObject* findObject(const rt::DisplayObject& object, std::string_view name) {
+  if (!object.visible() || object.alpha() == 0) return nullptr;
+  if (const auto* container = dynamic_cast<const rt::Container*>(&object)) {
+    for (int i = container->numChildren(); i-- > 0;) {
+      if (const rt::DisplayObject* found = findObject(*container->childAt(i), name)) return found;
+    }
+  }
+  const auto* field = dynamic_cast<const rt::TextField*>(&object);
+  return object.name() == name || (field && field->text() == name) ? &object : nullptr;
+}
+
+// ---- The script
+
+struct Command {
+  const char* name;
+  bool hasControl;
+  size_t numbers;  // at its end
+  void (*run)(ScriptPlayer& player, const std::string& control, const std::vector<double>& numbers);
+};
+using Numbers = std::vector<double>;
+constexpr Command COMMANDS[] = {
+    {"see", true, 0, [](ScriptPlayer& player, const std::string& control, const Numbers&) { player.see(control); }},
+    {"tap", true, 0, [](ScriptPlayer& player, const std::string& control, const Numbers&) { player.tap(control); }},
+    {"doubletap", true, 0,
+     [](ScriptPlayer& player, const std::string& control, const Numbers&) { player.doubleTap(control); }},
+    {"hold", true, 1,
+     [](ScriptPlayer& player, const std::string& control, const Numbers& ms) { player.hold(control, ms[0]); }},
+    {"drag", true, 2,
+     [](ScriptPlayer& player, const std::string& control, const Numbers& by) { player.drag(control, by[0], by[1]); }},
+    {"touch", false, 2,
+     [](ScriptPlayer& player, const std::string&, const Numbers& at) { player.touch(at[0], at[1]); }},
+    {"wait", false, 1, [](ScriptPlayer& player, const std::string&, const Numbers& ms) { player.wait(ms[0]); }},
+    {"key", true, 0, [](ScriptPlayer& player, const std::string& name, const Numbers&) { player.key(name); }},
+    {"shot", true, 0, [](ScriptPlayer& player, const std::string& file, const Numbers&) { player.shot(file); }},
+};
+
+}  // namespace
+
+std::optional<rt::Point> ScriptPlayer::find(std::string_view control) const {
+  if (const rt::DisplayObject* object = findObject(*stage_, control)) {
+    const rt::Rectangle box = object->bounds(stage_.get());
+    return rt::Point{box.x + box.width / 2, box.y + box.height / 2};
+  }
+  const ui::ZeltoUI* root = ui::ZeltoUI::instance.get();
+  if (!root || !root->scene() || !root->needRender()) return {};
+  const ui::Node* node = findNode(*root->scene(), control);
+  if (!node) return {};
+  const double scale = static_cast<double>(stage_->stageWidth()) / root->stageWidth();
+  const rt::Point at = {centreOf(*node).x * scale, centreOf(*node).y * scale};
+  if (stage_->touchTarget(at) != stage_.get()) return {};
+  return at;
+}
+
+rt::Point ScriptPlayer::see(std::string_view control) {
+  for (double waited = 0; waited < PATIENCE; waited += LOOK) {
+    if (const std::optional<rt::Point> at = find(control)) return *at;
+    pass_(LOOK);
+  }
+  throw std::runtime_error("Nothing to touch that is called \"" + std::string(control) + "\"");
+}
+
+void ScriptPlayer::press(const rt::Point& at, double milliseconds) {
+  stage_->touchBegin(FINGER, at.x, at.y);
+  pass_(milliseconds);
+  stage_->touchEnd(FINGER, at.x, at.y);
+  pass_(LOOK);
+}
+
+void ScriptPlayer::doubleTap(std::string_view control) {
+  const rt::Point at = see(control);
+  for (int i = 0; i < 2; ++i) press(at);
+}
+
+void ScriptPlayer::drag(std::string_view control, double dxDp, double dyDp) {
+  constexpr int STEPS = 12;
+  const rt::Point from = see(control);
+  rt::Point at = from;
+  stage_->touchBegin(FINGER, at.x, at.y);
+  for (int step = 1; step <= STEPS; ++step) {
+    pass_(17);
+    at = {from.x + dxDp * ui::dpi * step / STEPS, from.y + dyDp * ui::dpi * step / STEPS};
+    stage_->touchMove(FINGER, at.x, at.y);
+  }
+  stage_->touchEnd(FINGER, at.x, at.y);
+  pass_(LOOK);
+}
+
+void ScriptPlayer::touch(double xDp, double yDp) { press({xDp * ui::dpi, yDp * ui::dpi}); }
+
+void ScriptPlayer::key(std::string_view name) {
+  static const std::map<std::string_view, uint32_t> codes = {
+      {"back", rt::Key::BACK}, {"escape", rt::Key::ESCAPE}, {"enter", rt::Key::ENTER}};
+  const auto found = codes.find(name);
+  if (found == codes.end()) throw std::runtime_error("No key \"" + std::string(name) + "\"");
+  stage_->keyDown({.code = found->second});
+  stage_->keyUp({.code = found->second});
+  pass_(LOOK);
+}
+
+void ScriptPlayer::shot(const std::string& file) {
+  if (!capture_) throw std::runtime_error("There is no picture to take");
+  const std::vector<uint8_t> bytes = rt::Picture::encodePng(*capture_());
+  std::ofstream out(file, std::ios::binary);
+  out.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
+  if (!out.flush()) throw std::runtime_error("Can't write " + file);
+}
+
+void ScriptPlayer::play(std::string_view script) {
+  while (!script.empty()) {
+    const size_t end = std::min(script.find_first_of("\n;"), script.size());
+    run(script.substr(0, end));
+    script.remove_prefix(std::min(end + 1, script.size()));
+  }
+}
+
+void ScriptPlayer::run(std::string_view line) {
+  std::istringstream text{std::string(line.substr(0, line.find('#')))};
+  std::vector<std::string> words{std::istream_iterator<std::string>(text), {}};
+  if (words.empty()) return;
+  const auto* command = std::ranges::find(COMMANDS, words[0], &Command::name);
+  if (command == std::end(COMMANDS)) throw std::runtime_error("No command \"" + words[0] + "\"");
+
+  std::vector<double> numbers(command->numbers, NAN);
+  for (auto number = numbers.rbegin(); number != numbers.rend() && words.size() > 1; ++number) {
+    *number = rt::textNumber(words.back());
+    words.pop_back();
+  }
+  std::string control;
+  for (size_t i = 1; i < words.size(); ++i) control += (i > 1 ? " " : "") + words[i];
+  const bool isWhole = std::ranges::none_of(numbers, [](double number) { return std::isnan(number); });
+  if (!isWhole || control.empty() == command->hasControl) {
+    throw std::runtime_error("Not understood: " + std::string(line));
+  }
+  command->run(*this, control, numbers);
+}
+
+}  // namespace app

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "runtime/Bitmap.h"
+#include "runtime/Geometry.h"
+#include "runtime/stage/Stage.h"
+
+namespace app {
+
+// Uses the program as a player would, by a script with a command a line (or between semicolons):
+//
+//   see play                # waits until he could touch it, as all that follow do
+//   tap play
+//   doubletap felt
+//   hold avatar 800         # milliseconds
+//   drag raise 0 -80        # dp
+//   touch 284 160           # a place, in dp
+//   wait 2000               # milliseconds
+//   key back                # or escape, enter
+//   shot table.png
+//
+// A control is found by its name for statistics, its name on the 2D stage, or a text that it shows. What doesn't appear
+// within half a minute ends the script with an exception that says what was missing.
+class ScriptPlayer {
+ public:
+  // Lets time go by: a headless program turns its loop, a test moves its clock.
+  using Pass = std::function<void(double milliseconds)>;
+  using Capture = std::function<rt::Ref<rt::Bitmap>()>;
+
+  ScriptPlayer(rt::Ref<rt::Stage> stage, Pass pass, Capture capture = {})
+      : stage_(std::move(stage)), pass_(std::move(pass)), capture_(std::move(capture)) {}
+
+  void play(std::string_view script);
+
+  // ---- The same by hand, for tests
+
+  bool sees(std::string_view control) const { return find(control).has_value(); }
+  rt::Point see(std::string_view control);  // gives its centre, in pixels of the 2D stage
+  void tap(std::string_view control) { press(see(control)); }
+  void doubleTap(std::string_view control);
+  void hold(std::string_view control, double milliseconds) { press(see(control), milliseconds); }
+  void drag(std::string_view control, double dxDp, double dyDp);
+  void touch(double xDp, double yDp);
+  void wait(double milliseconds) { pass_(milliseconds); }
+  void key(std::string_view name);
+  void shot(const std::string& file);
+
+ private:
+  std::optional<rt::Point> find(std::string_view control) const;
+  void press(const rt::Point& at, double milliseconds = 50);
+  void run(std::string_view line);
+
+  rt::Ref<rt::Stage> stage_;
+  Pass pass_;
+  Capture capture_;
+};
+
+}  // namespace app
