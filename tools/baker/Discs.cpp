@@ -273,9 +273,9 @@ void draw(Canvas& canvas, const std::vector<Disc>& discs, Box box, const View& v
   }
   double margin = view.hasGround ? 0.16 : 0.02;
   left -= margin, wide += margin, low -= margin * 0.7, top += 0.03;
-  double scale = std::min(box.width / (wide - left), box.height / (top - low));  // dp a unit
+  double scale = view.radius > 0 ? view.radius : std::min(box.width / (wide - left), box.height / (top - low));
   double middle = (left + wide) / 2;
-  double floor = view.hasGround ? low : (low + top) / 2 - box.height / scale / 2;
+  double floor = view.hasGround && view.radius == 0 ? low : (low + top) / 2 - box.height / scale / 2;
 
   double density = canvas.density();
   std::map<const Look*, std::shared_ptr<Canvas>> faces;

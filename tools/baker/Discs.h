@@ -40,6 +40,7 @@ struct View {
   double elevation = 40;  // degrees of the eye above the ground
   bool hasGround = true;  // where shadows fall
   bool showsNormals = false;
+  double radius = 0;  // of a disc, in dp: the discs stand in the middle of the box and needn't fill it
 };
 
 // Fits the discs into the box: centred, standing on its lower edge.

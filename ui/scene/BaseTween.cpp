@@ -46,6 +46,8 @@ void BaseTween::removeCompleteFunction(const Completion& function) {
 }
 
 void BaseTween::complete() {
+  BaseTween::render(0);  // one long frame may hold the whole play
+  if (!isPlaying_) return;
   stop();
   for (const Completion& function : std::vector(completions_)) function();
 }

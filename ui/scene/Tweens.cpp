@@ -98,12 +98,13 @@ void Tweens::addSequence(TweenList tweens, const Completion& completion) {
 }
 
 void Tweens::removeAll() {
-  for (const auto& tween : TweenList(tweens_)) tween->stop();
+  for (const auto& tween : std::exchange(tweens_, {})) tween->stop();
 }
 
-// Completion functions may add tweens, which come behind those that are walked.
+// Completion functions may add tweens, which come behind those that are walked, or remove all.
 void Tweens::render(int time) {
   for (size_t i = tweens_.size(); i-- > 0;) {
+    if (i >= tweens_.size()) continue;
     rt::Ref<BaseTween> tween = tweens_[i];
     if (tween->isPlaying()) {
       tween->render(time);

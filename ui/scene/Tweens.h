@@ -45,7 +45,7 @@ class Tweens {
   void add(const rt::Ref<BaseTween>& tween);  // and starts it
   void addParallel(TweenList tweens, const Completion& completion = {});
   void addSequence(TweenList tweens, const Completion& completion = {});
-  void removeAll();  // stops them, and none completes
+  void removeAll();  // stops them and lets go of them; none completes
   void render(int time);
 
  private:

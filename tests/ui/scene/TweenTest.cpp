@@ -143,6 +143,45 @@ TEST_F(TweenTest, AListDropsWhatHasEnded) {
   EXPECT_EQ(completed, 1);
 }
 
+TEST_F(TweenTest, AListLetsGoOfWhatIsRemoved) {
+  Tweens tweens;
+  auto held = std::make_shared<int>();
+  auto slow = [&](int duration) {
+    return rt::make<Tween>(node.get(), "alpha", 0, 1, duration, 0, nullptr, [held] {});
+  };
+  tweens.add(slow(100));
+  tweens.removeAll();
+  EXPECT_EQ(held.use_count(), 1) << "whoever waits hears at once that nothing will come";
+  // A completion may do it, too.
+  tweens.add(slow(100));
+  auto last = slow(10);
+  last->addCompleteFunction([&] {
+    tweens.removeAll();
+    tweens.add(slow(1000));
+  });
+  tweens.add(last);
+  last = nullptr;
+  tweens.render(start + 50);
+  EXPECT_EQ(held.use_count(), 2);
+  tweens.removeAll();
+  EXPECT_EQ(held.use_count(), 1);
+}
+
+// After a long frame a whole play lies between two of them.
+TEST_F(TweenTest, StartFunctionsRunBeforeTheEnd) {
+  std::string order;
+  for (const bool isSequence : {false, true}) {
+    TweenList parts = {rt::make<Tween>(node.get(), "alpha", 0, 1, 100), rt::make<Tween>(node.get(), "left", 0, 9, 100)};
+    rt::Ref<BaseTween> both = rt::make<ParallelTween>(parts);
+    if (isSequence) both = rt::make<SequenceTween>(parts);
+    both->setStartFunction([&] { order += "start "; });
+    both->addCompleteFunction([&] { order += "end "; });
+    both->start();
+    for (int i = 0; i < 2; ++i) both->render(static_cast<int>(loop.now()) + 10000 * (i + 1));
+  }
+  EXPECT_EQ(order, "start end start end ");
+}
+
 TEST_F(TweenTest, BezierTweensFollowTheirCurve) {
   auto line = rt::make<BezierTween>(node.get(), rt::Point{0, 0}, rt::Point{100, 50}, std::vector<rt::Point>{}, 1000);
   line->setT(0.5);

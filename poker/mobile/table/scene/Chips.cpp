@@ -58,7 +58,6 @@ void Chips::describe(rt::Members<Chips>& members) { members.property<&Chips::val
 void Chips::assemble() {
   HGroup::assemble();
   setVerticalAlign(ui::Align::Middle);
-  setHorizontalGapDp(1);
   add({ui(chip_), ui(label_).font((isBig_ ? Fonts::FONT_14b : Fonts::FONT_13b).name()).set(&ui::Label::setText, "0")});
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+
+#include "poker/data/table/PotCollectionData.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Image.h"
+
+namespace poker {
+
+// The bar of the side pots: a coloured piece for each pot, as long as its share. The ninth piece stands for all pots
+// from there on.
+class MultiPotIndicator : public ui::HGroup {
+  RT_CLASS(MultiPotIndicator, HGroup)
+ public:
+  void setPots(const PotCollectionData::Pots& pots);
+  void clear();
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Image> leftCap_;
+  std::array<rt::Ref<ui::Image>, 9> segments_;
+  rt::Ref<ui::Image> rightCap_;
+};
+
+}  // namespace poker

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "poker/core/table/queue/Lock.h"
+#include "poker/mobile/table/scene/Chips.h"
+#include "runtime/Loop.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// The plate with all that is in the pots. In a milestone hand it counts up to a multiple of it.
+class TotalPotIndicator : public ui::Group {
+  RT_CLASS(TotalPotIndicator, Group)
+ public:
+  void setGameType(int32_t type) { chips_->setGameType(type); }
+  void setTotalPot(double total) { chips_->setValue(total); }
+  Chips* chip() const { return chips_.get(); }
+  void makeRoomBelow(bool makes);  // for the bar of the side pots
+
+  // The lock is released when the player has seen the result, or at a reset. The multiple stays until then.
+  void animateMultiply(double multiplier, const rt::Ref<Lock>& lock);
+  void resetMultiplier();
+  double multiplier() const { return multiplier_; }  // 1 while there is none
+
+  void preRender(int time) override;
+  using Resting = TotalPotIndicator;
+
+ private:
+  void assemble() override;
+  void onRemoveFromStage() override;
+  void multiplierAnimationComplete();
+  void releaseLock();
+
+  rt::Ref<ui::HGroup> mainGroup_;
+  rt::Ref<Chips> chips_;
+  rt::Ref<ui::Label> multiplierLabel_;
+  rt::Ref<ui::Tween> countUp_;  // null while no multiplier is shown
+  double multiplier_ = 1;
+  double valueBefore_ = 0;
+  rt::Ref<Lock> lock_;
+  rt::Alarm delayedRelease_;
+};
+
+}  // namespace poker
