@@ -1,0 +1,27 @@
+#pragma once
+
+#include "poker/data/location/ChaseTargetData.h"
+
+namespace poker {
+
+// The search for any table that fits: at cash tables by small blind, at sit-and-go tables by price. It is its own
+// target, so a later change reaches the way that is under way.
+class EnterTableParams : public EnterTableParamsData, public IChaseTargetProvider {
+  RT_CLASS(EnterTableParams, EnterTableParamsData)
+ public:
+  // Types: a `RoomPrototypeType`, a `RoomPokerType`, and bits of `TablePrototypeType`. No seats are any seats.
+  EnterTableParams(int32_t room, int32_t poker, int32_t tables, int32_t seats, double smallBlind = NONE,
+                   double price = NONE);
+
+  int32_t gameType() const { return gameType_; }
+  int32_t pokerType() const { return pokerType_; }
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+ private:
+  static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
+
+  int32_t gameType_;
+  int32_t pokerType_;
+};
+
+}  // namespace poker
