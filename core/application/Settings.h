@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 namespace core {
@@ -56,6 +57,20 @@ struct Settings {
 
   // With which the game servers sign their scripts: an Ed25519 key in Base64. Without it none runs.
   static inline std::string scriptKey;
+
+  // ---- The other networks: their interfaces for programs and their pages. Asked over https unless "http://" stands
+  // before them.
+
+  static inline std::string facebookGraph;
+  static inline std::string facebookPages;
+  static inline std::string vkontakteAPI;
+  static inline std::string vkontaktePages;
+  static inline std::string odnoklassnikiAPI;
+  static inline std::string myWorldAPI;
+  static inline std::string myWorldPages;
+  // MyWorld names a player's page after the folder of his mail: the domains behind "mail", "bk", "inbox", "list",
+  // "corp" and "mailua".
+  static inline std::map<std::string, std::string> myWorldMail;
 
   // ---- The messenger
 

@@ -22,7 +22,11 @@
 #include "core/social/loader/ServerReply.h"
 #include "core/social/payment/Payment.h"
 #include "core/social/photo/Photos.h"
+#include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
+#include "core/social/sns/myworld/MyWorld.h"
+#include "core/social/sns/odnoklassniki/Odnoklassniki.h"
+#include "core/social/sns/vkontakte/Vkontakte.h"
 #include "core/social/stat/DimensionStatController.h"
 #include "core/social/stat/StatWrapper.h"
 #include "core/social/viral/Viral.h"
@@ -50,7 +54,8 @@ struct Network {
 template <class T>
 constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref<SNS> { return rt::make<T>(ready); }};
 
-constexpr Network ALL_NETWORKS[] = {network<MobileDevice>};
+constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, network<Vkontakte>, network<Facebook>,
+                                    network<MobileDevice>};
 
 // The shops, by the id that the login names. With any other the network may bring its own.
 const std::map<std::string, rt::Ref<Payment> (*)(const std::string& id), std::less<>> GATEWAYS;
@@ -137,7 +142,10 @@ void SNS::setup() {
     if (extapi) extapi->supported = false;
   }
   for (const char* type : {Viral::REQUEST_OPENED, ANY_OVERLAY_DIALOG_OPENED}) listen(type, this, &SNS::markBoxShown);
-  if (const rt::Value* refdata = initialInfo.map()->find("refdata")) referrer->decodeData(*refdata);
+  const rt::Value* refdata = initialInfo.map()->find("refdata");
+  core::AsyncWait::Markers awaited = async->undones();
+  bool isAwaited = std::ranges::find(awaited, INIT_ASYNC_REFERRER) != awaited.end() && !viral->bringsReferral();
+  if (refdata || isAwaited) referrer->decodeData(refdata ? *refdata : rt::Value());
   if (payment) payment->init();
   async->done(INIT_ASYNC_CORE);
 }

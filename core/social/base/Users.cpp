@@ -87,6 +87,18 @@ std::vector<rt::Ref<User>> Users::constructUsers(const std::vector<rt::Value>& r
   return users;
 }
 
+std::vector<rt::Value> Users::entriesOf(const std::vector<rt::Value>& records, bool areUsers) {
+  std::vector<rt::Value> entries;
+  if (areUsers) {
+    for (const rt::Ref<User>& user : constructUsers(records)) entries.emplace_back(user);
+  } else {
+    for (const rt::Value& id : records) {
+      if (!id.isEmpty()) entries.emplace_back(id.toText());
+    }
+  }
+  return entries;
+}
+
 rt::Ref<User> Users::constructUser(const rt::Value& record) {
   return record.isEmpty() ? nullptr : User::create(normalizeUser(record));
 }

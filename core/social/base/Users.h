@@ -47,6 +47,8 @@ class Users : public Component {
 
   std::vector<rt::Ref<User>> constructUsers(const std::vector<rt::Value>& records, bool normalize = true);
   rt::Ref<User> constructUser(const rt::Value& record);  // null for nothing
+  // `User`s of the records, or the ids that they are.
+  std::vector<rt::Value> entriesOf(const std::vector<rt::Value>& records, bool areUsers);
   // Brings id and name into the game's form, in place.
   virtual rt::Value normalizeUser(const rt::Value& record) const;
 

@@ -34,6 +34,7 @@ class APILoader : public core::JSONLoader {
   const std::vector<APILoaderError>& errors() const { return errors_; }
   const APILoaderError* error() const { return errors_.empty() ? nullptr : &errors_.front(); }
   void setError(std::optional<APILoaderError> error);
+  void addError(APILoaderError error) { errors_.push_back(std::move(error)); }
 
   // ---- Answers that come another way. These complete at once.
 

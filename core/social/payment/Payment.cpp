@@ -6,6 +6,7 @@
 #include "core/encode/AnyJSON.h"
 #include "core/errors/nirb/Errors.h"
 #include "core/social/Social.h"
+#include "core/social/base/ExtAPI.h"
 #include "core/social/base/IHostPage.h"
 #include "core/social/loader/ServerReply.h"
 #include "core/utils/Hash.h"
@@ -102,6 +103,12 @@ rt::Ref<PaymentProduct> Payment::getProduct(const std::string& productID) const 
 
 void Payment::buy(const rt::Ref<PaymentItem>&) { throw NotImplementedError("not implemented"); }
 void Payment::earn(const std::string&) { throw NotImplementedError("not implemented"); }
+
+bool Payment::requireDialogs(const rt::Ref<PaymentItem>& item) {
+  if (Social().extapi && Social().extapi->supported) return true;
+  onPurchaseFailed(item, 0, "The network's dialogs can't open here");
+  return false;
+}
 
 void Payment::requestPayment(const rt::Ref<PaymentItem>& item, const rt::Value& extra) {
   drop(paymentRequest_);

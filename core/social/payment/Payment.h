@@ -107,6 +107,8 @@ class Payment : public core::EvDispatcher {
   virtual void populate(const rt::Value& info, Source source);
   void setVendorPrices(PaymentVendorPricePack pack);  // for the next prices
 
+  // False where the network's dialogs can't open, after the purchase has failed.
+  bool requireDialogs(const rt::Ref<PaymentItem>& item);
   // Has the server open a payment; `onPaymentRequested` goes on with its number.
   void requestPayment(const rt::Ref<PaymentItem>& item, const rt::Value& extra = {});
   virtual void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID);

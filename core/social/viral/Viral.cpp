@@ -5,6 +5,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/social/InitUser.h"
 #include "core/social/Social.h"
+#include "core/social/base/ExtAPI.h"
 #include "core/social/base/Privileges.h"
 #include "core/social/base/Referrer.h"
 #include "core/social/stat/StatWrapper.h"
@@ -133,6 +134,13 @@ void Viral::call(const std::string&, const rt::Value&) {
   throw std::runtime_error("Call is not supported by this network. Check Social.features.call");
 }
 
+bool Viral::requireDialogs(ViralRequest& request) {
+  if (Social().extapi && Social().extapi->supported) return true;
+  viralNotify(REQUEST_FAILED, ViralResult{.error = APILoaderError{.message = "The network's dialogs can't open here"}},
+              rt::Ref(&request));
+  return false;
+}
+
 void Viral::publishRequest(ViralRequest& request) {
   if (request.targetUserIDs.size() > fRequestsUsersMax) request.targetUserIDs.resize(fRequestsUsersMax);
 }
@@ -236,7 +244,7 @@ void Viral::onEnded(ViralEvent& event) {
 
 void Viral::onFriendRequests(rt::Event& event) {
   friendRequests = dynamic_cast<IFriendRequestsAPILoader&>(*event.target()).requests();
-  if (activeIds_.front() != "0") {
+  if (bringsReferral()) {
     activeFriendRequests.emplace();
     for (const auto& request : *friendRequests) {
       bool isActive = std::ranges::any_of(activeIds_, [&](const std::string& id) {
@@ -253,7 +261,14 @@ void Viral::onFriendRequests(rt::Event& event) {
   if (!loaded->isImplemented()) deleteAllFriendRequests();
 }
 
-void Viral::onNoFriendRequests() { Social().event(FRIEND_REQUESTS_LOADED); }
+void Viral::onNoFriendRequests() {
+  if (bringsReferral()) Social().referrer->decodeData({});
+  Social().event(FRIEND_REQUESTS_LOADED);
+}
+
+bool Viral::bringsReferral() const {
+  return Social().feature->friendRequest && !activeIds_.empty() && activeIds_.front() != "0";
+}
 
 void Viral::deleteFriendRequests(const std::vector<std::string>& ids) {
   if (ids.empty()) return;

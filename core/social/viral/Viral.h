@@ -51,7 +51,7 @@ class Viral : public Component {
   // ---- Posting. False where the network takes no such request, after `REQUEST_FAILED`.
 
   bool publish(const rt::Ref<ViralRequest>& request);
-  void invite(const rt::Ref<ViralRequest>& request);
+  virtual void invite(const rt::Ref<ViralRequest>& request);
   bool action(const rt::Ref<ViralAction>& request);
   bool scores(const rt::Ref<ViralScores>& request);
   virtual void call(const std::string& userID, const rt::Value& option = {});  // throws where there are no calls
@@ -76,6 +76,7 @@ class Viral : public Component {
   std::optional<std::vector<rt::Ref<ViralFriendRequest>>> activeFriendRequests;  // that brought him here
   virtual rt::Ref<APILoader> loadFriendRequests() { return nullptr; }  // started; an `IFriendRequestsAPILoader`
   void deleteFriendRequests(const std::vector<std::string>& ids);
+  bool bringsReferral() const;  // the launch has its referral data from one of them, which is still to come
   void deleteAllActiveFriendRequests() { deleteAll(activeFriendRequests); }
   void deleteAllFriendRequests() { deleteAll(friendRequests); }
 
@@ -101,6 +102,9 @@ class Viral : public Component {
   virtual void publishAction(ViralAction&) {}
   virtual void publishScores(ViralScores&) {}
   virtual void doDeleteFriendRequests(const std::vector<std::string>&) {}
+
+  // False where the network's dialogs can't open, after `REQUEST_FAILED`.
+  bool requireDialogs(ViralRequest& request);
 
   // Without a request it is about the current one.
   void viralNotify(const char* outcome, std::optional<ViralResult> result = std::nullopt,

@@ -3,6 +3,9 @@
 #include "core/social/base/NativeAPI.h"
 #include "core/social/sns/facebook/FacebookJSAPI.h"
 #include "core/social/sns/facebook/FacebookNativeAPI.h"
+#include "core/social/sns/myworld/MyWorldJSAPI.h"
+#include "core/social/sns/odnoklassniki/OdnoklassnikiJSAPI.h"
+#include "core/social/sns/vkontakte/VkontakteJSAPI.h"
 #include "core/social/viral/Viral.h"
 #include "tests/core/social/SocialTest.h"
 
@@ -102,6 +105,33 @@ TEST_F(JSAPITest, CallsFacebook) {
   EXPECT_EQ(name, "7");
   bridge->execAPI("Data.query", {"select", answerTo(1)});
   EXPECT_NE(page.code.find("query.wait("), std::string::npos);
+}
+
+TEST_F(JSAPITest, CallsTheOtherNetworks) {
+  auto vkontakte = rt::make<VkontakteJSAPI>();
+  vkontakte->callMethod("showRequestBox", {"7"});
+  EXPECT_NE(page.code.find("value = VK.callMethod;"), std::string::npos);
+  EXPECT_EQ(page.given[0].at(0).toText() + page.given[0].at(1).toText(), "showRequestBox7");
+  ears->on(vkontakte.get(), {IVkontakteExtAPI::ORDER_SUCCESS});
+  EXPECT_NE(page.code.find("VK.addCallback(type,"), std::string::npos);
+
+  auto myWorld = rt::make<MyWorldJSAPI>();
+  myWorld->paymentsShowDialog(3, "Chips", 10);
+  EXPECT_NE(page.code.find("value = mailru.app.payments.showDialog;"), std::string::npos);
+  EXPECT_EQ(page.given[0].at(0)["mailiki_price"].toInt(), 10);
+
+  auto odnoklassniki = rt::make<OdnoklassnikiJSAPI>();
+  page.code.clear();
+  std::string name;
+  odnoklassniki->addEventListener(IOdnoklassnikiExtAPI::GET_PAGE_INFO, rt::function([&](rt::Arguments heard) {
+                                    name = heard[0].as<ExtAPIEvent>()->data["data"]["user_name"].toText();
+                                    return rt::Value();
+                                  }));
+  EXPECT_EQ(page.code, "");  // its page tells by itself
+  (*page.functions["jsapiEvent"])({"getPageInfo", rt::map({{"result", "ok"}, {"data", "{user_name: \"Ann\", n:1}"}})});
+  EXPECT_EQ(name, "Ann");
+  odnoklassniki->showPermissions({"A"});
+  EXPECT_EQ(page.given[0].at(0).toText(), "[\"A\"]");
 }
 
 TEST_F(JSAPITest, ADeviceAsksItsNativeModule) {

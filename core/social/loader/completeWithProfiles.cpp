@@ -1,0 +1,24 @@
+#include "core/social/loader/completeWithProfiles.h"
+
+#include "core/social/Social.h"
+#include "core/social/base/Users.h"
+
+namespace social {
+
+void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids, std::vector<rt::Value>& users) {
+  rt::Ref<UsersLoader> profiles = Social().users->getUsers(ids);
+  rt::Ref<APILoader> owner(&loader);
+  profiles->addEventListener(rt::Event::COMPLETE, rt::function([owner, &users, found = profiles.get()](auto) {
+                               users = found->users();
+                               owner->completeCustomResponse(owner->response);
+                               return rt::Value();
+                             }));
+  profiles->addEventListener(core::UniLoader::LOAD_FAILED, rt::function([owner](auto) {
+                               owner->dispatch(core::UniLoader::LOAD_FAILED);
+                               owner->dispatch(core::UniLoader::LOAD_FINISHED);
+                               return rt::Value();
+                             }));
+  profiles->start();
+}
+
+}  // namespace social

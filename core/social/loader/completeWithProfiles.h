@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/social/loader/APILoader.h"
+
+namespace social {
+
+// Some networks answer with ids where users are wanted. Then the loader keeps its completion back and calls this: it
+// completes as soon as the profiles are there too, or fails with them.
+void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids, std::vector<rt::Value>& users);
+
+}  // namespace social

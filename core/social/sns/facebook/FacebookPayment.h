@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+
+#include "core/social/payment/Payment.h"
+#include "core/social/sns/facebook/FacebookAPILoader.h"
+
+namespace social {
+
+// Sells in the player's own currency, in Facebook's dialog. Some players get a first purchase from the network's own
+// promotion.
+class FacebookPayment : public Payment {
+  RT_CLASS(FacebookPayment, Payment)
+ public:
+  void destroy() override;
+
+  void loadInfo(const rt::Value& data = {}) override;  // after the currency, when that isn't known yet
+  void buy(const rt::Ref<PaymentItem>& item) override;
+  void earn(const std::string& productID = {}) override;
+
+  static inline bool ENABLE_PAYMENT_PROMO = false;
+  bool eligibleForPromo() const { return isEligible_; }
+  uint32_t eligibleForPromoMaxPrice() const { return isEligible_ ? 3 : 0; }
+  void updateEligibleForPromo(const std::function<void()>& callback = nullptr);
+  bool buyPromo(const rt::Ref<PaymentItem>& item);  // false where it can't be had there
+
+ protected:
+  void assemble() override;
+  void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) override;
+
+ private:
+  void onCurrency();
+  void onNoCurrency();
+  void takePricePoints(const rt::Value& points);
+  void onAnswer(const rt::Value& answer);
+
+  rt::Ref<FacebookAPILoader> currencyLoader_;
+  rt::Value infoData_;  // for the prices, while the currency is on its way
+  rt::Ref<PaymentItem> item_;  // bought last
+  bool isEligible_ = false;
+};
+
+}  // namespace social

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/social/loader/APILoader.h"
+
+namespace social {
+
+// Calls MyWorld's interface. Every call is signed with the key of the application.
+class MyWorldAPILoader : public APILoader {
+  RT_CLASS(MyWorldAPILoader, APILoader)
+ public:
+  using APILoader::APILoader;
+
+  void prepareAPI(const std::string& method, const rt::Value& params = {});
+  void callAPI(const std::string& method, const rt::Value& params = {});
+
+ protected:
+  bool handleResponse(const rt::Value& data) override;
+};
+
+}  // namespace social

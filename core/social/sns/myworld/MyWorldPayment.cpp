@@ -1,0 +1,31 @@
+#include "core/social/sns/myworld/MyWorldPayment.h"
+
+#include "core/social/Social.h"
+#include "core/social/sns/myworld/IMyWorldExtAPI.h"
+
+namespace social {
+
+void MyWorldPayment::assemble() {
+  Payment::assemble();
+  setDefaultCurrency(rt::make<PaymentCurrency>("Мейлик", 1, false));
+  Social().extapi->listen(IMyWorldExtAPI::INCOMING_PAYMENT, this, &MyWorldPayment::onIncoming);
+}
+
+void MyWorldPayment::buy(const rt::Ref<PaymentItem>& item) {
+  if (!requireDialogs(item)) return;
+  item_ = item;
+  requestPayment(item);
+}
+
+void MyWorldPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) {
+  Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
+  dynamic_cast<IMyWorldExtAPI&>(*Social().extapi)
+      .paymentsShowDialog(paymentID, item->title(), static_cast<int>(item->price));
+}
+
+void MyWorldPayment::onIncoming(ExtAPIEvent& event) {
+  if (event.data["status"].toText() == "success") return trackProcessPurchase(item_);
+  onPurchaseFailed(item_, 0, "purchase_failed", Report::Yes);
+}
+
+}  // namespace social

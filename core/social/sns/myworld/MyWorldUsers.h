@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/social/base/Users.h"
+#include "core/social/sns/myworld/MyWorldAPILoader.h"
+
+namespace social {
+
+class MyWorldUsersLoader : public MyWorldAPILoader, public IUsersAPILoader {
+  RT_CLASS(MyWorldUsersLoader, MyWorldAPILoader)
+ public:
+  explicit MyWorldUsersLoader(const UsersAPILoaderParams& params = {})
+      : MyWorldAPILoader(params.severity, params.retryDelay), params_(params) {}
+
+  std::vector<rt::Value> entries() const override;
+  bool hasInfo() const override { return params_.withInfo; }
+
+ protected:
+  void assemble() override;
+
+ private:
+  UsersAPILoaderParams params_;
+};
+
+// The people of MyWorld, whose pages are named after their mail.
+class MyWorldUsers : public Users {
+  RT_CLASS(MyWorldUsers, Users)
+ public:
+  MyWorldUsers() : Users(&UsersAPILoader::make<MyWorldUsersLoader>) {}
+
+  std::string profileURL(const User& user) const override;
+  std::optional<std::vector<Dimensions>> photoDimensions() const override {
+    return std::vector<Dimensions>{{45, 45}, {90, 90}, {400, 400}};
+  }
+  rt::Value normalizeUser(const rt::Value& record) const override;
+};
+
+}  // namespace social

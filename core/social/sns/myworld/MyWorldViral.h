@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/social/base/ExtAPIEvent.h"
+#include "core/social/viral/Viral.h"
+
+namespace social {
+
+// Posts on MyWorld, and asks and invites friends, in dialogs of its page.
+class MyWorldViral : public Viral {
+  RT_CLASS(MyWorldViral, Viral)
+ protected:
+  void assemble() override;
+  bool canPublishFlow(const std::string& channel, const std::string& targetUserID) const override;
+  void publishStream(ViralRequest& request) override;
+  void publishWall(ViralRequest& request) override;
+  void publishRequest(ViralRequest& request) override;
+  void publishInvite(ViralRequest& request) override;
+
+ private:
+  void onPublish(ExtAPIEvent& event);
+  void onInvitation(ExtAPIEvent& event);
+};
+
+}  // namespace social

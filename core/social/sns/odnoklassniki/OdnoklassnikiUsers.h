@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/social/base/Users.h"
+#include "core/social/sns/odnoklassniki/OdnoklassnikiAPILoader.h"
+
+namespace social {
+
+class OdnoklassnikiUsersLoader : public OdnoklassnikiAPILoader, public IUsersAPILoader {
+  RT_CLASS(OdnoklassnikiUsersLoader, OdnoklassnikiAPILoader)
+ public:
+  explicit OdnoklassnikiUsersLoader(const UsersAPILoaderParams& params = {})
+      : OdnoklassnikiAPILoader(params.severity, params.retryDelay), params_(params) {}
+
+  std::vector<rt::Value> entries() const override;
+  bool hasInfo() const override { return params_.withInfo; }
+
+ protected:
+  void assemble() override;
+  bool handleResponse(const rt::Value& data) override;
+
+ private:
+  UsersAPILoaderParams params_;
+  std::vector<rt::Value> users_;  // behind the ids of friends
+};
+
+// The people of Odnoklassniki.
+class OdnoklassnikiUsers : public Users {
+  RT_CLASS(OdnoklassnikiUsers, Users)
+ public:
+  OdnoklassnikiUsers() : Users(&UsersAPILoader::make<OdnoklassnikiUsersLoader>) {}
+
+  rt::Ref<UsersLoader> getInvitableFriends(int limit = 0, int offset = 0) override;  // always all of them
+  std::optional<std::vector<Dimensions>> photoDimensions() const override {
+    return std::vector<Dimensions>{{50, 50}, {128, 128}, {190, 190}};
+  }
+  rt::Value normalizeUser(const rt::Value& record) const override;
+};
+
+}  // namespace social

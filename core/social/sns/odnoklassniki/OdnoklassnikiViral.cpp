@@ -1,0 +1,126 @@
+#include "core/social/sns/odnoklassniki/OdnoklassnikiViral.h"
+
+#include "core/social/Social.h"
+#include "core/social/sns/odnoklassniki/OdnoklassnikiAPILoader.h"
+#include "core/social/sns/odnoklassniki/OdnoklassnikiJSAPI.h"
+#include "core/social/sns/texts.h"
+#include "core/utils/ArrayUtils.h"
+#include "core/utils/Hash.h"
+
+namespace social {
+
+namespace {
+
+constexpr int TEXT_MAX = 120;
+constexpr std::string_view REFDATA = "refdata=";
+constexpr int64_t DIALOG_GAP = 1000;
+
+IOdnoklassnikiExtAPI& page() { return dynamic_cast<IOdnoklassnikiExtAPI&>(*Social().extapi); }
+std::string refdataOf(const ViralRequest& request) { return std::string(REFDATA) + request.bindata; }
+
+}  // namespace
+
+void OdnoklassnikiViral::assemble() {
+  using Page = IOdnoklassnikiExtAPI;
+  Viral::assemble();
+  ExtAPI& events = *Social().extapi;
+  events.listen(Page::SHOW_CONFIRMATION, this, &OdnoklassnikiViral::onConfirmation);
+  events.listen(Page::SHOW_INVITE, this, &OdnoklassnikiViral::onReached);
+  events.listen(Page::SHOW_NOTIFICATION, this, &OdnoklassnikiViral::onReached);
+  events.listen(Page::POST_MEDIATOPIC, this, &OdnoklassnikiViral::onMediaTopic);
+  ViralRequest::REFDATA_MAXLEN[INVITE] = ViralRequest::REFDATA_MAXLEN[FRIEND_REQUEST] = 120 - REFDATA.size();
+  ViralRequest::REFDATA_MAXLEN[STREAM] = 255 - REFDATA.size();
+  ViralLink::REFDATA_MAXLEN[STREAM] = 248 - REFDATA.size();
+  fRequestsUsersMax = 20;
+}
+
+void OdnoklassnikiViral::destroy() {
+  soon_.stop();
+  Viral::destroy();
+}
+
+bool OdnoklassnikiViral::canPublishFlow(const std::string& channel, const std::string& target) const {
+  if (!Viral::canPublishFlow(channel, target)) return false;
+  return channel != FRIEND_REQUEST ||
+         (target != Social().myself->id() && friendCheckFunction && friendCheckFunction(target));
+}
+
+// ---- Dialogs
+
+void OdnoklassnikiViral::publishInvite(ViralRequest& request) {
+  if (!requireDialogs(request)) return;
+  page().showInvite(request.normalizedText(TEXT_MAX), refdataOf(request),
+                    core::ArrayUtils::join(request.targetUserIDs, ";"));
+}
+
+// The page needs a moment between two of them.
+void OdnoklassnikiViral::publishRequest(ViralRequest& request) {
+  Viral::publishRequest(request);
+  if (!requireDialogs(request)) return;
+  asked_ = rt::Ref(&request);
+  std::optional<int64_t> last = std::exchange(lastResultAt_, std::nullopt);
+  int64_t rest = last ? *last + DIALOG_GAP - rt::Loop::get().now() : 0;
+  if (rest <= 0) return showNotification();
+  soon_.set(static_cast<double>(rest), this, &OdnoklassnikiViral::showNotification);
+}
+
+void OdnoklassnikiViral::showNotification() {
+  rt::Ref<ViralRequest> request = std::exchange(asked_, nullptr);
+  page().showNotification(request->normalizedText(TEXT_MAX), core::ArrayUtils::join(request->targetUserIDs, ";"),
+                          refdataOf(*request));
+}
+
+void OdnoklassnikiViral::publishStream(ViralRequest& request) {
+  if (!requireDialogs(request)) return;
+  auto media = rt::list();
+  if (rt::Ref<ViralAttachment> picture = request.attachment()) {
+    auto image = rt::map({{"url", picture->source()}, {"mark", refdataOf(request)}});
+    if (rt::Ref<ViralLink> link = request.link()) image->set("title", link->text);
+    media->items.emplace_back(rt::map({{"type", "app"}, {"text", request.title}, {"images", rt::list({image})}}));
+  }
+  media->items.emplace_back(rt::map({{"type", "text"}, {"text", request.text}}));
+  dynamic_cast<OdnoklassnikiJSAPI&>(*Social().extapi).postMediaTopic(rt::map({{"media", media}}));
+}
+
+// ---- How they end
+
+bool OdnoklassnikiViral::isExpected() {
+  if (!currentRequest) return false;
+  lastResultAt_ = rt::Loop::get().now();
+  return true;
+}
+
+void OdnoklassnikiViral::onMediaTopic(ExtAPIEvent& event) {
+  if (!isExpected()) return;
+  std::string result = event.data["result"].toText();
+  viralNotify(result == "ok" ? REQUEST_SUCCESS : result == "cancel" ? REQUEST_CLOSED : REQUEST_FAILED);
+}
+
+void OdnoklassnikiViral::onReached(ExtAPIEvent& event) {
+  if (!isExpected()) return;
+  if (event.data["result"].toText() != "ok") return viralNotify(REQUEST_FAILED);
+  std::string ids = rt::fromValue<std::string>(event.data["data"]);
+  viralNotify(REQUEST_SUCCESS, ViralResult{.uids = ids == "null" ? std::vector<std::string>() : split(ids)});
+}
+
+// The player has allowed what the game publishes for him.
+void OdnoklassnikiViral::onConfirmation(ExtAPIEvent& event) {
+  if (!isExpected()) return;
+  if (event.data["result"].toText() != "ok") return viralNotify(REQUEST_CLOSED);
+  rt::Ref<rt::Map> fields = core::Hash::merge(nullptr, {currentRequest->internalData});
+  fields->set("resig", event.data["data"]);
+  auto loader = rt::make<OdnoklassnikiAPILoader>();
+  auto end = rt::function([self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest,
+                           it = loader.get()](rt::Arguments events) {
+    bool isLost = events[0].as<rt::Event>()->type() == core::UniLoader::LOAD_FAILED;
+    ViralResult result;
+    if (it->error()) result.error = *it->error();
+    self->viralNotify(isLost || it->error() ? REQUEST_FAILED : REQUEST_SUCCESS, result, request);
+    return rt::Value();
+  });
+  loader->addEventListener(rt::Event::COMPLETE, end);
+  loader->addEventListener(core::UniLoader::LOAD_FAILED, end);
+  loader->callAPI("stream.publish", fields);
+}
+
+}  // namespace social

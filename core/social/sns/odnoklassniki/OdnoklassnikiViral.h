@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/social/base/ExtAPIEvent.h"
+#include "core/social/viral/Viral.h"
+#include "runtime/Loop.h"
+
+namespace social {
+
+// Posts on Odnoklassniki, and asks and invites friends, in dialogs of its page.
+class OdnoklassnikiViral : public Viral {
+  RT_CLASS(OdnoklassnikiViral, Viral)
+ public:
+  void destroy() override;
+
+ protected:
+  void assemble() override;
+  bool canPublishFlow(const std::string& channel, const std::string& targetUserID) const override;
+  void publishInvite(ViralRequest& request) override;
+  void publishRequest(ViralRequest& request) override;
+  void publishStream(ViralRequest& request) override;
+
+ private:
+  void showNotification();
+  void onMediaTopic(ExtAPIEvent& event);
+  void onReached(ExtAPIEvent& event);
+  void onConfirmation(ExtAPIEvent& event);
+  bool isExpected();
+
+  rt::Ref<ViralRequest> asked_;  // of friends, in a moment
+  rt::Alarm soon_;
+  std::optional<int64_t> lastResultAt_;
+};
+
+}  // namespace social

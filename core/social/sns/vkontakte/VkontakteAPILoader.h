@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/social/loader/APILoader.h"
+#include "runtime/Loop.h"
+
+namespace social {
+
+// Calls VKontakte's interface: on a device through the game host, in the network's page through that. When the network
+// has had too many calls, it asks again by itself.
+class VkontakteAPILoader : public APILoader {
+  RT_CLASS(VkontakteAPILoader, APILoader)
+ public:
+  using APILoader::APILoader;
+
+  void prepareAPI(const std::string& method, const rt::Value& params = {});
+  void callAPI(const std::string& method, const rt::Value& params = {});
+  void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
+  void destroy() override;
+
+  static inline std::string PROXY_API_URL;  // on the game host
+  static inline std::string oAuthToken;     // the network's, or the signature for the game host
+
+ protected:
+  bool handleResponse(const rt::Value& data) override;
+
+ private:
+  void stopRetry() { rt::Loop::get().cancel(std::exchange(retry_, 0)); }
+
+  std::string method_;
+  rt::Ref<rt::Map> params_;
+  rt::Loop::TimerId retry_ = 0;  // keeps the loader
+};
+
+}  // namespace social

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/social/base/Users.h"
+#include "core/social/sns/vkontakte/VkontakteAPILoader.h"
+
+namespace social {
+
+class VkontakteUsersLoader : public VkontakteAPILoader, public IUsersAPILoader {
+  RT_CLASS(VkontakteUsersLoader, VkontakteAPILoader)
+ public:
+  explicit VkontakteUsersLoader(const UsersAPILoaderParams& params = {})
+      : VkontakteAPILoader(params.severity, params.retryDelay), params_(params) {}
+
+  std::vector<rt::Value> entries() const override;
+  bool hasInfo() const override { return params_.withInfo; }
+
+ protected:
+  void assemble() override;
+  bool handleResponse(const rt::Value& data) override;
+
+ private:
+  UsersAPILoaderParams params_;
+  std::vector<rt::Value> users_;  // behind the ids of friends who play
+};
+
+// The people of VKontakte.
+class VkontakteUsers : public Users {
+  RT_CLASS(VkontakteUsers, Users)
+ public:
+  VkontakteUsers() : Users(&UsersAPILoader::make<VkontakteUsersLoader>) {}
+
+  rt::Ref<APILoader> getUserSettings() override;
+  rt::Ref<APILoader> checkMembership(const std::string& group, const std::string& user = {}) override;
+  std::string profileURL(const User& user) const override;
+  bool hasPhoto(const User& user, int width, int height) const override;
+  std::optional<std::vector<Dimensions>> photoDimensions() const override {
+    return std::vector<Dimensions>{{50, 50}, {100, 100}, {200, 200}};
+  }
+  rt::Value normalizeUser(const rt::Value& record) const override;
+};
+
+}  // namespace social

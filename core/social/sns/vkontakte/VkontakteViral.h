@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+
+#include "core/social/base/ExtAPIEvent.h"
+#include "core/social/viral/Viral.h"
+
+namespace social {
+
+// Posts on walls of VKontakte through its interface; asks, invites and calls friends in dialogs of its page.
+class VkontakteViral : public Viral {
+  RT_CLASS(VkontakteViral, Viral)
+ public:
+  // Pictures that the network has already: their ids there, by the addresses of the game's own.
+  void setImgTranslation(std::map<std::string, std::string> ids) { imgTranslation_ = std::move(ids); }
+  void call(const std::string& userID, const rt::Value& message = {}) override;
+
+ protected:
+  void assemble() override;
+  bool canPublishFlow(const std::string& channel, const std::string& targetUserID) const override;
+  void publishWall(ViralRequest& request) override;
+  void publishRequest(ViralRequest& request) override;
+  void publishInvite(ViralRequest& request) override;
+
+ private:
+  void onWallEvent(ExtAPIEvent& event);
+  void onRequestEvent(ExtAPIEvent& event);
+  void onCallEvent(ExtAPIEvent& event);
+
+  std::map<std::string, std::string> imgTranslation_;
+  std::set<std::string> called_;  // who hasn't answered yet
+};
+
+}  // namespace social
