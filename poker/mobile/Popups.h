@@ -11,6 +11,11 @@
 namespace poker {
 
 class SNGResultData;
+class StockUnitHand;
+class StockUnitNRounds;
+class StockUnitOffer;
+class StockUnitQuestPack;
+class StockUnitTournPack;
 class TableData;
 
 rt::Ref<PokerUser> ownPlayer();  // null before the login
@@ -70,12 +75,30 @@ struct ShowSNGResult {
   rt::Ref<SNGResultData> result;
 };
 
+// ---- Promotions
+
+struct ShowOffer {
+  rt::Ref<StockUnitOffer> unit;
+};
+struct ShowAnnyversaryHand {
+  rt::Ref<StockUnitHand> unit;
+};
+struct ShowNRounds {
+  rt::Ref<StockUnitNRounds> unit;
+};
+struct ShowQuestPack {
+  rt::Ref<StockUnitQuestPack> unit;
+};
+struct ShowTournPack {
+  rt::Ref<StockUnitTournPack> unit;
+};
+struct ShowScratchers {};
+
 // ---- Notices and help
 
 struct ShowHelp {};  // the rules, at the table
 struct ShowLicense {};
 struct ShowRate {};
-struct ShowScratchers {};
 struct ShowDuplicate {};   // the same player has logged in elsewhere
 struct ShowDeprecated {};  // the servers want a newer program
 

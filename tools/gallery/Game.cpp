@@ -53,13 +53,14 @@ void loadMasks(ui::AssetManager& manager) {
   }
 }
 
-void loadTexts() {
-  constexpr const char* NAME = "vorn-client";
-  const auto texts = rt::File::package().resolve("l10n/get/vorn-client/en_US/l.lng").read();
-  if (!texts) throw std::runtime_error("No texts; the build target \"dictionaries\" makes them");
-  core::L10N::lang = core::L10N::defaultLang = "en_US";
-  core::L10N::defaultDictionary = NAME;
-  core::L10N::initDictionary(NAME, *texts, "en_US");
+void loadTexts(const std::string& language) {
+  core::L10N::lang = core::L10N::defaultLang = language;
+  core::L10N::defaultDictionary = "vorn-client";
+  for (const std::string name : {"vorn-client", "ui"}) {
+    const auto texts = rt::File::package().resolve("l10n/get/" + name + "/" + language + "/l.lng").read();
+    if (!texts) throw std::runtime_error("No texts; the build target \"dictionaries\" makes them");
+    core::L10N::initDictionary(name, *texts, language);
+  }
 }
 
 }  // namespace
@@ -68,7 +69,7 @@ rt::Ref<ui::Group> openGamePage(Gallery& gallery) {
   auto game = rt::make<Game>(loadArt(gallery));
   loadMasks(*gallery.root().assetManager());
   gallery.keepLoaded([game] {});
-  loadTexts();
+  loadTexts(gallery.locale);
   poker::PokerMobileTheme::install();
   auto page = rt::make<ui::Group>();
   page->place({.wide = 100, .high = 100});

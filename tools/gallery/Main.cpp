@@ -1,5 +1,5 @@
-// gallery [--list] [--page NAME [--part NUMBER]] [--profile NAME] [--size WIDTHxHEIGHT] [--density SCALE]
-//         [--headless --shot FILE.png [--lose-context]]
+// gallery [--list] [--page NAME [--part NUMBER]] [--language en_US] [--profile NAME] [--size WIDTHxHEIGHT]
+//         [--density SCALE] [--headless --shot FILE.png [--lose-context]]
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -35,6 +35,7 @@ struct Options {
   int width = 960;
   int height = 640;
   double density = 2;
+  std::string language = "en_US";
   std::string profile = "emulator";  // whose tilt is the pointer's way
   bool headless = false;
   bool list = false;
@@ -60,6 +61,8 @@ Options read(int argc, char** argv) {
       options.page = value();
     } else if (name == "--part") {
       options.part = std::max(0, std::atoi(value()));
+    } else if (name == "--language") {
+      options.language = value();
     } else if (name == "--profile") {
       options.profile = value();
     } else if (name == "--shot") {
@@ -114,6 +117,7 @@ void run(const Options& options) {
     throw std::runtime_error("No GPU context");
   }
   auto pages = rt::make<gallery::Gallery>(window, options.part);
+  pages->locale = options.language;
   page.build(*pages);
   root.setNeedRender(true);
 

@@ -21,6 +21,7 @@ class PhongShader : public ICustomShader {
   void clearGPU(rt::GpuDevice* context) override;
   rt::GpuProgram* getProgram(const AtlasTexture& atlas) override;
   bool equal(const ICustomShader& other) const override;
+  bool isSteady() const override { return true; }  // whoever moves the light marks its node
 
  private:
   rt::Ref<SubTexture> diffuse_;

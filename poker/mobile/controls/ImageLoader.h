@@ -65,6 +65,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void setLayers(int32_t loadingClip, int32_t picture);
 
   void preRender(int time) override;
+  using Resting = ImageLoader;
   void dispose() override;
 
  protected:

@@ -28,13 +28,16 @@ void LevelBarWidget::assemble() {
 }
 
 void LevelBarWidget::setUser(const rt::Ref<PokerUser>& user) {
-  if (!user) return;
-  levelValueLabel_->setText(std::to_string(user->level()));
-  if (const rt::Ref<LevelData> level = user->levelData()) {
-    progressBar_->setMinimum(level->minExperience());
-    progressBar_->setMaximum(level->maxExperience());
+  if (user) show(*user, *levelValueLabel_, *progressBar_);
+}
+
+void LevelBarWidget::show(const PokerUser& user, ui::Label& level, ui::BaseProgressBar& experience) {
+  level.setText(std::to_string(user.level()));
+  if (const rt::Ref<LevelData> data = user.levelData()) {
+    experience.setMinimum(data->minExperience());
+    experience.setMaximum(data->maxExperience());
   }
-  progressBar_->setValue(user->experience());
+  experience.setValue(user.experience());
 }
 
 }  // namespace poker

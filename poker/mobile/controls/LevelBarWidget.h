@@ -13,6 +13,7 @@ class LevelBarWidget : public ui::VGroup {
  public:
   // Shows what he has now; call it again when that changes.
   void setUser(const rt::Ref<PokerUser>& user);
+  static void show(const PokerUser& user, ui::Label& level, ui::BaseProgressBar& experience);
   // Otherwise only the bar.
   bool showTextLevel() const { return levelTextGroup_->visible(); }
   void setShowTextLevel(bool show) { levelTextGroup_->setIncludeAndVisible(show); }

@@ -19,6 +19,7 @@
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/controls/Header.h"
 #include "ui/controls/Panel.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/controls/ScrollBarBase.h"
 #include "ui/controls/ToggleGroup.h"
 #include "ui/core/ZeltoUI.h"
@@ -538,6 +539,7 @@ void PokerMobileTheme::install() {
   addControls();
   ui::ZeltoUI::instance->textFormatFactory = textFormatFactory;
   ui::ToggleGroup::CHANGE_SOUND_DEFAULT = isLumzo ? Sounds::MENU_SLIDES : "";
+  ui::PopupNavigator::darkRegion = [] { return I::assets->black_transition(); };
   ui::Panel::loadingClipFactory = []() -> rt::Ref<ui::Node> { return rt::make<LoadingClip>(); };
 
   // Texts: blanks between two elements stay, pictures may be loaded, and the ranks in the names of hands are yellow.

@@ -137,8 +137,9 @@ std::string Str::cards(const std::vector<Card>& cards, const std::vector<Card>& 
 
 std::string Str::price(double value, int32_t currency) { return small(find(currency), NumberUtils::shorten(value)); }
 std::string Str::smallPrice(double value, int32_t currency) {
-  return small(find(currency), core::TextUtil::currencyFormat(value));
+  return smallText(core::TextUtil::currencyFormat(value), currency);
 }
+std::string Str::smallText(const std::string& amount, int32_t currency) { return small(find(currency), amount); }
 std::string Str::chips(double value) { return smallPrice(value, MoneyType::CHIPS); }
 std::string Str::coins(double value) { return smallPrice(value, MoneyType::COINS); }
 std::string Str::respects(double value) { return smallPrice(value, MoneyType::RESPECTS); }

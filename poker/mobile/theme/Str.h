@@ -66,6 +66,7 @@ struct Str {
   static std::string price(double value, int32_t currency);  // "1K"
   static std::string price_collection(double value, int32_t currency) { return price(value, currency); }
   static std::string smallPrice(double value, int32_t currency);
+  static std::string smallText(const std::string& amount, int32_t currency);
   static std::string chips(double value);
   static std::string coins(double value);
   static std::string respects(double value);

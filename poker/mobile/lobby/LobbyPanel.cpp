@@ -1,0 +1,204 @@
+#include "poker/mobile/lobby/LobbyPanel.h"
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ABTestType.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/controls/TransitionHelper.h"
+#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/lobby/header/LobbyHeader.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/ParallaxGroup.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t MARGIN = 10;
+constexpr int32_t ROW_HEIGHT = 60;
+constexpr int32_t BUTTONS_WIDTH = 274;
+
+int32_t rowGap() { return ui::ZeltoUI::instance->stageHeightDp() > 350 ? 16 : 8; }
+
+// A picture at the left, and the caption in the middle of what it leaves.
+ui::Ui<ui::Button> megaButton(const char* look, const rt::Ref<ui::SubTexture>& picture) {
+  constexpr int32_t PICTURE_CENTER = -91;
+  constexpr int32_t CAPTION_CENTER = 26;
+  rt::Ref<ui::Button> button = ui::Group::ui<ui::Button>({.width = BUTTONS_WIDTH, .height = ROW_HEIGHT}).look(look);
+  button->labelDisplay()->setHorizontalCenterDp(CAPTION_CENTER);
+  button->iconContainer()->setHorizontalCenterDp(PICTURE_CENTER);
+  button->iconContainer()->setVerticalCenterDp(-3);
+  button->setUpIcon(rt::make<ui::Image>(picture));
+  button->setLayers(LobbyLayers::BACK_LAYER, LobbyLayers::TEXT_LAYER, LobbyLayers::TEXT_LAYER);
+  return ui::Ui(std::move(button));
+}
+
+}  // namespace
+
+rt::Ref<ui::Button> LobbyPanel::makePlayButton() {
+  return megaButton(ComponentNames::BUTTON_MEGA_GREEN, I::assets->icon_lobby_play()).text("ui.LobbyPanel.playButton");
+}
+
+void LobbyPanel::assemble() {
+  LobbyScreen::assemble();
+  rt::Ref<ui::Group> skin = ui<ui::Group>().add({
+      ui(background_, {.centerX = 0, .wide = 100, .high = 100})
+          .add({ui(backgroundImage_, {.centerX = 0, .centerY = 0, .wide = 100, .high = 100})}),
+  });
+  setBackgroundSkin(skin);
+  backgroundImage_->setEnableParallax(true);
+
+  playButton_ = makePlayButton();
+  const int32_t gap = rowGap();
+  const int32_t listWidth = ui::ZeltoUI::instance->stageWidthDp() - BUTTONS_WIDTH - 3 * MARGIN;
+  add({
+      ui(stockList_, {.left = MARGIN, .centerY = -2, .width = listWidth, .height = 3 * ROW_HEIGHT + 2 * gap})
+          .set(&ui::List::setItemHeightDp, ROW_HEIGHT)
+          .on(ui::ListEvent::ITEM_CLICK, this, &LobbyPanel::openStock),
+      ui(buttonsGroup_, {.right = MARGIN, .centerY = -2, .gap = gap})
+          .add({
+              megaButton(ComponentNames::BUTTON_MEGA_BLUE, I::assets->icon_lobby_tables())
+                  .text("ui.LobbyPanel.selectButton")
+                  .set(&ui::Button::setStatName, "choose_table")
+                  .click(this, &LobbyPanel::selectTable),
+              ui(playButton_).set(&ui::Button::setStatName, "play").click(this, &LobbyPanel::playNow),
+              megaButton(ComponentNames::BUTTON_MEGA_BLUE, I::assets->icon_lobby_tournaments())
+                  .text("ui.LobbyPanel.tournButton")
+                  .set(&ui::Button::setStatName, "tournaments")
+                  .click(this, &LobbyPanel::openTournaments),
+          }),
+  });
+  stockList_->listLayout()->setGapDp(gap);
+  buttonsGroup_->setChildLayers({LobbyLayers::BACK_LAYER, LobbyLayers::TEXT_LAYER, LobbyLayers::OVER_LAYER});
+}
+
+// ---- The header
+
+void LobbyPanel::init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListCollection>& shown,
+                      const rt::Ref<ui::ListCollection>& running) {
+  player_ = player;
+  shown_ = shown;
+  running_ = running;
+  makeHeader();
+  whileOnStage(player->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &LobbyPanel::showMoney);
+  whileOnStage(shown_.get(), rt::Event::CHANGE, this, &LobbyPanel::showStocks);
+}
+
+void LobbyPanel::checkABHeader() {
+  constexpr const char* TEST = "lobby_new_header_mobile";
+  const double oldOnes = std::trunc(player_->universe()->config()->headerLobbyPct());
+  const bool isNew = ABTestType::calcGroup(TEST, 100) > oldOnes;
+  if (std::exchange(isNewHeaderView, isNew) != isNew) makeHeader();
+}
+
+void LobbyPanel::makeHeader() {
+  const auto take = [this](const auto& made) {
+    if (header && header->parent()) superRemoveChild(header.get());
+    header = made;
+    lobbyHeader_ = made.get();
+    if (isInitialized_) superAddChildAt(made, 0);
+  };
+  isNewHeaderView ? take(rt::make<LobbyHeaderNew>()) : take(rt::make<LobbyHeaderOld>());
+  lobbyHeader_->avatar().init(player_);
+  lobbyHeader_->panel()->setChildLayers({LobbyLayers::BACK_LAYER, LobbyLayers::BACK_LAYER_1, LobbyLayers::BACK_LAYER_2,
+                                         LobbyLayers::BACK_LAYER_3, LobbyLayers::TEXT_LAYER, LobbyLayers::OVER_LAYER});
+  showMoney();
+  showStocks();
+}
+
+void LobbyPanel::showMoney() {
+  const UserMoneyData& money = *player_->money();
+  lobbyHeader_->bankPanel().setCurrency(money.chips(), money.respects(), money.coins());
+}
+
+// ---- Promotions
+
+// The new header shows itself that money costs less.
+void LobbyPanel::showStocks() {
+  lobbyHeader_->stockChange(*running_);
+  ui::ListCollection::Items units = shown_->items();
+  if (isNewHeaderView) {
+    std::erase_if(units, [](const rt::Value& unit) { return unit.as<StockUnitFPay>() || unit.as<StockUnitMoney>(); });
+  }
+  stockList_->setDataProvider(rt::make<ui::ListCollection>(std::move(units)));
+}
+
+namespace {
+
+// What a tap on a promotion opens. The first row that fits counts.
+struct Route {
+  const rt::Class& (*unit)();
+  const char* activity;
+  void (*open)(StockUnit& unit);
+};
+
+template <class Record, class Unit>
+void show(StockUnit& unit) {
+  I::view->show(Record{rt::Ref(static_cast<Unit*>(&unit))});
+}
+
+constexpr Route ROUTES[] = {
+    {&StockUnitInvite::classOf, "widget_invite", [](StockUnit&) { I::view->show(ShowInvite{}); }},
+    {&StockUnitSupersonic::classOf, "widget_supersonic",
+     [](StockUnit&) { Service::core().dispatch("showSupersonicOfferwall"); }},
+    {&StockUnitOffer::classOf, "widget_offer", show<ShowOffer, StockUnitOffer>},
+    {&StockUnitHand::classOf, "widget_milestone", show<ShowAnnyversaryHand, StockUnitHand>},
+    {&StockUnitScratch::classOf, "widget_scratchers", [](StockUnit&) { I::view->show(ShowScratchers{}); }},
+    {&StockUnitNRounds::classOf, "widget_nrounds", show<ShowNRounds, StockUnitNRounds>},
+    {&StockUnitQuestPack::classOf, "widget_quest", show<ShowQuestPack, StockUnitQuestPack>},
+    {&StockUnitTournPack::classOf, "widget_tourn_pack", show<ShowTournPack, StockUnitTournPack>},
+    {&StockUnit::classOf, "widget_money", [](StockUnit&) { I::view->show(ShowBank{}); }},
+};
+
+}  // namespace
+
+void LobbyPanel::openStock(ui::ListEvent& event) {
+  const rt::Ref<StockUnit> unit(event.item().as<StockUnit>());
+  const Route& route = *std::ranges::find_if(ROUTES, [&](const Route& at) { return unit->classInfo().isA(at.unit()); });
+  I::addActivity(route.activity);
+  route.open(*unit);
+  MobileFunnel::firstClick(dynamic_cast<StockUnitScratch*>(unit.get()) ? "widget_scrarchers" : "widget_other");
+}
+
+// ---- To a table
+
+void LobbyPanel::playNow() {
+  MobileFunnel::firstClick("play");
+  ui::ZeltoUI::instance->scene()->dispatch<LobbyEvent>(LobbyEvent::PLAY_NOW, true);
+}
+
+void LobbyPanel::selectTable() {
+  MobileFunnel::firstClick("choose_table");
+  dispatch<LobbyEvent>(LobbyEvent::OPEN_SELECT_TABLE_POPUP);
+}
+
+void LobbyPanel::openTournaments() {
+  MobileFunnel::firstClick("tournaments");
+  dispatch<LobbyEvent>(LobbyEvent::OPEN_TOURNAMENT_POPUP);
+}
+
+// ---- Moving
+
+// Promotions go early and to the left, whichever way the screen goes.
+void LobbyPanel::moveTo(double position) {
+  constexpr int32_t WAY_OUT = 220;
+  const auto shift = static_cast<int32_t>(position * ui::ZeltoUI::instance->stageWidth());
+  stockList_->setLeft(toPixels(MARGIN) +
+                      static_cast<int32_t>(WAY_OUT * ui::dpi * TransitionHelper::getAbsSide(position)));
+  buttonsGroup_->setRight(toPixels(MARGIN) - shift);
+  background_->setHorizontalCenter(shift);
+}
+
+}  // namespace poker

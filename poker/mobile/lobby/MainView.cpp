@@ -1,0 +1,133 @@
+#include "poker/mobile/lobby/MainView.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/controls/Background.h"
+#include "poker/mobile/lobby/Decorations.h"
+#include "poker/mobile/lobby/EmptyPanel.h"
+#include "poker/mobile/lobby/LobbyEvent.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+void MainView::assemble() {
+  Group::assemble();
+  place({.wide = 100, .high = 100});
+  add({
+      ui<ui::VGroup>({.wide = 100, .high = 100})
+          .add({
+              ui(screenNavigator_, {.wide = 100, .high = 100})
+                  .set(&ui::ScreenNavigator::setBackgroundSkin, rt::make<ParallaxBackground>())
+                  .set(&ui::ScreenNavigator::setAllowSwipeChange, true)
+                  .on(ui::ScreenNavigator::TRANSITION_PROGRESS, this, &MainView::onProgress)
+                  .on(ui::ScreenNavigator::TRANSITION_COMPLETE, this, &MainView::onScreen),
+              ui(tabBar_).on(rt::Event::CHANGE, this, &MainView::onTab),
+          }),
+      ui(fadeScreen_, {.wide = 100, .high = 100}),
+      ui(lobbyPlayButtonLight_),
+  });
+  screenNavigator_->needTransition = true;
+
+  using core::getLocale;
+  addLobbyScreen(MainTabBar::LOBBY, lobbyPanel_ = rt::make<LobbyPanel>());
+  addLobbyScreen(MainTabBar::SOCIAL, rt::make<EmptyPanel>(getLocale("mainNavigator_friends"),
+                                                          rt::make<LeftDecorChips>(), rt::make<RightDecorChips>()));
+  addLobbyScreen(MainTabBar::HELP, rt::make<EmptyPanel>(getLocale("mainNavigator_help"), rt::make<LeftDecorChips>(),
+                                                        rt::make<RightDecorChips>()));
+  addLobbyScreen(MainTabBar::SETTINGS,
+                 rt::make<EmptyPanel>(getLocale("mainNavigator_settings"), rt::make<LeftDecorChipsCards>(),
+                                      rt::make<RightDecorChipsCardsWithBlackChip>()));
+  lobbyPlayButtonLight_->init(*lobbyPanel_);
+}
+
+void MainView::addLobbyScreen(const char* id, const rt::Ref<LobbyScreen>& screen) {
+  auto item = rt::make<ui::ScreenNavigatorItem>(id, screen);
+  item->transitionFunction = [at = screen.get()](double position, const std::string&, const std::string&) {
+    at->moveTo(position);
+  };
+  screenNavigator_->addScreen(item);
+}
+
+void MainView::init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListCollection>& shownStocks,
+                    const rt::Ref<ui::ListCollection>& runningStocks) {
+  constexpr int32_t NOTICES_OVERLAP = -10;
+  ui::ZeltoUI::instance->scene()->notifyNavigator()->setVerticalGapDp(NOTICES_OVERLAP);
+  lobbyPanel_->init(player, shownStocks, runningStocks);
+}
+
+// ---- Screens
+
+void MainView::addScreen(const std::string& id, const rt::Ref<ui::Group>& screen) {
+  screenNavigator_->addScreen(rt::make<ui::ScreenNavigatorItem>(id, screen));
+}
+
+void MainView::showScreen(const std::string& id) {
+  const bool isLobby = id != MainTabBar::GAME;
+  screenNavigator_->needTransition = isLobby;
+  if (isLobby) {
+    const bool isFirst = screenNavigator_->activeScreenID().empty();  // after a table
+    if (isFirst) tabBar_->selectScreen(id, MainTabBar::Say::Silently);
+    screenNavigator_->scrollToScreen(id, isFirst);
+  } else {
+    screenNavigator_->showScreen(id);
+  }
+  screenNavigator_->backgroundSkin()->setVisible(isLobby);
+  tabBar_->setIncludeAndVisible(isLobby);
+  dispatch<LobbyEvent>(LobbyEvent::LOBBY_SCREEN_CHANGED);
+}
+
+void MainView::onTab() {
+  // The end of the present change selects the tab of its screen again.
+  if (screenNavigator_->tweenInProgress() || screenNavigator_->dragInProgress()) return;
+  const std::string id = tabBar_->selectedItem().id;
+  showScreen(id);
+  if (id == MainTabBar::SOCIAL) MobileFunnel::firstClick("tab_tops");
+  if (id == MainTabBar::HELP) MobileFunnel::firstClick("tab_help");
+  if (id == MainTabBar::SETTINGS) MobileFunnel::firstClick("tab_settings");
+}
+
+// ---- Swipes and scrolls
+
+void MainView::setHeaderProgress(const ui::ScreenNavigatorItem* item, double progress) {
+  if (!item) return;
+  if (auto* screen = dynamic_cast<ui::IScreenHeader*>(item->screen.get())) screen->setHeaderAnimationProgress(progress);
+}
+
+// The old header goes up during the first half of the way, the new one comes down during the second.
+void MainView::onProgress(ui::EventData& event) {
+  const rt::Value& data = event.data();
+  const double value = data["transitionValue"].toNumber();
+  if (screenNavigator_->dragInProgress() && !screenNavigator_->cancelDrag()) {
+    const double start = data["startValue"].toNumber();
+    const double end = data["endValue"].toNumber();
+    const double gone = std::abs(value - start) / std::abs(end - start);
+    const double left = 1 - gone;
+    setHeaderProgress(screenNavigator_->activeScreen(), gone > left ? -1 : -2 * gone);
+    setHeaderProgress(screenNavigator_->nextScreen(), gone < left ? -1 : -2 * left);
+  } else {
+    setHeaderProgress(screenNavigator_->nextScreen(), -1);
+  }
+  tabBar_->updateTabBarTransition(data["startScreenIndex"].toInt(), data["endScreenIndex"].toInt(), value);
+}
+
+void MainView::onScreen() {
+  tabBar_->selectScreen(screenNavigator_->activeScreenID(), MainTabBar::Say::Silently);
+  setHeaderProgress(screenNavigator_->activeScreen(), 0);
+}
+
+// ---- The frame
+
+void MainView::preRender(int time) {
+  tweens_.render(time);
+  Group::preRender(time);
+}
+
+void MainView::dispose() {
+  if (isDisposed()) return;
+  tweens_.removeAll();
+  Group::dispose();
+}
+
+}  // namespace poker

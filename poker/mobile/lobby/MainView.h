@@ -1,0 +1,64 @@
+#pragma once
+
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/FadeLoadingScreen.h"
+#include "poker/mobile/lobby/LobbyPlayButtonLight.h"
+#include "poker/mobile/lobby/MainTabBar.h"
+#include "ui/controls/ScreenNavigator.h"
+#include "ui/core/EventData.h"
+#include "ui/scene/Tweens.h"
+
+namespace poker {
+
+// All that the player sees after the login: the screens between which he swipes, their tabs, and the table while he
+// sits at one. It is also the router through which every popup opens.
+//
+// The client makes one as soon as the textures and the theme are there, and puts it on the scene with the first
+// connection.
+class MainView : public ui::Group, public PopupRouter {
+  RT_CLASS(MainView, Group)
+ public:
+  // Once, before it reaches the scene: the promotions that the lobby shows, and all that run.
+  void init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListCollection>& shownStocks,
+            const rt::Ref<ui::ListCollection>& runningStocks);
+
+  // ---- Screens, by the names of `MainTabBar`
+
+  // With a `LobbyEvent` for whoever wants to know.
+  void showScreen(const std::string& id);
+  void addScreen(const std::string& id, const rt::Ref<ui::Group>& screen);
+  bool gameOpened() const { return screenNavigator_->hasScreen(MainTabBar::GAME); }
+
+  ui::ScreenNavigator* screenNavigator() const { return screenNavigator_.get(); }
+  MainTabBar* tabBar() const { return tabBar_.get(); }
+  LobbyPanel* lobbyPanel() const { return lobbyPanel_.get(); }
+
+  // ---- Over them
+
+  FadeLoadingScreen* fadeScreen() const { return fadeScreen_.get(); }  // on the way to a table and back
+  LobbyPlayButtonLight* lobbyPlayButtonLight() const { return lobbyPlayButtonLight_.get(); }
+
+  // Runs as long as the view lives.
+  void addTween(const rt::Ref<ui::BaseTween>& tween) { tweens_.add(tween); }
+
+  void preRender(int time) override;
+  using Resting = MainView;
+  void dispose() override;
+
+ private:
+  void assemble() override;
+  void addLobbyScreen(const char* id, const rt::Ref<LobbyScreen>& screen);
+  void onTab();
+  void onProgress(ui::EventData& event);
+  void onScreen();
+  void setHeaderProgress(const ui::ScreenNavigatorItem* item, double progress);
+
+  rt::Ref<ui::ScreenNavigator> screenNavigator_;
+  rt::Ref<MainTabBar> tabBar_;
+  rt::Ref<LobbyPanel> lobbyPanel_;
+  rt::Ref<FadeLoadingScreen> fadeScreen_;
+  rt::Ref<LobbyPlayButtonLight> lobbyPlayButtonLight_;
+  ui::Tweens tweens_;
+};
+
+}  // namespace poker

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/controls/Button.h"
+
+namespace poker {
+
+// Opens the achievements of the game service that the player has signed in with. Others have none.
+class AchievementsButton : public ui::Button {
+  RT_CLASS(AchievementsButton, Button)
+ public:
+  static bool isAvailable();
+
+ private:
+  void assemble() override;
+  void showAchievements();
+};
+
+}  // namespace poker

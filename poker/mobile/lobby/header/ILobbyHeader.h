@@ -1,0 +1,39 @@
+#pragma once
+
+#include "poker/data/user/PokerUser.h"
+#include "ui/controls/ListCollection.h"
+#include "ui/scene/Group.h"
+
+namespace poker {
+
+// Who the player is.
+class ILobbyHeaderAvatar {
+ public:
+  virtual void init(const rt::Ref<PokerUser>& player) = 0;  // once
+
+ protected:
+  ~ILobbyHeaderAvatar() = default;
+};
+
+// What he owns.
+class ILobbyHeaderBankPanel {
+ public:
+  virtual void setCurrency(double chips, double respects, double coins) = 0;
+
+ protected:
+  ~ILobbyHeaderBankPanel() = default;
+};
+
+// The bar on top of the lobby, of which there are two variants.
+class ILobbyHeader {
+ public:
+  virtual ui::Group* panel() const = 0;  // the part that slides
+  virtual ILobbyHeaderAvatar& avatar() const = 0;
+  virtual ILobbyHeaderBankPanel& bankPanel() const = 0;
+  virtual void stockChange(const ui::ListCollection& promotions) = 0;
+
+ protected:
+  ~ILobbyHeader() = default;
+};
+
+}  // namespace poker

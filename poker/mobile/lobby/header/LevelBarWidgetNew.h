@@ -1,0 +1,24 @@
+#pragma once
+
+#include "poker/data/user/PokerUser.h"
+#include "ui/controls/BaseProgressBar.h"
+#include "ui/scene/HGroup.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// The player's level with the bar beside it, in one row.
+class LevelBarWidgetNew : public ui::HGroup {
+  RT_CLASS(LevelBarWidgetNew, HGroup)
+ public:
+  // Shows what he has now; call it again when that changes.
+  void setUser(const rt::Ref<PokerUser>& user);
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Label> levelLabel_;
+  rt::Ref<ui::HorizontalProgressBar> progressBar_;
+};
+
+}  // namespace poker

@@ -1,0 +1,103 @@
+#include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
+
+#include "core/utils/HTMLUtils.h"
+#include "poker/events/UserDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/lobby/header/AchievementsButton.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+// ---- The name
+
+void LobbyAvatarNamePanel::assemble() {
+  Group::assemble();
+  setTouchable(true);
+  setStatName("profile_settings");
+  place({.width = 118, .height = 32});
+  auto format = rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12.name());
+  format->lineSpace = 0.85;
+  add({
+      ui(nameLabel_, {.left = 0, .centerY = 0, .wide = 100})
+          .set(&ui::Label::setTextFormat, format)
+          .set(&ui::Label::setMultiline, true)
+          .set(&ui::Label::setMaxLines, 2)
+          .set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
+  });
+}
+
+void LobbyAvatarNamePanel::init(const rt::Ref<PokerUser>& player) {
+  player_ = player;
+  follow(player.get(), UserDataEvent::NAME_CHANGED, this, &LobbyAvatarNamePanel::showName);
+}
+
+void LobbyAvatarNamePanel::showName() {
+  constexpr int32_t LONGEST = 20;
+  nameLabel_->setText(core::HTMLUtils::escape(Str::truncName(player_->name(), LONGEST)));
+}
+
+void LobbyAvatarNamePanel::touchEnd(bool inside) {
+  Group::touchEnd(inside);
+  if (!inside || !player_) return;
+  I::addActivity(statName());
+  I::view->show(ShowProfile{.user = player_});
+  MobileFunnel::firstClick("lobby_profile");
+}
+
+// ---- What both panels have
+
+void LobbyAvatarPanelBase::assemble() {
+  Group::assemble();
+  setTouchable(true);
+  setStatName("avatar");
+  ui(avatar_);
+  avatar_->setLayers(LobbyLayers::TEXT_LAYER, LobbyLayers::BACK_LAYER_1, LobbyLayers::BACK_LAYER_2,
+                     LobbyLayers::OVER_LAYER);
+}
+
+void LobbyAvatarPanelBase::init(const rt::Ref<PokerUser>& player) {
+  player_ = player;
+  avatar_->setUser(player);
+  namePanel_->init(player);
+  follow(player.get(), UserDataEvent::EXPERIENCE_CHANGE, this, &LobbyAvatarPanelBase::showLevel);
+  follow(player.get(), UserDataEvent::LEVEL_CHANGE, this, &LobbyAvatarPanelBase::showLevel);
+}
+
+void LobbyAvatarPanelBase::touchEnd(bool inside) {
+  Group::touchEnd(inside);
+  if (!inside) return;
+  I::addActivity(statName());
+  I::view->show(ShowProfile{.user = player_});
+}
+
+// ---- The old one
+
+void LobbyAvatarPanel::assemble() {
+  LobbyAvatarPanelBase::assemble();
+  place({.height = 60});
+  add({
+      ui(avatar_, {.left = 0, .top = 0}),
+      ui(levelGroup_, {.left = 66, .top = -4, .gap = 4, .valign = ui::Align::Middle}).add({ui(levelBar_)}),
+      ui(namePanel_, {.left = 68, .top = 34, .height = 20}),
+  });
+  if (AchievementsButton::isAvailable()) levelGroup_->add({rt::make<AchievementsButton>()});
+}
+
+// ---- The new one
+
+void LobbyAvatarPanelNew::assemble() {
+  LobbyAvatarPanelBase::assemble();
+  place({.left = 0, .width = 190, .height = 61});
+  add({
+      ui(avatar_, {.left = 6, .top = 2}),
+      ui(namePanel_, {.left = 70, .top = 1}),
+      ui(levelGroup_, {.left = 67, .top = 33, .gap = 4, .valign = ui::Align::Middle}).add({ui(levelBar_)}),
+  });
+  if (AchievementsButton::isAvailable()) levelGroup_->add({rt::make<AchievementsButton>()});
+}
+
+}  // namespace poker

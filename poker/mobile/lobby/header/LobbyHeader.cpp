@@ -1,0 +1,65 @@
+#include "poker/mobile/lobby/header/LobbyHeader.h"
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/controls/Button.h"
+#include "ui/scene/Scale3ImageVer.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t HEIGHT = 62;
+
+}  // namespace
+
+void LobbyHeaderOld::assemble() {
+  Group::assemble();
+  place({.height = HEIGHT, .wide = 100});
+  add({ui(lobbyHeader_, {.top = 0, .height = HEIGHT, .wide = 100}).look(ComponentNames::HEADER_LOBBY)});
+  lobbyHeader_->setPaddingLeftDp(6);
+  lobbyHeader_->setPaddingRightDp(10);
+  lobbyHeader_->setRightVerticalAlign(ui::Align::Middle);
+  lobbyHeader_->addLeftItem(ui(avatar_));
+  lobbyHeader_->addRightItem(ui(bankPanel_));
+  lobbyHeader_->addRightItem(ui<ui::Button>()
+                                 .look(ComponentNames::BUTTON_LOBBY_BANK)
+                                 .text("buyIn_bankBtn")
+                                 .click(this, &LobbyHeaderOld::showBank));
+}
+
+void LobbyHeaderOld::showBank() {
+  MobileFunnel::firstClick("bank");
+  I::view->show(ShowBank{});
+}
+
+void LobbyHeaderNew::assemble() {
+  Group::assemble();
+  place({.height = HEIGHT, .wide = 100});
+  auto ground = rt::make<ui::Scale3ImageVer>(I::assets->topPanel_bkg());
+  ground->setLayer(LobbyLayers::BACK_LAYER);
+  add({
+      ui(lobbyHeader_, {.top = 0, .height = HEIGHT, .wide = 100})
+          .add({
+              ui(std::move(ground), {.wide = 100, .high = 100}),
+              ui(avatar_),
+              ui(bankPanel_),
+          }),
+  });
+}
+
+void LobbyHeaderNew::stockChange(const ui::ListCollection& promotions) {
+  bankPanel_->hideBadges();
+  for (const rt::Value& unit : promotions.items()) {
+    if (unit.as<StockUnitFPay>()) return bankPanel_->showFirstPay();
+    if (const auto* money = unit.as<StockUnitMoney>()) bankPanel_->showXAction(static_cast<int32_t>(money->multiplier));
+  }
+}
+
+}  // namespace poker

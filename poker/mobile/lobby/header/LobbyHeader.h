@@ -1,0 +1,44 @@
+#pragma once
+
+#include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
+#include "poker/mobile/lobby/header/LobbyBankPanel.h"
+#include "ui/controls/Header.h"
+
+namespace poker {
+
+// A title bar with a button for the bank.
+class LobbyHeaderOld : public ui::Group, public ILobbyHeader {
+  RT_CLASS(LobbyHeaderOld, Group)
+ public:
+  ui::Group* panel() const override { return lobbyHeader_.get(); }
+  ILobbyHeaderAvatar& avatar() const override { return *avatar_; }
+  ILobbyHeaderBankPanel& bankPanel() const override { return *bankPanel_; }
+  void stockChange(const ui::ListCollection&) override {}
+
+ private:
+  void assemble() override;
+  void showBank();
+
+  rt::Ref<ui::Header> lobbyHeader_;
+  rt::Ref<LobbyAvatarPanel> avatar_;
+  rt::Ref<LobbyBankPanel> bankPanel_;
+};
+
+// Says on the balances when money costs less.
+class LobbyHeaderNew : public ui::Group, public ILobbyHeader {
+  RT_CLASS(LobbyHeaderNew, Group)
+ public:
+  ui::Group* panel() const override { return lobbyHeader_.get(); }
+  ILobbyHeaderAvatar& avatar() const override { return *avatar_; }
+  ILobbyHeaderBankPanel& bankPanel() const override { return *bankPanel_; }
+  void stockChange(const ui::ListCollection& promotions) override;
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Group> lobbyHeader_;
+  rt::Ref<LobbyAvatarPanelNew> avatar_;
+  rt::Ref<LobbyBankPanelNew> bankPanel_;
+};
+
+}  // namespace poker

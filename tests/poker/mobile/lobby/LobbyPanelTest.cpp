@@ -1,0 +1,153 @@
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/config/ABTestType.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/lobby/header/LobbyHeader.h"
+#include "poker/mobile/theme/Str.h"
+#include "tests/poker/mobile/lobby/LobbyUi.h"
+
+namespace poker {
+
+class LobbyPanelTest : public LobbyUiTest {
+ protected:
+  LobbyPanel& lobby() { return *view->lobbyPanel(); }
+  template <class T>
+  const T& part() {
+    return *find<T>(lobby());
+  }
+  // What the labels of the bank panel show, without their markup.
+  std::string balances() {
+    std::string all;
+    for (const auto& child : part<LobbyBankPanelBase>().ownChildren()) {
+      const auto* label = dynamic_cast<ui::Label*>(child.get());
+      if (!label) continue;
+      const std::string& text = label->text();
+      const size_t begin = text.find(Str::NBSP) + 2;
+      all += text.substr(begin, text.find('<', begin) - begin) + " ";
+    }
+    return all;
+  }
+};
+
+TEST_F(LobbyPanelTest, ItsButtonsSayWhereThePlayerWantsToGo) {
+  ears->on(root->scene(), {LobbyEvent::PLAY_NOW});
+  ears->on(&lobby(), {LobbyEvent::OPEN_SELECT_TABLE_POPUP, LobbyEvent::OPEN_TOURNAMENT_POPUP});
+  for (const auto& button : lobby().buttonsGroup()->children()) tapOn(*button);
+  EXPECT_EQ(heard(), "openSelectTablePopup playNow openTournamentPopup ");
+}
+
+TEST_F(LobbyPanelTest, TheHeaderFollowsThePlayer) {
+  EXPECT_EQ(balances(), "100,000 5 7 ");
+  player->money()->setChips(123456);
+  EXPECT_EQ(balances(), "123.45K 5 7 ");
+  view->showScreen("help");
+  frame(30);
+  player->money()->setChips(2500000);
+  player->money()->setCoins(100001);
+  view->showScreen("lobby");
+  frame(30);
+  EXPECT_EQ(balances(), "2.5M 5 100K ");
+
+  player->proxy()->setName("A <b> of twenty-five letters");
+  EXPECT_EQ(find<ui::Label>(part<LobbyAvatarNamePanel>())->text(), "A &lt;b&gt; of twenty-five");
+}
+
+TEST_F(LobbyPanelTest, TouchesInTheHeaderOpenBankAndProfile) {
+  const auto slideOff = [&](const ui::Node& node) {
+    press(node.seenAt().x + 10, node.seenAt().y + 8);
+    move(240, 200);
+    lift(240, 200);
+  };
+  slideOff(part<LobbyBankPanelNew>());
+  EXPECT_EQ(std::exchange(opened, ""), "bank ") << "wherever the touch ends";
+  slideOff(part<LobbyAvatarNamePanel>());
+  EXPECT_EQ(opened, "");
+  tapOn(part<LobbyAvatarNamePanel>());
+  tapOn(part<AvatarLobby>());
+  tapOn(part<LevelBarWidgetNew>());
+  EXPECT_EQ(opened, "profile profile profile ");
+  EXPECT_EQ(activities, std::vector<std::string>({"bank", "profile_settings", "avatar", "avatar"}));
+}
+
+TEST_F(LobbyPanelTest, ATestOnThePlayersChoosesTheHeader) {
+  struct Case {
+    const char* config;
+    int group;
+    bool isNew;
+  };
+  for (const auto& [config, group, isNew] : {Case{"{}", 0, false},
+                                             {"{}", 1, true},
+                                             {R"({"mobile": {"header_visible_pct": 49.9}})", 49, false},
+                                             {R"({"mobile": {"header_visible_pct": 49.9}})", 50, true},
+                                             {R"({"mobile": {"header_visible_pct": -1}})", 0, true}}) {
+    SCOPED_TRACE(std::string(config) + " " + std::to_string(group));
+    universe->config()->readExternal(rt::readJson(config).value);
+    ABTestType::forceGroup("lobby_new_header_mobile", group);
+    lobby().checkABHeader();
+    frame(2);
+    EXPECT_EQ(LobbyPanel::isNewHeaderView, isNew);
+    EXPECT_EQ(find<LobbyHeaderNew>(lobby()) != nullptr, isNew);
+    EXPECT_EQ(find<LobbyHeaderOld>(lobby()) != nullptr, !isNew);
+    EXPECT_EQ(balances(), "100,000 5 7 ");
+    EXPECT_EQ(lobby().headerHeight(), 62);
+  }
+}
+
+TEST_F(LobbyPanelTest, ABadgeSaysWhenMoneyCostsLess) {
+  const auto shown = [&] {
+    std::string all;
+    for (const auto& child : part<LobbyBankPanelNew>().ownChildren()) {
+      if (!dynamic_cast<ui::Label*>(child.get())) all += child->visible() ? "+" : "-";
+    }
+    return all;
+  };
+  const auto money = [](double multiplier) {
+    auto unit = rt::make<StockUnitMoney>();
+    unit->multiplier = multiplier;
+    return unit;
+  };
+  // The plate, the plus sign, the first payment, the ground of x2 and x3, and these.
+  EXPECT_EQ(shown(), "++----");
+  stocks->update({money(2.5)});
+  EXPECT_EQ(shown(), "+--++-");
+  stocks->update({money(3)});
+  EXPECT_EQ(shown(), "+--+-+");
+  stocks->update({money(3), rt::make<StockUnitFPay>()});
+  EXPECT_EQ(shown(), "+-+---");
+  stocks->removeAll();
+  EXPECT_EQ(shown(), "++----");
+}
+
+TEST_F(LobbyPanelTest, APromotionOpensItsPopup) {
+  note<ShowInvite>("invite");
+  note<ShowOffer>("offer");
+  note<ShowScratchers>("scratchers");
+  stocks->update({rt::make<StockUnitInvite>(), rt::make<StockUnitMoney>(), rt::make<StockUnitOffer>(),
+                  rt::make<StockUnitScratch>()});
+  frame(3);
+  const auto& list = part<ui::List>();
+  ASSERT_EQ(list.renderers.size(), 3u) << "the header shows what makes money cheaper";
+  for (const auto& row : list.renderers) {
+    tapOn(*row);
+    frame(10);
+  }
+  EXPECT_EQ(opened, "invite offer scratchers ");
+  EXPECT_EQ(activities, std::vector<std::string>({"widget_invite", "widget_offer", "widget_scratchers"}));
+}
+
+TEST_F(LobbyPanelTest, MovesApartOnItsWay) {
+  const ui::Node& list = part<ui::List>();
+  struct Case {
+    double position;
+    int left;
+    int right;
+  };
+  for (const auto& [position, left, right] :
+       {Case{0, 10, 10}, {1.0 / 6, -100, -70}, {-1.0 / 6, -100, 90}, {-1, -210, 490}, {0, 10, 10}}) {
+    lobby().moveTo(position);
+    EXPECT_EQ(list.left(), left) << position;
+    EXPECT_EQ(lobby().buttonsGroup()->right(), right) << position;
+  }
+}
+
+}  // namespace poker

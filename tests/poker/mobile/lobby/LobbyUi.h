@@ -1,0 +1,55 @@
+#pragma once
+
+#include "poker/data/UniverseData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/lobby/MainView.h"
+#include "runtime/Json.h"
+#include "tests/poker/mobile/GameUi.h"
+
+namespace poker {
+
+// A player who has logged in, and his lobby. The popups that open are written down as "bank", "profile" …
+class LobbyUiTest : public GameUiTest {
+ protected:
+  LobbyUiTest() {
+    universe->setGodID("me");
+    player = universe->people()->createUser(
+        rt::readJson(R"({"id": "me", "name": "Anna", "experience": 640, "chips": 100000, "respects": 5, "coins": 7})")
+            .value);
+    note<ShowBank>("bank");
+    note<ShowProfile>("profile");
+    LobbyPanel::isNewHeaderView = true;
+    view = rt::make<MainView>();
+    I::view = view.get();
+    view->init(player, stocks, stocks);
+    show(view);
+    frame(3);
+    opened.clear();
+  }
+  template <class Record>
+  void note(const char* name) {
+    PopupKinds::add<Record>([this, name](const Record&) { return opened += std::string(name) + " ", true; });
+  }
+  void tapOn(const ui::Node& node) { tap(node.seenAt().x + node.width() / 2.0, node.seenAt().y + node.height() / 2.0); }
+  // The first node of that class, from the top down.
+  template <class T>
+  static T* find(const ui::Group& group) {
+    for (auto child = group.ownChildren().rbegin(); child != group.ownChildren().rend(); ++child) {
+      if (auto* found = dynamic_cast<T*>(child->get())) return found;
+      const auto* inner = dynamic_cast<ui::Group*>(child->get());
+      if (T* found = inner ? find<T>(*inner) : nullptr) return found;
+    }
+    return nullptr;
+  }
+
+  rt::Ref<UniverseData> universe = rt::make<UniverseData>();
+  rt::Ref<PokerUser> player;
+  rt::Ref<ui::ListCollection> stocks = rt::make<ui::ListCollection>();
+  rt::Ref<MainView> view;
+  std::string opened;
+};
+
+}  // namespace poker

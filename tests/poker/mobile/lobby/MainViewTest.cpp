@@ -1,0 +1,91 @@
+#include "poker/mobile/lobby/EmptyPanel.h"
+#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/lobby/header/LobbyHeader.h"
+#include "tests/poker/mobile/lobby/LobbyUi.h"
+
+namespace poker {
+
+class MainViewTest : public LobbyUiTest {
+ protected:
+  MainViewTest() { ears->on(view.get(), {LobbyEvent::LOBBY_SCREEN_CHANGED}); }
+
+  void tapTab(int index) {
+    tap(120 * index + 60, 300);
+    frame(20);
+  }
+  void swipe(double dx) {
+    press(240, 170);
+    for (int step = 1; step <= 8; ++step) move(240 + dx * step / 8, 170);
+    lift(240 + dx, 170);
+    frame(30);
+  }
+  // The screen in sight and the selected tab, which always are the same.
+  std::string screen() {
+    EXPECT_EQ(view->tabBar()->selectedItem().id, view->screenNavigator()->activeScreenID());
+    return view->screenNavigator()->activeScreenID();
+  }
+};
+
+TEST_F(MainViewTest, TabsAndSwipesLeadToTheSameScreens) {
+  EXPECT_EQ(screen(), "lobby");
+  tapTab(3);
+  EXPECT_EQ(screen(), "settings");
+  EXPECT_EQ(heard(), "lobbyScreenChanged ");
+  swipe(200);
+  EXPECT_EQ(screen(), "help");
+  EXPECT_EQ(heard(), "") << "a swipe only changes the screen";
+  tapTab(0);
+  EXPECT_EQ(screen(), "lobby");
+  EXPECT_EQ(view->lobbyPanel()->buttonsGroup()->right(), 10);
+}
+
+TEST_F(MainViewTest, ATapDuringAChangeIsLost) {
+  tap(300, 300);
+  frame(5);
+  tap(420, 300);
+  frame(30);
+  EXPECT_EQ(screen(), "help");
+}
+
+TEST_F(MainViewTest, TheTableTakesTheWholeScreen) {
+  view->showScreen("help");
+  frame(30);
+  view->addScreen(MainTabBar::GAME, rt::make<ui::Group>());
+  EXPECT_TRUE(view->gameOpened());
+  view->showScreen(MainTabBar::GAME);
+  frame(2);
+  EXPECT_FALSE(view->tabBar()->visible());
+  EXPECT_EQ(view->screenNavigator()->height(), 320);
+
+  view->screenNavigator()->removeScreen(MainTabBar::GAME);
+  view->showScreen(MainTabBar::LOBBY);
+  EXPECT_EQ(screen(), "lobby");
+  EXPECT_FALSE(view->gameOpened());
+  EXPECT_TRUE(view->tabBar()->visible());
+}
+
+// Both are never in sight together.
+TEST_F(MainViewTest, HeadersGoUpAndComeDown) {
+  const ui::Node& leaving = *find<LobbyHeaderNew>(*view)->panel();
+  view->showScreen("settings");
+  frame(2);
+  const ui::Node& coming = *find<ui::Header>(*find<EmptyPanel>(*view));
+  bool wasBetween = false;
+  while (view->screenNavigator()->dragInProgress()) {
+    EXPECT_TRUE(leaving.top() < -60 || coming.top() < -42) << leaving.top() << " " << coming.top();
+    wasBetween |= leaving.top() < 0 && leaving.top() > -60;
+    frame();
+  }
+  EXPECT_TRUE(wasBetween);
+  EXPECT_EQ(coming.top(), 0);
+}
+
+TEST_F(MainViewTest, ARestingLobbyCostsTheGpuNothing) {
+  frame(120);
+  device->resetCounts();
+  frame(120);
+  EXPECT_EQ(device->counts().presents, 0);
+  EXPECT_EQ(device->counts().draws.size(), 0u);
+}
+
+}  // namespace poker
