@@ -26,10 +26,12 @@ void ExitPopup::assemble() {
                       ui<ui::Button>({.wide = 100})
                           .look(ComponentNames::BUTTON_GRAY_WIDE)
                           .text("popup.exit.exit")
+                          .set(&ui::Button::setStatName, "exit")
                           .click(this, &ExitPopup::exit),
                       ui<ui::Button>({.width = 190})
                           .look(ComponentNames::BUTTON_BLUE_WIDE)
                           .text("popup.exit.cancel")
+                          .set(&ui::Button::setStatName, "cancel")
                           .click(this, &ExitPopup::close),
                   }),
           }),
