@@ -2,6 +2,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/lobby/ReconnectView.h"
@@ -35,8 +36,10 @@ struct World : rt::Object {
 
 }  // namespace
 
-// The lobby as it opens, its old header, a screen to come, and what lies over it.
+// The lobby as it opens, its old header, a screen to come, what lies over it, and the standard edition.
 void gallery::lobby(Gallery& gallery) {
+  constexpr int STANDARD = 6;
+  isLumzo = gallery.part() != STANDARD;
   openGamePage(gallery);
   const auto world = rt::make<World>();
   LobbyPanel::isNewHeaderView = gallery.part() != 1;
