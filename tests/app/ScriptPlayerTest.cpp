@@ -1,6 +1,7 @@
 #include "app/ScriptPlayer.h"
 
 #include "runtime/stage/TextField.h"
+#include "runtime/stage/TouchEvent.h"
 #include "tests/ui/controls/Finger.h"
 #include "ui/text/Label.h"
 
@@ -48,13 +49,15 @@ TEST_F(ScriptPlayerTest, TouchesControlsByNameTextOrPlace) {
   table->add({ui::Group::ui<ui::Label>({.left = 5, .top = 5, .width = 40, .height = 10})
                   .set(&ui::Label::setText, "Choose a table")});
   frame(2);
+  ears->on(root->nativeStage.get(), {rt::TouchEvent::DOUBLE_TAP});
   player.play(
       "tap play  # at once\n"
       "\n"
-      "tap Choose a table; touch 20 70\n"
+      "tap Choose a table; wait 1000; touch 20 70\n"
       "doubletap play\n"
       "hold table 800");
   EXPECT_EQ(play->taps, 3);
+  EXPECT_EQ(ears->heard.size(), 1u);
   EXPECT_EQ(table->taps, 3);
   EXPECT_EQ(table->held, 800);
   player.play("drag play 0 90");

@@ -30,8 +30,8 @@ class LobbyUiTest : public GameUiTest {
     opened.clear();
   }
   template <class Record>
-  void note(const char* name) {
-    PopupKinds::add<Record>([this, name](const Record&) { return opened += std::string(name) + " ", true; });
+  static void note(const char* name) {
+    PopupKinds::add<Record>([name](const Record&) { return opened += std::string(name) + " ", true; });
   }
   void tapOn(const ui::Node& node) { tap(node.seenAt().x + node.width() / 2.0, node.seenAt().y + node.height() / 2.0); }
   // The first node of that class, from the top down.
@@ -49,7 +49,7 @@ class LobbyUiTest : public GameUiTest {
   rt::Ref<PokerUser> player;
   rt::Ref<ui::ListCollection> stocks = rt::make<ui::ListCollection>();
   rt::Ref<MainView> view;
-  std::string opened;
+  static inline std::string opened;  // the router's table outlives a test
 };
 
 }  // namespace poker
