@@ -1,10 +1,12 @@
 #include "poker/mobile/lobby/EnterTableParams.h"
 
-#include <gtest/gtest.h>
-
-#include "poker/data/room/RoomPrototypeType.h"
-#include "poker/data/table/TablePrototypeType.h"
+#include "poker/data/location/BlindSheme.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/user/PokerUser.h"
 #include "runtime/Json.h"
+#include "tests/poker/core/ServiceHostTest.h"
 
 namespace poker {
 
@@ -21,6 +23,22 @@ TEST(EnterTableParamsTest, AsksForWhatWasChosenAndNothingElse) {
   const rt::Value sent = rt::map();
   target->plainTable()->writeExternal(sent);
   EXPECT_EQ(rt::writeJson(sent), R"({"enter_chips":9000,"small_blind":50,"max_players":5,"type":1})");
+}
+
+class PlayNowTest : public ServiceHostTest {};
+
+TEST_F(PlayNowTest, ANewPlayerGetsASeatThatHeCanPay) {
+  enterFirstRoom();
+  const double blind = service->tables()->calculateBestBlind();
+  ASSERT_GT(blind, 0);
+  ASSERT_GE(service->me()->money()->chips(), BlindSheme::smallBlindToMinBuyin(blind));
+  const auto params = rt::make<EnterTableParams>(RoomPrototypeType::COMMON, RoomPokerType::HOLDEM,
+                                                 TablePrototypeType::COMMON, 5, blind);
+  universe().location()->request_change(params, "playBtnHoldem");
+  ASSERT_TRUE(eventually([&] { return service->tables()->tableEntered(); }));
+  const TablePrototypeData& table = *service->table()->proto();
+  EXPECT_EQ(table.smallBlind(), blind);
+  EXPECT_LE(table.maxPlayers(), 5);
 }
 
 }  // namespace poker

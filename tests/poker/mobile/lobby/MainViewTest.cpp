@@ -1,3 +1,5 @@
+#include "poker/events/UserDataEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/lobby/EmptyPanel.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
@@ -62,6 +64,24 @@ TEST_F(MainViewTest, TheTableTakesTheWholeScreen) {
   EXPECT_EQ(screen(), "lobby");
   EXPECT_FALSE(view->gameOpened());
   EXPECT_TRUE(view->tabBar()->visible());
+}
+
+TEST_F(MainViewTest, ARestartLeavesNothingOfIt) {
+  tapTab(2);
+  swipe(200);
+  const uint32_t holders = player->references();
+  const rt::Weak<LobbyPanel> lobby = view->lobbyPanel();
+  view->removeFromParent();
+  view->dispose();
+  rt::Weak<MainView> gone = view;
+  view = nullptr;
+  frame(5);
+  EXPECT_FALSE(gone);
+  EXPECT_FALSE(lobby);
+  EXPECT_LT(player->references(), holders);
+  EXPECT_FALSE(player->hasEventListener(UserDataEvent::NAME_CHANGED));
+  EXPECT_FALSE(player->money()->hasEventListener(UserMoneyDataEvent::MONEY_CHANGE));
+  swipe(200);  // nobody is there to follow it
 }
 
 // Both are never in sight together.
