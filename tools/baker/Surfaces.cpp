@@ -104,6 +104,12 @@ void seatPlate(Canvas& c, const Texture& t) {
   c.stroke(shape::rounded(box.inset(0.5), 7.5), Fill(MIST, MIST.faded(0.35)), 1);
 }
 
+// Lies over the cards at the foot of a seat, below its chips.
+void seatFoot(Canvas& c, const Texture& t) {
+  Box b = t.whole();
+  c.fill(shape::corners(b, 0, 0, 7, 7), Fill(NIGHT.faded(0.72), NIGHT.faded(0.92)));
+}
+
 void row(Canvas& c, const Texture& t) {
   Box whole = t.whole();
   bool isSelected = t.has("selected");
@@ -522,6 +528,7 @@ void addSurfaces(Recipes& r) {
             {"halo", halo},
             {"well", well},
             {"seat-plate", seatPlate},
+            {"seat-foot", seatFoot},
             {"row", row},
             {"field", field},
             {"callout", callout},

@@ -55,11 +55,9 @@ class SampleTable {
   // Somebody in the hand. The id is that of his user and of his client.
   rt::Ref<poker::GameClientData> seat(int32_t place, const std::string& id, const std::string& name, double cash) {
     const auto user = rt::map({{"id", id}, {"name", name}});
-    table->readExternal(rt::map({{"clients", rt::list({rt::map({{"id", id},
-                                                                {"user", user},
-                                                                {"in_game", 1},
-                                                                {"place", place},
-                                                                {"cash", cash}})})}}));
+    table->readExternal(rt::map(
+        {{"clients",
+          rt::list({rt::map({{"id", id}, {"user", user}, {"in_game", 1}, {"place", place}, {"cash", cash}})})}}));
     return table->game()->clients()->getByID(id);
   }
 

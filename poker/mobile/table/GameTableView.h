@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/utils/Bag.h"
 #include "poker/data/card/Card.h"
 #include "poker/data/client/GameClientData.h"
 #include "poker/data/table/TableData.h"
@@ -45,13 +46,14 @@ class GameTableView : public ui::Group {
   using Done = std::function<void()>;
   using Pots = std::vector<rt::Ref<PotData>>;
 
-  static constexpr int32_t CARD_FLY_DURATION = 250;       // of one turn
-  static constexpr int32_t CARD_FLY_DELAY = 200;          // from card to card
+  static constexpr int32_t CARD_FLY_DURATION = 250;      // of one turn
+  static constexpr int32_t CARD_FLY_DELAY = 200;         // from card to card
   static constexpr double CARD_FLY_LONG_DISTANCE = 250;  // dp; from there on a card turns twice
   static constexpr int32_t CHIPS_FLY_DURATION = 325;
   static constexpr int32_t CHIPS_FADE_DURATION = 50;
   static constexpr int32_t CHIPS_FLY_DELAY = 75;  // from chip to chip
 
+  GameTableView();
   ~GameTableView() override;
 
   // ---- What lies on it
@@ -71,7 +73,7 @@ class GameTableView : public ui::Group {
   void init();
   void dispose() override;  // until the next table
 
-  void startGame(int32_t dealerPlace);  // a hand
+  void startGame(int32_t dealerPlace);                              // a hand
   void startEmulatedGame(const GameData& game, int32_t pokerType);  // one that was running already, in silence
   void endGame();
 
@@ -112,9 +114,9 @@ class GameTableView : public ui::Group {
 
   // ---- Feasts and the promotion of milestone hands
 
-  bool nyCards() const { return nyCards_; }
+  bool nyCards() const { return nyCards_.isOn; }
   void setNyCards(bool isOn, bool silent);
-  bool nyHats() const { return nyHats_; }
+  bool nyHats() const { return nyHats_.isOn; }
   void setNyHats(bool isOn, bool silent);
   void showAnnyversaryHandCounter(bool show = true);
   void setAnnyversaryHandData(const rt::Ref<GameIndexData>& data);
@@ -123,7 +125,30 @@ class GameTableView : public ui::Group {
   using Resting = GameTableView;
 
  private:
+  // Chips on their way from one stack to another. Null stands for a player, or the croupier.
+  struct ChipFlight {
+    rt::Point from;
+    rt::Point to;
+    double amount = 0;
+    double multiplier = 1;  // of the amounts in a milestone hand
+    rt::Ref<Chips> source = nullptr;
+    rt::Ref<Chips> destination = nullptr;
+  };
+  static constexpr int32_t NOBODY = -1;
+  static constexpr int32_t TABLE_CARD_DURATION = 300;
+
   void assemble() override;
+  void onCroupierOpen();
+  void onShowFastButtons(rt::Event& event);
+  void clearHand();
+  rt::Ref<ui::BaseTween> dealCard(int32_t place, int32_t index, double delay);
+  rt::Ref<OpenCard> layTableCard(const Card& card, bool isOpened);
+  std::vector<rt::Ref<OpenCard>> cardsWith(int32_t place) const;  // those of a seat, and the board
+  rt::Ref<ui::BaseTween> flyChips(const ChipFlight& flight);
+  rt::Ref<ui::BaseTween> chipsToPlace(int32_t place, double amount, double multiplier = 1);
+  rt::Ref<Chips> stackAt(int32_t place);  // on the felt, hidden where it is new
+  void showStack(Chips& stack);
+  void liftWinningCards(const WinData& win, ui::TweenList& parts);
 
   rt::Ref<TableData> tableData_;
   rt::Ref<SitPlaces> sitPlaces_;
@@ -143,11 +168,19 @@ class GameTableView : public ui::Group {
   rt::Ref<AnnyversaryHandCounter> annyversaryHandCounter_;  // null until it is first shown
 
   std::vector<rt::Ref<OpenCard>> tableCards_;
-  int32_t dealerPlace_ = -1;
+  int32_t dealerPlace_ = NOBODY;
   ui::Tweens gameTweens_;
   ui::Tweens otherTweens_;  // outlive a hand
-  bool nyCards_ = false;
-  bool nyHats_ = false;
+
+  // What the feasts change at one seat after the other.
+  struct Decoration {
+    bool isOn = false;
+    core::Bag timers = {};
+  };
+  void decorate(Decoration& decoration, bool isOn, bool silent, void (SitPlace::*set)(bool),
+                bool (SitPlace::*has)() const, bool (GameClientData::*waits)() const);
+  Decoration nyCards_;
+  Decoration nyHats_;
 };
 
 }  // namespace poker

@@ -1,12 +1,21 @@
 #include "poker/mobile/table/TableTheme.h"
 
 #include "poker/mobile/table/scene/Chips.h"
+#include "poker/mobile/table/scene/PauseTimeLabel.h"
+#include "poker/mobile/table/scene/SitButton.h"
 #include "poker/mobile/theme/Looks.h"
+#include "poker/mobile/theme/PokerMobileTheme.h"
 
 namespace poker {
 
 void TableTheme::install() {
   ui::ThemeManager::setInitializerForClass<ChipLabel>(dressLabel);
+  ui::ThemeManager::setInitializerForClass<PauseTimeLabel>(dressLabel);
+  addLook<SitButton>({.skins = {plain<&Assets::button_table_sit_up>, plain<&Assets::button_table_sit_down>},
+                      .paddingLeft = 10,
+                      .paddingRight = 10,
+                      .downOffset = PokerMobileTheme::DOWN_OFFSET_Y,
+                      .more = [](ui::Button& button) { button.setUpTextFormat(brownOnGold().format()); }});
 }
 
 }  // namespace poker

@@ -106,8 +106,6 @@ void ChipLabel::setGameType(int32_t type) {
   showAmount();
 }
 
-void ChipLabel::showAmount() {
-  setText(chipIcon(gameType_) + NumberUtils::shorten(value_, SHORTENED_FROM));
-}
+void ChipLabel::showAmount() { setText(chipIcon(gameType_) + NumberUtils::shorten(value_, SHORTENED_FROM)); }
 
 }  // namespace poker

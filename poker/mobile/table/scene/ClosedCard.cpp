@@ -4,7 +4,6 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
-#include "ui/core/dpi.h"
 
 namespace poker {
 
@@ -27,10 +26,7 @@ void ClosedCard::describe(rt::Members<ClosedCard>& members) {
 
 void ClosedCard::assemble() {
   TurnedGroup::assemble();
-  const rt::Ref<ui::SubTexture> back = I::assets->asset_closedCard();
-  innerOffset_ = {-back->width / ui::dpi / 2, -back->height / ui::dpi / 2};
-  add({ui(image_, {.left = 0, .top = 0}).image(back)});
-  setRotation(0);
+  add({ui(image_, {.left = 0, .top = 0}).image(I::assets->asset_closedCard())});
 }
 
 const rt::Point& ClosedCard::offset() const { return FAN.at(static_cast<size_t>(index_)).offset; }
@@ -39,9 +35,12 @@ int32_t ClosedCard::visibleIndex() const { return FAN.at(static_cast<size_t>(ind
 
 void ClosedCard::setRotation(double degrees) {
   rotation_ = degrees;
+  const double x = image_->texture()->width / 2.0;
+  const double y = image_->texture()->height / 2.0;
   rt::Matrix3D transform;
-  transform.appendTranslation(innerOffset_.x * ui::dpi, innerOffset_.y * ui::dpi, 0);
+  transform.appendTranslation(-x, -y, 0);
   transform.appendRotationZ(degrees);
+  transform.appendTranslation(x, y, 0);
   turn(transform);
 }
 

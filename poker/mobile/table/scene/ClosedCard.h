@@ -4,10 +4,8 @@
 
 namespace poker {
 
-// A card that lies face down: on its way from the croupier, in the fan beside a player, on its way back.
-//
-// It is drawn with its middle on the top left corner of its box and turns about that point. So its middle comes to a
-// point when the centre of the box comes to that point less `innerOffset`.
+// A card that lies face down: on its way from the croupier, in the fan beside a player, on its way back. It turns about
+// its middle.
 class ClosedCard : public TurnedGroup {
   RT_CLASS(ClosedCard, TurnedGroup)
  public:
@@ -19,7 +17,6 @@ class ClosedCard : public TurnedGroup {
   const rt::Point& offset() const;
   double finalRotation() const;
   int32_t visibleIndex() const;  // among the cards that lie there already
-  const rt::Point& innerOffset() const { return innerOffset_; }
 
   double rotation() const { return rotation_; }
   void setRotation(double degrees);
@@ -32,7 +29,6 @@ class ClosedCard : public TurnedGroup {
 
   const int32_t index_;
   rt::Ref<ui::Image> image_;
-  rt::Point innerOffset_;
   double rotation_ = 0;
   bool ny_ = false;
 };

@@ -41,7 +41,7 @@ void MultiPotInfo::setPots(const PotCollectionData::Pots& pots, const std::optio
     const uint32_t color = value == 0 ? Fonts::COLOR_GRAY : isMine ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE;
     const std::string line = std::to_string(i + 1) + ". " + chipIcon(gameType_) + Str::NBSP +
                              core::TextUtil::currencyFormat(shownValues_[i]);
-    columns[i % 2] += Str::font(line, Fonts::FONT_12, color) + (i + 2 < pots.size() ? "<br/>" : "");
+    columns[i % 2] += Str::font(line, Fonts::FONT_12, color) + (i + 2 < pots.size() ? "<br>" : "");
   }
   leftColumn_->setText(columns[0]);
   rightColumn_->setText(columns[1]);
@@ -66,7 +66,7 @@ std::string MultiPotInfo::summary(const PotCollectionData::Pots& pots) const {
   if (sum <= 0) return {};
   const std::string amount = Str::font(chipIcon(gameType_) + Str::NBSP + core::TextUtil::currencyFormat(sum),
                                        Fonts::FONT_12, Fonts::COLOR_YELLOW);
-  return core::L10N::dmake("game.multipot_info.pretend", mine.size() == 1, list) + "<br/>" +
+  return core::L10N::dmake("game.multipot_info.pretend", mine.size() == 1, list) + "<br>" +
          core::L10N::dmake("game.multipot_info.pretend_sum", amount);
 }
 

@@ -55,9 +55,9 @@ rt::Ref<ui::BaseTween> OpenCard::createWinTween() {
   static const rt::Ref<ui::IEaser> SLOW_DOWN = rt::make<ui::Linear>(0, 1);
   if (shade_) shade_->setVisible(false);
   const double top = -LIFT * ui::dpi;
-  return rt::make<ui::SequenceTween>(ui::TweenList{
-      rt::make<ui::Tween>(container_.get(), "top", 0, top, LIFT_DURATION, 0, SLOW_DOWN),
-      rt::make<ui::Tween>(container_.get(), "top", top, 0, LIFT_DURATION, LIFTED_DURATION, SLOW_DOWN)});
+  return rt::make<ui::SequenceTween>(
+      ui::TweenList{rt::make<ui::Tween>(container_.get(), "top", 0, top, LIFT_DURATION, 0, SLOW_DOWN),
+                    rt::make<ui::Tween>(container_.get(), "top", top, 0, LIFT_DURATION, LIFTED_DURATION, SLOW_DOWN)});
 }
 
 void OpenCard::setWinCombination() {

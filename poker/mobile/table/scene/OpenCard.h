@@ -23,7 +23,7 @@ class OpenCard : public ui::Group {
   // The border. It waits until the card has been turned over.
   void setWinCombination();
   void clearWinCombination();
-  void setLooser();  // until the card wins
+  void setLooser();    // until the card wins
   void animateHand();  // rays and a glow, once
   void destroy();      // ends them; for a card that leaves the table
 

@@ -19,9 +19,7 @@ class PotDisplay : public ui::Group {
   void setPots(const PotCollectionData::Pots& pots, const std::optional<MultiPotInfo::PotIndexes>& myPots = {});
   void clear() { setPots({}); }
 
-  void animatePotMultiplier(double multiplier, const rt::Ref<Lock>& lock) {
-    total_->animateMultiply(multiplier, lock);
-  }
+  void animatePotMultiplier(double multiplier, const rt::Ref<Lock>& lock) { total_->animateMultiply(multiplier, lock); }
   void resetPotMultiplier() { total_->resetMultiplier(); }
   double multiplier() const { return total_->multiplier(); }
 

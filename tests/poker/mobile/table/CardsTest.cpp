@@ -1,9 +1,7 @@
 #include "poker/data/room/RoomPrototypeType.h"
-#include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "tests/poker/mobile/table/TableUi.h"
-#include "ui/scene/AnimationManager.h"
 
 namespace poker {
 
@@ -19,11 +17,6 @@ const ui::Image& part(const OpenCardImage& image, int32_t index) {
 
 class CardsTest : public TableUiTest {
  protected:
-  CardsTest() {
-    const auto clips = rt::File::package().resolve("animation/animations.json").read();
-    root->animationManager()->add(Animations::MAIN_ANIMATIONS, rt::ClipLibrary::parse(clips.value()));
-  }
-
   // Runs a tween with the frames until it has ended.
   void play(const rt::Ref<ui::BaseTween>& tween) {
     tween->start();
@@ -123,14 +116,16 @@ TEST_F(CardsTest, AClosedCardTurnsAboutItsMiddle) {
   closed->place({.left = 100, .top = 100});
   show(closed);
   const rt::Property* rotation = closed->classInfo().property("rotation");
-  for (const double degrees : {0.0, 90.0, -40.0}) {
+  for (const double degrees : {90.0, -40.0, 380.0}) {
     rotation->setNumber(*closed, degrees);
     EXPECT_EQ(closed->rotation(), degrees);
     frame();
     auto& image = static_cast<ui::Image&>(*closed->getChildAt(0));
     const rt::Point3D middle = image.renderQuad().transform()->transform({112, 116.5, 0});
-    EXPECT_NEAR(middle.x, 100, 1e-9);
-    EXPECT_NEAR(middle.y, 100, 1e-9);
+    EXPECT_NEAR(middle.x, 112, 1e-9);
+    EXPECT_NEAR(middle.y, 116.5, 1e-9);
+    const rt::Point3D corner = image.renderQuad().transform()->transform({100, 100, 0});
+    EXPECT_NEAR(std::hypot(corner.x - 112, corner.y - 116.5), std::hypot(12, 16.5), 1e-9);
   }
 }
 

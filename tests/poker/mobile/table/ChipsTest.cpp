@@ -28,9 +28,8 @@ TEST_F(ChipsTest, ABunchGrowsWithTheBigBlinds) {
 TEST_F(ChipsTest, AmountsAreShortened) {
   auto chips = show(rt::make<Chips>());
   const auto* label = static_cast<const ui::Label*>(chips->getChildAt(1));
-  const std::pair<double, const char*> cases[] = {{9999, "9999"},      {10000, "10K"},    {123456, "123K"},
-                                                  {9999999, "9999K"},  {1e7, "10M"},      {-20.9, "-20"},
-                                                  {3e9, "3000M"},      {5e10, "50B"}};
+  const std::pair<double, const char*> cases[] = {{9999, "9999"}, {10000, "10K"}, {123456, "123K"}, {9999999, "9999K"},
+                                                  {1e7, "10M"},   {-20.9, "-20"}, {3e9, "3000M"},   {5e10, "50B"}};
   for (auto [amount, text] : cases) {
     chips->setValue(amount);
     EXPECT_EQ(label->text(), text);

@@ -97,8 +97,8 @@ TEST_F(FlightsTest, CurvesPassBesideTheBoard) {
     rt::Point halfway;
   };
   const Case cases[] = {
-      {{-200, -30}, {100, -30}, true, {-92.5, -44}},   // around the upper left corner of (-135, -58)
-      {{-100, 0}, {200, 0}, true, {85, 3.5}},          // around the lower right one of (120, 7)
+      {{-200, -30}, {100, -30}, true, {-92.5, -44}},  // around the upper left corner of (-135, -58)
+      {{-100, 0}, {200, 0}, true, {85, 3.5}},         // around the lower right one of (120, 7)
       {{-200, -30}, {100, -30}, false, {-37.5, -28.75}},
   };
   for (const Case& c : cases) {

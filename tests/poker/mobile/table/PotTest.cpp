@@ -80,7 +80,8 @@ TEST_F(PotTest, ShowsSidePotsOnlyWhereThereAreSome) {
     bool hasTotal;
     bool hasBar;
   };
-  for (const Case& c : {Case{{300, 100}, true, true}, {{300}, true, false}, {{0, 0}, false, false}, {{}, false, false}}) {
+  for (const Case& c :
+       {Case{{300, 100}, true, true}, {{300}, true, false}, {{0, 0}, false, false}, {{}, false, false}}) {
     display->setPots(pots(c.values));
     EXPECT_EQ(total.visible(), c.hasTotal);
     EXPECT_EQ(bar.visible(), c.hasBar);
@@ -132,8 +133,7 @@ TEST_F(PotTest, CountsUpToAMultipleAndHoldsTheQueueUntilItWasSeen) {
   // Whatever ends it early lets the queue go on.
   const std::function<void()> ends[] = {[&] { display->resetPotMultiplier(); },
                                         [&] { display->animatePotMultiplier(2, nullptr); },
-                                        [&] { display->removeFromParent(); },
-                                        [] {}};  // off the stage already
+                                        [&] { display->removeFromParent(); }, [] {}};  // off the stage already
   for (const auto& end : ends) {
     lock = rt::make<Lock>();
     display->animatePotMultiplier(3, lock);

@@ -1,14 +1,19 @@
 #pragma once
 
 #include "core/l10n/L10N.h"
+#include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/table/TableTheme.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
 #include "tools/gallery/SampleTable.h"
+#include "ui/scene/AnimationManager.h"
 
 namespace poker {
 
-// The game's looks with fonts that measure as the real ones do, and English texts. A table has its own records.
+using gallery::SampleTable;
+
+// The game's looks with its clips, fonts that measure as the real ones do, and English texts. A table has its own
+// records.
 class TableUiTest : public GameUiTest {
  protected:
   TableUiTest() {
@@ -23,6 +28,10 @@ class TableUiTest : public GameUiTest {
       core::L10N::initDictionary(name, texts.value(), "en_US");
     }
     core::L10N::defaultDictionary = "vorn-client";
+    for (const std::string& pack : Animations::ALL) {
+      const auto clips = rt::File::package().resolve("animation/" + pack + ".json").read();
+      root->animationManager()->add(pack, rt::ClipLibrary::parse(clips.value()));
+    }
     TableTheme::install();
   }
   ~TableUiTest() override {

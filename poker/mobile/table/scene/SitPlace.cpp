@@ -1,0 +1,293 @@
+#include "poker/mobile/table/scene/SitPlace.h"
+
+#include <map>
+
+#include "core/application/Application.h"
+#include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/utils/HTMLUtils.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "runtime/MouseEvent.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+namespace {
+
+constexpr double FOLDED_ALPHA = 0.45;
+constexpr int32_t CARD_Y = 2;  // of the open cards' middle, below that of the seat
+
+struct CardRow {
+  int32_t first;  // dp from the seat's left edge
+  int32_t step;
+  int32_t seatWidth;
+};
+CardRow cardRow(int32_t pokerType, bool isMe) {
+  if (pokerType == RoomPokerType::HOLDEM) {
+    return isMe ? CardRow{51, 12, SitPlace::WIDTH_HOLDEM_ME} : CardRow{2, 25, SitPlace::WIDTH_HOLDEM};
+  }
+  if (pokerType == RoomPokerType::OMAHA) {
+    return isMe ? CardRow{52, 12, SitPlace::WIDTH_OMAHA_ME} : CardRow{2, 12, SitPlace::WIDTH_OMAHA};
+  }
+  throw std::invalid_argument("unknown poker type " + std::to_string(pokerType));
+}
+
+}  // namespace
+
+void SitPlace::assemble() {
+  Group::assemble();
+  place({.width = WIDTH_HOLDEM, .height = HEIGHT});
+  add({
+      ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
+      ui<ui::Scale9Image>({.left = -2, .top = -1, .right = -2, .bottom = -4}).image(I::assets->asset_avatarTableInfo()),
+      ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(statusLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(avatar_, {.top = 14, .centerX = 0}).click(this, &SitPlace::onAvatar),
+      ui(cardsGroup_, {.wide = 100, .high = 100}).add({ui(closedCards_)}),
+      ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
+      ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
+      ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
+      ui(awayLabel_, {.bottom = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
+  });
+  foot_->setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_avatarTableFoot()));
+  closedCards_->place(
+      {.centerX = static_cast<int32_t>(CLOSED_CARDS_OFFSET.x), .centerY = static_cast<int32_t>(CLOSED_CARDS_OFFSET.y)});
+  cardsGroup_->setIsCachingOn(false);
+  stopAnimateMove();
+  setNormalWidth();
+  showLook();
+}
+
+void SitPlace::preRender(int time) {
+  flips_.render(time);
+  Group::preRender(time);
+}
+
+void SitPlace::destroy() {
+  clear();
+  radialProgressBar_->dispose();
+}
+
+// ---- Its player
+
+void SitPlace::setGameType(int32_t type) {
+  if (gameType_ == type) return;
+  gameType_ = type;
+  updateCashLabels();
+}
+
+void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPlace) {
+  const bool isNew = client_ != client;
+  client_ = client;
+  isMe_ = client && place_ == myPlace;
+  if (!client) return resume();
+  if (isNew) {
+    stopAnimateMove();
+    hideStatus();
+    resume();
+    const TableData* table = client->table();
+    const double pauseTime = table && table->proto() ? table->proto()->timeForPause() : 0;
+    if (client->paused() && client->pausedTime() && pauseTime > 0) {
+      const auto passed = static_cast<double>(core::Application::srvnow().epoch() - client->pausedTime()->epoch());
+      pause(static_cast<int32_t>(pauseTime - passed));
+    }
+  }
+  updateNameAndAvatar();
+  updateCashLabels();
+}
+
+void SitPlace::updateNameAndAvatar() {
+  const rt::Ref<PokerUser> user = client_ ? client_->user() : nullptr;
+  if (!user) return;
+  avatar_->setUser(user);
+  nameLabel_->setText(core::HTMLUtils::escape(user->name()));
+  awayLabel_->setText(core::L10N::make("client", "game_visual_GameClientContainer_state_leaveTemp", user->sex()));
+}
+
+void SitPlace::updateCashLabels() {
+  if (!client_) return;
+  const bool isCash = gameType_ == RoomPrototypeType::COMMON;
+  const rt::Ref<PokerUser> user = client_->user();
+  currentCashLabel_->setVisible(!isPaused_);
+  currentCashLabel_->setText(core::TextUtil::numberFormat(client_->cash(), isCash ? 4 : 7));
+  currentCashLabel_->hasLeft = isCash;
+  currentCashLabel_->hasHorizontalCenter = !isCash;
+  totalCashLabel_->setVisible(!isPaused_ && isCash && user);
+  if (user) totalCashLabel_->setText(core::TextUtil::numberFormat(user->money()->chips()));
+}
+
+void SitPlace::pause(int32_t seconds) {
+  isPaused_ = true;
+  hideStatus();
+  stopAnimateMove();
+  if (isMe_) pauseTimeLabel_->start(seconds);
+  showLook();
+}
+
+void SitPlace::resume() {
+  isPaused_ = false;
+  pauseTimeLabel_->stop();
+  showLook();
+}
+
+void SitPlace::showLook() {
+  awayLabel_->setVisible(isPaused_);
+  updateCashLabels();
+  nameLabel_->setVisible(status_.empty());
+  statusLabel_->setVisible(!status_.empty());
+  statusLabel_->setText(status_);
+  avatar_->mute(isPaused_);
+  avatar_->setAlpha(isFolded_ ? FOLDED_ALPHA : 1);
+}
+
+void SitPlace::onAvatar() {
+  dispatch<SitPlaceEvent>(SitPlaceEvent::HIDE_FAST_BUTTONS, true);
+  if (isMe_) return;
+  I::addActivity("avatar");
+  dispatch<SitPlaceEvent>(SitPlaceEvent::SHOW_FAST_BUTTONS);
+}
+
+// ---- The hand
+
+void SitPlace::init() {
+  clear();
+  setGameClient(nullptr, -1);
+}
+
+void SitPlace::clear(bool removeBet) {
+  flips_.removeAll();
+  clearClosedCards();
+  clearOpenCards();
+  setNormalWidth();
+  stopAnimateMove();
+  isFolded_ = false;
+  hideStatus();
+  removeDealerMark();
+  if (removeBet && chips) std::exchange(chips, nullptr)->removeFromParent();
+}
+
+void SitPlace::moveStart(int32_t seconds) {
+  hideStatus();
+  animateMove(seconds);
+}
+
+void SitPlace::animateMove(int32_t seconds) {
+  radialProgressBar_->setVisible(true);
+  radialProgressBar_->play(seconds);
+}
+
+void SitPlace::stopAnimateMove() {
+  radialProgressBar_->stop();
+  radialProgressBar_->setVisible(false);
+}
+
+void SitPlace::moveFinish(const std::string& moveType) {
+  updateCashLabels();
+  showStatus(moveType);
+}
+
+std::string SitPlace::statusText(const std::string& moveType) const {
+  static const std::map<std::string, std::string, std::less<>> BLINDS = {
+      {Move::BLIND_SMALL, "game_moveShortName_blind_small"}, {Move::BLIND_BIG, "game_moveShortName_blind_big"}};
+  if (const auto blind = BLINDS.find(moveType); blind != BLINDS.end()) return core::getLocale(blind->second);
+  const int32_t sex = client_ && client_->user() ? client_->user()->sex() : 0;
+  return Move::TRANSLATE(moveType, sex);
+}
+
+void SitPlace::showStatus(const std::string& moveType) {
+  status_ = statusText(moveType);
+  isFolded_ = moveType == Move::FOLD;
+  showLook();
+}
+
+void SitPlace::hideStatus() {
+  status_.clear();
+  showLook();
+}
+
+rt::Ref<ui::BaseTween> SitPlace::animateWin() { return rt::make<ui::ParallelTween>(ui::TweenList{}); }
+rt::Ref<ui::BaseTween> SitPlace::animateBudyy() { return rt::make<ui::ParallelTween>(ui::TweenList{}); }
+
+// ---- Cards
+
+void SitPlace::setSeatWidth(int32_t width) {
+  setWidthDp(width);
+  radialProgressBar_->setSize(width + RADIAL_PROGRESS_BAR_SIZE, HEIGHT + RADIAL_PROGRESS_BAR_SIZE);
+}
+
+void SitPlace::setNormalWidth() {
+  isWide_ = false;
+  setSeatWidth(WIDTH_HOLDEM);
+  closedCards_->setVisible(true);
+  avatar_->hasLeft = false;
+  avatar_->setHorizontalCenter(0);
+}
+
+void SitPlace::setWideWidth() {
+  isWide_ = true;
+  setSeatWidth(cardRow(pokerType_, isMe_).seatWidth);
+  closedCards_->setVisible(false);
+  if (!isMe_) return;
+  avatar_->hasHorizontalCenter = false;
+  avatar_->setLeftDp(2);
+}
+
+void SitPlace::showCards(const std::vector<Card>& cards, const std::function<void()>& done) {
+  const auto playFlip = [] { ui::ZeltoUI::instance->soundManager()->playSound(Sounds::CARD_FLIP_SOUND()); };
+  if (!openCards.empty()) {
+    if (isMe_) playFlip();
+    done();
+    return;
+  }
+  setWideWidth();
+  const CardRow row = cardRow(pokerType_, isMe_);
+  ui::TweenList flips;
+  for (const Card& card : cards) {
+    auto open = rt::make<OpenCard>(card, CardSize::Small, pokerType_);
+    open->place({.left = row.first + row.step * static_cast<int32_t>(openCards.size()), .centerY = CARD_Y});
+    open->setNy(nyCards_);
+    cardsGroup_->addChild(open);
+    openCards.push_back(open);
+    flips.push_back(open->createFlipTween());
+    flips.back()->setStartFunction(playFlip);
+  }
+  flips_.addSequence(std::move(flips), done);
+}
+
+void SitPlace::pushClosedCard(const rt::Ref<ClosedCard>& card) {
+  card->place({.centerX = static_cast<int32_t>(card->offset().x), .centerY = static_cast<int32_t>(card->offset().y)});
+  card->setRotation(card->finalRotation());
+  card->setNy(nyCards_);
+  closedCards_->addChildAt(card, card->visibleIndex());
+}
+
+rt::Ref<ClosedCard> SitPlace::popClosedCard(int32_t index) const {
+  return static_cast<ClosedCard*>(closedCards_->getChildAt(index));
+}
+
+void SitPlace::clearOpenCards() {
+  for (const auto& card : std::exchange(openCards, {})) {
+    card->destroy();
+    card->removeFromParent();
+  }
+}
+
+void SitPlace::setNyCards(bool isOn) {
+  nyCards_ = isOn;
+  for (const auto& card : openCards) card->setNy(isOn);
+  for (int32_t i = 0; i < closedCardLength(); ++i) popClosedCard(i)->setNy(isOn);
+}
+
+}  // namespace poker

@@ -1,0 +1,138 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "poker/data/client/GameClientData.h"
+#include "poker/mobile/controls/RadialProgressBar.h"
+#include "poker/mobile/table/scene/Chips.h"
+#include "poker/mobile/table/scene/ClosedCard.h"
+#include "poker/mobile/table/scene/GameAvatarSmall.h"
+#include "poker/mobile/table/scene/OpenCard.h"
+#include "poker/mobile/table/scene/PauseTimeLabel.h"
+#include "poker/mobile/table/scene/SitPlaceEvent.h"
+#include "ui/controls/Anchor.h"
+#include "ui/scene/TextureCachingGroup.h"
+#include "ui/scene/Tweens.h"
+
+namespace poker {
+
+// One seat with its player: his name or last move, his picture, chips and cards, and the ring of his turn.
+//
+// `SitPlaces` makes and places the seats; the table's screen binds them to clients; the felt view and the controller
+// tell them what happens in the hand. A seat widens while its cards are seen.
+class SitPlace : public ui::Group {
+  RT_CLASS(SitPlace, Group)
+ public:
+  static constexpr int32_t HEIGHT = 79;
+  static constexpr int32_t WIDTH_HOLDEM = 62;  // of every seat whose cards aren't seen, too
+  static constexpr int32_t WIDTH_OMAHA = 72;
+  static constexpr int32_t WIDTH_HOLDEM_ME = 100;
+  static constexpr int32_t WIDTH_OMAHA_ME = 124;
+  static constexpr int32_t RADIAL_PROGRESS_BAR_SIZE = 6;
+  static constexpr rt::Point CLOSED_CARDS_OFFSET{-12, 22};
+
+  // ---- What the layout says
+
+  using Group::place;
+  int32_t place() const { return place_; }  // from 1
+  void setPlace(int32_t place) { place_ = place; }
+  int32_t pokerType() const { return pokerType_; }
+  void setPokerType(int32_t type) { pokerType_ = type; }
+  int32_t gameType() const { return gameType_; }
+  void setGameType(int32_t type);
+  bool handStrenchAvailable() const { return handStrenchAvailable_; }
+  void setHandStrenchAvailable(bool available) { handStrenchAvailable_ = available; }
+  rt::Point position;    // its centre on the felt, in dp
+  rt::Ref<Chips> chips;  // its bet, in the felt's layer of chips; null for none
+  void destroy();        // the layout drops it
+
+  // ---- Its player
+
+  const rt::Ref<GameClientData>& gameClient() const { return client_; }  // null for an empty seat
+  void setGameClient(const rt::Ref<GameClientData>& client, int32_t myPlace);
+  void updateNameAndAvatar();
+  void updateLevel() { avatar_->updateLevel(); }
+  void updateCashLabels();
+  void pause(int32_t seconds);
+  void resume();
+
+  // ---- The hand
+
+  void init();                        // for a new table
+  void clear(bool removeBet = true);  // for a new hand
+  void markAsDealer() { avatar_->setDealerIconVisible(true); }
+  void removeDealerMark() { avatar_->setDealerIconVisible(false); }
+  void moveStart(int32_t seconds);
+  void animateMove(int32_t seconds);
+  void stopAnimateMove();
+  void moveFinish(const std::string& moveType);
+  void showStatus(const std::string& moveType);  // a `Move`
+  void hideStatus();
+  rt::Ref<ui::BaseTween> animateWin();
+  rt::Ref<ui::BaseTween> animateBudyy();
+
+  // ---- Cards
+
+  std::vector<rt::Ref<OpenCard>> openCards;
+  void showCards(const std::vector<Card>& cards, const std::function<void()>& done);
+  void pushClosedCard(const rt::Ref<ClosedCard>& card);
+  rt::Ref<ClosedCard> popClosedCard(int32_t index) const;  // stays until it gets another parent
+  int32_t closedCardLength() const { return closedCards_->numChildren(); }
+  void clearClosedCards() { closedCards_->removeAllChildren(); }
+  void clearOpenCards();
+  void setNormalWidth();
+
+  // ---- People and feasts
+
+  GameAvatarSmall* avatar() const { return avatar_.get(); }
+  bool fastButtonsOpened = false;  // the menu of other players is open here
+  void hideFastButtons() {}
+  void showRespectsTarget() { avatar_->setSelectorVisible(true); }
+  void hideRespectsTarget() { avatar_->setSelectorVisible(false); }
+  void showChatMessage(const std::string& /*text*/) {}
+  bool nyCards() const { return nyCards_; }
+  void setNyCards(bool isOn);
+  bool nyHat() const { return nyHat_; }
+  void setNyHat(bool isOn) { nyHat_ = isOn; }
+
+  void preRender(int time) override;
+  using Resting = SitPlace;
+
+ private:
+  void assemble() override;
+  void setWideWidth();
+  void setSeatWidth(int32_t width);
+  void showLook();
+  void onAvatar();
+  std::string statusText(const std::string& moveType) const;
+  bool isMe() const { return isMe_; }
+
+  int32_t place_ = 0;
+  int32_t pokerType_ = -1;
+  int32_t gameType_ = -1;
+  bool handStrenchAvailable_ = false;
+  rt::Ref<GameClientData> client_;
+  bool isMe_ = false;
+  bool isPaused_ = false;
+  bool isWide_ = false;
+  bool isFolded_ = false;
+  bool nyCards_ = false;
+  bool nyHat_ = false;
+  std::string status_;  // empty while no move is shown
+
+  rt::Ref<RadialProgressBar> radialProgressBar_;
+  rt::Ref<GameAvatarSmall> avatar_;
+  rt::Ref<ui::Label> nameLabel_;
+  rt::Ref<ui::Label> statusLabel_;
+  rt::Ref<ui::Label> awayLabel_;
+  rt::Ref<ui::Group> foot_;
+  rt::Ref<ui::Label> currentCashLabel_;
+  rt::Ref<ui::Label> totalCashLabel_;
+  rt::Ref<ui::TextureCachingGroup> cardsGroup_;
+  rt::Ref<ui::Anchor> closedCards_;
+  rt::Ref<PauseTimeLabel> pauseTimeLabel_;
+  ui::Tweens flips_;
+};
+
+}  // namespace poker
