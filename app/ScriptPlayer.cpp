@@ -21,8 +21,8 @@ namespace app {
 
 namespace {
 
-constexpr double PATIENCE = 30000;
-constexpr double LOOK = 50;  // how often he looks again
+constexpr int PATIENCE = 30000;
+constexpr int LOOK = 50;  // how often he looks again
 constexpr int FINGER = 0;
 
 // ---- Controls of the GPU layer
@@ -119,7 +119,7 @@ std::optional<rt::Point> ScriptPlayer::find(std::string_view control) const {
 }
 
 rt::Point ScriptPlayer::see(std::string_view control) {
-  for (double waited = 0; waited < PATIENCE; waited += LOOK) {
+  for (int waited = 0; waited < PATIENCE; waited += LOOK) {
     if (const std::optional<rt::Point> at = find(control)) return *at;
     pass_(LOOK);
   }

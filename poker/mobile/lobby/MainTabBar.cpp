@@ -53,6 +53,9 @@ rt::Ref<ui::Radio> makeTab() {
   rt::Ref<NotifyButton> tab =
       ui::Group::ui<NotifyButton>({.height = TAB_HEIGHT, .wide = 100, .gap = 3}).look(ComponentNames::MAIN_TAB);
   tab->setLayers(BUTTONS, BUTTONS, BUTTONS);
+  tab->notifyIndicator()->setLayers(BADGE, BADGE_TEXT);
+  tab->notifyIndicator()->setTopDp(-3);
+  tab->notifyIndicator()->setRightDp(-16);
   if (core::ApplicationInitializer::isArabic()) tab->labelDisplay()->setTopDp(-4);
   return tab;
 }
@@ -123,8 +126,8 @@ bool MainTabBar::setSizeInternal(int32_t width, int32_t height) {
 }
 
 void MainTabBar::updateTabBarTransition(int32_t from, int32_t to, double progress) {
-  const double tabs = from + (to - from) * std::abs(progress);
-  light_->setLeft(static_cast<int32_t>(width() / TABS * tabs) - toPixels(LIGHT_EDGE));
+  const int32_t tab = width() / TABS;
+  light_->setLeft(static_cast<int32_t>(tab * (from + (to - from) * std::abs(progress))) - toPixels(LIGHT_EDGE));
 }
 
 }  // namespace poker

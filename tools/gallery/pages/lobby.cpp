@@ -47,6 +47,7 @@ void gallery::lobby(Gallery& gallery) {
   I::view = view.get();
   gallery.keepLoaded([world] {});
   view->init(world->player, rt::make<ui::ListCollection>(), rt::make<ui::ListCollection>());
+  view->tabBar()->setTopsCount(2);
   ui::Scene& scene = *gallery.root().scene();
   scene.addChild(view);
   switch (gallery.part()) {

@@ -61,7 +61,7 @@ void LobbyBankPanelNew::assemble() {
   place({.right = 6, .width = 114, .height = 61});
   setPaddingTopDp(4);
   const Assets& assets = *I::assets;
-  const auto badge = [this](rt::Ref<ui::Image>& image, const rt::Ref<ui::SubTexture>& texture, const ui::Box& box) {
+  const auto badge = [](rt::Ref<ui::Image>& image, const rt::Ref<ui::SubTexture>& texture, const ui::Box& box) {
     return ui(image, box).image(texture).set(&ui::Image::setLayer, LobbyLayers::OVER_LAYER);
   };
   add({
