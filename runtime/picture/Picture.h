@@ -22,6 +22,9 @@ struct Picture {
   // Decodes on another thread. `done` runs in a later turn, with the picture or with null and a reason.
   using Done = std::function<void(const Ref<Bitmap>& picture, const std::string& error)>;
   static void decodeLater(std::vector<uint8_t> file, Done done);
+  // The middle square of a picture, scaled to that side on another thread: each pixel is the mean of the area that it
+  // covers. Nobody may change the source meanwhile. An impossible side gives null.
+  static void middleSquareLater(const Ref<Bitmap>& source, int side, Done done);
 
   static std::vector<uint8_t> encodePng(const Bitmap& picture);
   static std::vector<uint8_t> encodeJpeg(const Bitmap& picture, int quality);  // 0 to 100; alpha is left out

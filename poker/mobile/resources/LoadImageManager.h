@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
-#include <unordered_set>
 #include <vector>
 
 #include "core/loader/UniLoader.h"
@@ -16,7 +15,7 @@ namespace poker {
 
 // Packs the pictures that come while the client runs (players' photos, pictures named by URL) into one square GPU
 // texture and hands out parts of it. Each picture is fetched once; when the texture is full the oldest ones make room.
-// New pictures are uploaded together, at most every half second.
+// New pictures are uploaded together, at most every half second, and are there from then on.
 //
 // A picture's id is its URL, with the size where one was asked for. A callback gets the URL (null for pictures from
 // bytes), the sub-texture or null, and whether it failed; it may run before the call that asked returns. A picture that
@@ -40,9 +39,9 @@ class LoadImageManager : public rt::Object {
   void loadFromURL(const std::string& url, const Size& size, const rt::Callback& callback);
   void loadFromByteArray(const std::string& bytes, const std::string& key, const Size& size,
                          const rt::Callback& callback);
-  void stopLoadID(const std::string& imageId);
+  void stopLoadID(const std::string& imageId);  // unless the picture has come already
 
-  bool getError(const std::string& url, const Size& size) const { return errors_.contains(getId(url, size)); }
+  bool getError(const std::string& url, const Size& size) const;
   // Null where there is no such picture.
   rt::Ref<ui::SubTexture> getTexture(const std::string& url, const Size& size) const;
 
@@ -52,46 +51,59 @@ class LoadImageManager : public rt::Object {
   void test();  // puts the pictures into another order and places
 
  private:
-  struct Picture {  // one that has its place
-    int x;
-    int y;
-    rt::Value url;
-    rt::Ref<rt::Bitmap> pixels;
-    rt::Ref<ui::SubTexture> texture;
-    bool draw = true;  // still to be uploaded, and to be answered
+  enum class State : uint8_t {
+    Loading,  // until its pixels are there
+    Placed,   // until they are uploaded
+    Shown,
+    Failed,  // for good
+    Gone     // this record is no longer the manager's
   };
-  struct Load {
-    rt::Ref<core::UniLoader> loader;
-    std::string id;
-    rt::Value url;
-    Size size;
+  struct Picture : rt::Object {
+    Picture(std::string name, rt::Value address, const Size& target)
+        : id(std::move(name)), url(std::move(address)), size(target) {}
+
+    const std::string id;
+    const rt::Value url;
+    const Size size;
+    State state = State::Loading;
+    std::vector<rt::Callback> waiting;  // until it is shown
+    rt::Ref<core::UniLoader> loader;    // until its file is there
+    rt::Ref<rt::Bitmap> pixels;         // once it is placed
+    int x = 0;
+    int y = 0;
+    rt::Ref<ui::SubTexture> texture;  // once it is shown
   };
-  enum class Places : uint8_t { Kept, Changed };
+  using Pictures = std::vector<rt::Ref<Picture>>;
 
   void assemble() override;
+
+  // Loading
   void load(const rt::Value& source, const rt::Value& url, const std::string& id, const Size& size,
             const rt::Callback& callback);
+  rt::Ref<Picture> loadedBy(const rt::Object* loader) const;
   void onComplete(rt::Event& event);
   void onLoadFailed(rt::Event& event);
-  std::optional<Load> take(const rt::Object* loader);
-  void drop(const Load& load);
-  void finish(const Load& load);
-  void fail(const Load& load);
-  void answer(const std::string& id, const rt::Value& url, const rt::Ref<ui::SubTexture>& texture, bool isError);
+  void dropLoader(Picture& picture);
+  void fail(Picture& picture);
+  static void answer(Picture& picture);
 
-  void addBitmapToTexture(const rt::Bitmap& bitmap, const Load& load);
-  bool isCanAdd(int width, int height) const;
-  void placeNext(int width, int height, int& x, int& y);
-  void freeSubTextures(double share = 0.3);
-  void reFill();
-  void remove(const std::string& id);
+  // Places in the atlas
+  void place(const rt::Ref<Picture>& picture, const rt::Ref<rt::Bitmap>& pixels);
+  bool findPlace(Picture& picture);
+  void repack(Pictures& gone);
+  void forget(const rt::Ref<Picture>& picture);
 
+  // Uploading
   void onExitFrame();
-  void updateAtlas();
-  void onNativeAtlasTextureCreated(const rt::Ref<rt::GpuTexture>& texture);
   void onContextRestored();
+  void updateAtlas();
+  rt::Ref<rt::GpuTexture> uploaded();
+  void show();
 
   bool disposed_ = false;
+  std::unordered_map<std::string, rt::Ref<Picture>> pictures_;  // by id
+  Pictures placed_;                                             // those with a place, the oldest first
+
   int atlasSize_ = 0;
   rt::Ref<rt::Bitmap> atlasBitmap_;  // what the GPU is to show
   rt::Ref<ui::AtlasTexture> atlas_;
@@ -99,15 +111,8 @@ class LoadImageManager : public rt::Object {
   int lastY_ = 0;
   int maxHeight_ = 0;  // of the current row
   int64_t lastUpdateTime_ = 0;
-  bool isChanged_ = false;
-  Places places_ = Places::Kept;  // since the last upload
-
-  std::unordered_map<std::string, std::vector<rt::Callback>> callbacks_;
-  std::unordered_set<std::string> errors_;
-  std::vector<Load> loads_;
-  std::vector<Load> loadsOfLostContext_;
-  std::unordered_map<std::string, Picture> pictures_;
-  std::vector<std::string> order_;  // their ids, the oldest first
+  bool isChanged_ = false;   // since the last upload
+  bool isRepacked_ = false;  // since then, too
 };
 
 }  // namespace poker

@@ -86,3 +86,34 @@ TEST_F(PictureLoadTest, DecodesOnAnotherThreadAndAnswersLater) {
   EXPECT_TRUE(loop.until([&] { return picture && !failure.empty(); }));
   EXPECT_EQ(picture->width(), 16);
 }
+
+TEST(PictureTest, ScalesTheMiddleSquareAside) {
+  auto wide = make<Bitmap>(8, 4, 0xFF0000FF);
+  for (int x = 2; x < 6; ++x) {
+    for (int y = 0; y < 4; ++y) wide->at(x, y) = x % 2 ? 0xFF000000 : y < 2 ? 0xFF00C800 : 0x00FFFFFF;
+  }
+  Ref<Bitmap> square;
+  std::string error;
+  auto scale = [&](int side) {
+    bool isDone = false;
+    Picture::middleSquareLater(wide, side, [&](const Ref<Bitmap>& picture, const std::string& reason) {
+      square = picture;
+      error = reason;
+      isDone = true;
+    });
+    EXPECT_FALSE(isDone);
+    EXPECT_TRUE(Loop::get().until([&] { return isDone; }));
+  };
+  scale(2);
+  ASSERT_TRUE(square);
+  EXPECT_EQ(square->pixels, (std::vector<uint32_t>{0xFF006400, 0xFF006400, 0x80000000, 0x80000000}));
+  scale(4);
+  EXPECT_EQ(square->at(0, 0), 0xFF00C800);
+  scale(9);
+  EXPECT_EQ(square->at(4, 0) >> 24, 255u);
+  for (int side : {0, -1, 1000000000}) {
+    scale(side);
+    EXPECT_FALSE(square);
+    EXPECT_FALSE(error.empty());
+  }
+}
