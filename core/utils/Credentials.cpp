@@ -10,10 +10,10 @@ namespace {
 
 constexpr std::string_view MASK = "***";
 
-// Every line of the log is searched, so each word is looked for by a letter that is rare in texts.
+// Every line of the log is searched, so each word is looked for by a letter that is rare in texts, and the next one.
 struct Word {
   std::string_view text;
-  size_t rare;           // the letter's place
+  size_t rare;           // the letter's place, never the last
   int wordsBefore = 0;   // in a frame: how many stand before the secret one
   bool inQuery = false;  // too common a word to be secret anywhere else
 };
@@ -21,17 +21,30 @@ struct Word {
 constexpr Word NAMES[] = {{"AUTH", 1},         {"token", 2},
                           {"connectAuth", 7},  {"reconnectKey", 9},
                           {"session_key", 7},  {"session_secret_key", 7},
-                          {"pusht", 0},        {"sig", 2},
+                          {"pusht", 0},        {"sig", 1},
                           {"signature", 2},    {"receipt", 5},
                           {"receipt_data", 7}, {"originalJson", 8},
                           {"email", 1},        {.text = "code", .rare = 0, .inQuery = true}};
 constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
 
-constexpr auto RARE = [] {
+struct Marks {
   std::array<bool, 256> letters{};
-  for (const Word& word : NAMES) letters[static_cast<unsigned char>(word.text[word.rare])] = true;
-  for (const Word& word : FRAMES) letters[static_cast<unsigned char>(word.text[word.rare])] = true;
-  return letters;
+  std::array<bool, 1024> pairs{};
+
+  static constexpr size_t pairOf(char first, char second) {
+    return static_cast<size_t>(first & 31) << 5 | static_cast<size_t>(second & 31);
+  }
+  constexpr void add(const Word& word) {
+    letters[static_cast<unsigned char>(word.text[word.rare])] = true;
+    pairs[pairOf(word.text[word.rare], word.text[word.rare + 1])] = true;
+  }
+  bool stands(const char* at) const { return letters[static_cast<unsigned char>(*at)] && pairs[pairOf(*at, at[1])]; }
+};
+constexpr Marks MARKS = [] {
+  Marks marks;
+  for (const Word& word : NAMES) marks.add(word);
+  for (const Word& word : FRAMES) marks.add(word);
+  return marks;
 }();
 
 int hex(char c) {
@@ -141,7 +154,7 @@ std::string masked(std::string_view secret) { return std::string(secret.empty() 
 
 void maskCredentials(std::string& text) {
   for (size_t at = 0; at < text.size(); ++at) {
-    if (!RARE[static_cast<unsigned char>(text[at])]) continue;
+    if (!MARKS.stands(text.data() + at)) continue;
     Span secret = secretAt(text, at);
     if (secret.length == 0) continue;
     text.replace(secret.at, secret.length, MASK);

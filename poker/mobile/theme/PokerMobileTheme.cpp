@@ -3,25 +3,17 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10NInitializer.h"
 #include "core/l10n/L10NLocales.h"
-#include "poker/data/card/Hand.h"
 #include "poker/mobile/controls/ChipHorizontalSlider.h"
 #include "poker/mobile/controls/ClickableButton.h"
-#include "poker/mobile/controls/HTMLImageLoader.h"
-#include "poker/mobile/controls/LoadingClip.h"
 #include "poker/mobile/controls/NotifyButton.h"
 #include "poker/mobile/controls/RaiseRadialSlider.h"
 #include "poker/mobile/controls/RaiseVerticalSlider.h"
 #include "poker/mobile/resources/NativeFonts.h"
-#include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Looks.h"
-#include "runtime/Xml.h"
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/controls/Header.h"
-#include "ui/controls/Panel.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/controls/ScrollBarBase.h"
-#include "ui/controls/ToggleGroup.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/ImageMirrorHor.h"
@@ -538,17 +530,6 @@ void PokerMobileTheme::install() {
   addButtons();
   addControls();
   ui::ZeltoUI::instance->textFormatFactory = textFormatFactory;
-  ui::ToggleGroup::CHANGE_SOUND_DEFAULT = isLumzo ? Sounds::MENU_SLIDES : "";
-  ui::PopupNavigator::darkRegion = [] { return I::assets->black_transition(); };
-  ui::Panel::loadingClipFactory = []() -> rt::Ref<ui::Node> { return rt::make<LoadingClip>(); };
-
-  // Texts: blanks between two elements stay, pictures may be loaded, and the ranks in the names of hands are yellow.
-  rt::Xml::ignoreWhitespace = false;
-  ui::TextParser::registerTag("img", HTMLImageLoader::classOf());
-  static TextPatternParser patterns;
-  ui::BaseTextRenderer::factoryPatternParser = &patterns;
-  Hand::COMBO_PREFIX = "<font color='" + std::to_string(Fonts::COLOR_YELLOW) + "'>";
-  Hand::COMBO_POSTFIX = "</font>";
 }
 
 ui::NativeTextFormat PokerMobileTheme::textFormatFactory(const ui::ZeltoTextFormat& format) {

@@ -17,8 +17,7 @@ struct ButtonLook;
 struct PokerMobileTheme {
   PokerMobileTheme() = delete;
 
-  // Registers all looks and sets what texts, combinations, panels and tabs take from the theme. Called for each client
-  // before its first screen, once `I::assets` is there.
+  // Registers all looks. Called for each client before its first screen, once `I::assets` is there.
   static void install();
 
   // How a `Button` of that name looks, for other classes that share it. Throws where there is none.

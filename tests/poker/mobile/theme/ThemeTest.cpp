@@ -60,6 +60,7 @@ TEST_F(ThemeTest, TwoEditions) {
   EXPECT_TRUE(make<ui::Button>(Names::BUTTON_GREEN_WIDE)->upSkin());
   EXPECT_EQ(ui::ToggleGroup::CHANGE_SOUND_DEFAULT, Sounds::MENU_SLIDES);
   isLumzo = false;
+  setHooks();
   PokerMobileTheme::install();
   EXPECT_FALSE(make<ui::Button>(Names::BUTTON_LOBBY_BANK)->upSkin());
   EXPECT_FALSE(make<ui::Button>(Names::BUTTON_GREEN_WIDE)->upSkin());
