@@ -68,7 +68,7 @@ class SocialTest : public CoreTest {
   // The same, once they are that many and no more follow.
   size_t count(const std::string& path, size_t expected) {
     loop.until([&] { return count(path) >= expected; });
-    loop.until([] { return false; }, 20);
+    settle();
     return count(path);
   }
 

@@ -82,7 +82,7 @@ TEST_F(NotifierTest, ANewPushTokenReachesTheHostOnce) {
   auto tell = [&](const char* token) {
     AirApplication::notifier().remoteNotifier()->dispatch<RemoteNotificationEvent>(RemoteNotificationEvent::TOKEN,
                                                                                    token);
-    loop.until([&] { return false; }, 50);
+    settle();
   };
   tell("s3cret1");
   EXPECT_EQ(tokens, std::vector<std::string>{"u1IOSs3cret1"});
