@@ -1,7 +1,12 @@
 #include "runtime/Class.h"
 
 #include <map>
+#include <set>
+#include <stdexcept>
 #include <string>
+#include <typeindex>
+
+#include "runtime/Event.h"
 
 namespace rt {
 
@@ -21,6 +26,17 @@ const T* named(const std::vector<T>& members, std::string_view name) noexcept {
 }
 
 }  // namespace
+
+const Class& Class::of(const Object& object) {
+  const Class& type = object.classInfo();
+  if (!type.base_ || !type.type_ || *type.type_ == typeid(object)) return type;
+  static auto* reported = new std::set<std::type_index>;
+  if (reported->insert(typeid(object)).second) {
+    reportUncaught(std::make_exception_ptr(
+        std::logic_error("A subclass of " + std::string(type.name()) + " lacks RT_CLASS: " + typeid(object).name())));
+  }
+  return type;
+}
 
 bool Class::isA(const Class& other) const noexcept {
   for (const Class* type = this; type; type = type->base_) {

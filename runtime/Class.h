@@ -2,6 +2,7 @@
 
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "runtime/Value.h"
@@ -43,6 +44,11 @@ class Class {
  public:
   using Factory = Ref<Object> (*)(Arguments);
 
+  // The class of an object, for whoever tells objects apart by it. One without `RT_CLASS` passes for its base there, so
+  // its class is reported as an uncaught error, once.
+  static const Class& of(const Object& object);
+  bool isExactly(const Object& object) const { return &of(object) == this && type_ && *type_ == typeid(object); }
+
   std::string_view name() const noexcept { return name_; }
   const Class* base() const noexcept { return base_; }
   bool isA(const Class& other) const noexcept;
@@ -66,7 +72,8 @@ class Class {
   static const Class* find(std::string_view qualifiedName);
   std::string_view qualifiedName() const;  // the plain name where the class isn't registered
 
-  Class(std::string_view name, const Class* base) : name_(name), base_(base) {}
+  Class(std::string_view name, const Class* base, const std::type_info* type = nullptr)
+      : name_(name), base_(base), type_(type) {}
   Class(const Class&) = delete;
   Class& operator=(const Class&) = delete;
 
@@ -76,6 +83,7 @@ class Class {
 
   std::string_view name_;
   const Class* base_;
+  const std::type_info* type_;  // null for what no object is of
   Factory factory_ = nullptr;
   Ref<Object> (*copier_)(const Object&) = nullptr;
   std::vector<Property> properties_;
@@ -211,9 +219,21 @@ class Members {
 
 namespace detail {
 
-template <class T>
-const Class& declare(std::string_view name, const Class& base) {
-  auto* type = new Class(name, &base);  // lives as long as the program
+// Whether a `describe` that isn't called for the class is that of its base, not one that was written amiss.
+template <class T, class Base>
+constexpr bool inheritsDescribe() {
+  if constexpr (requires { &T::describe; }) {
+    if constexpr (requires { requires std::same_as<decltype(&T::describe), decltype(&Base::describe)>; }) {
+      return &T::describe == &Base::describe;
+    }
+    return false;
+  }
+  return true;
+}
+
+template <class T, class Base>
+const Class& declare(std::string_view name) {
+  auto* type = new Class(name, &Base::classOf(), &typeid(T));  // lives as long as the program
   Members<T> members(*type);
   if constexpr (std::is_default_constructible_v<T>) {
     members.factory([](Arguments) -> Ref<Object> { return make<T>(); });
@@ -221,7 +241,11 @@ const Class& declare(std::string_view name, const Class& base) {
   if constexpr (std::is_copy_constructible_v<T>) {
     members.copier([](const Object& original) -> Ref<Object> { return make<T>(static_cast<const T&>(original)); });
   }
-  if constexpr (requires { T::describe(members); }) T::describe(members);
+  if constexpr (requires { T::describe(members); }) {
+    T::describe(members);
+  } else {
+    static_assert(inheritsDescribe<T, Base>(), "describe takes the rt::Members of its own class");
+  }
   return *type;
 }
 
@@ -230,12 +254,12 @@ const Class& declare(std::string_view name, const Class& base) {
 }  // namespace rt
 
 // Declares the run-time class of a class: its name, its base and, where it can be made without arguments, its factory.
-#define RT_CLASS(T, Base)                                                               \
- public:                                                                                \
-  static const ::rt::Class& classOf() {                                                 \
-    static const ::rt::Class& declared = ::rt::detail::declare<T>(#T, Base::classOf()); \
-    return declared;                                                                    \
-  }                                                                                     \
-  const ::rt::Class& classInfo() const override { return classOf(); }                   \
-                                                                                        \
+#define RT_CLASS(T, Base)                                                    \
+ public:                                                                     \
+  static const ::rt::Class& classOf() {                                      \
+    static const ::rt::Class& declared = ::rt::detail::declare<T, Base>(#T); \
+    return declared;                                                         \
+  }                                                                          \
+  const ::rt::Class& classInfo() const override { return classOf(); }        \
+                                                                             \
  private:

@@ -25,7 +25,7 @@ Object::~Object() {
 }
 
 const Class& Object::classOf() {
-  static const auto* root = new Class("Object", nullptr);
+  static const auto* root = new Class("Object", nullptr, &typeid(Object));
   return *root;
 }
 

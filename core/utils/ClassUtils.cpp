@@ -25,7 +25,7 @@ std::string ClassUtils::className(const Value& value, bool full) {
     case Value::Type::Function:
       return "Function";
     case Value::Type::Object:
-      type = &value.object()->classInfo();
+      type = &Class::of(*value.object());
       break;
     case Value::Type::Class:
       break;

@@ -11,8 +11,8 @@ namespace {
 namespace fs = std::filesystem;
 
 // What the gallery shows with these arguments; null when it fails.
-rt::Ref<rt::Bitmap> shoot(const std::string& page, const std::string& shot) {
-  const std::string command = std::string(GALLERY) + " --headless --page " + page + " --shot " + shot;
+rt::Ref<rt::Bitmap> shoot(const std::string& arguments, const std::string& shot) {
+  const std::string command = std::string(GALLERY) + " --headless --shot " + shot + " " + arguments;
   return std::system(command.c_str()) == 0 ? readPicture(shot) : nullptr;
 }
 
@@ -37,8 +37,8 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
 
   const std::string shot = shotPath(name);
   const rt::Ref<rt::Bitmap> shown =
-      shoot(name.substr(0, at) + " --density " + density + " --size " + std::to_string(expected->width()) + "x" +
-                std::to_string(expected->height()),
+      shoot("--page " + name.substr(0, at) + " --density " + density + " --size " + std::to_string(expected->width()) +
+                "x" + std::to_string(expected->height()),
             shot);
   ASSERT_TRUE(shown);
   ASSERT_EQ(shown->width(), expected->width());
@@ -49,11 +49,19 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
 
 TEST(GalleryAfterALoss, ShowsTheSame) {
   for (const std::string page : {"stage", "table"}) {
-    const rt::Ref<rt::Bitmap> before = shoot(page, shotPath(page + "-before"));
-    const rt::Ref<rt::Bitmap> after = shoot(page + " --lose-context", shotPath(page + "-after"));
+    const rt::Ref<rt::Bitmap> before = shoot("--page " + page, shotPath(page + "-before"));
+    const rt::Ref<rt::Bitmap> after = shoot("--page " + page + " --lose-context", shotPath(page + "-after"));
     ASSERT_TRUE(before && after) << page;
     EXPECT_EQ(compare(*after, *before).pixels, 0) << shotPath(page + "-after");
   }
+}
+
+// Whoever starts it for the first time sees the game.
+TEST(GalleryByItself, OpensTheTable) {
+  const rt::Ref<rt::Bitmap> first = shoot("", shotPath("first"));
+  const rt::Ref<rt::Bitmap> table = shoot("--page table", shotPath("default-table"));
+  ASSERT_TRUE(first && table);
+  EXPECT_EQ(compare(*first, *table).pixels, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Pages, GalleryTest, testing::ValuesIn(pictures()),

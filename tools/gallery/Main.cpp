@@ -30,7 +30,7 @@ constexpr Page PAGES[] = {GALLERY_PAGES(PAGE)};
 #undef PAGE
 
 struct Options {
-  std::string page = std::string(PAGES[0].name);
+  std::string page = "table";
   int part = 0;
   int width = 960;
   int height = 640;

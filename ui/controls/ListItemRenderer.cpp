@@ -34,7 +34,7 @@ rt::Ref<ListItemRenderer> ListItemRendererFactoryBase::create(const rt::Value& i
 }
 
 bool ListItemRendererFactoryBase::check(const rt::Value& item, const ListItemRenderer& renderer) {
-  return getItemClass(item) == &renderer.classInfo();
+  return getItemClass(item) == &rt::Class::of(renderer);
 }
 
 }  // namespace ui

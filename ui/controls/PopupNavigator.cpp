@@ -18,7 +18,7 @@ constexpr int FIRST = std::numeric_limits<int>::max();
 
 std::string nextScreenID(const Popup& popup) {
   static uint32_t count = 0;
-  return std::string(popup.classInfo().name()) + std::to_string(++count);
+  return std::string(rt::Class::of(popup).name()) + std::to_string(++count);
 }
 
 LockScreen& lockScreen() { return *ZeltoUI::instance->scene()->lockScreen(); }

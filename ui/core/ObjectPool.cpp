@@ -98,7 +98,7 @@ rt::Ref<rt::Object> ObjectPool::getObject() {
 }
 
 void ObjectPool::returnObject(const rt::Ref<rt::Object>& object) {
-  if (&object->classInfo() != &type_ || freeIndex_ <= static_cast<int>(returned_.size())) return;
+  if (!type_.isExactly(*object) || freeIndex_ <= static_cast<int>(returned_.size())) return;
   returned_.push_back(object);
 }
 

@@ -376,35 +376,37 @@ void Group::render(int time) {
   }
   Renderer& renderer = *ZeltoUI::instance->renderer();
   int32_t previous = startLayerRender(renderer);
-  if (backgroundSkin_) {
-    if (backgroundSkin_->isCached() && backgroundSkin_->cache()) {
-      backgroundSkin_->setRenderWasCalled(true);
-    } else {
-      backgroundSkin_->render(time);
-    }
-  }
-  drawChildren(time);
+  if (backgroundSkin_ || !children_.empty()) drawContent(renderer, time);
   finishLayerRender(renderer, previous);
 }
 
-// An error costs the child its frame, and nobody else. A child may take itself or others out while it is drawn: the
-// walk goes on behind it, or where it stood.
-void Group::drawChildren(int time) {
-  Renderer& renderer = *ZeltoUI::instance->renderer();
+// An error costs a node its frame, and nobody else. A child may take itself or others out while it is drawn: the walk
+// goes on behind it, or where it stood.
+void Group::drawContent(Renderer& renderer, int time) {
   LayerManager& layers = *ZeltoUI::instance->layerManager();
   const Renderer::Open open = renderer.open();
   const size_t openLayers = layers.openLayers();
-  const rt::Ref<Node>* begin = children_.data();
-  const rt::Ref<Node>* end = begin + children_.size();
-  for (const rt::Ref<Node>* at = begin; at != end;) {
-    Node* child = at->get();
+  auto draw = [&](Node& node) {
     try {
-      child->render(time);
+      node.render(time);
     } catch (...) {
       rt::reportUncaught(std::current_exception());
       renderer.closeTo(open);
       layers.closeTo(openLayers);
     }
+  };
+  if (DisplayObject* skin = backgroundSkin_.get()) {
+    if (skin->isCached() && skin->cache()) {
+      skin->setRenderWasCalled(true);
+    } else {
+      draw(*skin);
+    }
+  }
+  const rt::Ref<Node>* begin = children_.data();
+  const rt::Ref<Node>* end = begin + children_.size();
+  for (const rt::Ref<Node>* at = begin; at != end;) {
+    Node* child = at->get();
+    draw(*child);
     if (child->isCached_ && child->visible_) child->setRenderWasCalled(true);
     if (std::to_address(children_.end()) == end) [[likely]] {
       ++at;

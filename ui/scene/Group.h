@@ -163,7 +163,7 @@ class Group : public DisplayObject, public IBlendMode {
   struct Layers;
   size_t ownIndex(const Node* node) const;
   void dropped(Node& node);
-  void drawChildren(int time);
+  void drawContent(Renderer& renderer, int time);
   void setPixels(int32_t& value, int32_t dp);
 
   Children children_;

@@ -154,11 +154,8 @@ void TextureCachingGroup::preRender(int time) {
     picture().quad.resetAtlasTexture();
     return;
   }
-  // A group that gets no texture is missing from the frame; the others are drawn.
-  rt::guarded([&] {
-    updateQuad();
-    renderToTexture(time);
-  });
+  updateQuad();
+  renderToTexture(time);
 }
 
 void TextureCachingGroup::render(int time) {

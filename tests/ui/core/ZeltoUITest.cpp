@@ -300,6 +300,17 @@ TEST_F(ZeltoUITest, ReturnedObjectsComeBackInOrderAfterTheFrame) {
   EXPECT_EQ(pool->get<Still>(), first);
 }
 
+TEST_F(ZeltoUITest, APoolTakesNothingThatOnlyLooksLikeItsClass) {
+  class Undeclared : public Still {};
+  auto pool = rt::make<ObjectPool>(Still::classOf(), 1);
+  pool->get<Still>();
+  auto other = rt::make<Undeclared>();
+  pool->returnObject(other);
+  pool->reset();
+  EXPECT_NE(pool->getObject(), other);
+  ASSERT_EQ(takeUncaught().size(), 1u);
+}
+
 // ---- Timers
 
 TEST_F(ZeltoUITest, TimeoutsRunOnceOrNotAtAll) {
