@@ -29,11 +29,11 @@ void VariableSizeListLayout::remember(const rt::Value& item, Size size) {
   }
 }
 
-// What the row says, or else the size of its content, which must be that of the item.
 int32_t VariableSizeListLayout::namedSize(const ListItemRenderer& row, const rt::Value& item, int32_t across) {
   return rt::toInt32(row.getVariableSizeDp(across, item) * dpi);
 }
 
+// What the row names, or else the size of its content: it must show its item already.
 int32_t VariableSizeListLayout::measure(ListItemRenderer& row, int32_t across) const {
   if (int32_t size = namedSize(row, row.data(), across)) return size;
   sizeRow(row, along(row.width(), row.height()));
