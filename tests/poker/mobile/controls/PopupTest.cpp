@@ -10,14 +10,17 @@ namespace poker {
 namespace {
 
 class Bare : public MobilePopup {
+  RT_CLASS(Bare, MobilePopup)
   rt::Ref<ui::Header> createHeader() override { return nullptr; }
 };
 
 class Fixed : public MobilePopup {
+  RT_CLASS(Fixed, MobilePopup)
   rt::Ref<ui::Button> createCloseButton() override { return nullptr; }
 };
 
 class Closable : public MobilePopup {
+  RT_CLASS(Closable, MobilePopup)
  public:
   using MobilePopup::disposeCloseButton;
   ui::Button* button() const { return closeButton_.get(); }
@@ -25,6 +28,7 @@ class Closable : public MobilePopup {
 };
 
 class Tabs : public RadioTabPopup {
+  RT_CLASS(Tabs, RadioTabPopup)
  public:
   using RadioTabPopup::hideLoad;
   using RadioTabPopup::setScreen;
