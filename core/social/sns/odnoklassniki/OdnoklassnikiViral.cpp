@@ -113,9 +113,11 @@ void OdnoklassnikiViral::onConfirmation(ExtAPIEvent& event) {
   auto end = rt::function([self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest,
                            it = loader.get()](rt::Arguments events) {
     bool isLost = events[0].as<rt::Event>()->type() == core::UniLoader::LOAD_FAILED;
-    ViralResult result;
-    if (it->error()) result.error = *it->error();
-    self->viralNotify(isLost || it->error() ? REQUEST_FAILED : REQUEST_SUCCESS, result, request);
+    if (it->error()) {
+      self->viralNotify(REQUEST_FAILED, ViralResult{.error = *it->error()}, request);
+    } else {
+      self->viralNotify(isLost ? REQUEST_FAILED : REQUEST_SUCCESS, std::nullopt, request);
+    }
     return rt::Value();
   });
   loader->addEventListener(rt::Event::COMPLETE, end);
