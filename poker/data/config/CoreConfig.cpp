@@ -44,6 +44,10 @@ void CoreConfig::init(const In& in) {
   BANNED = in.get("banned", false);
   INITTIME = static_cast<double>(rt::Loop::get().now());
   if (BANNED) return;
+  if (!in["monetary"].value().map() || !in["reserve"].value().map()) {
+    core::Console::catchError("CONFIG.INIT.ERROR!!!", nullptr, core::ConsoleErrorType::SERVER);
+  }
+
   if (In game = in["game"]; game.value().map()) {
     START_CHIPS = game.get("startup_chips", 0);
     START_RESPECTS = game.get("startup_respects", 0);
@@ -53,13 +57,6 @@ void CoreConfig::init(const In& in) {
   if (int64_t now = in.get("now", int64_t(0))) core::ApplicationInitializer::setServerUnixTime(now);
   NEWBIE = in.get("newbie", false);
 
-  // Without prices, or the time for which seats are held, the reply is broken: what follows stays as it was.
-  auto isComplete = [&in](const char* part) {
-    if (in[part].value().map()) return true;
-    core::Console::catchError("CONFIG.INIT.ERROR!!!", nullptr, core::ConsoleErrorType::SERVER);
-    return false;
-  };
-  if (!isComplete("monetary")) return;
   in["monetary"]("chip_cost", CHIP_COST);
   in["monetary"]("respect_cost", RESP_COST);
   in["monetary"]("solvency", SOLVENCY);
@@ -74,7 +71,7 @@ void CoreConfig::init(const In& in) {
   SLOTS_ACTION = slotsOf(in["action"]["slots"].value());
   PRIVATE_TABLE_SETTINGS = in["private"].value();
   in["odds"]("usage_deflation_rate", ODDS_RATE);
-  if (isComplete("reserve")) in["reserve"]("timeout", RESERVE_TIME);
+  in["reserve"]("timeout", RESERVE_TIME);
 }
 
 std::string CoreConfig::VK_MISC_VALUE(std::string_view id) {
