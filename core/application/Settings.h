@@ -22,6 +22,7 @@ struct Settings {
   static inline std::string gameDomain;        // behind "poker-facebook."
   static inline std::string devDomain;         // behind "mobile.poker."
   static inline std::string reserveDomainURL;  // a document that names another game domain
+  static inline std::string staticHost;        // of files that are wanted before a login; asked over http
 
   // "https://poker-facebook.example.com"
   static std::string addressOf(const std::string& prefix, const std::string& domain) {

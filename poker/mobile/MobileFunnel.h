@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 namespace poker {
@@ -10,6 +11,9 @@ struct MobileFunnel {
 
   // Only the first one of a start counts.
   static void firstClick(std::string_view /*target*/) {}
+
+  enum class Choice : uint8_t { Auto, Manual };
+  static void authSelected(std::string_view /*provider*/, Choice /*who*/) {}
 };
 
 }  // namespace poker

@@ -301,6 +301,11 @@ void bakeAtlases(std::vector<Texture> textures, double density, const fs::path& 
     writeDescriptor(folder / name, on);
   }
   png.get();
+
+  // Phones of the two kinds look in folders of their own. A computer passes for either with the same pages.
+  fs::path other = folder / "ios";
+  fs::remove_all(other);
+  fs::copy(platform, other, fs::copy_options::recursive | fs::copy_options::create_hard_links);
 }
 
 }  // namespace baker

@@ -12,6 +12,8 @@ struct NativeFonts {
   static constexpr const char* HELVETICA_BOLD = "zlt_helvetica_b";
   static constexpr const char* NOTO_ARABIC = "NotoKufiArabic-Regular";
   static constexpr const char* NOTO_ARABIC_BOLD = "NotoKufiArabic-Bold";
+  static constexpr const char* HELVETICA_CONDENSED = "Helvetica Neue Condensed";
+  static constexpr const char* HELVETICA_BOLD_CONDENSED = "Helvetica Neue Bold Condensed";
   static constexpr const char* HELVETICA_FAMILY = "HelveticaNeueCyr";
 
   // A font of the device.
@@ -26,7 +28,7 @@ struct NativeFonts {
   static const External HELVETICA_EXTERNAL;
   static const External HELVETICA_BOLD_EXTERNAL;
 
-  // From now on text formats find the four fonts by their names. Later calls do nothing.
+  // From now on text formats find these fonts by their names. Later calls do nothing.
   static void registerAll();
 
   // The family that stands in for a font while the player types; nothing for fonts that have none.

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "poker/mobile/shell/loading/BandScreen.h"
+
+namespace poker {
+
+// Tells a player that he is too young. It leads nowhere.
+class AgeDeprecateScreen : public BandScreen {
+  RT_CLASS(AgeDeprecateScreen, BandScreen)
+ public:
+  AgeDeprecateScreen(int width, int height, const rt::Ref<LoaderAssets>& assets) : BandScreen(width, height, assets) {}
+
+ private:
+  void assemble() override;
+};
+
+}  // namespace poker

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/stage/Container.h"
+
+namespace rt {
+class Image;
+}
+
+namespace poker {
+
+class LoaderAssets;
+
+// The lit band behind the ways to log in.
+class ChooseProviderPanel : public rt::Container {
+  RT_CLASS(ChooseProviderPanel, rt::Container)
+ public:
+  ChooseProviderPanel(double width, double height, rt::Ref<LoaderAssets> assets);
+  ~ChooseProviderPanel() override;
+
+ private:
+  void assemble() override;
+  void addLine(double y, double glowAlpha);
+  // A picture and its mirror image side by side.
+  rt::Container* addTwice(const char* name, double width, double height);
+
+  double panelWidth_;
+  double panelHeight_;
+  rt::Ref<LoaderAssets> assets_;
+};
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "runtime/stage/Container.h"
+
+namespace rt {
+class TextField;
+}
+
+namespace poker {
+
+// The errors of a run, for developers: one at a time, with its stack trace.
+class ErrorScreen : public rt::Container {
+  RT_CLASS(ErrorScreen, rt::Container)
+ public:
+  ErrorScreen(int width, int height) : screenWidth_(width), screenHeight_(height) {}
+
+  void addError(const std::string& text);  // and shows the one after the present one
+  const std::string& shown() const;        // the present one
+
+ private:
+  void assemble() override;
+  void addButton(double x, void (ErrorScreen::*onTap)());
+  void showNext() { show(1); }
+  void showPrevious() { show(-1); }
+  void show(int step);
+
+  int screenWidth_;
+  int screenHeight_;
+  rt::Ref<rt::TextField> text_;
+  std::vector<std::string> errors_;
+  int index_ = 0;
+};
+
+}  // namespace poker

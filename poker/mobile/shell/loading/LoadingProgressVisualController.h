@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "poker/mobile/shell/loading/LoadProgressBar.h"
+
+namespace core {
+class UniLoader;
+}
+
+namespace poker {
+
+// Turns a start into one number for the bar of the load screen: it has 22 phases of the same weight, and whoever ends one
+// says so. A loader that is registered fills its phase while its bytes come in.
+class LoadingProgressVisualController : public rt::EventDispatcher {
+  RT_CLASS(LoadingProgressVisualController, rt::EventDispatcher)
+ public:
+  static constexpr int TOTAL_PHASES = 22;
+  static constexpr int FIRST_LAUNCH_PHASES = 2;  // that later starts needn't wait for
+
+  // The one of this run.
+  static LoadingProgressVisualController& current();
+
+  static void finishPhase() { current().countPhase(); }
+  // The event ends the phase, before anybody else hears it.
+  static void registerPhaseDispatcher(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType) {
+    current().add(dispatcher, eventType);
+  }
+  // The next load begins behind the phases of the first launch, and whatever was registered is forgotten.
+  static void destroy() { current().reset(); }
+
+  rt::Ref<LoadProgressBar> progressBar;  // the load screen's
+
+ private:
+  struct Source {
+    rt::Weak<rt::EventDispatcher> dispatcher;
+    std::string eventType;
+  };
+
+  void countPhase();
+  void add(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType);
+  void reset();
+  void onPhaseEnd(rt::Event& event);
+  void onProgress(rt::Event& event);
+  void forget(const Source& source);
+  void show(double phases);
+
+  std::vector<Source> sources_;
+  int phases_ = 0;  // finished ones
+};
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "poker/mobile/shell/loading/LoaderButton.h"
+#include "runtime/stage/Image.h"
+#include "runtime/stage/TextField.h"
+
+namespace poker {
+
+// Logs in through the messenger.
+class LumzoConnectButton : public LoaderButton {
+  RT_CLASS(LumzoConnectButton, LoaderButton)
+ public:
+  explicit LumzoConnectButton(double density) : density_(density) {}
+
+  const std::string& text() const;
+  void setText(const std::string& value);
+
+  // How both buttons of the login screen write.
+  static rt::Ref<rt::TextField> makeLabel();
+  // The whole ground, of which the pictures are the left half.
+  static rt::Ref<rt::Bitmap> ground(const std::string& picture, double density);
+
+ private:
+  void assemble() override;
+  void updateVisualState() override;
+  void layout();
+
+  double density_;
+  rt::Ref<rt::Image> released_;
+  rt::Ref<rt::Image> pressed_;
+  rt::Ref<rt::Image> icon_;
+  rt::Ref<rt::TextField> label_;
+};
+
+}  // namespace poker

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "poker/mobile/shell/loading/LoaderButton.h"
+#include "runtime/stage/Shape.h"
+
+namespace rt {
+class TextField;
+}
+
+namespace poker {
+
+// The way in without the messenger: a link below its button, which takes the same room but shows only its words.
+class LumzoConnectButtonGuest : public LoaderButton {
+  RT_CLASS(LumzoConnectButtonGuest, LoaderButton)
+ public:
+  explicit LumzoConnectButtonGuest(double density) : density_(density) {}
+
+  const std::string& text() const;
+  void setText(const std::string& value);
+
+ private:
+  void assemble() override;
+  void layout();
+
+  double density_;
+  double roomWidth_ = 0;
+  double roomHeight_ = 0;
+  rt::Ref<rt::TextField> label_;
+  rt::Ref<rt::Shape> touchArea_;
+};
+
+}  // namespace poker

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <algorithm>
+
+#include "runtime/Bitmap.h"
+
+namespace poker {
+
+// The picture with its sides swapped: many things of the load screens are drawn as their left half only.
+inline rt::Ref<rt::Bitmap> mirrored(const rt::Bitmap& picture) {
+  auto copy = rt::make<rt::Bitmap>(picture.width(), picture.height(), picture.pixels);
+  for (auto row = copy->pixels.begin(); row != copy->pixels.end(); row += picture.width()) {
+    std::reverse(row, row + picture.width());
+  }
+  return copy;
+}
+
+}  // namespace poker

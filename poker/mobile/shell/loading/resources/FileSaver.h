@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace poker {
+
+// Writes a whole file of the program's storage, on another thread. Ends in `COMPLETE`, or in `rt::ErrorEvent::IO_ERROR`
+// when the third try has failed, too.
+class FileSaver : public rt::EventDispatcher {
+  RT_CLASS(FileSaver, rt::EventDispatcher)
+ public:
+  static constexpr int MAX_TRIES = 3;
+
+  FileSaver(std::string path, std::string bytes) : path_(std::move(path)), bytes_(std::move(bytes)) {}
+
+  void save();
+
+ private:
+  void onWritten(const std::string& error);
+
+  std::string path_;
+  std::string bytes_;
+  int tries_ = 0;
+};
+
+}  // namespace poker

@@ -1,0 +1,62 @@
+#include "poker/mobile/shell/loading/resources/FontLoader.h"
+
+#include "runtime/Json.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+void FontLoader::assemble() {
+  MultiLoader::assemble();
+  setSeverity(SEVERITY_CRITICAL);
+  listen(ENTRY_COMPLETE, this, &FontLoader::onEntryLoaded);
+  addVolume();
+}
+
+// The picture comes first, and a later volume before what is left of an earlier one.
+void FontLoader::addVolume() {
+  const std::string file = address_ + "/" + atlas();
+  if (!isReload()) add("entryDescriptor", file + ".json", 2 * volume_);
+  add("entryFontAtlas", file + ".png", 2 * volume_ + 1, rt::map({{"noLocalCache", true}}));
+}
+
+void FontLoader::onEntryLoaded(core::AnyEvent& event) {
+  const auto* entry = event.data.as<core::MultiLoaderEntry>();
+  if (entry->name == "entryDescriptor") {
+    descriptor_ = rt::readJson(entry->loader->data().toText()).value;
+    if (volume_ == 0) lastVolume_ = descriptor_["t"].toInt();
+  } else {
+    picture_ = entry->loader->data().as<rt::Bitmap>();
+    entry->loader->unload();
+  }
+  if (!picture_ || (!isReload() && descriptor_.isEmpty())) return;
+
+  upload();
+  picture_ = nullptr;
+  descriptor_ = {};
+  ++volume_;
+  // What the first load found is there to be loaded again.
+  const bool isLeft =
+      isReload() ? ui::ZeltoUI::instance->assetManager()->getAtlas(atlas()) != nullptr : volume_ <= lastVolume_;
+  if (isLeft) addVolume();
+}
+
+void FontLoader::upload() {
+  ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
+  if (!isReload()) {
+    assets.addAtlasDescriptor(
+        atlas(), {atlas() + ",0,0," + std::to_string(picture_->width()) + "," + std::to_string(picture_->height())});
+  }
+  assets.loadAtlas(atlas(), picture_);
+  if (isReload() || !descriptor_["d"].map()) return;
+
+  const double scale = ui::dpi > highestDensity_ ? ui::dpi / highestDensity_ : 1;
+  for (const rt::Map::Entry& font : *descriptor_["d"].map()) {
+    if (font.key.empty()) continue;
+    assets.addBitmapFont(font.key, assets.getTexture(atlas()), font.value, scale);
+    hasFonts_ = true;
+  }
+}
+
+}  // namespace poker

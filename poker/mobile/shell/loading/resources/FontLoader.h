@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+#include "core/loader/MultiLoader.h"
+#include "runtime/Bitmap.h"
+
+namespace poker {
+
+// Loads the fonts of a language with many signs from the static host: a picture and a descriptor for each volume, one
+// volume after the other. After a lost context it only brings the pictures back.
+class FontLoader : public core::MultiLoader {
+  RT_CLASS(FontLoader, core::MultiLoader)
+ public:
+  enum class Reload : bool { No, Yes };
+  // The address ends with the language. Above the highest density that the fonts exist in, they are enlarged.
+  explicit FontLoader(std::string address, Reload reload = Reload::No, double highestDensity = 4)
+      : address_(std::move(address)), reload_(reload), highestDensity_(highestDensity) {}
+
+  // Whether texts can be written with them.
+  bool hasFonts() const { return hasFonts_; }
+
+ private:
+  void assemble() override;
+  void addVolume();
+  void onEntryLoaded(core::AnyEvent& event);
+  void upload();
+  std::string atlas() const { return "fontAtlas" + std::to_string(volume_); }
+  bool isReload() const { return reload_ == Reload::Yes; }
+
+  std::string address_;
+  Reload reload_;
+  double highestDensity_;
+  int volume_ = 0;
+  int lastVolume_ = 0;
+  rt::Value descriptor_;  // of the present volume, like the picture
+  rt::Ref<rt::Bitmap> picture_;
+  bool hasFonts_ = false;
+};
+
+}  // namespace poker
