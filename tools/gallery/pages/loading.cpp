@@ -47,7 +47,9 @@ void askAge(LoadScreen& screen) {
   screen.showAgeConfirm([](uint32_t) {}, 18);
   screen.stage()->setFocus(nullptr);  // as it is without the keyboard
 }
-void typeAge(LoadScreen& screen) { screen.showAgeConfirm([](uint32_t) {}, 18); }
+void typeAge(LoadScreen& screen) {
+  screen.showAgeConfirm([](uint32_t) {}, 18);
+}
 void refuseAge(LoadScreen& screen) { screen.showAgeDeprecate(); }
 
 struct State {
@@ -55,9 +57,9 @@ struct State {
   void (*show)(LoadScreen& screen);  // null for the first frame
 };
 constexpr State STATES[] = {
-    {true, nullptr}, {true, load},          {true, fail},         {true, logIn},      {true, ban},
-    {true, update},  {true, awardThirdDay}, {true, awardLastDay}, {false, nullptr},   {false, load},
-    {false, fail},   {false, logIn},        {false, ban},         {false, update},    {false, awardThirdDay},
+    {true, nullptr}, {true, load},          {true, fail},         {true, logIn},         {true, ban},
+    {true, update},  {true, awardThirdDay}, {true, awardLastDay}, {false, nullptr},      {false, load},
+    {false, fail},   {false, logIn},        {false, ban},         {false, update},       {false, awardThirdDay},
     {false, askAge}, {false, typeAge},      {false, refuseAge},   {false, awardLastDay},
 };
 

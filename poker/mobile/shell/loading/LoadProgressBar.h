@@ -11,8 +11,8 @@ namespace poker {
 
 class LoaderAssets;
 
-// The bar of the load screen. It is told how much is done and moves there evenly; then it runs on ahead, ever slower, so
-// that something moves while a long step is under way. It never moves back.
+// The bar of the load screen. It is told how much is done and moves there evenly; then it runs on ahead, ever slower,
+// so that something moves while a long step is under way. It never moves back.
 class LoadProgressBar : public rt::Container {
   RT_CLASS(LoadProgressBar, rt::Container)
  public:

@@ -4,8 +4,8 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/Locale.h"
-#include "core/social/Social.h"
 #include "core/social/InitUser.h"
+#include "core/social/Social.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "device/application/Device.h"
@@ -146,7 +146,8 @@ void LoadScreen::showTouchToStart() {
 
 void LoadScreen::showSelectProvider(Choose choose) {
   if (!isLumzo) {
-    core::log("LoadScreen::showSelectProvider - " + core::BaseUtils::sprintf("%.3f", rt::Loop::get().clock().now() / 1000));
+    core::log("LoadScreen::showSelectProvider - " +
+              core::BaseUtils::sprintf("%.3f", rt::Loop::get().clock().now() / 1000));
     showProviders(providers_, std::move(choose));
     return;
   }
@@ -182,7 +183,8 @@ void LoadScreen::showDailyBonus(const DailyBonusScreenData& data) {
 }
 
 void LoadScreen::showAgeConfirm(std::function<void(uint32_t)> answer, uint32_t minimumAge) {
-  open(rt::make<AgeConfirmationScreen>(screenWidth_, screenHeight_, assets_, background_, std::move(answer), minimumAge));
+  open(rt::make<AgeConfirmationScreen>(screenWidth_, screenHeight_, assets_, background_, std::move(answer),
+                                       minimumAge));
   if (foreground_) foreground_->setVisible(showForeground_);
 }
 
@@ -235,8 +237,7 @@ void LoadScreen::dropSplash() {
 
 void LoadScreen::setStateText(const std::string& text) {
   // The language may be known by now.
-  stateText_->setDefaultTextFormat(
-      LoaderText::format({.align = rt::TextAlign::Center}, LoaderText::language(locale_)));
+  stateText_->setDefaultTextFormat(LoaderText::format({.align = rt::TextAlign::Center}, LoaderText::language(locale_)));
   stateText_->setHtmlText(text);
 }
 

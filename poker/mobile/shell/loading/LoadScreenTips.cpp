@@ -41,7 +41,8 @@ void LoadScreenTips::showNext() {
     core::ArrayUtils::shuffle(left_);
   }
   // The language may be known by now.
-  text_->setDefaultTextFormat(LoaderText::format({.size = 11, .align = rt::TextAlign::Center}, LoaderText::language(locale_)));
+  text_->setDefaultTextFormat(
+      LoaderText::format({.size = 11, .align = rt::TextAlign::Center}, LoaderText::language(locale_)));
   text_->setHtmlText(left_.back());
   text_->balance(tipsWidth_ / 4.0, tipsWidth_ / 2.0);
   left_.pop_back();

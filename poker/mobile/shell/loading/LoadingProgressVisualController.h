@@ -11,8 +11,8 @@ class UniLoader;
 
 namespace poker {
 
-// Turns a start into one number for the bar of the load screen: it has 22 phases of the same weight, and whoever ends one
-// says so. A loader that is registered fills its phase while its bytes come in.
+// Turns a start into one number for the bar of the load screen: it has 22 phases of the same weight, and whoever ends
+// one says so. A loader that is registered fills its phase while its bytes come in.
 class LoadingProgressVisualController : public rt::EventDispatcher {
   RT_CLASS(LoadingProgressVisualController, rt::EventDispatcher)
  public:

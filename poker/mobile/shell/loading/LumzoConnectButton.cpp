@@ -54,8 +54,7 @@ void LumzoConnectButton::layout() {
   const double gap = 4 * dpiNative;
   const double width = std::ceil(icon_->width()) + gap + std::ceil(label_->width());
   icon_->move(std::round((released_->width() - width) / 2), std::round((released_->height() - icon_->height()) / 2));
-  label_->move(icon_->x() + std::ceil(icon_->width()) + gap,
-               std::round((released_->height() - label_->height()) / 2));
+  label_->move(icon_->x() + std::ceil(icon_->width()) + gap, std::round((released_->height() - label_->height()) / 2));
 }
 
 void LumzoConnectButton::updateVisualState() {

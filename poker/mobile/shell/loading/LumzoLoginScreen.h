@@ -8,8 +8,8 @@
 
 namespace poker {
 
-// The ways to log in, in the messenger's edition. Where a new player hasn't the messenger, there is nothing to choose: the
-// screen stays empty, and he is a guest as soon as the load screen has it.
+// The ways to log in, in the messenger's edition. Where a new player hasn't the messenger, there is nothing to choose:
+// the screen stays empty, and he is a guest as soon as the load screen has it.
 class LumzoLoginScreen : public rt::Container {
   RT_CLASS(LumzoLoginScreen, rt::Container)
  public:

@@ -11,9 +11,7 @@ namespace {
 
 constexpr int32_t BLANK = ' ';
 
-double number(const rt::XmlNode& node, std::string_view attribute) {
-  return rt::textNumber(node.attribute(attribute));
-}
+double number(const rt::XmlNode& node, std::string_view attribute) { return rt::textNumber(node.attribute(attribute)); }
 int32_t whole(const rt::XmlNode& node, std::string_view attribute) { return rt::toInt32(number(node, attribute)); }
 
 }  // namespace

@@ -18,8 +18,8 @@ struct NativeBitmapChar {
   int32_t xAdvance = 0;
 };
 
-// A font whose letters are pictures, for texts that the device's fonts can't make as splendid. Its descriptor is that of
-// the usual bitmap font tools, as XML; kerning is ignored.
+// A font whose letters are pictures, for texts that the device's fonts can't make as splendid. Its descriptor is that
+// of the usual bitmap font tools, as XML; kerning is ignored.
 class NativeBitmapFont : public rt::Object {
  public:
   NativeBitmapFont(rt::Ref<rt::Bitmap> source, const rt::XmlNode& descriptor);

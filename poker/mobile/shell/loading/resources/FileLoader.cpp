@@ -10,7 +10,8 @@ void FileLoader::load() {
   const rt::File file = rt::File::storage().resolve(path_);
   size_ = file.size();
   if (++tries_ == 1) core::log("FileLoader: " + path_);
-  file.read([loader = rt::Ref<FileLoader>(this)](std::optional<std::string> bytes) { loader->onRead(std::move(bytes)); });
+  file.read(
+      [loader = rt::Ref<FileLoader>(this)](std::optional<std::string> bytes) { loader->onRead(std::move(bytes)); });
 }
 
 void FileLoader::onRead(std::optional<std::string> bytes) {

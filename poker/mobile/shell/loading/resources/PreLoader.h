@@ -12,8 +12,8 @@ namespace poker {
 class LoadAssetsLoader;
 class LoaderAssets;
 
-// The first work of the program: makes the root of the GPU user interface and, meanwhile, reads the pictures of the load
-// screens. It hands them over once both are ready.
+// The first work of the program: makes the root of the GPU user interface and, meanwhile, reads the pictures of the
+// load screens. It hands them over once both are ready.
 class PreLoader : public rt::EventDispatcher {
   RT_CLASS(PreLoader, rt::EventDispatcher)
  public:

@@ -23,13 +23,13 @@ constexpr const char* LIST = "hash.json";
 
 }  // namespace
 
+RemoteAtlases::RemoteAtlases() = default;
 RemoteAtlases::~RemoteAtlases() = default;
 
 // ---- The lists
 
 void RemoteAtlases::sync() {
-  remotePath_ =
-      std::string("/s/client/mobile/atlases/v") + Assets::REMOTE_ATLAS_VERSION + "/" + densityFolder(ui::dpi);
+  remotePath_ = std::string("/s/client/mobile/atlases/v") + Assets::REMOTE_ATLAS_VERSION + "/" + densityFolder(ui::dpi);
   local_ = remote_ = {};
   if (const std::string path = std::string(LOCAL_PATH) + LIST; rt::File::storage().resolve(path).exists()) {
     localLoader_ = rt::make<FileLoader>(path);
@@ -68,8 +68,9 @@ void RemoteAtlases::read(List& list, const std::string& text) {
 
 void RemoteAtlases::compare() {
   const bool isSame =
-      local_.atlases.size() == remote_.atlases.size() &&
-      std::ranges::all_of(remote_.atlases, [&](const Atlas& atlas) { return std::ranges::count(local_.atlases, atlas) > 0; });
+      local_.atlases.size() == remote_.atlases.size() && std::ranges::all_of(remote_.atlases, [&](const Atlas& atlas) {
+        return std::ranges::count(local_.atlases, atlas) > 0;
+      });
   if (isSame) {
     loadStored(false);
   } else if (device::Device::isWiFiConnected()) {

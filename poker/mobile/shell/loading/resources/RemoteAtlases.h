@@ -15,6 +15,7 @@ class SyncRemoteAtlas;
 class RemoteAtlases : public rt::EventDispatcher {
   RT_CLASS(RemoteAtlases, rt::EventDispatcher)
  public:
+  RemoteAtlases();
   ~RemoteAtlases() override;
 
   void sync();            // once a run

@@ -27,9 +27,8 @@ void SyncRemoteAtlas::loadRemote() {
 }
 
 void SyncRemoteAtlas::fetch(const std::string& file) {
-  const auto loader =
-      rt::make<core::UniLoader>(remotePath_ + file, rt::Value(),
-                                rt::map({{"nocache", true}, {"dataFormat", core::UniLoader::BINARY}}));
+  const auto loader = rt::make<core::UniLoader>(remotePath_ + file, rt::Value(),
+                                                rt::map({{"nocache", true}, {"dataFormat", core::UniLoader::BINARY}}));
   if (file == pictureFile_) pictureSource_ = loader;
   loader->listen(rt::Event::COMPLETE, this, &SyncRemoteAtlas::onFetched);
   loader->listen(core::UniLoader::LOAD_FAILED, this, &SyncRemoteAtlas::onFetchFailed);
@@ -39,8 +38,7 @@ void SyncRemoteAtlas::fetch(const std::string& file) {
 void SyncRemoteAtlas::onFetched(rt::Event& event) {
   const auto* loader = static_cast<core::UniLoader*>(event.target());
   const std::string& bytes = loader->data().as<rt::Bytes>()->data;
-  const auto saver =
-      rt::make<FileSaver>(localPath_ + (pictureSource_ == loader ? pictureFile_ : name_), bytes);
+  const auto saver = rt::make<FileSaver>(localPath_ + (pictureSource_ == loader ? pictureFile_ : name_), bytes);
   take(loader, bytes);
   saver->listen(rt::Event::COMPLETE, this, &SyncRemoteAtlas::partDone);
   saver->save();

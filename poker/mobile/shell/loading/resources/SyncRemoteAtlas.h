@@ -6,8 +6,8 @@
 
 namespace poker {
 
-// One atlas of the static host: fetches and keeps it, or reads what was kept, and brings it to the GPU. `COMPLETE` tells
-// that its files are in; an atlas that can't be had never completes.
+// One atlas of the static host: fetches and keeps it, or reads what was kept, and brings it to the GPU. `COMPLETE`
+// tells that its files are in; an atlas that can't be had never completes.
 class SyncRemoteAtlas : public rt::EventDispatcher {
   RT_CLASS(SyncRemoteAtlas, rt::EventDispatcher)
  public:

@@ -1,5 +1,7 @@
 #include "poker/mobile/shell/loading/PokerDensityDetector.h"
 
+#include <cmath>
+
 #include "device/application/Profile.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
@@ -28,10 +30,10 @@ TEST_F(PokerDensityDetectorTest, FitsPicturesToScreens) {
     int stageHeight;
     double nativeDensity;
     double nativeScale;
-  } cases[] = {{"android", 1280, 720, 3, 1748, 983, 2, 1},    {"ios", 1334, 750, 4, 2334, 1312, 2, 1},
-               {"android", 1920, 1080, 4, 2332, 1312, 3, 1},  {"ios", 1920, 1080, 4, 2332, 1312, 4, 0.75},
-               {"android", 2560, 1600, 4, 2099, 1312, 4, 1},  {"android", 2048, 1536, 4, 2048, 1536, 4, 1},
-               {"android", 800, 480, 1.5, 800, 480, 1.5, 1},  {"android", 300, 200, 1, 492, 328, 1, 1},
+  } cases[] = {{"android", 1280, 720, 3, 1748, 983, 2, 1},   {"ios", 1334, 750, 4, 2334, 1312, 2, 1},
+               {"android", 1920, 1080, 4, 2332, 1312, 3, 1}, {"ios", 1920, 1080, 4, 2332, 1312, 4, 0.75},
+               {"android", 2560, 1600, 4, 2099, 1312, 4, 1}, {"android", 2048, 1536, 4, 2048, 1536, 4, 1},
+               {"android", 800, 480, 1.5, 800, 480, 1.5, 1}, {"android", 300, 200, 1, 492, 328, 1, 1},
                {"ios", 1136, 640, 2, 1136, 640, 2, 1}};
   for (const auto& one : cases) {
     SCOPED_TRACE(std::string(one.profile) + " " + std::to_string(one.width));
