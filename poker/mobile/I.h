@@ -5,6 +5,7 @@
 namespace poker {
 
 class Assets;
+class IMobilePoker;
 class LoadImageManager;
 class PopupRouter;
 
@@ -20,6 +21,7 @@ class IStatHeatmap {
 struct I {
   I() = delete;
 
+  static inline IMobilePoker* poker = nullptr;
   static inline Assets* assets = nullptr;
   static inline LoadImageManager* loadImageManager = nullptr;
   static inline PopupRouter* view = nullptr;

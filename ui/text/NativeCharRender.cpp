@@ -57,7 +57,9 @@ NativeCharRender& NativeCharRender::instance() {
 void NativeCharRender::assemble() {
   addPage();
   rt::Loop::get().frames().listen(rt::Loop::EXIT_FRAME, this, &NativeCharRender::onExitFrame);
-  ZeltoUI::instance->listen(ZeltoUIEvent::LOST_CONTEXT, this, &NativeCharRender::onLostContext);
+  // Weakly: it outlives restarts, which take all other listeners from the root.
+  ZeltoUI::instance->addEventListener(ZeltoUIEvent::LOST_CONTEXT, {this, &NativeCharRender::onLostContext}, false, 0,
+                                      true);
 }
 
 const rt::Ref<NativeChar>& NativeCharRender::getBitmapChar(const Grapheme& grapheme, const ZeltoTextFormat* format) {
