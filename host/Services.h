@@ -13,6 +13,8 @@ void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
 void serveSocial(Host& host);    // players' profiles, referral data, prices
 void servePictures(Host& host);  // drawn ones, where no file exists
+// Dictionaries that this host lacks, age limits and further textures: there are none.
+void serveEmptyFiles(Host& host);
 // Takes what players bought for play money, each receipt once, and tells `Host::onPurchase`. Real receipts are refused.
 void servePlayMoney(Host& host);
 

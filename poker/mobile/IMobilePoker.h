@@ -4,20 +4,20 @@
 
 namespace poker {
 
+// How the client begins anew: by default at the choice of logins.
+struct Logout {
+  bool forgetProvider = true;
+  bool logoutProvider = true;
+  std::string newProvider = {};  // signs in with that one
+};
+
 // What screens may ask of the running client.
 class IMobilePoker {
  public:
-  // Ends everything and begins anew, by default at the choice of logins.
-  struct Logout {
-    bool forgetProvider = true;
-    bool logoutProvider = true;
-    std::string newProvider = {};  // signs in with that one
-  };
-  virtual void logout(const Logout& how = {}) = 0;
-
-  virtual void closeGame() = 0;            // the open table, with the popups over it
-  virtual void openTournamentPopup() = 0;  // once the line to the game server stands
-  virtual bool ready() const = 0;          // the player has seen the lobby
+  virtual void logout(const Logout& how = {}) = 0;  // ends everything
+  virtual void closeGame() = 0;                     // the open table, with the popups over it
+  virtual void openTournamentPopup() = 0;           // once the line to the game server stands
+  virtual bool ready() const = 0;                   // the player has seen the lobby
 
  protected:
   ~IMobilePoker() = default;

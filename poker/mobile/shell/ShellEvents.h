@@ -27,10 +27,9 @@ class RestartEvent : public rt::Event {
  public:
   static constexpr const char* RESTART = "pokerRestart";
 
-  explicit RestartEvent(std::string_view type = RESTART, IMobilePoker::Logout logout = {})
-      : Event(type), how(std::move(logout)) {}
+  explicit RestartEvent(std::string_view type = RESTART, Logout logout = {}) : Event(type), how(std::move(logout)) {}
 
-  const IMobilePoker::Logout how;
+  const Logout how;
 };
 
 // Something ended the client, and the player reads why before it begins anew.
@@ -39,7 +38,7 @@ class NoticeEvent : public RestartEvent {
  public:
   static constexpr const char* NOTICE = "pokerNotice";
 
-  explicit NoticeEvent(std::string_view type = NOTICE, std::string words = {}, IMobilePoker::Logout logout = {})
+  explicit NoticeEvent(std::string_view type = NOTICE, std::string words = {}, Logout logout = {})
       : RestartEvent(type, std::move(logout)), text(std::move(words)) {}
 
   const std::string text;

@@ -1,0 +1,159 @@
+// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]] [--size
+// WIDTHxHEIGHT]
+//        [--headless] [--play SCRIPT] [--shot FILE.png]
+// Plays against a small host of its own, unless a server is named. A home is another device, and so another guest. The
+// script is a file of commands for `ScriptPlayer`, or the commands themselves; with it the program ends.
+#include <sys/stat.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+#include <random>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "app/ScriptPlayer.h"
+#include "core/application/Settings.h"
+#include "device/application/Profile.h"
+#include "device/modules/PlayMoney.h"
+#include "host/Host.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/shell/TarvelleMobile.h"
+#include "runtime/files/File.h"
+#include "runtime/window/Window.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace {
+
+struct Options {
+  std::string server;
+  std::string home;
+  std::string profile = "ios";
+  int width = 1136;
+  int height = 640;
+  bool isStandard = false;
+  bool hasStore = false;
+  std::string store;  // what it does with a purchase
+  bool headless = false;
+  std::string play;
+  std::string shot;
+};
+
+Options read(int argc, char** argv) {
+  Options options;
+  for (int i = 1; i < argc; ++i) {
+    const std::string_view name = argv[i];
+    const auto value = [&]() -> std::string {
+      if (++i == argc) throw std::invalid_argument(std::string(name) + " needs a value");
+      return argv[i];
+    };
+    if (name == "--server") {
+      options.server = value();
+    } else if (name == "--home") {
+      options.home = value();
+    } else if (name == "--profile") {
+      options.profile = value();
+    } else if (name == "--edition") {
+      const std::string edition = value();
+      options.isStandard = edition == "standard";
+      if (!options.isStandard && edition != "messenger") throw std::invalid_argument("No edition " + edition);
+    } else if (name == "--store") {
+      options.hasStore = true;
+      if (i + 1 < argc && *argv[i + 1] != '-') options.store = argv[++i];
+    } else if (name == "--size") {
+      if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
+          options.height < 1) {
+        throw std::invalid_argument("--size needs WIDTHxHEIGHT");
+      }
+    } else if (name == "--headless") {
+      options.headless = true;
+    } else if (name == "--play") {
+      options.play = value();
+    } else if (name == "--shot") {
+      options.shot = value();
+    } else {
+      throw std::invalid_argument("Unknown option " + std::string(name));
+    }
+  }
+  return options;
+}
+
+// The game at home: its players are kept beside the program's own data, whatever device plays.
+std::unique_ptr<host::Host> openHost() {
+  auto host = std::make_unique<host::Host>(host::Host::Options{
+      .file = rt::File::storage().resolve("host/players.sqlite").path(), .seed = std::random_device()()});
+  host->web.folder = rt::File::package().path();
+  return host;
+}
+
+void playOn(const std::string& server) {
+  const size_t scheme = server.find("://");
+  core::Settings::server = scheme == std::string::npos ? "http://" + server : server;
+  core::Settings::staticHost = scheme == std::string::npos ? server : server.substr(scheme + 3);
+}
+
+// What the device keeps lies there from now on.
+void moveTo(const std::string& home) {
+  setenv("XDG_DATA_HOME", std::filesystem::absolute(home).c_str(), 1);
+  rt::File::setHome("");
+}
+
+std::string scriptIn(const std::string& argument) {
+  std::FILE* file = std::fopen(argument.c_str(), "r");
+  if (!file) return argument;
+  std::string text;
+  char buffer[4096];
+  for (size_t count; (count = std::fread(buffer, 1, sizeof buffer, file)) > 0;) text.append(buffer, count);
+  std::fclose(file);
+  return text;
+}
+
+void run(const Options& options) {
+  rt::Loop& loop = rt::Loop::get();
+  umask(077);  // what a login is proved with lies in these files
+  std::unique_ptr<host::Host> host;
+  if (options.server.empty()) host = openHost();
+  playOn(host ? host->web.address() : options.server);
+  if (!options.home.empty()) moveTo(options.home);
+  device::Profile::use(options.profile);
+  if (options.hasStore) device::PlayMoney::open(options.store);
+  poker::isLumzo = !options.isStandard;
+  core::Settings::subenvironment = options.isStandard ? "" : "Lumzo";
+
+  const auto window = rt::make<rt::Window>(options.headless ? rt::openHeadless(options.width, options.height)
+                                                            : rt::openWindow("Poker", options.width, options.height));
+  const auto root = rt::make<poker::TarvelleMobile>(window->gpuLayer());
+  window->stage()->addChild(root);
+
+  if (options.headless || !options.play.empty()) {
+    app::ScriptPlayer player(
+        window->stage(), [&loop](double milliseconds) { loop.until([] { return false; }, milliseconds); },
+        [window] { return window->capture(); });
+    player.play(scriptIn(options.play));
+    if (!options.shot.empty()) player.shot(options.shot);
+  } else {
+    loop.run();
+  }
+  root->exit();
+  root->removeFromParent();
+  ui::ZeltoUI::instance = nullptr;
+}
+
+}  // namespace
+
+// The font library keeps what it found until the program ends.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+// The sanitiser misreads where some libraries keep their threads' data, and crashes as it looks for leaks there.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
+int main(int argc, char** argv) {
+  try {
+    run(read(argc, argv));
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

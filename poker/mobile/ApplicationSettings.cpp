@@ -1,0 +1,60 @@
+#include "poker/mobile/ApplicationSettings.h"
+
+#include "core/social/Social.h"
+#include "device/application/Device.h"
+#include "device/social/ZirizuVizApplication.h"
+#include "poker/core/service/Service.h"
+#include "poker/mobile/isLumzo.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace poker {
+
+namespace {
+
+ui::SoundManager& sounds() { return *ui::ZeltoUI::instance->soundManager(); }
+
+bool isGooglePlayer() {
+  const auto& login = device::ZirizuVizApplication::provider();
+  return social::Social().is("MobileDevice") && login && login->loginProviderName() == "GooglePlus";
+}
+
+}  // namespace
+
+// What was never chosen gets its default; what was, counts from now on.
+void ApplicationSettings::initializeOnConnectionEstablised_() {
+  CoreServiceComponent::initializeOnConnectionEstablised_();
+  const bool canVibrate = device::Device::isVibrationSupported();
+  setSoundOn(isOn(SOUND, true));
+  setMusicOn(isOn(MUSIC, isGooglePlayer()));
+  if (!has(HIGHLIGHT)) setHightlightCombination(true);
+  if (!has(GESTURES_MAP_AUTO_SHOW)) setAutoGestureMaps(true);
+  setVibration(isOn(VIBRATION, canVibrate));
+  setChatPresets(isOn(CHAT_PRESETS, true));
+}
+
+void ApplicationSettings::keep(const char* key, bool value) {
+  store_->data().set(key, value);
+  store_->flush();
+}
+
+void ApplicationSettings::setSoundOn(bool value) {
+  if (sounds().soundOn() == value && has(SOUND)) return;
+  keep(SOUND, value);
+  sounds().setSoundOn(value);
+  core().dispatch(SOUNDS_SETTINGS_CHANGE);
+}
+
+void ApplicationSettings::setMusicOn(bool value) {
+  if (sounds().musicOn() == value && has(MUSIC)) return;
+  keep(MUSIC, value);
+  sounds().setMusicOn(value);
+  core().dispatch(SOUNDS_SETTINGS_CHANGE);
+}
+
+void ApplicationSettings::setVibration(bool value) { keep(VIBRATION, value && device::Device::isVibrationSupported()); }
+
+bool ApplicationSettings::lobbyLightParallaxOn() const { return !isLumzo && isOn(PARALLAX); }
+bool ApplicationSettings::hasLobbyLightParallaxSettings() const { return isLumzo || store_->data().has(PARALLAX); }
+
+}  // namespace poker

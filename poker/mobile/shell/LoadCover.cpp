@@ -1,0 +1,73 @@
+#include "poker/mobile/shell/LoadCover.h"
+
+#include "core/external/External.h"
+#include "device/application/AirApplication.h"
+#include "device/application/AirApplicationState.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/controls/FpsLabel.h"
+#include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace poker {
+
+using device::AirApplication;
+
+namespace {
+
+constexpr double AWAKE_AGAIN = 14000;  // before the shortest time after which a screen goes dark
+constexpr double REMOVAL = 500;
+
+}  // namespace
+
+void LoadCover::add(const rt::Ref<LoadScreen>& screen) {
+  if (removal_.running()) {  // it is wanted again, for another load
+    removal_.stop();
+    LoadingProgressVisualController::destroy();
+  }
+  screen_ = screen;
+  keepAwake();
+  root_.addChild(screen);
+  setGameActive(false);
+}
+
+void LoadCover::setGameActive(bool active) {
+  if (!ui::ZeltoUI::instance || !ui::ZeltoUI::instance->touchManager()) return;
+  ui::ZeltoUI::instance->setNeedRender(active);
+  ui::ZeltoUI::instance->touchManager()->setEnabled(active);
+}
+
+void LoadCover::remove() {
+  if (!screen_ || screen_->parent() != &root_) return;
+  stopKeeping();
+  setGameActive(true);
+  removal_.set(REMOVAL, this, &LoadCover::finish);
+}
+
+void LoadCover::finish() {
+  LoadingProgressVisualController::destroy();
+  screen_->removeFromParent();
+  screen_->clear();
+  screen_->finish();
+  FpsLabel::loadTime = static_cast<int32_t>(rt::Loop::get().now());
+  MobileFunnel::hidePreloader();
+}
+
+// ---- The device
+
+void LoadCover::keepAwake() {
+  awake_.set(AWAKE_AGAIN, this, &LoadCover::renewAwake);
+  AirApplication::addEventListener(core::External::APP_BACKGROUND, {this, &LoadCover::stopKeeping});
+}
+
+void LoadCover::renewAwake() {
+  stopKeeping();
+  if (!device::AirApplicationState::inBackground()) AirApplication::setIdleMode(AirApplication::IDLE_MODE_KEEP_AWAKE);
+}
+
+void LoadCover::stopKeeping() {
+  awake_.stop();
+  AirApplication::removeEventListener(core::External::APP_BACKGROUND, {this, &LoadCover::stopKeeping});
+}
+
+}  // namespace poker

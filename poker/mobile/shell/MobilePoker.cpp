@@ -1,0 +1,368 @@
+#include "poker/mobile/shell/MobilePoker.h"
+
+#include "core/external/External.h"
+#include "core/l10n/Locale.h"
+#include "core/utils/Console.h"
+#include "device/application/AirApplication.h"
+#include "device/social/ZirizuVizApplication.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/table/Game.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/mobile/ExitEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/lobby/ExitPopup.h"
+#include "poker/mobile/lobby/ReconnectView.h"
+#include "poker/mobile/shell/Controllers.h"
+#include "poker/mobile/shell/ShellEvents.h"
+#include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
+#include "poker/mobile/shell/service/CriticalErrors.h"
+#include "poker/mobile/theme/PokerMobileTheme.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/AccelerometerManager.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/LayoutManager.h"
+#include "ui/scene/Scene.h"
+#include "ui/scene/TextureCachingGroup.h"
+#include "ui/text/HTMLImage.h"
+
+namespace poker {
+
+using core::External;
+using device::AirApplication;
+using Progress = LoadingProgressVisualController;
+
+namespace {
+
+constexpr const char* BUILDING = "loadGame";            // locks the scene
+constexpr const char* COVERED = "loadscreen_awaiting";  // holds the ways to a table
+constexpr int64_t RESTART_TIME = 4 * 60 * 60 * 1000;    // away for longer, and the client begins anew
+constexpr double SOUNDS_DELAY = 200;
+
+ui::ZeltoUI& root() { return *ui::ZeltoUI::instance; }
+ui::Scene& scene() { return *root().scene(); }
+
+template <class... C>
+std::vector<rt::Ref<AbstractController>> make() {
+  return {rt::make<C>(AbstractController::Start::Later)...};
+}
+
+// Objects that lists and texts take by the thousand. Those of the tables' list follow with it.
+struct Pool {
+  const rt::Class& (*type)();
+  int capacity;
+  int step;
+  int first;
+};
+constexpr Pool POOLS[] = {{&ui::Image::classOf, 3000, 400, 1500}, {&ui::HTMLImage::classOf, 200, 50, 100}};
+constexpr int POOLS_TO_COME = 2;
+
+}  // namespace
+
+MobilePoker::~MobilePoker() = default;
+
+// ---- Making
+
+void MobilePoker::assemble() {
+  current_ = this;
+  I::poker = this;
+  makeService();
+  // Until these two have popups of their own.
+  PopupKinds::add<ShowDuplicate>(
+      [](const ShowDuplicate&) { return current_->notice(core::getLocale("lobby.error.duplicate_connection"), {}); });
+  PopupKinds::add<ShowDeprecated>([](const ShowDeprecated&) {
+    return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
+                            {.forgetProvider = false, .logoutProvider = false});
+  });
+  controllers_ = make<SleepController, RateMeController, SelectTableSettingsController, SupersonicController,
+                      ScratchersController, LightParallaxController, DeepLinkingController, BonusNotificationController,
+                      ScratchersAutoShowController, MobileFunnelFPSController, LobbyPlayController>();
+}
+
+void MobilePoker::makeService() {
+  MobileFunnel::loadingProcessStart("mobile_service.create");
+  service_ = rt::make<MobileService>();
+  bag_.listen(service_.get(), MobileService::CONNECTED, this, &MobilePoker::onConnected);
+  bag_.listen(service_.get(), MobileService::SOCIAL_FAILED, this, &MobilePoker::fail);
+  bag_.listen(service_.get(), MobileService::BANNED, this, &MobilePoker::onBanned);
+  bag_.listen(service_.get(), CriticalErrors::GIVEN_UP, this, &MobilePoker::fail);
+  service_->preinit();
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("mobile_service.create");
+}
+
+// ---- Building. Between two steps the load screen draws a frame.
+
+void MobilePoker::next(void (MobilePoker::*step)()) {
+  bag_.after(1, [this, step] {
+    if (service_->destroyed()) return;  // and the player has been told why
+    try {
+      (this->*step)();
+    } catch (const std::exception& error) {
+      core::Console::catchError("MobilePoker: the lobby can't be built", &error);
+      fail();
+    }
+  });
+}
+
+void MobilePoker::initResources() {
+  scene().lockScreen()->addLock(BUILDING);
+  assets_ = rt::make<Assets>(*root().assetManager(), ui::dpi);
+  I::assets = assets_.get();
+  restoreLoadImageManager();
+  next(&MobilePoker::fillPools);
+}
+
+void MobilePoker::fillPools() {
+  Progress::finishPhase();
+  for (const Pool& pool : POOLS) {
+    if (ui::ObjectPool::instance(pool.type())) continue;
+    if (unfilledPools_++ == 0) MobileFunnel::loadingProcessStart("pools");
+    auto made = rt::make<ui::ObjectPool>(pool.type(), pool.capacity, rt::Value(), pool.step, pool.first);
+    made->createAsync([self = rt::Ref<MobilePoker>(this)](ui::ObjectPool& filled) {
+      ui::ObjectPool::addPool(rt::Ref<ui::ObjectPool>(&filled));
+      self->onPoolFilled();
+    });
+  }
+  if (unfilledPools_ == 0) return next(&MobilePoker::installTheme);
+  for (int i = 0; i < POOLS_TO_COME; ++i) Progress::finishPhase();
+}
+
+void MobilePoker::onPoolFilled() {
+  Progress::finishPhase();
+  if (--unfilledPools_ > 0 || current_ != this) return;
+  MobileFunnel::loadingProcessEnd("pools");
+  next(&MobilePoker::installTheme);
+}
+
+void MobilePoker::installTheme() {
+  Progress::finishPhase();
+  PokerMobileTheme::install();
+  next(&MobilePoker::makeView);
+}
+
+void MobilePoker::makeView() {
+  MobileFunnel::loadingProcessStart("create_view");
+  view_ = rt::make<MainView>();
+  I::view = view_.get();
+  scene().lockScreen()->setReconnectViewClass(&ReconnectView::classOf());
+  if (service_->getComponent<CriticalErrors>()->connectionError()) scene().lockScreen()->showReconnect();
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("create_view");
+  next(&MobilePoker::connect);
+}
+
+void MobilePoker::connect() {
+  MobileFunnel::loadingProcessStart("mobile_service.init_on_established");
+  service_->rooms()->startManualy();
+}
+
+// ---- The lobby
+
+void MobilePoker::onConnected() {
+  Progress::finishPhase();
+  isConnected_ = true;
+  service_->buy()->loadInfo();
+  try {
+    initLobby();
+  } catch (const std::exception& error) {
+    core::Console::catchError("MobilePoker: the lobby can't be opened", &error);
+    fail();
+  }
+}
+
+void MobilePoker::initLobby() {
+  const auto promotions = rt::make<ui::ListCollection>();  // none are known yet
+  view_->init(rt::Ref(service_->me()), promotions, promotions);
+  view_->lobbyPanel()->checkABHeader();
+  scene().addChild(view_);
+  entry_->begin(*service_, *view_);
+  bag_.listen(stage_.get(), rt::KeyEvent::DOWN, this, &MobilePoker::onKeyDown);
+  bag_.listen(stage_.get(), rt::KeyEvent::UP, this, &MobilePoker::onKeyUp);
+  service_->universe()->location()->chase()->pause(COVERED);
+
+  if (const auto& login = device::ZirizuVizApplication::provider();
+      login && login->loginProviderName() == "GooglePlus") {
+    bag_.listen(login.get(), device::SocialNativeProvider::AUTH_SIGNED_OUT, this, &MobilePoker::onSignedOut);
+  }
+  isLobbyReady_ = true;
+  Progress::finishPhase();
+  MobileFunnel::runLobby();
+  checkReady();
+}
+
+void MobilePoker::setTexturesLoaded(bool loaded) {
+  texturesLoaded_ = loaded;
+  if (loaded && current_) current_->checkReady();
+}
+
+// Textures may also come back while the lobby isn't there yet.
+void MobilePoker::checkReady() {
+  if (!resourcesLoaded || !texturesLoaded_ || !isLobbyReady_ || service_->destroyed()) return;
+  if (!ready_) start();
+  service_->universe()->location()->chase()->resume(COVERED);
+  tell(PokerEvent::REMOVE_LOAD_SCREEN);
+  bag_.after(500, [] { scene().lockScreen()->removeLock(BUILDING); });
+}
+
+void MobilePoker::start() {
+  AirApplication::addEventListener(External::APP_FOREGROUND, {this, &MobilePoker::onForeground});
+  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &MobilePoker::onBackground});
+  bag_.listen(&scene(), ExitEvent::APPLICATION_EXIT, this, &MobilePoker::onExit);
+  sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
+  for (const auto& controller : controllers_) controller->construct();
+  const auto& login = device::ZirizuVizApplication::provider();
+  if (isLumzo && login && login->loginProviderName() == device::MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST) {
+    controllers_.push_back(rt::make<LumzoEngageController>());
+  }
+  showWrongLogin();
+  ready_ = true;
+  bag_.listen(root().touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
+}
+
+// The player wanted an account of his device, which didn't answer.
+void MobilePoker::showWrongLogin() {
+  using device::MobileDeviceExternalProvider;
+  const auto* login = dynamic_cast<MobileDeviceExternalProvider*>(device::ZirizuVizApplication::provider().get());
+  if (!login || login->loginProviderName() != MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST) return;
+  if (login->enableGameKit) {
+    view_->showNotify(core::getLocale("lobby.notify.wrong_login.game_center"));
+  } else if (login->enableGooglePlus) {
+    view_->showNotify(core::getLocale("lobby.notify.wrong_login.google_plus"));
+  }
+}
+
+// ---- While it runs
+
+void MobilePoker::onBackground() {
+  leftAt_ = rt::Loop::get().now();
+  core::log("stop");
+  sounds_.stop();
+  root().soundManager()->disablePlaySounds = true;
+  root().soundManager()->pauseAllSounds();
+}
+
+void MobilePoker::onForeground() {
+  const int64_t away = leftAt_ == 0 ? 0 : rt::Loop::get().now() - leftAt_;
+  sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
+  if (away > RESTART_TIME) logout({.forgetProvider = false, .logoutProvider = false});
+}
+
+void MobilePoker::playSounds() {
+  root().soundManager()->disablePlaySounds = false;
+  root().soundManager()->unpauseAllSounds();
+}
+
+void MobilePoker::onKeyDown(rt::KeyEvent& event) {
+  constexpr uint32_t SHIFT = 16;
+  constexpr uint32_t ALT = 18;
+  switch (event.key.code) {
+    case rt::Key::BACK:
+    case rt::Key::ESCAPE:
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      return onBack();
+    case SHIFT:
+      root().touchManager()->emulateDoubleTouch = true;
+      return;
+    case ALT:
+      return root().accelerometerManager()->setEmulate(true);
+  }
+}
+
+void MobilePoker::onKeyUp(rt::KeyEvent&) {
+  root().touchManager()->emulateDoubleTouch = false;
+  root().accelerometerManager()->setEmulate(false);
+}
+
+void MobilePoker::onBack() {
+  if (!root().needRender()) return;  // the load screen lies over it
+  if (scene().popups()->hasPopups()) return scene().popups()->closeCurrentPopup();
+  MobileFunnel::firstClick("android_back_button");
+  scene().popups()->showPopup(rt::make<ExitPopup>());
+}
+
+void MobilePoker::onFirstTouch() {
+  root().touchManager()->unlisten(ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
+  MobileFunnel::firstClick("another");
+}
+
+void MobilePoker::closeGame() {
+  scene().popups()->closeAllPopups(ui::PopupNavigator::SYSTEM - 1);
+  service_->game()->closeGame();
+}
+
+void MobilePoker::disposeLoadImageManager() {
+  if (loadImageManager_) loadImageManager_->dispose();
+}
+
+void MobilePoker::restoreLoadImageManager() {
+  if (loadImageManager_ && !loadImageManager_->disposed()) return;
+  loadImageManager_ = rt::make<LoadImageManager>();
+  I::loadImageManager = loadImageManager_.get();
+}
+
+// ---- To the root object
+
+void MobilePoker::tell(const char* command) { dispatchEvent(*rt::make<PokerEvent>(command)); }
+void MobilePoker::fail() { tell(PokerEvent::SOCIAL_FAIL); }
+void MobilePoker::onBanned() { tell(PokerEvent::BANNED); }
+void MobilePoker::onExit() { dispatch<ExitEvent>(ExitEvent::APPLICATION_EXIT); }
+void MobilePoker::logout(const Logout& how) {
+  controllers_.front()->destruct();
+  dispatch<RestartEvent>(RestartEvent::RESTART, how);
+}
+
+bool MobilePoker::notice(const std::string& text, const Logout& how) {
+  dispatch<NoticeEvent>(NoticeEvent::NOTICE, text, how);
+  return true;
+}
+
+// ---- The end
+
+void MobilePoker::destroy() {
+  if (current_ != this) return;
+  rt::Ref<MobilePoker> alive(this);
+  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &MobilePoker::onForeground});
+  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &MobilePoker::onBackground});
+  sounds_.stop();
+  entry_->end();
+  bag_.empty();
+  if (view_) {
+    view_->removeFromParent();
+    view_->dispose();
+  }
+  scene().popups()->closeAllPopups();
+  scene().notifyNavigator()->closeAll();
+  scene().lockScreen()->hideReconnect();
+  scene().lockScreen()->clearLocks();
+  root().layoutManager()->clear();
+  for (const auto& controller : controllers_) controller->destruct();
+  if (loadImageManager_) loadImageManager_->dispose();
+  service_->destroy();
+  ui::TextureCachingGroup::disposeCaches();
+  tell(PokerEvent::DESTROY);
+  ui::ObjectPool::clearAll();
+
+  I::poker = nullptr;
+  I::view = nullptr;
+  I::assets = nullptr;
+  I::loadImageManager = nullptr;
+  current_ = nullptr;
+  view_ = nullptr;
+}
+
+}  // namespace poker

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/lobby/EnterGameEvents.h"
+#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/lobby/MainView.h"
+#include "runtime/Object.h"
+
+namespace poker {
+
+class MobileService;
+
+// Turns what the lobby and its popups ask for into ways of the player to a table.
+class TableEntry : public rt::Object {
+ public:
+  void begin(MobileService& service, MainView& view);
+  void end();
+
+  void openTournamentPopup();
+
+ private:
+  void playNow(LobbyEvent& event);
+  void enterGameAuto(EnterGameAutoEvent& event);
+  void enterGameManual(EnterGameManualEvent& event);
+  void enterTournament(EnterTournamentEvent& event);
+  void selectTable();
+  void go(const rt::Ref<rt::Object>& target, const std::string& entryPoint);
+
+  MobileService* service_ = nullptr;
+  core::Bag bag_;
+};
+
+}  // namespace poker

@@ -1,0 +1,631 @@
+#include "poker/mobile/shell/TarvelleMobile.h"
+
+#include <cmath>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/application/Settings.h"
+#include "core/l10n/L10N.h"
+#include "core/l10n/L10NInitializer.h"
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/loader/RevisionControl.h"
+#include "core/stat/Stat.h"
+#include "core/utils/BaseUtils.h"
+#include "core/utils/Console.h"
+#include "core/utils/Platform.h"
+#include "device/application/AirApplication.h"
+#include "device/application/AirApplicationState.h"
+#include "device/application/Device.h"
+#include "device/social/ZirizuVizApplication.h"
+#include "device/social/dev/Dev.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
+#include "poker/mobile/ExitEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/shell/MobileLocales.h"
+#include "poker/mobile/shell/MobileLogger.h"
+#include "poker/mobile/shell/Providers.h"
+#include "poker/mobile/shell/loading/LoaderAssets.h"
+#include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
+#include "poker/mobile/shell/loading/PokerDensityDetector.h"
+#include "poker/mobile/shell/loading/resources/FileLoader.h"
+#include "poker/mobile/shell/loading/resources/PreLoader.h"
+#include "poker/mobile/shell/loading/resources/RemoteAtlases.h"
+#include "poker/mobile/shell/loading/resources/ResourceLoader.h"
+#include "poker/mobile/shell/loading/resources/SyncRemoteAtlas.h"
+#include "poker/mobile/shell/loading/resources/TexturesLoader.h"
+#include "poker/mobile/theme/Hooks.h"
+#include "runtime/Json.h"
+#include "runtime/Number.h"
+#include "runtime/files/File.h"
+#include "runtime/stage/Alert.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/MobileTimeout.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+using core::ApplicationInitializer;
+using core::Platform;
+using core::Settings;
+using core::Stat;
+using device::AirApplication;
+using device::Device;
+using ui::ZeltoUI;
+using ui::ZeltoUIEvent;
+using App = device::ZirizuVizApplication;
+using Progress = LoadingProgressVisualController;
+using Choice = MobileFunnel::Choice;
+
+namespace {
+
+constexpr const char* LOADER_TEXTS = "mobile-apploader";
+constexpr int64_t MEGABYTE = 1024 * 1024;
+
+void setStatistics() {
+  Stat::project = "Poker";
+  Stat::site = "mobile_pre_auth";
+  Stat::subenvironment = isLumzo ? "Lumzo" : "";
+}
+
+// Only the first event of a run can tell the number of the launch to all others.
+void addLaunchCount(core::StatEvent& event) {
+  constexpr const char* FIELD = "_mobileLaunchCount/ui16";
+  if (!AirApplication::inited()) return;
+  const int count = AirApplication::launchCount();
+  event.set(FIELD, count);
+  Stat::onSendExtraData().set(FIELD, count);
+  Stat::onSendCallback = nullptr;
+}
+
+template <class Loader, class Handler>
+void dispose(rt::Ref<Loader>& loader, TarvelleMobile* root, Handler handler) {
+  if (!loader) return;
+  loader->unlisten(rt::Event::COMPLETE, root, handler);
+  std::exchange(loader, nullptr)->destroy();
+}
+
+}  // namespace
+
+TarvelleMobile::TarvelleMobile(rt::Ref<rt::GpuLayer> layer) : layer_(std::move(layer)) {}
+TarvelleMobile::~TarvelleMobile() = default;
+
+// ---- Once a run
+
+void TarvelleMobile::assemble() {
+  Container::assemble();
+  core::log("TarvelleMobile");
+  cover_ = rt::make<LoadCover>(*this);
+  launchData_->load([this] { checkProvider(); });
+  listen(ADDED_TO_STAGE, this, &TarvelleMobile::onAddedToStage);
+}
+
+void TarvelleMobile::onAddedToStage() {
+  unlisten(ADDED_TO_STAGE, this, &TarvelleMobile::onAddedToStage);
+  core::log("TarvelleMobile::init");
+  rt::Loop::get().setFrameRate(60);
+  Device::init(Platform::android() ? Settings::pushSenderID : "");
+  setStatistics();
+  setHooks();
+  core::RevisionControl::SUPPORT_SHORT = true;
+  AirApplication::setIdleMode(AirApplication::IDLE_MODE_KEEP_AWAKE);
+  loginHistory_ = rt::make<LoginHistory>();
+  measure();
+  initPhase2();
+}
+
+// The screen keeps its size from now on.
+void TarvelleMobile::measure() {
+  screenWidth_ = std::max(stage()->stageWidth(), stage()->stageHeight());
+  screenHeight_ = std::min(stage()->stageWidth(), stage()->stageHeight());
+  using Detector = PokerDensityDetector;
+  ui::dpi = Detector::getDp(screenWidth_, screenHeight_);
+  const double scale = Detector::getScale(screenWidth_, screenHeight_, ui::dpi);
+  logicalWidth_ = static_cast<int>(std::floor(screenWidth_ / scale + 0.5));
+  logicalHeight_ = static_cast<int>(std::floor(screenHeight_ / scale + 0.5));
+  ui::diagonal =
+      ui::DiagonalDetector::getDiagonal(static_cast<unsigned>(screenWidth_), static_cast<unsigned>(screenHeight_));
+  dpiNative = Detector::getNativeDp(screenWidth_, screenHeight_);
+  const double nativeScale = Detector::getNativeScale(screenWidth_, screenHeight_, dpiNative);
+
+  locale_ = MobileLocales::getLoaderSupportedLocale(Device::currentLocale());
+  providers_ = Providers::DEFAULT_PROVIDERS();
+  if (!Providers::fromSNG(Device::userLanguages())) {
+    std::erase_if(providers_, [](const std::string& name) { return !Providers::notRussian(name); });
+  }
+  loadScreen_ = rt::make<LoadScreen>(static_cast<int>(screenWidth_ / nativeScale),
+                                     static_cast<int>(screenHeight_ / nativeScale), locale_);
+  loadScreen_->setScaleX(nativeScale);
+  loadScreen_->setScaleY(nativeScale);
+  addLoadScreen();
+  ui::PopupNavigator::LOCK_UI = true;
+}
+
+void TarvelleMobile::initPhase2() {
+  core::log("TarvelleMobile::initPhase2");
+  initConsole();
+  initStatistics();
+  if (Platform::android()) Device::clearStalePNotifications();
+  rt::make<PreLoader>(
+      rt::Ref<rt::Stage>(stage()), layer_, PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
+      providers_, [self = rt::Ref<TarvelleMobile>(this)](const auto& assets) { self->onPreLoaderComplete(assets); });
+}
+
+void TarvelleMobile::initConsole() {
+  const auto size = [](int width, int height) { return std::to_string(width) + "x" + std::to_string(height); };
+  header_ = "app ver: " + version + "\nDevice model: " + Device::model() + "\nDevice OS: " + Device::osVersion() +
+            "\nDevice id: " + Device::id() + "\nLogin history: " + LoginHistory::text() +
+            "\n3D dpi = " + rt::numberText(ui::dpi) + "\nnative dpi = " + rt::numberText(dpiNative) +
+            "\ndiagonal = " + rt::numberText(ui::diagonal) +
+            " inches\nstage resolution: " + size(screenWidth_, screenHeight_) +
+            "\nlogical resolution: " + size(logicalWidth_, logicalHeight_);
+  core::Console::project = "poker_mobile_preloader";
+  core::Console::dumpLen = 128;
+  core::UniLoader::LOG_STATIC_REQUESTS = core::UniLoader::LOG_NONSTATIC_REQUESTS = true;
+}
+
+void TarvelleMobile::initStatistics() {
+  rt::Map& extra = Stat::onSendExtraData();
+  extra.set("deviceModel/s", Device::model());
+  extra.set("deviceOS/s", Device::osVersion());
+  extra.set("version_tvl/pd16", version);
+  extra.set("deviceLocale/s", Device::currentLocale());
+  extra.set("did/s", Device::id());
+  Stat::onSendCallback = addLaunchCount;
+}
+
+void TarvelleMobile::onPreLoaderComplete(const rt::Ref<LoaderAssets>& assets) {
+  loadScreen_->init(assets, providers_);
+  ZeltoUI::instance->listen(ZeltoUIEvent::LOST_CONTEXT, this, &TarvelleMobile::onLostContext);
+  launch();
+}
+
+// ---- The texts of the load screens, and the player's age
+
+void TarvelleMobile::launch() {
+  core::Console::setTraceFunction(MobileLogger::log);
+  core::log(header_);
+  setStatistics();
+  device::ZirizuVizApplicationParams params;
+  params.name = "Poker";
+  params.rootVisual = this;
+  params.version = version;
+  params.useRemoteNotification = true;
+  params.readyHandler = [this] { onSocialApplicationInit(); };
+  params.reserveDomainURL = Settings::reserveDomainURL;
+  params.l10n = {.dictionaries = {LOADER_TEXTS},
+                 .defaultDictionary = LOADER_TEXTS,
+                 .locale = locale_,
+                 .defaultLocale = MobileLocales::DEFAULT_LOADER_LOCALE,
+                 .nativeLocale = Device::currentLocale()};
+  App::init(std::move(params));
+}
+
+void TarvelleMobile::onSocialApplicationInit() {
+  MobileFunnel::init(AirApplication::launchCount());
+  core::L10N::initialize();
+  texts_ = ApplicationInitializer::l10n()->loadResources();
+  texts_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onLocaleComplete);
+  MobileFunnel::loadingProcessStart("preloader_locale");
+  texts_->start();
+
+  if (isLumzo || Platform::ios() || Settings::staticHost.empty()) return;
+  ageLimits_ = rt::make<core::UniLoader>("http://" + Settings::staticHost + "/s/misc/age_validation/android.json",
+                                         nullptr, rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}}));
+  ageLimits_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onAgeLimits);
+  ageLimits_->listen(core::UniLoader::LOAD_FAILED, this, &TarvelleMobile::onLoadFailed);
+  ageLimits_->start();
+}
+
+void TarvelleMobile::onLocaleComplete() {
+  MobileFunnel::loadingProcessEnd("preloader_locale");
+  if (texts_->hasFails()) return onLoadFailed();
+  dispose(texts_, this, &TarvelleMobile::onLocaleComplete);
+  checkAge();
+}
+
+// Once both are in.
+void TarvelleMobile::checkAge() {
+  if (texts_ || (ageLimits_ && !ageLimits_->loaded())) return;
+  const std::string document = ageLimits_ ? rt::fromValue<std::string>(ageLimits_->data()) : "";
+  dispose(ageLimits_, this, &TarvelleMobile::onAgeLimits);
+  if (document.empty()) return chooseProvider();
+  const rt::JsonResult limits = rt::readJson(document);
+  if (!limits.value.map()) return onLoadFailed();
+  if (!ageLimitController_) {
+    ageLimitController_ = rt::make<AgeLimitController>(
+        loadScreen_, [this] { chooseProvider(); }, [this] { loadScreen_->showAgeDeprecate(); });
+  }
+  ageLimitController_->checkAge(limits.value);
+}
+
+// ---- The login
+
+void TarvelleMobile::chooseProvider() {
+  isProviderAwaited_ = true;
+  checkProvider();
+}
+
+// Called again by whatever has held it up.
+void TarvelleMobile::checkProvider() {
+  if (!isProviderAwaited_) return;
+  core::log("[MAIN]::checkProvider");
+  if (!checkDiskSpace()) return;
+  if (AirApplication::DEV()) return loadDevProvider();
+  if (!launchData_->isLoaded()) return;
+  isProviderAwaited_ = false;
+  std::string candidate = std::exchange(restartInProvider_, {});
+  if (candidate.empty()) candidate = App::lastProviderName();
+  if (std::ranges::find(providers_, candidate) != providers_.end()) {
+    MobileFunnel::authSelected(candidate, Choice::Auto);
+    startProvider(candidate);
+  } else if (App::lastProviderSelectedName() == Providers::FACEBOOK) {
+    App::setLastProviderSelectedName({});
+    rt::after(30, this, &TarvelleMobile::checkFacebook);
+  } else {
+    checkRefdata();
+  }
+}
+
+// The system may have ended the program while the player was logging in there.
+void TarvelleMobile::checkFacebook() {
+  const auto invocation = device::AirApplicationState::lastInvocation();
+  if (invocation && invocation->scheme.starts_with("fb")) return startProvider(Providers::FACEBOOK);
+  showProviders(&TarvelleMobile::onChoose);
+}
+
+void TarvelleMobile::checkRefdata() {
+  const auto choose = [this] { showProviders(&TarvelleMobile::onChoose); };
+  if (wasProviderSelected_) return choose();
+  try {
+    const std::string refdata = launchData_->getRefdata(ExternalLaunchDataLoader::Stored::No);
+    core::log("[MAIN]::checkProvider - refdata: " + refdata);
+    Providers::getProviderFromRefData(
+        refdata, [this](const std::string& name) { startProvider(name); }, choose);
+  } catch (const std::exception& error) {
+    core::log(std::string("[ERROR]::checkProvider - ") + error.what());
+    choose();
+  }
+}
+
+bool TarvelleMobile::checkDiskSpace() {
+  constexpr int64_t REQUIRED = 100 * MEGABYTE;
+  int64_t available = rt::File::storage().free();
+  core::log("Free space: " + std::to_string(available) + ", required: " + std::to_string(REQUIRED));
+  if (Platform::ios() && available > REQUIRED) available -= REQUIRED;
+  if (available >= REQUIRED || std::exchange(hasWarnedOfSpace_, true)) return true;
+  const double missing = static_cast<double>(REQUIRED - available) / MEGABYTE;
+  rt::Alert::show(*stage(),
+                  {.title = core::getLocale("DiskFreeSpace.title"),
+                   .message = core::getLocale("DiskFreeSpace.description", core::BaseUtils::sprintf("%.0f", missing)),
+                   .button = core::getLocale("DiskFreeSpace.button.caption")},
+                  [self = rt::Ref<TarvelleMobile>(this)] { self->checkProvider(); });
+  return false;
+}
+
+void TarvelleMobile::showProviders(void (TarvelleMobile::*choose)(const std::string&)) {
+  loadScreen_->showSelectProvider([this, choose](const std::string& provider) { (this->*choose)(provider); });
+}
+
+void TarvelleMobile::onChoose(const std::string& provider) { App::started() ? restart(true) : startProvider(provider); }
+
+// A developer's installation knows only one.
+void TarvelleMobile::loadDevProvider() {
+  isProviderAwaited_ = false;
+  device::Dev::loadInstallationProvider([self = rt::Ref<TarvelleMobile>(this)](const std::string& name) {
+    const auto account = device::MobileDeviceExternalProvider::createProvider();
+    if (name != Providers::MOBILE_DEVICE || account->extendedName() == Providers::MOBILE_DEVICE) {
+      return self->startProvider(name);
+    }
+    self->loadScreen_->devProviders = {Providers::MOBILE_DEVICE, account->extendedName()};
+    self->loadScreen_->showDevSelectProvider([self](const std::string& chosen) { self->startProvider(chosen); });
+  });
+}
+
+void TarvelleMobile::startProvider(const std::string& name) {
+  loadScreen_->showLoading();
+  loadResources();
+  wasProviderSelected_ = true;
+  rt::Ref<device::SocialNativeProvider> provider = std::exchange(launchData_->fbProvider, nullptr);
+  if (provider && name != Providers::FACEBOOK) std::exchange(provider, nullptr)->destroy();
+  if (!provider) provider = Providers::getProviderByName(name);
+
+  App::addEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
+  App::addEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});
+  App::addEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});
+  ui::AssetManager::blockTextures(true);  // on some phones the login runs beside the program
+  core::log("Starting Social Application...");
+  selectedProvider_ = name;
+  App::start(provider);
+}
+
+void TarvelleMobile::onAuthComplete() {
+  Progress::finishPhase();
+  MobileFunnel::authSuccess(selectedProvider_);
+  core::log("Social provider initialized, starting up...");
+  ui::AssetManager::blockTextures(false);
+  App::addEventListener(App::AUTH_CHANGED, {this, &TarvelleMobile::onAuthChanged});
+}
+
+void TarvelleMobile::onAuthChanged() {
+  App::removeEventListener(App::AUTH_CHANGED, {this, &TarvelleMobile::onAuthChanged});
+  addLoadScreen();
+  loadScreen_->showLoading();
+  restart();
+}
+
+void TarvelleMobile::onStartFailed(device::ZirizuVizEvent& event) {
+  core::log("startup failed, reason = " + event.reason);
+  ui::AssetManager::blockTextures(false);
+  if (event.reason == App::REASON_AUTH_CANCEL) return showProviders(&TarvelleMobile::startProvider);
+  showLoadError(event.shouldNotifyUser ? event.userMessage : "");
+}
+
+// ---- The game's texts and resources
+
+void TarvelleMobile::onSocialApplicationStart() {
+  MobileFunnel::serverAuthSuccess();
+  Progress::finishPhase();
+  loadScreen_->showLoading();
+  App::removeEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
+  App::removeEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});
+  App::removeEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});
+  AirApplication::setLaunchCount(AirApplication::launchCount() + 1);
+
+  auto launchInfo = rt::map();
+  for (const auto& entry : *Platform::flashVariables().map()) launchInfo->set(entry.key, entry.value);
+  const rt::Value& locale = (*launchInfo)["l10n.locale"];
+  if (!locale.isEmpty() && !MobileLocales::hasPokerLocale(locale.toText())) {
+    launchInfo->set("l10n.locale", rt::Value((*launchInfo)["l10n.default_locale"]));
+  }
+  ApplicationInitializer::addEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
+  MobileFunnel::loadingProcessStart("application_initializer");
+  core::ApplicationParams params;
+  params.appinfo = launchInfo;
+  params.rootVisual = this;
+  params.version = version;
+  params.DEV = ApplicationInitializer::DEV();
+  params.l10n = {.dictionaries = {"mobile-client", "server", "client", "post", "achieve"},
+                 .defaultDictionary = "mobile-client"};
+  ApplicationInitializer::init(params);
+}
+
+void TarvelleMobile::onApplicationInitializer() {
+  ApplicationInitializer::removeEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("application_initializer");
+  if (ApplicationInitializer::isDeprecated()) return loadScreen_->showDeprecatedScreen();
+  core::TextUtil::CURRENCY_SPACE = ApplicationInitializer::l10n()->lang == "ru_RU" ? "\u00A0" : ",";
+
+  isMainLocaleLoaded_ = false;
+  texts_ = ApplicationInitializer::l10n()->loadResources(core::L10NInitializer::Framework::Yes);
+  texts_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onMainLocaleComplete);
+  Progress::registerPhaseDispatcher(texts_, rt::Event::COMPLETE);
+  MobileFunnel::loadingProcessStart("main_locale");
+  texts_->start();
+  if (!remoteAtlases_) {
+    remoteAtlases_ = rt::make<RemoteAtlases>();
+    remoteAtlases_->sync();
+  }
+}
+
+void TarvelleMobile::onMainLocaleComplete() {
+  MobileFunnel::loadingProcessEnd("main_locale");
+  if (texts_->hasFails()) return onLoadFailed();
+  core::log("onMainLocaleComplete");
+  isMainLocaleLoaded_ = true;
+  dispose(texts_, this, &TarvelleMobile::onMainLocaleComplete);
+  startGame();
+}
+
+void TarvelleMobile::loadResources() {
+  if (MobilePoker::resourcesLoaded || resourceLoader_) return;
+  resourceLoader_ = rt::make<ResourceLoader>();
+  resourceLoader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onResourcesComplete);
+  resourceLoader_->listen(core::UniLoader::LOAD_FAILED, this, &TarvelleMobile::onResourcesFailed);
+  Progress::registerPhaseDispatcher(resourceLoader_, rt::Event::COMPLETE);
+  MobileFunnel::loadingProcessStart("load_resources");
+  resourceLoader_->start();
+}
+
+void TarvelleMobile::onResourcesComplete() {
+  core::log("onResourcesComplete");
+  MobileFunnel::loadingProcessEnd("load_resources");
+  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  MobilePoker::resourcesLoaded = true;
+  startGame();
+}
+
+void TarvelleMobile::onResourcesFailed() {
+  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  showLoadError();
+}
+
+// ---- The client
+
+void TarvelleMobile::startGame() {
+  if (!MobilePoker::resourcesLoaded || !isMainLocaleLoaded_ || poker_) return;
+  core::Console::project = "poker_mobile_" + App::provider()->name() + "_" + Platform::platform() +
+                           (ApplicationInitializer::DEV() ? "_DEV" : "");
+  poker_ = rt::make<MobilePoker>(rt::Ref<rt::Stage>(stage()));
+  poker_->listen(PokerEvent::POKER_EVENT, this, &TarvelleMobile::onPokerEvent);
+  poker_->listen(DailyBonusEvent::SHOW_DAILY_BONUS, this, &TarvelleMobile::onDailyBonus);
+  poker_->listen(RestartEvent::RESTART, this, &TarvelleMobile::onRestart);
+  poker_->listen(NoticeEvent::NOTICE, this, &TarvelleMobile::onNotice);
+  poker_->listen(ExitEvent::APPLICATION_EXIT, this, &TarvelleMobile::exit);
+  ZeltoUI::instance->listen(ZeltoUIEvent::UNLOAD_TEXTURES, this, &TarvelleMobile::onUnloadTextures);
+  ZeltoUI::instance->listen(ZeltoUIEvent::RESTORE_TEXTURES, this, &TarvelleMobile::reloadTextures);
+  poker_->initResources();
+}
+
+void TarvelleMobile::onPokerEvent(PokerEvent& event) {
+  if (event.command == PokerEvent::SOCIAL_FAIL) return showLoadError();
+  if (event.command == PokerEvent::BANNED) return onBanned();
+  if (event.command == PokerEvent::REMOVE_LOAD_SCREEN && !leave_) return cover_->remove();
+  if (event.command == PokerEvent::SHOW_TOUCH_TO_START) {
+    addLoadScreen();
+    loadScreen_->showTouchToStart();
+  }
+}
+
+void TarvelleMobile::onDailyBonus(DailyBonusEvent& event) {
+  addLoadScreen();
+  loadScreen_->showDailyBonus(event.dailyBonusData);
+}
+
+void TarvelleMobile::onRestart(RestartEvent& event) {
+  addLoadScreen();
+  loadScreen_->showLoading();
+  if (event.how.forgetProvider) App::setLastProviderName({});
+  restart(event.how.logoutProvider, event.how.newProvider);
+}
+
+void TarvelleMobile::onNotice(NoticeEvent& event) {
+  showLoadError(event.text, [this, how = event.how] {
+    if (how.forgetProvider) App::setLastProviderName({});
+    restart(how.logoutProvider, how.newProvider);
+  });
+}
+
+// ---- Trouble
+
+// A tap leads on, by default to the choice of logins.
+void TarvelleMobile::showLoadError(const std::string& text, Leave leave) {
+  if (!leave) {
+    App::setLastProviderName({});
+    leave = [this] { restart(); };
+  }
+  const char* key = Platform::android() ? "apploader.error_android" : "apploader.error";
+  leave_ = std::move(leave);
+  addLoadScreen();
+  loadScreen_->showLoadError(text.empty() ? core::L10N::make(LOADER_TEXTS, key) : text);
+  stage()->listen(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
+  stage()->listen(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
+}
+
+void TarvelleMobile::onErrorTap(rt::TouchEvent& event) {
+  if (event.target() != loadScreen_->bugReportClickZone().get()) leaveError();
+}
+
+void TarvelleMobile::onErrorKey(rt::KeyEvent& event) {
+  if (event.key.code != rt::Key::BACK && event.key.code != rt::Key::ESCAPE) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+  leaveError();
+}
+
+void TarvelleMobile::leaveError() {
+  stage()->unlisten(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
+  stage()->unlisten(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
+  std::exchange(leave_, nullptr)();
+}
+
+void TarvelleMobile::onLoadFailed() {
+  restartInProvider_.clear();
+  dropLoaders();
+  showLoadError();
+}
+
+void TarvelleMobile::onBanned() {
+  App::setLastProviderName({});
+  showLoadError(core::getLocale("appcomps_CriticalErrors_banned_body",
+                                core::getLocale("appcomps_CriticalErrors_banned_community")),
+                [this] { restart(); });
+}
+
+// ---- The GPU
+
+void TarvelleMobile::onLostContext() {
+  core::log("lost context");
+  if (MobilePoker::resourcesLoaded) return reloadTextures();
+  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  loadResources();
+}
+
+// Whether the player must answer, or can't go on, so that no load may take its place.
+bool TarvelleMobile::isScreenFinal() const {
+  const std::string screen = loadScreen_->currentScreenClassName();
+  return leave_ || (!screen.empty() && screen != "DailyBonusScreen");
+}
+
+void TarvelleMobile::reloadTextures() {
+  MobilePoker::setTexturesLoaded(false);
+  if (!isScreenFinal()) {
+    addLoadScreen();
+    loadScreen_->showLoading();
+  }
+  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
+  texturesReloader_ = rt::make<TexturesLoader>(ui::dpi, TexturesLoader::Reload::Yes);
+  for (int i = Progress::FIRST_LAUNCH_PHASES + 2; i < Progress::TOTAL_PHASES; ++i) Progress::finishPhase();
+  texturesReloader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onTexturesReloaded);
+  texturesReloader_->start();
+  if (poker_) poker_->restoreLoadImageManager();
+  if (remoteAtlases_) remoteAtlases_->restoreContext();
+}
+
+void TarvelleMobile::onTexturesReloaded() { dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded); }
+
+// Before a full-screen advertisement.
+void TarvelleMobile::onUnloadTextures() {
+  addLoadScreen();
+  loadScreen_->showLogoScreen();
+  poker_->disposeLoadImageManager();
+}
+
+// ---- Beginning anew
+
+void TarvelleMobile::restart(bool logout, const std::string& nextProvider) {
+  restartInProvider_ = nextProvider;
+  end(logout);
+}
+
+void TarvelleMobile::exit() {
+  isExiting_ = true;
+  end(false);
+}
+
+void TarvelleMobile::end(bool logout) {
+  if (leave_) {
+    stage()->unlisten(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
+    stage()->unlisten(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
+    leave_ = nullptr;
+  }
+  App::addEventListener(App::DESTROYED, {this, &TarvelleMobile::onDestroyed});
+  App::destroy(logout);
+}
+
+void TarvelleMobile::onDestroyed() {
+  completeDestroy();
+  isExiting_ ? AirApplication::exit() : launch();
+}
+
+void TarvelleMobile::completeDestroy() {
+  App::removeEventListener(App::DESTROYED, {this, &TarvelleMobile::onDestroyed});
+  cover_->destroy();
+  isProviderAwaited_ = false;
+  isMainLocaleLoaded_ = false;
+  dropLoaders();
+  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
+  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  ui::AssetManager::blockTextures(false);
+  if (const auto poker = std::exchange(poker_, nullptr)) {
+    poker->removeAllEventListeners();
+    poker->destroy();
+  }
+  MobileFunnel::destroy();
+  if (!ZeltoUI::instance) return;
+  ZeltoUI::instance->removeAllEventListeners();
+  ZeltoUI::instance->listen(ZeltoUIEvent::LOST_CONTEXT, this, &TarvelleMobile::onLostContext);
+}
+
+void TarvelleMobile::dropLoaders() {
+  dispose(texts_, this, &TarvelleMobile::onLocaleComplete);
+  dispose(ageLimits_, this, &TarvelleMobile::onAgeLimits);
+  ApplicationInitializer::removeEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
+}
+
+}  // namespace poker

@@ -1,0 +1,149 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "device/social/ZirizuVizEvent.h"
+#include "poker/mobile/shell/AgeLimitController.h"
+#include "poker/mobile/shell/ExternalLaunchDataLoader.h"
+#include "poker/mobile/shell/LoadCover.h"
+#include "poker/mobile/shell/LoginHistory.h"
+#include "poker/mobile/shell/MobilePoker.h"
+#include "poker/mobile/shell/ShellEvents.h"
+#include "poker/mobile/shell/loading/DailyBonusEvent.h"
+#include "runtime/gpu/GpuLayer.h"
+
+namespace core {
+class MultiLoader;
+class UniLoader;
+}  // namespace core
+
+namespace poker {
+
+class RemoteAtlases;
+class ResourceLoader;
+class TexturesLoader;
+
+// The root object of the program. Put on the stage, it leads from the first frame to the lobby:
+//
+//   once a run    measures the screen, shows the load screen, makes the root of the GPU user interface
+//   each launch   loads the texts of the load screens, looks at the player's age, chooses a login and signs in; then
+//   come
+//                 the game's texts and resources, and with both in the client object, `MobilePoker`
+//
+// A restart ends whatever a launch has made and launches again. The load screen, the resources and this object stay.
+class TarvelleMobile : public rt::Container {
+  RT_CLASS(TarvelleMobile, rt::Container)
+ public:
+  static inline std::string version = "1.0.0";  // of the program
+
+  explicit TarvelleMobile(rt::Ref<rt::GpuLayer> layer);
+  ~TarvelleMobile() override;
+
+  void exit();  // lets go of everything in order, then ends the loop
+
+  const rt::Ref<LoadScreen>& loadScreen() const { return loadScreen_; }
+
+ private:
+  // ---- Once a run
+
+  void assemble() override;
+  void onAddedToStage();
+  void measure();
+  void initPhase2();
+  void initConsole();
+  void initStatistics();
+  void onPreLoaderComplete(const rt::Ref<LoaderAssets>& assets);
+
+  // ---- Each launch, in this order
+
+  void launch();
+  void onSocialApplicationInit();
+  void onLocaleComplete();
+  void onAgeLimits() { checkAge(); }
+  void checkAge();
+  void chooseProvider();
+  void checkProvider();
+  bool checkDiskSpace();
+  void checkFacebook();
+  void checkRefdata();
+  void showProviders(void (TarvelleMobile::*choose)(const std::string& provider));
+  void onChoose(const std::string& provider);
+  void loadDevProvider();
+  void startProvider(const std::string& name);
+  void onAuthComplete();
+  void onAuthChanged();
+  void onStartFailed(device::ZirizuVizEvent& event);
+  void onSocialApplicationStart();
+  void onApplicationInitializer();
+  void onMainLocaleComplete();
+  void loadResources();
+  void onResourcesComplete();
+  void onResourcesFailed();
+  void startGame();
+
+  // ---- Trouble
+
+  using Leave = std::function<void()>;
+  void showLoadError(const std::string& text = {}, Leave leave = {});
+  void onErrorTap(rt::TouchEvent& event);
+  void onErrorKey(rt::KeyEvent& event);
+  void leaveError();
+  void onLoadFailed();
+  void onBanned();
+  void onLostContext();
+  void reloadTextures();
+  void onTexturesReloaded();
+  void onUnloadTextures();
+  bool isScreenFinal() const;
+
+  // ---- What the client object tells
+
+  void onPokerEvent(PokerEvent& event);
+  void onDailyBonus(DailyBonusEvent& event);
+  void onRestart(RestartEvent& event);
+  void onNotice(NoticeEvent& event);
+
+  // ---- Beginning anew
+
+  void restart(bool logout = false, const std::string& nextProvider = {});
+  void end(bool logout);
+  void onDestroyed();
+  void completeDestroy();
+  void dropLoaders();
+  void addLoadScreen() { cover_->add(loadScreen_); }
+
+  rt::Ref<rt::GpuLayer> layer_;
+  rt::Ref<LoadScreen> loadScreen_;
+  rt::Ref<LoadCover> cover_;
+  rt::Ref<ExternalLaunchDataLoader> launchData_ = rt::make<ExternalLaunchDataLoader>();
+  rt::Ref<LoginHistory> loginHistory_;
+  std::vector<std::string> providers_;
+  std::string locale_;   // of the load screens
+  std::string header_;   // of the log
+  int screenWidth_ = 0;  // pixels; the longer side
+  int screenHeight_ = 0;
+  int logicalWidth_ = 0;  // of the stage that the user interface is laid out on
+  int logicalHeight_ = 0;
+
+  rt::Ref<core::MultiLoader> texts_;  // of the load screens, then the game's; while they load
+  rt::Ref<core::UniLoader> ageLimits_;
+  rt::Ref<AgeLimitController> ageLimitController_;
+  bool isProviderAwaited_ = false;  // the launch has come so far, and none was started yet
+  bool hasWarnedOfSpace_ = false;
+  bool wasProviderSelected_ = false;  // in this run
+  std::string restartInProvider_;
+  std::string selectedProvider_;
+
+  rt::Ref<ResourceLoader> resourceLoader_;
+  rt::Ref<TexturesLoader> texturesReloader_;
+  rt::Ref<RemoteAtlases> remoteAtlases_;
+  bool isMainLocaleLoaded_ = false;
+  rt::Ref<MobilePoker> poker_;
+
+  Leave leave_;  // what a tap on the load error does; none while there is no error
+  bool isExiting_ = false;
+};
+
+}  // namespace poker

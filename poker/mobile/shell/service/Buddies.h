@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/core/social/Buddies_.h"
+
+namespace poker {
+
+// Tells the player which requests are refused.
+class Buddies : public Buddies_ {
+  RT_CLASS(Buddies, Buddies_)
+};
+
+}  // namespace poker

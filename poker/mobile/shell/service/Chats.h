@@ -1,0 +1,12 @@
+#pragma once
+
+#include "poker/core/chats/Chats_.h"
+
+namespace poker {
+
+// Tells the player what a chat refuses.
+class Chats : public Chats_ {
+  RT_CLASS(Chats, Chats_)
+};
+
+}  // namespace poker

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "poker/core/service/Initializer_.h"
+
+namespace poker {
+
+// Tells the game host also which device it is.
+class Initializer : public Initializer_ {
+  RT_CLASS(Initializer, Initializer_)
+ protected:
+  void customizeSendStartData(rt::Map& fields) override;
+};
+
+}  // namespace poker

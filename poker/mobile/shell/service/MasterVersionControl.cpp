@@ -1,0 +1,26 @@
+#include "poker/mobile/shell/service/MasterVersionControl.h"
+
+#include "poker/core/service/Service.h"
+#include "poker/events/MasterVersionControlEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+void MasterVersionControl::preinit_() {
+  MasterVersionControl_::preinit_();
+  bag.listen(&core(), MasterVersionControlEvent::GLOBAL_RELOAD, this, &MasterVersionControl::onGlobalReload);
+}
+
+void MasterVersionControl::onGlobalReload() {
+  globalReload_ = true;
+  if (!I::view) return;
+  ui::ZeltoUI::instance->scene()->lockScreen()->hideReconnect();
+  I::view->show(ShowDeprecated{});
+}
+
+}  // namespace poker

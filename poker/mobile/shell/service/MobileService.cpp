@@ -1,0 +1,121 @@
+#include "poker/mobile/shell/service/MobileService.h"
+
+#include <climits>
+
+#include "core/social/Social.h"
+#include "core/social/base/User.h"
+#include "core/utils/BaseUtils.h"
+#include "core/utils/Console.h"
+#include "core/xclient/XConnection.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
+#include "poker/mobile/shell/service/Buddies.h"
+#include "poker/mobile/shell/service/Buy.h"
+#include "poker/mobile/shell/service/Chaser.h"
+#include "poker/mobile/shell/service/Chats.h"
+#include "poker/mobile/shell/service/CriticalErrors.h"
+#include "poker/mobile/shell/service/EventNotifies.h"
+#include "poker/mobile/shell/service/Helpshift.h"
+#include "poker/mobile/shell/service/Initializer.h"
+#include "poker/mobile/shell/service/MasterVersionControl.h"
+#include "poker/mobile/shell/service/MobileGame.h"
+#include "poker/mobile/shell/service/Notifications.h"
+#include "poker/mobile/shell/service/Respect.h"
+#include "poker/mobile/shell/service/ScratchersStatController.h"
+#include "poker/mobile/shell/service/Stats.h"
+#include "poker/mobile/shell/service/Stocks.h"
+#include "poker/mobile/shell/service/UserUpdate.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace poker {
+
+using Progress = LoadingProgressVisualController;
+
+namespace {
+
+constexpr int PACKETS_APART = 10;  // milliseconds between two messages, so that a burst leaves frames in between
+
+}  // namespace
+
+void MobileService::assemble() {
+  startTime_ = rt::Loop::get().now();
+  core::XConnection::ASYNC_PACKET_PARSE = PACKETS_APART;
+  Service::assemble();
+
+  // Most take the place of the core's own.
+  components().add<CriticalErrors>();
+  Progress::finishPhase();
+  components()
+      .add<MasterVersionControl, MobileGame, Buy, Stocks, Stats, UserUpdate, Respect, Chats, Chaser, Buddies,
+           ApplicationSettings, Helpshift, EventNotifies, ScratchersStatController>();
+  Progress::finishPhase();
+  components().addAndOverrideIndex<Notifications>();  // the last in each phase
+  Progress::finishPhase();
+
+  start_.listen(proxy(), core::XEvent::ESTABLISHED, this, &MobileService::onFirstConnection, INT_MIN);
+  ui::ZeltoUI::instance->soundManager()->setDefaultMusicVolume(0.2);
+  social::User::NORMALIZE_USERNAME_ESCAPECHAR.clear();
+  Rooms::START_MANUALY = true;  // the lobby must be there first
+}
+
+// ---- The start
+
+void MobileService::preinit() {
+  MobileFunnel::loadingProcessStart("mobile_service.preinit");
+  MobileFunnel::loadingProcessStart("mobile_service.social_started");
+  Service::preinit();
+  if (destroyed()) return;
+  start_.listen(&social::Social(), social::SNS::STARTED, this, &MobileService::onSocialStarted, INT_MAX);
+  start_.listen(&social::Social(), social::SNS::SYS_START_FAILED, this, &MobileService::onSocialFailed);
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("mobile_service.preinit");
+}
+
+void MobileService::registerInitializer() {
+  Service::registerInitializer();
+  components().add<Initializer>();
+}
+
+void MobileService::onSocialStarted() {
+  social::Social().unlisten(social::SNS::STARTED, this, &MobileService::onSocialStarted);
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("mobile_service.social_started");
+}
+
+void MobileService::onSocialFailed() {
+  start_.empty();
+  dispatch(SOCIAL_FAILED);
+}
+
+void MobileService::initOnConnectionEstablished() {
+  Service::initOnConnectionEstablished();
+  Progress::finishPhase();
+  MobileFunnel::loadingProcessEnd("mobile_service.init_on_established");
+}
+
+void MobileService::initLately() {
+  Service::initLately();
+  const double seconds = static_cast<double>(rt::Loop::get().now() - startTime_) / 1000;
+  core::log("SOCIAL COMPLETE: total time = " + core::BaseUtils::sprintf("%.2f", seconds) + " sec");
+  Progress::finishPhase();
+}
+
+void MobileService::onFirstConnection() {
+  start_.empty();
+  if (!destroyed()) dispatch(CONNECTED);
+}
+
+// ---- The end
+
+void MobileService::destroy(ServiceDestroyReason reason) {
+  if (destroyed()) return;
+  start_.empty();
+  if (reason == ServiceDestroyReason::GLOBAL_BAN) dispatch(BANNED);
+  Service::destroy(reason);
+}
+
+}  // namespace poker
