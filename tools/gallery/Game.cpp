@@ -57,8 +57,12 @@ void loadMasks(ui::AssetManager& manager) {
 void loadTexts(const std::string& language) {
   core::L10N::lang = core::L10N::defaultLang = language;
   core::L10N::defaultDictionary = "vorn-client";
-  for (const std::string name : {"vorn-client", "ui"}) {
-    const auto texts = rt::File::package().resolve("l10n/get/" + name + "/" + language + "/l.lng").read();
+  for (const std::string name : {"vorn-client", "ui", "client"}) {
+    const auto read = [&](const std::string& locale) {
+      return rt::File::package().resolve("l10n/get/" + name + "/" + locale + "/l.lng").read();
+    };
+    std::optional<std::string> texts = read(language);
+    if (!texts) texts = read("en_US");
     if (!texts) throw std::runtime_error("No texts; the build target \"dictionaries\" makes them");
     core::L10N::initDictionary(name, *texts, language);
   }

@@ -7,6 +7,7 @@
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/PotCollectionData.h"
 #include "poker/data/table/TableCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 
@@ -40,7 +41,7 @@ class SampleTable {
                                 {"rooms", rt::list({room})}});
     const auto backend = rt::map({{"id", "b"}, {"host", "h"}, {"port", rt::list({1})}});
     universe->setGodID("me");
-    universe->people()->createUser("me");
+    universe->people()->createUser(rt::map({{"id", "me"}, {"name", "Alex"}}));
     universe->readExternal(
         rt::map({{"rooms", rt::map({{"backends", rt::list({backend})}, {"groups", rt::list({rooms})}})}}));
     auto& tables = *universe->rooms()->getRoomByID("r")->gameTables();
@@ -64,5 +65,15 @@ class SampleTable {
   rt::Ref<poker::UniverseData> universe = rt::make<poker::UniverseData>();
   rt::Ref<poker::TableData> table;
 };
+
+// Pots of a hand with so many chips, the main pot first.
+inline poker::PotCollectionData::Pots pots(std::initializer_list<double> values) {
+  poker::PotCollectionData::Pots made;
+  for (const double value : values) {
+    made.push_back(rt::make<poker::PotData>());
+    made.back()->readExternal(rt::map({{"id", std::ssize(made) - 1}, {"cash", value}}));
+  }
+  return made;
+}
 
 }  // namespace gallery

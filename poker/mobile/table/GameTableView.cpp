@@ -69,6 +69,8 @@ void GameTableView::assemble() {
       tipsExchange_,
       ui(croupierFastButtons_, at(sum(SitPlaces::CROUPIER_POS, {0, 8}))),
   });
+  controls_->setChildLayers({TEXT_LAYER, OVER_LAYER});
+  chipLayer_->setChildLayers({TEXT_LAYER});
   croupierFastButtons_->setVisible(false);
   sitPlaceFastMenu_ = rt::make<SitPlaceFastMenu>();
   sitPlaceFastMenu_->init();
@@ -98,6 +100,7 @@ void GameTableView::setTableData(const rt::Ref<TableData>& table) {
   }
   for (Decoration* decoration : {&nyCards_, &nyHats_}) decoration->timers.empty();
   for (const auto& seat : sitPlaces_->sitPlaces()) {
+    seat->setTextLayer(TEXT_LAYER);
     seat->setNyCards(nyCards());
     seat->setNyHat(nyHats());
   }
@@ -157,6 +160,7 @@ void GameTableView::startEmulatedGame(const GameData& game, int32_t pokerType) {
     if (player->currentBet > 0) {
       const rt::Ref<Chips> chips = sitPlaces_->getSitPlaceChips(player->place);
       chips->setValue(player->currentBet);
+      chips->setTextLayer(TEXT_LAYER);
       chipLayer_->addChild(chips);
     }
   }
@@ -303,6 +307,7 @@ rt::Ref<Chips> GameTableView::stackAt(int32_t place) {
   rt::Ref<Chips> stack = sitPlaces_->getSitPlaceChips(place);
   if (!chipLayer_->hasChild(stack.get())) {
     stack->setVisible(false);
+    stack->setTextLayer(TEXT_LAYER);
     chipLayer_->addChild(stack);
   }
   return stack;

@@ -53,6 +53,11 @@ class GameTableView : public ui::Group {
   static constexpr int32_t CHIPS_FADE_DURATION = 50;
   static constexpr int32_t CHIPS_FLY_DELAY = 75;  // from chip to chip
 
+  // Layers of the seats. Their texts are drawn together, above all seats. What shall cover them is a `CachingGroup` in
+  // the layer above.
+  static constexpr int32_t TEXT_LAYER = 1;
+  static constexpr int32_t OVER_LAYER = 2;
+
   GameTableView();
   ~GameTableView() override;
 

@@ -1,4 +1,7 @@
-#include "poker/core/table/queue/Lock.h"
+#include <sstream>
+
+#include "poker/core/table/PureGameModel.h"
+#include "poker/core/table/records/ResultData.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/table/GameTableView.h"
 #include "poker/mobile/table/TableTheme.h"
@@ -20,13 +23,10 @@ using gallery::SampleTable;
 
 const rt::File CLIPS = rt::File::package().resolve("animation");
 
-std::vector<Card> cards(std::string_view names) {  // "As Kd"
+std::vector<Card> cards(const std::string& names) {  // "As Kd"
   std::vector<Card> made;
-  for (size_t at = 0; at < names.size(); at = names.find(' ', at) + 1) {
-    const size_t end = std::min(names.find(' ', at), names.size());
-    made.emplace_back(rt::Value(Card::shortStringToIndex(names.substr(at, end - at))));
-    if (end == names.size()) break;
-  }
+  std::istringstream words(names);
+  for (std::string name; words >> name;) made.emplace_back(rt::Value(Card::shortStringToIndex(name)));
   return made;
 }
 
@@ -36,23 +36,29 @@ class Scene : public ui::Group {
   explicit Scene(const SampleTable::Kind& kind) : sample(kind) {}
 
   // Everybody sits there and has his cards; the player is at the first place.
-  void seatAll() {
+  void seatAll(const std::string& board) {
     struct Person {
       const char* id;
       const char* name;
       double cash;
       double bet;
+      double balance;
+      double experience;
     };
-    constexpr Person PEOPLE[] = {{"me", "Alex", 5480, 200},  {"lena", "Lena", 3050, 100},   {"max", "Max", 1120, 0},
-                                 {"ira", "Ira", 730, 0},     {"marta", "Marta", 824, 400},  {"oleg", "Oleg", 4120, 0},
-                                 {"nina", "Nina", 12100, 0}, {"pavel", "Pavel", 94000, 50}, {"tom", "Tom", 2600, 1200}};
+    constexpr Person PEOPLE[] = {{"me", "Alex", 5480, 0, 1.3e6, 90000},    {"lena", "Lena", 3050, 100, 410000, 9000},
+                                 {"max", "Max", 1120, 0, 9600, 15000},     {"ira", "Ira", 730, 0, 1200, 500},
+                                 {"marta", "Marta", 824, 400, 85000, 300}, {"oleg", "Oleg", 4120, 0, 85000, 50000},
+                                 {"nina", "Nina", 12100, 0, 2.4e6, 70000}, {"pavel", "Pavel", 94000, 50, 5e8, 200000},
+                                 {"tom", "Tom", 2600, 1200, 7000, 2000}};
     for (int32_t place = 1; place <= felt->sitPlaces()->maxPlayers(); ++place) {
       const Person& person = PEOPLE[place - 1];
       auto client = sample.seat(place, person.id, person.name, person.cash);
+      client->user()->readExternal(rt::map({{"chips", person.balance}, {"experience", person.experience}}));
       client->gotCards = true;
       client->currentBet = person.bet;
     }
     refresh();
+    sample.table->game()->updateTableCards(cards(board));
     felt->startGame(2);
     felt->startEmulatedGame(*sample.table->game(), sample.table->room()->pokerType());
   }
@@ -67,23 +73,14 @@ class Scene : public ui::Group {
       felt->sitPlaces()->getInviteButton(place)->setVisible(false);
     }
   }
-  void show(int32_t place, std::string_view hand) {
+  void show(int32_t place, const std::string& hand) {
     felt->showUserCards(place, cards(hand), [] {});
   }
-  void lay(std::string_view board) {
-    felt->addTableCards(cards(board), [] {});
-  }
-  void fill(std::initializer_list<double> values) {
-    GameTableView::Pots pots;
-    for (const double value : values) {
-      pots.push_back(rt::make<PotData>());
-      pots.back()->readExternal(rt::map({{"id", std::ssize(pots) - 1}, {"cash", value}}));
-    }
-    felt->setPots(pots, {{0, 1}});
-  }
+  void fill(std::initializer_list<double> values) { felt->setPots(gallery::pots(values), {{0, 1}}); }
 
   SampleTable sample;
   rt::Ref<GameTableView> felt;
+  rt::Ref<GameModel> model;  // of a result
 
  private:
   void assemble() override {
@@ -98,19 +95,56 @@ class Scene : public ui::Group {
 };
 
 void hand(Scene& scene) {
-  scene.seatAll();
+  scene.seatAll("As Kh 10d Qc");
   scene.show(1, "Ah Ks");
-  scene.lay("As Kh 10d Qc");
   scene.fill({12450});
+  scene.felt->setCombination("Two pairs");
+  scene.felt->showCombination();
+  scene.felt->moveFinish(*scene.sample.table->game()->clients()->getClientByPlace(2), Move::FOLD);
+  scene.felt->fold(2, 1, [] {});
+}
+
+void turn(Scene& scene) {
+  hand(scene);
+  scene.felt->moveStart(1, 3);
+}
+
+void dealing(Scene& scene) {
+  scene.seatAll("");
+  scene.felt->startGame(2);
+  scene.felt->giveCardsAtStart({1, 2, 3, 4, 5, 6, 7, 8, 9}, [] {});
+}
+
+void roundEnd(Scene& scene) {
+  scene.seatAll("As Kh 10d");
+  rt::Loop::get().after(600, [felt = scene.felt] { felt->chipsToDealer([] {}); });
 }
 
 void openHands(Scene& scene) {
   constexpr const char* HANDS[] = {"Ah Ks 2c 2d", "Ac Kc 3c 3d", "Ad Kd 4c 4d", "Qh Qs 5c 5d", "Jc Jd 6c 6d",
                                    "9h 9s 7c 7d", "8h 8s 7h 7s", "6h 6s 5h 5s", "4h 4s 3h 3s"};
-  scene.seatAll();
+  scene.seatAll("As Kh 10d Qc 2h");
   for (int32_t place = 1; place <= 9; ++place) scene.show(place, HANDS[place - 1]);
-  scene.lay("As Kh 10d Qc 2h");
   scene.fill({12450});
+}
+
+void win(Scene& scene) {
+  scene.seatAll("As 4c 9d Ad Qh");
+  scene.felt->chipsToDealer([] {});
+  scene.show(1, "Ac Qs");
+  scene.show(5, "9s 9h");
+  scene.show(6, "Ks Kc");
+  scene.fill({3600});
+  rt::Loop::get().after(450, [&scene, felt = scene.felt] {
+    auto model = rt::make<PureGameModel>();
+    model->prepare(scene.sample.table);
+    scene.model = model;
+    auto codes = rt::list();
+    for (const Card& card : cards("As Ad Qh Ac Qs")) codes->items.emplace_back(card.proto());
+    const auto winner = rt::map({{"id", "me"}, {"hand", rt::map({{"cards", codes}})}});
+    const auto result = rt::map({{"pots", rt::list({0})}, {"winners", rt::list({winner})}});
+    felt->animateWin(*rt::make<WinData>(model.get(), result), true, gallery::pots({3600}), [] {});
+  });
 }
 
 void sidePots(Scene& scene) {
@@ -131,8 +165,10 @@ struct Moment {
 };
 constexpr int32_t OMAHA = RoomPokerType::OMAHA;
 constexpr Moment MOMENTS[] = {
-    {{.places = 9}, hand},     {{.places = 6}, hand},
-    {{.places = 2}, hand},     {{.places = 9, .pokerType = OMAHA}, openHands},
+    {{.places = 9}, hand},     {{.places = 9}, turn},
+    {{.places = 6}, hand},     {{.places = 2}, hand},
+    {{.places = 9}, dealing},  {{.places = 9}, roundEnd},
+    {{.places = 9}, win},      {{.places = 9, .pokerType = OMAHA}, openHands},
     {{.places = 9}, sidePots}, {{.places = 9}, multipliedPot},
 };
 
@@ -149,6 +185,6 @@ void gallery::table(Gallery& gallery) {
     const Moment& moment = MOMENTS[part];
     auto scene = rt::make<Scene>(moment.kind);
     page.addChild(scene);
-    moment.play(*scene);
+    rt::Loop::get().defer([scene, &moment] { moment.play(*scene); });  // once it is on the stage
   });
 }

@@ -48,6 +48,7 @@ class Chips : public ui::HGroup {
   int32_t count() const { return chip_->count(); }
   void setCount(int32_t count) { chip_->setCount(count); }  // until amount or blind change
 
+  void setTextLayer(int32_t layer) { label_->setLayer(layer); }
   // Measures the group at once. It must have been on the stage.
   void validate();
 

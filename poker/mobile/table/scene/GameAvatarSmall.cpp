@@ -14,6 +14,11 @@ void GameAvatarSmall::assemble() {
   setDealerIconVisible(false);
 }
 
+void GameAvatarSmall::setAlpha(double alpha) {
+  AvatarLevel::setAlpha(alpha);
+  dealerIcon_->setAlpha(1);
+}
+
 void GameAvatarSmall::touchEnd(bool inside) {
   if (!inside || !hasEventListener(rt::MouseEvent::CLICK)) return AvatarLevel::touchEnd(inside);
   dispatch(rt::MouseEvent::CLICK);

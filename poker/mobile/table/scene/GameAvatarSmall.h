@@ -13,6 +13,8 @@ class GameAvatarSmall : public AvatarLevel {
   void setSelectorVisible(bool visible) { selector_->setVisible(visible); }
   void setDealerIconVisible(bool visible) { dealerIcon_->setIncludeAndVisible(visible); }
 
+  void setAlpha(double alpha) override;  // the dealer's button stays
+
   // Whoever listens for taps decides what they do.
   void touchEnd(bool inside) override;
 

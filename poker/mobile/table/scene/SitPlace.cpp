@@ -49,8 +49,8 @@ void SitPlace::assemble() {
   Group::assemble();
   place({.width = WIDTH_HOLDEM, .height = HEIGHT});
   add({
-      ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
       ui<ui::Scale9Image>({.left = -2, .top = -1, .right = -2, .bottom = -4}).image(I::assets->asset_avatarTableInfo()),
+      ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
       ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(statusLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(avatar_, {.top = 14, .centerX = 0}).click(this, &SitPlace::onAvatar),
@@ -73,6 +73,13 @@ void SitPlace::assemble() {
 void SitPlace::preRender(int time) {
   flips_.render(time);
   Group::preRender(time);
+}
+
+void SitPlace::setTextLayer(int32_t layer) {
+  for (const auto& label : {nameLabel_, statusLabel_, awayLabel_, currentCashLabel_, totalCashLabel_}) {
+    label->setLayer(layer);
+  }
+  avatar_->setLayers(layer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
 }
 
 void SitPlace::destroy() {
@@ -149,7 +156,10 @@ void SitPlace::showLook() {
   statusLabel_->setVisible(!status_.empty());
   statusLabel_->setText(status_);
   avatar_->mute(isPaused_);
+  if (std::exchange(looksFolded_, isFolded_) == isFolded_) return;
   avatar_->setAlpha(isFolded_ ? FOLDED_ALPHA : 1);
+  statusLabel_->setFont(Fonts::FONT_11.name(), isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
+  currentCashLabel_->setFont(Fonts::FONT_12b.name(), isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_YELLOW);
 }
 
 void SitPlace::onAvatar() {
@@ -231,17 +241,25 @@ void SitPlace::setNormalWidth() {
   isWide_ = false;
   setSeatWidth(WIDTH_HOLDEM);
   closedCards_->setVisible(true);
-  avatar_->hasLeft = false;
-  avatar_->setHorizontalCenter(0);
+  avatar_->setVisible(true);
+  for (ui::Node* node : {static_cast<ui::Node*>(avatar_.get()), static_cast<ui::Node*>(nameLabel_.get()),
+                         static_cast<ui::Node*>(statusLabel_.get())}) {
+    node->hasLeft = false;
+    node->setHorizontalCenter(0);
+  }
 }
 
 void SitPlace::setWideWidth() {
   isWide_ = true;
   setSeatWidth(cardRow(pokerType_, isMe_).seatWidth);
   closedCards_->setVisible(false);
-  if (!isMe_) return;
-  avatar_->hasHorizontalCenter = false;
-  avatar_->setLeftDp(2);
+  if (!isMe_) return avatar_->setVisible(false);  // the cards cover it
+  for (auto [node, left] : {std::pair<ui::DisplayObject*, int32_t>{avatar_.get(), 2},
+                            {nameLabel_.get(), 3},
+                            {statusLabel_.get(), 3}}) {  // beside the cards, which rise when they win
+    node->hasHorizontalCenter = false;
+    node->setLeftDp(left);
+  }
 }
 
 void SitPlace::showCards(const std::vector<Card>& cards, const std::function<void()>& done) {

@@ -43,9 +43,10 @@ class SitPlace : public ui::Group {
   void setGameType(int32_t type);
   bool handStrenchAvailable() const { return handStrenchAvailable_; }
   void setHandStrenchAvailable(bool available) { handStrenchAvailable_ = available; }
-  rt::Point position;    // its centre on the felt, in dp
-  rt::Ref<Chips> chips;  // its bet, in the felt's layer of chips; null for none
-  void destroy();        // the layout drops it
+  void setTextLayer(int32_t layer);  // where its texts are drawn, together with those of the others
+  rt::Point position;                // its centre on the felt, in dp
+  rt::Ref<Chips> chips;              // its bet, in the felt's layer of chips; null for none
+  void destroy();                    // the layout drops it
 
   // ---- Its player
 
@@ -117,6 +118,7 @@ class SitPlace : public ui::Group {
   bool isPaused_ = false;
   bool isWide_ = false;
   bool isFolded_ = false;
+  bool looksFolded_ = false;
   bool nyCards_ = false;
   bool nyHat_ = false;
   std::string status_;  // empty while no move is shown

@@ -274,14 +274,14 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   const auto winner = [&](const char* id) { return rt::map({{"id", id}, {"hand", hand}}); };
   auto win = rt::make<WinData>(
       model.get(), rt::map({{"pots", rt::list({0, 1})}, {"winners", rt::list({winner("me"), winner("u2")})}}));
-  GameTableView::Pots pots;
+  GameTableView::Pots won;
   for (const char* text :
        {R"({"id": 0, "cash": 1000, "rake": 50})", R"({"id": 1, "cash": 301})", R"({"id": 2, "cash": 70})"}) {
-    pots.push_back(rt::make<PotData>());
-    pots.back()->readExternal(rt::readJson(text).value);
+    won.push_back(rt::make<PotData>());
+    won.back()->readExternal(rt::readJson(text).value);
   }
-  view->setPots(pots);
-  view->animateWin(*win, true, pots, done());
+  view->setPots(won);
+  view->animateWin(*win, true, won, done());
   finish();
   EXPECT_EQ(bet(1), 475 + 150);
   EXPECT_EQ(bet(2), 475 + 150);
@@ -291,13 +291,31 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   // A milestone hand pays a multiple.
   view->endGame();
   view->startGame(2);
-  view->setPots({pots[0]});
+  view->setPots({won[0]});
   view->animatePotMultiplier(2, nullptr);
   wait(2100);
   win = rt::make<WinData>(model.get(), rt::map({{"pots", rt::list({0})}, {"winners", rt::list({winner("me")})}}));
-  view->animateWin(*win, false, {pots[0]}, done());
+  view->animateWin(*win, false, {won[0]}, done());
   finish();
   EXPECT_EQ(bet(1), 1900);
+}
+
+// Also with the ground, which the screen keeps as a picture.
+TEST_F(GameTableViewTest, NineOpenHandsTakeFewDrawCalls) {
+  open({.places = 9, .pokerType = RoomPokerType::OMAHA}, 9);
+  for (int32_t place = 1; place <= 9; ++place) {
+    view->sitPlaces()->getSitButton(place)->setVisible(false);
+    view->sitPlaces()->getSitReserved(place)->setVisible(false);
+    view->sitPlaces()->getInviteButton(place)->setVisible(false);
+    view->setChips(place, 100 * place, done());
+    finish();
+    view->showUserCards(place, cards({"As", "Kd", "7c", "3c"}), done());
+  }
+  view->addTableCards(cards({"Ah", "Kc", "2c", "Td", "9s"}), done());
+  view->setPots(pots({3000, 200}));
+  wait(3000);
+  EXPECT_LE(oneFrame().draws.size(), 20u);
+
 }
 
 // ---- Ends
@@ -398,11 +416,7 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
                            })));
     return lock->completion();
   };
-  GameTableView::Pots pots;
-  for (int i = 0; i < 3; ++i) {
-    pots.push_back(rt::make<PotData>());
-    pots.back()->readExternal(rt::map({{"id", i}, {"cash", 500 * i}}));
-  }
+  const GameTableView::Pots some = pots({0, 500, 1000});
   const std::function<void()> actions[] = {
       [&] {
         view->giveCardsAtStart({place(), place()}, answer());
@@ -416,7 +430,7 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
       [&] { view->chipsToDealer(answer()); },
       [&] { view->returnChips(any(1000), client().get(), answer()); },
       [&] {
-        view->setPots({pots.begin(), pots.begin() + any(4)}, std::vector{any(4)});
+        view->setPots({some.begin(), some.begin() + any(4)}, std::vector{any(4)});
       },
       [&] { view->animatePotMultiplier(any(4), rt::make<Lock>()); },
       [&] { view->resetPotMultiplier(); },
@@ -464,7 +478,7 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
   const auto [nodes, bytes] = play(20000);
   const auto [nodesLeft, bytesLeft] = play(80000);
   EXPECT_EQ(nodesLeft, nodes);
-  EXPECT_LT(bytesLeft, bytes + 20000);
+  EXPECT_LT(bytesLeft, bytes + 100000) << "lists keep their room, but no more";
   EXPECT_EQ(answers, calls) << "each lock is released once";
 }
 

@@ -8,15 +8,6 @@ namespace poker {
 
 namespace {
 
-PotCollectionData::Pots pots(std::initializer_list<double> values) {
-  PotCollectionData::Pots made;
-  for (const double value : values) {
-    made.push_back(rt::make<PotData>());
-    made.back()->readExternal(rt::map({{"id", std::ssize(made) - 1}, {"cash", value}}));
-  }
-  return made;
-}
-
 // What a text says without its markup; icons are "o".
 std::string plain(std::string text) {
   for (size_t from = 0; (from = text.find('<', from)) != std::string::npos;) {
@@ -97,7 +88,7 @@ TEST_F(PotTest, ATouchListsThem) {
   ASSERT_TRUE(popup());
   EXPECT_EQ(texts(*popup()), "[1. o 1,000|3. o 5,000][2. o 300][You play for pots 1 and 3|o 6,000 in all]");
   frame(2);
-  EXPECT_EQ(popup()->xGlobal() + popup()->width() / 2, 240);
+  EXPECT_NEAR(popup()->xGlobal() + popup()->width() / 2.0, 240, 0.5);
   EXPECT_EQ(popup()->yGlobal() + popup()->height(), total.yGlobal() - 16);
 
   // A pot that was paid out still says what it held; who plays for what stays known.

@@ -10,6 +10,7 @@
 
 namespace poker {
 
+using gallery::pots;
 using gallery::SampleTable;
 
 // The game's looks with its clips, fonts that measure as the real ones do, and English texts. A table has its own
