@@ -4,8 +4,8 @@
 
 #include "tests/gallery/Pictures.h"
 
-// Every picture in `pictures` is a page of the gallery, PAGE@DENSITY.png, as it looked when somebody last checked it by
-// eye. To take over what a page shows now, copy the picture that the failed test names.
+// Every picture in `pictures` is a page of the gallery, PAGE@DENSITY.png or PAGE-PART@DENSITY.png, as it looked when
+// somebody last checked it by eye. To take over what a page shows now, copy the picture that the failed test names.
 namespace {
 
 namespace fs = std::filesystem;
@@ -32,13 +32,15 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
   const size_t at = name.find('@');
   ASSERT_NE(at, std::string::npos) << "Pictures are called PAGE@DENSITY.png";
   const std::string density = name.substr(at + 1);
+  std::string page = name.substr(0, at);
+  if (const size_t part = page.find('-'); part != std::string::npos) page.replace(part, 1, " --part ");
   const rt::Ref<rt::Bitmap> expected = readPicture(fs::path(PICTURES) / (name + ".png"));
   ASSERT_TRUE(expected);
 
   const std::string shot = shotPath(name);
   const rt::Ref<rt::Bitmap> shown =
-      shoot("--page " + name.substr(0, at) + " --density " + density + " --size " + std::to_string(expected->width()) +
-                "x" + std::to_string(expected->height()),
+      shoot("--page " + page + " --density " + density + " --size " + std::to_string(expected->width()) + "x" +
+                std::to_string(expected->height()),
             shot);
   ASSERT_TRUE(shown);
   ASSERT_EQ(shown->width(), expected->width());

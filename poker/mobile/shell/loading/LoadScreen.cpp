@@ -158,9 +158,12 @@ void LoadScreen::showSelectProvider(Choose choose) {
 }
 
 void LoadScreen::showLumzoLogin() {
-  open(rt::make<LumzoLoginScreen>(screenWidth_, screenHeight_, providers_, std::exchange(choose_, nullptr)));
+  const auto login =
+      rt::make<LumzoLoginScreen>(screenWidth_, screenHeight_, providers_, std::exchange(choose_, nullptr));
+  open(login);
   showDecorations();
   dropSplash();
+  login->begin();
 }
 
 void LoadScreen::showDevSelectProvider(Choose choose) { showProviders(devProviders, std::move(choose)); }

@@ -14,7 +14,6 @@
 #include "poker/mobile/shell/loading/LumzoConnectButton.h"
 #include "poker/mobile/shell/loading/LumzoConnectButtonGuest.h"
 #include "poker/mobile/shell/loading/PokerDensityDetector.h"
-#include "runtime/Loop.h"
 #include "runtime/stage/Image.h"
 #include "runtime/stage/TextField.h"
 #include "runtime/stage/TouchEvent.h"
@@ -27,14 +26,11 @@ LumzoLoginScreen::LumzoLoginScreen(int width, int height, std::vector<std::strin
 
 void LumzoLoginScreen::assemble() {
   Container::assemble();
-  if (isOnlyGuest()) {
-    // The choice changes the load screen, which must know this one by then.
-    rt::Loop::get().defer([screen = rt::Ref<LumzoLoginScreen>(this)] {
-      if (screen->parent()) screen->chooseGuest();
-    });
-  } else {
-    addButtons();
-  }
+  if (!isOnlyGuest()) addButtons();
+}
+
+void LumzoLoginScreen::begin() {
+  if (numChildren() == 0) chooseGuest();
 }
 
 bool LumzoLoginScreen::isOnlyGuest() {

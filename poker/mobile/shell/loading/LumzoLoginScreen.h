@@ -8,14 +8,17 @@
 
 namespace poker {
 
-// The ways to log in, in the messenger's edition. Where a new player hasn't the messenger, there is nothing to choose:
-// the screen stays empty, and he is a guest as soon as the load screen has it.
+// The ways to log in, in the messenger's edition. It stays empty where a new player hasn't the messenger: then there is
+// nothing to choose, and he is a guest without a tap.
 class LumzoLoginScreen : public rt::Container {
   RT_CLASS(LumzoLoginScreen, rt::Container)
  public:
   using Choose = std::function<void(const std::string& provider)>;
 
   LumzoLoginScreen(int width, int height, std::vector<std::string> providers, Choose choose);
+
+  // Chooses for the player where he can't. The choice changes the load screen, which must be done with this one by then.
+  void begin();
 
  private:
   void assemble() override;
