@@ -612,6 +612,7 @@ void TarvelleMobile::completeDestroy() {
   dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
   dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
   ui::AssetManager::blockTextures(false);
+  Progress::destroy();
   if (const auto poker = std::exchange(poker_, nullptr)) {
     poker->removeAllEventListeners();
     poker->destroy();

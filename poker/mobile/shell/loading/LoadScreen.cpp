@@ -41,6 +41,7 @@ namespace poker {
 namespace {
 
 constexpr int SPLASH_TIME = 2000;  // milliseconds before the first login screen
+constexpr int SHORTEST_LOADING = 700;
 constexpr int TAPS_FOR_REPORT = 3;
 constexpr int TAPS_FOR_LOG = 5;
 constexpr double LOG_CORNER = 80;  // units of the screen's density
@@ -105,6 +106,7 @@ void LoadScreen::init(const rt::Ref<LoaderAssets>& assets, std::vector<std::stri
   stateText_ = rt::make<LoaderText>(LoaderText::Look{.align = rt::TextAlign::Center}, locale_);
   stateText_->wrap(screenWidth_ - nativePixels(30));
   stateText_->move(nativePixels(15), textTop);
+  stateText_->setName("stateText");
   tips_ = rt::make<LoadScreenTips>(locale_, screenWidth_);
   tips_->setY(textTop);
 
@@ -122,6 +124,7 @@ void LoadScreen::showLoading() {
   showDecorations();
   progressBar_->setVisible(true);
   tips_->setVisible(true);
+  loadingSince_ = rt::Loop::get().now();
 }
 
 void LoadScreen::showLogoScreen() {
@@ -132,8 +135,17 @@ void LoadScreen::showLogoScreen() {
 
 void LoadScreen::showLoadError(const std::string& text) {
   if (currentScreen_) return;
-  showLogoScreen();
   setStateText(text);
+  const auto seen = static_cast<double>(rt::Loop::get().now() - loadingSince_);
+  if (progressBar_->visible() && seen < SHORTEST_LOADING) {
+    error_.set(SHORTEST_LOADING - seen, this, &LoadScreen::showStateText);
+  } else {
+    showStateText();
+  }
+}
+
+void LoadScreen::showStateText() {
+  showLogoScreen();
   stateText_->setVisible(true);
 }
 
@@ -214,6 +226,7 @@ void LoadScreen::open(const rt::Ref<Screen>& screen) {
 }
 
 void LoadScreen::clear() {
+  error_.stop();
   background_->setLogoVisible(false);
   if (foreground_) foreground_->setVisible(false);
   if (splash_) splash_->setVisible(false);

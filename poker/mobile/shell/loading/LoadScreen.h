@@ -44,7 +44,8 @@ class LoadScreen : public rt::Container {
 
   void showLoading();     // the bar, and tips
   void showLogoScreen();  // neither
-  // Only where no screen is open that says more. The text may have markup.
+  // Only where no screen is open that says more. The text may have markup. Right after `showLoading` it waits a moment:
+  // a player who has just tried again must see that something was tried.
   void showLoadError(const std::string& text);
   void showTouchToStart();  // words below the daily bonus
 
@@ -83,6 +84,7 @@ class LoadScreen : public rt::Container {
   void open(const rt::Ref<Screen>& screen);
   void showDecorations();
   void setStateText(const std::string& text);
+  void showStateText();
   void showProviders(const std::vector<std::string>& providers, Choose choose);
   void showLumzoLogin();
   void dropSplash();
@@ -110,6 +112,8 @@ class LoadScreen : public rt::Container {
   rt::Ref<ErrorScreen> errorScreen_;
   bool showForeground_ = true;
 
+  int64_t loadingSince_ = 0;
+  rt::Alarm error_;  // shows it after a moment
   rt::Alarm login_;  // opens it after the splash
   Choose choose_;
   int reportTaps_ = 0;

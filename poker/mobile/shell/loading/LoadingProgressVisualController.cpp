@@ -27,6 +27,7 @@ void LoadingProgressVisualController::add(const rt::Ref<rt::EventDispatcher>& di
 void LoadingProgressVisualController::reset() {
   for (const Source& source : std::exchange(sources_, {})) forget(source);
   phases_ = FIRST_LAUNCH_PHASES;
+  if (progressBar) progressBar->clear();
   show(phases_);
 }
 

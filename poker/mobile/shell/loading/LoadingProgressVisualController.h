@@ -27,7 +27,7 @@ class LoadingProgressVisualController : public rt::EventDispatcher {
   static void registerPhaseDispatcher(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType) {
     current().add(dispatcher, eventType);
   }
-  // The next load begins behind the phases of the first launch, and whatever was registered is forgotten.
+  // The next load begins with an empty bar, behind the phases of the first launch; whatever was registered is forgotten.
   static void destroy() { current().reset(); }
 
   rt::Ref<LoadProgressBar> progressBar;  // the load screen's

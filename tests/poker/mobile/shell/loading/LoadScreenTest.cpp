@@ -133,6 +133,23 @@ TEST_F(LoadScreenTest, ShowsEachOfItsStates) {
   }
 }
 
+TEST_F(LoadScreenTest, ANewTryIsSeenBeforeItsError) {
+  start({});
+  for (int i = 0; i < 2; ++i) {
+    screen->showLoading();
+    screen->showLoadError("oh");
+    loop.advance(600);
+    EXPECT_EQ(shown(), "logo chips bar tips ");
+    loop.advance(200);
+    EXPECT_EQ(shown(), "logo chips text ");
+  }
+  screen->showLoading();
+  screen->showLoadError("oh");
+  screen->showLoading();  // begun anew meanwhile
+  loop.advance(1000);
+  EXPECT_EQ(shown(), "logo chips bar tips ");
+}
+
 TEST_F(LoadScreenTest, OnlyTheFirstLoginWaitsForTheCover) {
   start({Providers::LUMZO, Providers::MOBILE_DEVICE});
   std::vector<std::string> chosen;

@@ -80,10 +80,10 @@ TEST_F(ProgressTest, RunsAheadOfWhatIsDoneAndNeverBack) {
   bar->setProgress(1);
   frames(2);
   EXPECT_GT(filled(), 295);
-  bar->clear();
-  frames(60);
+  LoadingProgressVisualController::destroy();
   EXPECT_EQ(filled(), 0);
-  EXPECT_EQ(bar->progress(), 1);
+  frames(60);
+  EXPECT_LT(filled(), 100);
 }
 
 }  // namespace poker
