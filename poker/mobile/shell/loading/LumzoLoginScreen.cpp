@@ -17,7 +17,6 @@
 #include "runtime/stage/Image.h"
 #include "runtime/stage/TextField.h"
 #include "runtime/stage/TouchEvent.h"
-#include "ui/core/dpi.h"
 
 namespace poker {
 
@@ -69,14 +68,14 @@ void LumzoLoginScreen::addPoweredBy(double top) {
   const auto line = rt::make<rt::TextField>();
   line->setSelectable(false);
   line->setAutoSize(rt::AutoSize::Left);
-  line->setDefaultTextFormat({.font = NativeFonts::HELVETICA_CONDENSED, .size = 13 * ui::dpi, .color = 0xFFFFFF});
+  line->setDefaultTextFormat({.font = NativeFonts::HELVETICA_CONDENSED, .size = nativePixels(13), .color = 0xFFFFFF});
   line->setText(core::L10N::make("mobile-apploader", "apploader.lumzoPowered"));
   const auto logo =
-      rt::make<rt::Image>(BackgroundsAssets::getBitmapData("asset_loading_connectBtn_logoZelto", ui::dpi), true);
+      rt::make<rt::Image>(BackgroundsAssets::getBitmapData("asset_loading_connectBtn_logoZelto", dpiNative), true);
 
-  const double gap = 3 * ui::dpi;
-  line->move((screenWidth_ - line->width() - gap - logo->width()) / 2, std::round(top + 5 * ui::dpi));
-  logo->move(line->x() + line->width() + gap, line->y() + 2 * ui::dpi);
+  const double gap = 3 * dpiNative;
+  line->move((screenWidth_ - line->width() - gap - logo->width()) / 2, std::round(top + 5 * dpiNative));
+  logo->move(line->x() + line->width() + gap, line->y() + 2 * dpiNative);
   addChild(line);
   addChild(logo);
 }

@@ -7,7 +7,6 @@
 #include "poker/mobile/shell/loading/LoadScreen.h"
 #include "tests/device/DeviceTest.h"
 #include "tests/poker/mobile/shell/loading/LoadPictures.h"
-#include "ui/core/dpi.h"
 
 namespace poker {
 
@@ -25,7 +24,7 @@ class FirstStartTest : private Package, public DeviceTest {
   FirstStartTest() {
     std::filesystem::create_directories(rt::File::package().path());
     std::filesystem::create_symlink(path / "loader", rt::File::package().path() + "/loader");
-    dpiNative = ui::dpi = 1;
+    dpiNative = 1;
     isLumzo = true;
     screen = rt::make<LoadScreen>(480, 320, "en_US");
     stage->addChild(screen);

@@ -180,6 +180,17 @@ TEST_F(LoadScreenTest, OnlyTheFirstLoginWaitsForTheCover) {
   EXPECT_FALSE(find<rt::DisplayObject>([](auto& object) { return object.name() == Providers::MOBILE_DEVICE; }));
 }
 
+TEST_F(LoadScreenTest, TheLoginFitsWhateverDensityTheGameHas) {
+  ui::dpi = 4;
+  start({Providers::LUMZO, Providers::MOBILE_DEVICE});
+  screen->showSelectProvider([](const std::string&) {});
+  loop.advance(2001);
+  const rt::Rectangle place = screen->currentScreen()->bounds(&stage());
+  EXPECT_GE(place.x, 0);
+  EXPECT_LE(place.right(), 480);
+  EXPECT_LE(place.bottom(), 320);
+}
+
 TEST_F(LoadScreenTest, OffersTheWaysToLogIn) {
   isLumzo = false;
   const std::vector<std::string> all = {Providers::MOBILE_DEVICE, Providers::GOOGLE_PLUS, Providers::FACEBOOK};
