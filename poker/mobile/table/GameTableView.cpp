@@ -128,16 +128,18 @@ void GameTableView::dispose() {
 }
 
 void GameTableView::startGame(int32_t dealerPlace) {
-  clearHand();
-  sitPlaces_->clear();
-  dealerPlace_ = dealerPlace;
-  sitPlaces_->getSitPlace(dealerPlace)->markAsDealer();
+  endGame();
+  if (const auto dealer = seatAt(dealerPlace)) dealer->markAsDealer();
 }
 
 void GameTableView::endGame() {
-  if (dealerPlace_ > 0) sitPlaces_->getSitPlace(std::exchange(dealerPlace_, NOBODY))->removeDealerMark();
   clearHand();
   sitPlaces_->clear();
+}
+
+// Hosts name places that nobody has: then there is nothing to show.
+rt::Ref<SitPlace> GameTableView::seatAt(int32_t place) const {
+  return place >= 1 && place <= sitPlaces_->maxPlayers() ? sitPlaces_->getSitPlace(place) : nullptr;
 }
 
 // Whatever was on its way is gone with what it was to bring about.
@@ -150,7 +152,8 @@ void GameTableView::clearHand() {
 void GameTableView::startEmulatedGame(const GameData& game, int32_t pokerType) {
   const int32_t cards = PokerUtils::getHandCardsCount(pokerType);
   for (const auto& player : game.clients()->getIngamePlayers()) {
-    const rt::Ref<SitPlace> seat = sitPlaces_->getSitPlace(player->place);
+    const rt::Ref<SitPlace> seat = seatAt(player->place);
+    if (!seat) continue;
     for (int32_t i = 0; player->gotCards && i < cards; ++i) seat->pushClosedCard(rt::make<ClosedCard>(i));
     if (player->currentMover()) {
       seat->moveStart(tableData_->universe()->config()->getTimeForMove(tableData_->type()));
@@ -185,7 +188,9 @@ void GameTableView::giveCardsAtStart(const std::vector<int32_t>& places, const D
   const int32_t cards = PokerUtils::getHandCardsCount(tableData_->room()->pokerType());
   ui::TweenList flights;
   for (int32_t i = 0; i < cards; ++i) {
-    for (const int32_t place : places) flights.push_back(dealCard(place, i, std::ssize(flights) * CARD_FLY_DELAY));
+    for (const int32_t place : places) {
+      if (seatAt(place)) flights.push_back(dealCard(place, i, std::ssize(flights) * CARD_FLY_DELAY));
+    }
   }
   gameTweens_.addParallel(std::move(flights), done);
 }
@@ -208,17 +213,17 @@ rt::Ref<ui::BaseTween> GameTableView::dealCard(int32_t place, int32_t index, dou
 }
 
 void GameTableView::fold(int32_t place, int32_t myPlace, const Done& done) {
+  const rt::Ref<SitPlace> seat = seatAt(place);
+  if (!seat) return done();
   if (place == myPlace) {
     unmarkCardsWinCombination(place);
-    for (const auto& card : sitPlaces_->getSitPlace(place)->openCards) card->setLooser();
-    done();
-    return;
+    for (const auto& card : seat->openCards) card->setLooser();
+    return done();
   }
   // They leave the fan one after another, so each flight holds its card: the places of the others shift.
   ui::TweenList flights;
-  SitPlace& seat = *sitPlaces_->getSitPlace(place);
-  for (int32_t i = seat.closedCardLength(); i-- > 0;) {
-    const rt::Ref<ClosedCard> card = seat.popClosedCard(i);
+  for (int32_t i = seat->closedCardLength(); i-- > 0;) {
+    const rt::Ref<ClosedCard> card = seat->popClosedCard(i);
     const rt::Point from = sum(sitPlaces_->getCloseCardPos(place), card->offset());
     const int32_t turns = turnsTo(from);
     auto flight = rotationFly(*card, from, SitPlaces::CROUPIER_POS, -(360 * turns + card->finalRotation()),
@@ -254,7 +259,8 @@ void GameTableView::addTableCards(const std::vector<Card>& cards, const Done& do
 }
 
 void GameTableView::showUserCards(int32_t place, const std::vector<Card>& cards, const Done& done) {
-  const rt::Ref<SitPlace> seat = sitPlaces_->getSitPlace(place);
+  const rt::Ref<SitPlace> seat = seatAt(place);
+  if (!seat) return done();
   const rt::Ref<GameClientData>& client = seat->gameClient();
   if (client && client->user() && client->user() == sitPlaceFastMenu_->user()) sitPlaceFastMenu_->close();
   seat->hideFastButtons();
@@ -262,7 +268,8 @@ void GameTableView::showUserCards(int32_t place, const std::vector<Card>& cards,
 }
 
 std::vector<rt::Ref<OpenCard>> GameTableView::cardsWith(int32_t place) const {
-  std::vector<rt::Ref<OpenCard>> cards = sitPlaces_->getSitPlace(place)->openCards;
+  const rt::Ref<SitPlace> seat = seatAt(place);
+  std::vector<rt::Ref<OpenCard>> cards = seat ? seat->openCards : std::vector<rt::Ref<OpenCard>>();
   cards.insert(cards.end(), tableCards_.begin(), tableCards_.end());
   return cards;
 }
@@ -363,6 +370,7 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
 }
 
 void GameTableView::setChips(int32_t place, double bet, const Done& done) {
+  if (!seatAt(place)) return done();
   const rt::Ref<Chips> stack = stackAt(place);
   gameTweens_.addParallel({flyChips({.from = sitPlaces_->getPlayerPos(place),
                                      .to = sitPlaces_->getChipPos(place),
@@ -384,10 +392,7 @@ void GameTableView::chipsToDealer(const Done& done) {
                                 .source = stack}));
     flights.back()->addCompleteFunction([stack] { stack->removeFromParent(); });
   }
-  if (total == 0) {
-    done();
-    return;
-  }
+  if (total == 0) return done();
   const rt::Ref<ui::BaseTween> intoPot = flyChips(
       {.from = SitPlaces::CROUPIER_POS, .to = SitPlaces::POT_POS, .amount = total, .destination = pot_->chips()});
   intoPot->setStartFunction([] { playSound(Sounds::POT); });
@@ -412,11 +417,8 @@ rt::Ref<ui::BaseTween> GameTableView::chipsToPlace(int32_t place, double amount,
 }
 
 void GameTableView::returnChips(double amount, const GameClientData* client, const Done& done) {
-  if (!client || client->place == 0) {
-    done();
-    return;
-  }
-  const rt::Ref<SitPlace> seat = sitPlaces_->getSitPlace(client->place);
+  const rt::Ref<SitPlace> seat = client ? seatAt(client->place) : nullptr;
+  if (!seat) return done();
   const rt::Ref<ui::BaseTween> flight = chipsToPlace(client->place, amount);
   // They are his again: the next round must not collect them.
   flight->addCompleteFunction([stack = std::exchange(seat->chips, nullptr)] { stack->removeFromParent(); });
@@ -429,9 +431,10 @@ void GameTableView::animateWin(const WinData& win, bool showCards, const Pots& p
   std::vector<int32_t> places;
   for (const auto& winner : win.winners()) {
     const rt::Ref<GameClientData> client = winner->client();
-    if (!client || client->place == 0) continue;
+    const rt::Ref<SitPlace> seat = client ? seatAt(client->place) : nullptr;
+    if (!seat) continue;
     places.push_back(client->place);
-    parts.push_back(sitPlaces_->getSitPlace(client->place)->animateWin());
+    parts.push_back(seat->animateWin());
   }
 
   double rake = 0;
@@ -482,17 +485,19 @@ void GameTableView::resetPotMultiplier() { pot_->resetPotMultiplier(); }
 
 // ---- People
 
-void GameTableView::moveStart(int32_t place, int32_t seconds) { sitPlaces_->getSitPlace(place)->moveStart(seconds); }
+void GameTableView::moveStart(int32_t place, int32_t seconds) {
+  if (const auto seat = seatAt(place)) seat->moveStart(seconds);
+}
 
 void GameTableView::moveFinish(const GameClientData& client, const std::string& moveType) {
-  if (client.place == 0) return;
-  const rt::Ref<SitPlace> seat = sitPlaces_->getSitPlace(client.place);
+  const rt::Ref<SitPlace> seat = seatAt(client.place);
+  if (!seat) return;
   seat->stopAnimateMove();
   seat->moveFinish(moveType);
 }
 
 void GameTableView::meSatDown(const rt::Ref<GameClientData>& client) {
-  sitPlaces_->getSitPlace(client->place)->setGameClient(client, client->place);
+  if (const auto seat = seatAt(client->place)) seat->setGameClient(client, client->place);
 }
 
 void GameTableView::showChatMessage(const ChatMessage& message) {

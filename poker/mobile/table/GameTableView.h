@@ -139,13 +139,13 @@ class GameTableView : public ui::Group {
     rt::Ref<Chips> source = nullptr;
     rt::Ref<Chips> destination = nullptr;
   };
-  static constexpr int32_t NOBODY = -1;
   static constexpr int32_t TABLE_CARD_DURATION = 300;
 
   void assemble() override;
   void onCroupierOpen();
   void onShowFastButtons(rt::Event& event);
   void clearHand();
+  rt::Ref<SitPlace> seatAt(int32_t place) const;  // or null
   rt::Ref<ui::BaseTween> dealCard(int32_t place, int32_t index, double delay);
   rt::Ref<OpenCard> layTableCard(const Card& card, bool isOpened);
   std::vector<rt::Ref<OpenCard>> cardsWith(int32_t place) const;  // those of a seat, and the board
@@ -173,7 +173,6 @@ class GameTableView : public ui::Group {
   rt::Ref<AnnyversaryHandCounter> annyversaryHandCounter_;  // null until it is first shown
 
   std::vector<rt::Ref<OpenCard>> tableCards_;
-  int32_t dealerPlace_ = NOBODY;
   ui::Tweens gameTweens_;
   ui::Tweens otherTweens_;  // outlive a hand
 

@@ -12,6 +12,7 @@ class TipsExchangeContainer : public ui::Group {
  public:
   explicit TipsExchangeContainer(GameTableView& /*view*/) {}
   void init() {}
+  void dispose() override {}
 };
 
 }  // namespace poker

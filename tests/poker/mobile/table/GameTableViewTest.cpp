@@ -315,7 +315,6 @@ TEST_F(GameTableViewTest, NineOpenHandsTakeFewDrawCalls) {
   view->setPots(pots({3000, 200}));
   wait(3000);
   EXPECT_LE(oneFrame().draws.size(), 20u);
-
 }
 
 // ---- Ends
@@ -398,7 +397,7 @@ TEST_F(GameTableViewTest, AHandThatWasRunningStandsAtOnce) {
 TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
   std::mt19937 dice(22);
   const auto any = [&](int count) { return static_cast<int32_t>(dice() % static_cast<unsigned>(count)); };
-  const auto place = [&] { return 1 + any(view->sitPlaces()->maxPlayers()); };
+  const auto place = [&] { return any(view->sitPlaces()->maxPlayers() + 2); };  // also that of nobody
   const auto anyCards = [&](int most) {
     std::vector<Card> some;
     for (int i = any(most + 1); i > 0; --i) some.emplace_back(rt::Value(any(52)));
