@@ -14,6 +14,8 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/scene/SitPlaceBuddyAnimation.h"
+#include "poker/mobile/table/scene/SitPlaceWinAnimation.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/MouseEvent.h"
 #include "ui/core/SoundManager.h"
@@ -59,6 +61,7 @@ void SitPlace::assemble() {
       ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
       ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
       ui(awayLabel_, {.bottom = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
   });
   foot_->setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_avatarTableFoot()));
@@ -97,6 +100,10 @@ void SitPlace::setGameType(int32_t type) {
 
 void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPlace) {
   const bool isNew = client_ != client;
+  if (isNew) {
+    removeWinGlow();
+    removeBuddyGlow();
+  }
   client_ = client;
   isMe_ = client && place_ == myPlace;
   if (!client) return resume();
@@ -178,6 +185,7 @@ void SitPlace::init() {
 
 void SitPlace::clear(bool removeBet) {
   flips_.removeAll();
+  removeWinGlow();
   clearClosedCards();
   clearOpenCards();
   setNormalWidth();
@@ -227,8 +235,31 @@ void SitPlace::hideStatus() {
   showLook();
 }
 
-rt::Ref<ui::BaseTween> SitPlace::animateWin() { return rt::make<ui::ParallelTween>(ui::TweenList{}); }
-rt::Ref<ui::BaseTween> SitPlace::animateBudyy() { return rt::make<ui::ParallelTween>(ui::TweenList{}); }
+template <class T>
+T& SitPlace::glow(rt::Ref<SeatGlow>& field) {
+  if (!field) {
+    field = rt::make<T>(width() / ui::dpi, HEIGHT);
+    animationContainer_->addChild(field);
+  }
+  return static_cast<T&>(*field);
+}
+
+void SitPlace::remove(rt::Ref<SeatGlow>& glow) {
+  if (const auto ended = std::exchange(glow, nullptr)) ended->removeFromParent();
+}
+
+rt::Ref<ui::BaseTween> SitPlace::animateWin() {
+  return glow<SitPlaceWinAnimation>(winGlow_).createTween({this, &SitPlace::removeWinGlow});
+}
+rt::Ref<ui::BaseTween> SitPlace::animateBudyy() {
+  return glow<SitPlaceBuddyAnimation>(buddyGlow_).createTween({this, &SitPlace::removeBuddyGlow});
+}
+
+void SitPlace::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  removeWinGlow();
+  removeBuddyGlow();
+}
 
 // ---- Cards
 

@@ -10,6 +10,7 @@
 #include "poker/mobile/table/scene/GameAvatarSmall.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
+#include "poker/mobile/table/scene/SeatGlow.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
 #include "ui/controls/Anchor.h"
 #include "ui/scene/TextureCachingGroup.h"
@@ -70,6 +71,7 @@ class SitPlace : public ui::Group {
   void moveFinish(const std::string& moveType);
   void showStatus(const std::string& moveType);  // a `Move`
   void hideStatus();
+  // Lights around the seat, which the caller plays. They go by themselves, or with the hand or the player.
   rt::Ref<ui::BaseTween> animateWin();
   rt::Ref<ui::BaseTween> animateBudyy();
 
@@ -102,12 +104,17 @@ class SitPlace : public ui::Group {
 
  private:
   void assemble() override;
+  void onRemoveFromStage() override;
   void setWideWidth();
   void setSeatWidth(int32_t width);
   void showLook();
   void onAvatar();
+  void removeWinGlow() { remove(winGlow_); }
+  void removeBuddyGlow() { remove(buddyGlow_); }
+  void remove(rt::Ref<SeatGlow>& glow);
+  template <class T>
+  T& glow(rt::Ref<SeatGlow>& field);
   std::string statusText(const std::string& moveType) const;
-  bool isMe() const { return isMe_; }
 
   int32_t place_ = 0;
   int32_t pokerType_ = -1;
@@ -134,6 +141,9 @@ class SitPlace : public ui::Group {
   rt::Ref<ui::TextureCachingGroup> cardsGroup_;
   rt::Ref<ui::Anchor> closedCards_;
   rt::Ref<PauseTimeLabel> pauseTimeLabel_;
+  rt::Ref<ui::Group> animationContainer_;
+  rt::Ref<SeatGlow> winGlow_;  // null unless it plays
+  rt::Ref<SeatGlow> buddyGlow_;
   ui::Tweens flips_;
 };
 

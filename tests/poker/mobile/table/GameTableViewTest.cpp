@@ -270,7 +270,7 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   auto model = rt::make<PureGameModel>();
   model->prepare(sample->table);
 
-  const auto hand = rt::map({{"cards", rt::list({0, 1})}});
+  const auto hand = rt::map({{"cards", rt::list({12, 51})}});
   const auto winner = [&](const char* id) { return rt::map({{"id", id}, {"hand", hand}}); };
   auto win = rt::make<WinData>(
       model.get(), rt::map({{"pots", rt::list({0, 1})}, {"winners", rt::list({winner("me"), winner("u2")})}}));
@@ -282,7 +282,9 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   }
   view->setPots(won);
   view->animateWin(*win, true, won, done());
-  finish();
+  EXPECT_EQ(all<SeatGlow>(*view).size(), 2u);
+  EXPECT_NEAR(finish(), 4000, 60) << "the winning cards come back last";
+  EXPECT_EQ(all<SeatGlow>(*view).size(), 0u);
   EXPECT_EQ(bet(1), 475 + 150);
   EXPECT_EQ(bet(2), 475 + 150);
   EXPECT_EQ(bet(3), 0);
@@ -315,6 +317,19 @@ TEST_F(GameTableViewTest, NineOpenHandsTakeFewDrawCalls) {
   view->setPots(pots({3000, 200}));
   wait(3000);
   EXPECT_LE(oneFrame().draws.size(), 20u);
+}
+
+TEST_F(GameTableViewTest, AStillTableIsntDrawn) {
+  open({.places = 9}, 9);
+  view->addTableCards(cards({"Ah", "Kc", "2c"}), done());
+  finish();
+  wait(500);
+  device->resetCounts();
+  frame(10);
+  EXPECT_EQ(device->counts().presents, 0);
+  view->moveStart(2, 10);
+  frame(10);
+  EXPECT_GE(device->counts().presents, 10) << "the ring of his turn";
 }
 
 // ---- Ends
