@@ -227,14 +227,14 @@ void LoadScreen::open(const rt::Ref<Screen>& screen) {
 
 void LoadScreen::clear() {
   error_.stop();
+  // First of all, since a screen may still change the decorations when it goes.
+  if (currentScreen_) currentScreen_->removeFromParent();
+  if (currentScreen_ != errorScreen_) currentScreen_ = nullptr;
   background_->setLogoVisible(false);
   if (foreground_) foreground_->setVisible(false);
   if (splash_) splash_->setVisible(false);
   stateText_->setVisible(false);
   progressBar_->setVisible(false);
-  if (!currentScreen_) return;
-  currentScreen_->removeFromParent();
-  if (currentScreen_ != errorScreen_) currentScreen_ = nullptr;
 }
 
 void LoadScreen::finish() {

@@ -46,7 +46,7 @@ TEST_F(AssetsTest, EveryDensityHoldsAllTextures) {
     SCOPED_TRACE(density);
     rt::Ref<ui::AssetManager> manager = baked(density);
     auto assets = rt::make<Assets>(*manager, density);
-    EXPECT_EQ(Assets::scaleRects.size(), 1010u);
+    EXPECT_EQ(Assets::scaleRects.size(), 1015u);
     EXPECT_NEAR(assets->card_big_face()->height, 56 * density, 1);
     EXPECT_TRUE(manager->hasTexture("icon_single_online"));
     EXPECT_FALSE(assets->hasName("icon_single_online"));
