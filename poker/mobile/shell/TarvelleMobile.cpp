@@ -560,7 +560,7 @@ void TarvelleMobile::reloadTextures() {
   }
   dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
   texturesReloader_ = rt::make<TexturesLoader>(ui::dpi, TexturesLoader::Reload::Yes);
-  for (int i = Progress::FIRST_LAUNCH_PHASES + 2; i < Progress::TOTAL_PHASES; ++i) Progress::finishPhase();
+  Progress::skipPhases(Progress::TOTAL_PHASES - Progress::FIRST_LAUNCH_PHASES - 2);
   texturesReloader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onTexturesReloaded);
   texturesReloader_->start();
   if (poker_) poker_->restoreLoadImageManager();

@@ -19,6 +19,11 @@ constexpr double STEP = 1.0 / 60;  // of a frame: the whole bar in a second
 constexpr double PHASE = 1.0 / LoadingProgressVisualController::TOTAL_PHASES;
 constexpr int FARTHEST = 4;  // phases ahead of what is done
 
+// A GPU context that comes back slows the frames down.
+void boost() {
+  if (ui::ZeltoUI::instance) ui::ZeltoUI::instance->boost();
+}
+
 }  // namespace
 
 LoadProgressBar::LoadProgressBar(int width, rt::Ref<LoaderAssets> assets)
@@ -69,6 +74,11 @@ void LoadProgressBar::setProgress(double value) {
   listenToFrames(value > 0);
 }
 
+void LoadProgressBar::catchUp() {
+  visualProgress_ = std::max(visualProgress_, progress_);
+  draw();
+}
+
 void LoadProgressBar::clear() {
   listenToFrames(false);
   visualProgress_ = 0;
@@ -81,14 +91,14 @@ void LoadProgressBar::listenToFrames(bool wanted) {
   rt::EventDispatcher& frames = rt::Loop::get().frames();
   if (wanted) {
     frames.listen(rt::Loop::ENTER_FRAME, this, &LoadProgressBar::onFrame);
+    rt::Loop::get().defer(boost);
   } else {
     frames.unlisten(rt::Loop::ENTER_FRAME, this, &LoadProgressBar::onFrame);
   }
 }
 
 void LoadProgressBar::onFrame() {
-  // A GPU context that comes back slows the frames down.
-  if (ui::ZeltoUI::instance) ui::ZeltoUI::instance->boost();
+  boost();
   const double ahead = (visualProgress_ - progress_) / PHASE;
   if (progress_ >= 1) {
     visualProgress_ = 1;

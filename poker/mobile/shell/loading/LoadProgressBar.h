@@ -21,7 +21,8 @@ class LoadProgressBar : public rt::Container {
 
   double progress() const { return progress_; }  // 0 to 1
   void setProgress(double value);
-  void clear();  // empties the bar, until it is told something new
+  void catchUp();  // shows at once what is done
+  void clear();    // empties the bar, until it is told something new
 
   double visualProgress() const { return visualProgress_; }  // how far the drawn one is
 

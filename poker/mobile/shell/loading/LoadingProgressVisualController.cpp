@@ -14,6 +14,11 @@ LoadingProgressVisualController& LoadingProgressVisualController::current() {
 
 void LoadingProgressVisualController::countPhase() { show(++phases_); }
 
+void LoadingProgressVisualController::skip(int count) {
+  show(phases_ += count);
+  if (progressBar) progressBar->catchUp();
+}
+
 void LoadingProgressVisualController::add(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType) {
   std::erase_if(sources_, [](const Source& source) { return !source.dispatcher; });
   if (std::ranges::any_of(sources_, [&](const Source& source) { return source.dispatcher.get() == dispatcher; })) {

@@ -23,11 +23,14 @@ class LoadingProgressVisualController : public rt::EventDispatcher {
   static LoadingProgressVisualController& current();
 
   static void finishPhase() { current().countPhase(); }
+  // Only the rest is to be done this time, and the bar begins there.
+  static void skipPhases(int count) { current().skip(count); }
   // The event ends the phase, before anybody else hears it.
   static void registerPhaseDispatcher(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType) {
     current().add(dispatcher, eventType);
   }
-  // The next load begins with an empty bar, behind the phases of the first launch; whatever was registered is forgotten.
+  // The next load begins with an empty bar, behind the phases of the first launch; whatever was registered is
+  // forgotten.
   static void destroy() { current().reset(); }
 
   rt::Ref<LoadProgressBar> progressBar;  // the load screen's
@@ -39,6 +42,7 @@ class LoadingProgressVisualController : public rt::EventDispatcher {
   };
 
   void countPhase();
+  void skip(int count);
   void add(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType);
   void reset();
   void onPhaseEnd(rt::Event& event);

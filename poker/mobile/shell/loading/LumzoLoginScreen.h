@@ -17,7 +17,8 @@ class LumzoLoginScreen : public rt::Container {
 
   LumzoLoginScreen(int width, int height, std::vector<std::string> providers, Choose choose);
 
-  // Chooses for the player where he can't. The choice changes the load screen, which must be done with this one by then.
+  // Chooses for the player where he can't. The choice changes the load screen, which must be done with this one by
+  // then.
   void begin();
 
  private:

@@ -84,6 +84,9 @@ TEST_F(ProgressTest, RunsAheadOfWhatIsDoneAndNeverBack) {
   EXPECT_EQ(filled(), 0);
   frames(60);
   EXPECT_LT(filled(), 100);
+
+  LoadingProgressVisualController::skipPhases(18);
+  EXPECT_NEAR(filled(), 300 * 20 / 22, 2);
 }
 
 }  // namespace poker
