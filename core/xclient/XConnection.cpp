@@ -111,6 +111,9 @@ void XConnection::onConnected() {
 
 void XConnection::onServerClosed() {
   trace("SERVER-CLOSED");
+  const rt::Ref<rt::Tcp> closed = socket_;
+  if (!inBackground_) takeFrames();  // the last one may say why
+  if (socket_ != closed) return;
   if (canRestore()) {
     reconnect();
   } else {

@@ -337,6 +337,21 @@ TEST_F(XConnectionTest, EndsWithAFatalError) {
   }
 }
 
+// The last frame waits for its turn when the socket is closed behind it.
+TEST_F(XConnectionTest, HearsWhyTheServerLeaves) {
+  XConnection::ASYNC_PACKET_PARSE = 10;
+  open();
+  connection->authorize();
+  ASSERT_TRUE(loop.until([&] {
+    loop.advance(10);
+    return connection->client() != nullptr;
+  }));
+  session().end("duplicate_found");
+  EXPECT_TRUE(hears(XEvent::CONNECTION_CLOSED));
+  EXPECT_EQ(owner->errors, std::vector<std::string>{"duplicate_found!:"});
+  XConnection::ASYNC_PACKET_PARSE = 0;
+}
+
 TEST_F(XConnectionTest, TellsHowLongTheLineHasBeenSilent) {
   authorize();
   owner->levels.clear();
