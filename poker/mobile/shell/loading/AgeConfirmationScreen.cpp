@@ -34,7 +34,8 @@ void AgeConfirmationScreen::assemble() {
   const auto label = rt::make<LoaderText>();
   label->setText(core::L10N::make("mobile-apploader", "apploader.age.enter"));
   submit_ = rt::make<AgeSubmitButton>(assets());
-  submit_->listen(rt::TouchEvent::TAP, this, &AgeConfirmationScreen::onSubmit);
+  // Not when the finger lifts: it has closed the keyboard, and the button is elsewhere by then.
+  submit_->listen(rt::TouchEvent::BEGIN, this, &AgeConfirmationScreen::onSubmit);
   addRow({label, makeField(), submit_}, nativePixels(5));
   showAge();
   listen(ADDED_TO_STAGE, this, &AgeConfirmationScreen::onAddedToStage);
