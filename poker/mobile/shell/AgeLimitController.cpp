@@ -24,8 +24,11 @@ void AgeLimitController::checkAge(const rt::Value& limits) {
 }
 
 void AgeLimitController::ask() {
-  screen_->showAgeConfirm([self = rt::Ref<AgeLimitController>(this)](uint32_t age) { self->onAnswer(age); },
-                          minimumAge_);
+  screen_->showAgeConfirm(
+      [self = rt::Weak<AgeLimitController>(this)](uint32_t age) {
+        if (self) self->onAnswer(age);
+      },
+      minimumAge_);
 }
 
 void AgeLimitController::onAnswer(uint32_t age) {

@@ -150,9 +150,9 @@ void TarvelleMobile::initPhase2() {
   initConsole();
   initStatistics();
   if (Platform::android()) Device::clearStalePNotifications();
-  rt::make<PreLoader>(
-      rt::Ref<rt::Stage>(stage()), layer_, PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
-      providers_, [self = rt::Ref<TarvelleMobile>(this)](const auto& assets) { self->onPreLoaderComplete(assets); });
+  preLoader_ = rt::make<PreLoader>(rt::Ref<rt::Stage>(stage()), layer_,
+                                   PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
+                                   providers_, [this](const auto& assets) { onPreLoaderComplete(assets); });
 }
 
 void TarvelleMobile::initConsole() {
@@ -179,6 +179,7 @@ void TarvelleMobile::initStatistics() {
 }
 
 void TarvelleMobile::onPreLoaderComplete(const rt::Ref<LoaderAssets>& assets) {
+  preLoader_ = nullptr;
   loadScreen_->init(assets, providers_);
   ZeltoUI::instance->listen(ZeltoUIEvent::LOST_CONTEXT, this, &TarvelleMobile::onLostContext);
   launch();
@@ -293,12 +294,12 @@ void TarvelleMobile::checkRefdata() {
 }
 
 bool TarvelleMobile::checkDiskSpace() {
-  constexpr int64_t REQUIRED = 100 * MEGABYTE;
+  constexpr int64_t RESERVE = 100 * MEGABYTE;  // that the system wants for itself
   int64_t available = rt::File::storage().free();
-  core::log("Free space: " + std::to_string(available) + ", required: " + std::to_string(REQUIRED));
-  if (Platform::ios() && available > REQUIRED) available -= REQUIRED;
-  if (available >= REQUIRED || std::exchange(hasWarnedOfSpace_, true)) return true;
-  const double missing = static_cast<double>(REQUIRED - available) / MEGABYTE;
+  core::log("Free space: " + std::to_string(available) + ", required: " + std::to_string(requiredSpace));
+  if (Platform::ios() && available > RESERVE) available -= RESERVE;
+  if (available >= requiredSpace || std::exchange(hasWarnedOfSpace_, true)) return true;
+  const double missing = static_cast<double>(requiredSpace - available) / MEGABYTE;
   rt::Alert::show(*stage(),
                   {.title = core::getLocale("DiskFreeSpace.title"),
                    .message = core::getLocale("DiskFreeSpace.description", core::BaseUtils::sprintf("%.0f", missing)),
@@ -585,6 +586,7 @@ void TarvelleMobile::restart(bool logout, const std::string& nextProvider) {
 
 void TarvelleMobile::exit() {
   isExiting_ = true;
+  if (preLoader_) std::exchange(preLoader_, nullptr)->destroy();
   end(false);
 }
 
@@ -600,7 +602,7 @@ void TarvelleMobile::end(bool logout) {
 
 void TarvelleMobile::onDestroyed() {
   completeDestroy();
-  isExiting_ ? AirApplication::exit() : launch();
+  isExiting_ ? rt::Loop::get().quit() : launch();
 }
 
 void TarvelleMobile::completeDestroy() {

@@ -21,6 +21,7 @@ class UniLoader;
 
 namespace poker {
 
+class PreLoader;
 class RemoteAtlases;
 class ResourceLoader;
 class TexturesLoader;
@@ -36,7 +37,8 @@ class TexturesLoader;
 class TarvelleMobile : public rt::Container {
   RT_CLASS(TarvelleMobile, rt::Container)
  public:
-  static inline std::string version = "1.0.0";  // of the program
+  static inline std::string version = "1.0.0";              // of the program
+  static inline int64_t requiredSpace = 100 * 1024 * 1024;  // bytes on the disk; with less the player is warned
 
   explicit TarvelleMobile(rt::Ref<rt::GpuLayer> layer);
   ~TarvelleMobile() override;
@@ -136,6 +138,7 @@ class TarvelleMobile : public rt::Container {
   std::string restartInProvider_;
   std::string selectedProvider_;
 
+  rt::Ref<PreLoader> preLoader_;  // until the first launch
   rt::Ref<ResourceLoader> resourceLoader_;
   rt::Ref<TexturesLoader> texturesReloader_;
   rt::Ref<RemoteAtlases> remoteAtlases_;

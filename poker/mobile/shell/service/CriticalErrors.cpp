@@ -50,7 +50,7 @@ void CriticalErrors::onEstablished(XProxyDataEvent& event) {
 }
 
 void CriticalErrors::onError(XProxyDataEvent& event) {
-  if (event.name() == "duplicate_found") {
+  if (event.packet && event.name() == "duplicate_found") {
     if (I::view) I::view->show(ShowDuplicate{});
     core().destroy(ServiceDestroyReason::DUPLICATE_FOUND);
   } else if (event.reason != XEvent::CLOSE_REASON_MANUAL && event.reason != 0) {

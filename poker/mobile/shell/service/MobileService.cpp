@@ -8,7 +8,9 @@
 #include "core/utils/Console.h"
 #include "core/xclient/XConnection.h"
 #include "poker/core/rooms/Rooms.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomCollectionData.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
@@ -71,6 +73,7 @@ void MobileService::preinit() {
   if (destroyed()) return;
   start_.listen(&social::Social(), social::SNS::STARTED, this, &MobileService::onSocialStarted, INT_MAX);
   start_.listen(&social::Social(), social::SNS::SYS_START_FAILED, this, &MobileService::onSocialFailed);
+  start_.listen(getComponent<Initializer>()->async().get(), rt::Event::COMPLETE, this, &MobileService::onStartData);
   Progress::finishPhase();
   MobileFunnel::loadingProcessEnd("mobile_service.preinit");
 }
@@ -84,6 +87,11 @@ void MobileService::onSocialStarted() {
   social::Social().unlisten(social::SNS::STARTED, this, &MobileService::onSocialStarted);
   Progress::finishPhase();
   MobileFunnel::loadingProcessEnd("mobile_service.social_started");
+}
+
+// Without any room no line would ever be opened.
+void MobileService::onStartData() {
+  if (universe()->rooms()->getAll().empty()) onSocialFailed();
 }
 
 void MobileService::onSocialFailed() {

@@ -29,6 +29,7 @@ class MobileService : public Service {
  private:
   void onFirstConnection();
   void onSocialStarted();
+  void onStartData();
   void onSocialFailed();
 
   core::Bag start_;  // emptied with the first connection

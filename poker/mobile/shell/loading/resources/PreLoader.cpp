@@ -55,6 +55,14 @@ void PreLoader::onPicturesLoaded() {
   rt::after(1, this, &PreLoader::complete);
 }
 
+void PreLoader::destroy() {
+  const rt::Ref<PreLoader> alive = std::exchange(self_, nullptr);
+  if (!alive) return;
+  done_ = nullptr;
+  ui::ZeltoUI::instance->unlisten(ui::ZeltoUIEvent::INITIALIZED, this, &PreLoader::onInitialized);
+  if (pictures_) pictures_->destroy();
+}
+
 void PreLoader::complete() {
   if (!isRootReady_ || !assets_ || !done_) return;
   const rt::Ref<PreLoader> alive = std::exchange(self_, nullptr);

@@ -30,6 +30,8 @@ class PreLoader : public rt::EventDispatcher {
             std::vector<std::string> providers, Done done);
   ~PreLoader() override;
 
+  void destroy();  // the program ends before it is done
+
  private:
   void assemble() override;
   void onInitialized();

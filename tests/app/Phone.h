@@ -1,0 +1,120 @@
+#pragma once
+
+#include <cstdlib>
+#include <fstream>
+#include <string>
+
+#include "app/ScriptPlayer.h"
+#include "core/application/Settings.h"
+#include "core/utils/Console.h"
+#include "device/application/Profile.h"
+#include "device/application/Run.h"
+#include "host/Host.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/lobby/LobbyPanel.h"
+#include "poker/mobile/shell/TarvelleMobile.h"
+#include "runtime/device/Device.h"
+#include "runtime/picture/Picture.h"
+#include "runtime/window/Window.h"
+#include "tests/poker/mobile/shell/loading/PackageHome.h"
+#include "tests/support/Support.h"
+#include "ui/core/ZeltoUI.h"
+
+// The whole program on a new device, in front of a host of its own. Both share the test's clock.
+//
+//   start();
+//   player->tap("Play now");
+class PhoneTest : public Clocked {
+ protected:
+  PhoneTest() {
+    host.web.folder = package;
+    core::Settings::server = "http://" + host.web.address();
+    core::Settings::staticHost = host.web.address();
+    core::Console::destroy();
+    core::Console::ENABLED = false;
+    rt::Device::urlOpener = [this](const std::string& url) {
+      opened.push_back(url);
+      return true;
+    };
+    use("ios");
+  }
+  ~PhoneTest() override {
+    if (testing::Test::HasFailure()) look("failed");
+    quit();
+    core::Settings::server.clear();
+    core::Settings::staticHost.clear();
+    core::Console::destroy();
+    core::Console::ENABLED = true;
+    rt::Device::urlOpener = nullptr;
+    poker::isLumzo = true;
+  }
+
+  enum class Edition : uint8_t { Messenger, Standard };
+  void use(const char* profile, Edition edition = Edition::Messenger) {
+    device::Profile::use(profile);
+    poker::isLumzo = edition == Edition::Messenger;
+  }
+
+  void start(int width = 960, int height = 640) {
+    window = rt::make<rt::Window>(rt::openHeadless(width, height));
+    root = rt::make<poker::TarvelleMobile>(window->gpuLayer());
+    player = std::make_unique<app::ScriptPlayer>(window->stage(), [this](double milliseconds) { pass(milliseconds); });
+    window->stage()->addChild(root);
+  }
+  // Ends the program; the device keeps what it stored.
+  void quit() {
+    if (!root) return;
+    root->exit();
+    pass(100);
+    root->removeFromParent();
+    player = nullptr;
+    root = nullptr;
+    ui::ZeltoUI::instance = nullptr;
+    window = nullptr;
+    poker::MobilePoker::resourcesLoaded = false;
+    poker::MobilePoker::setTexturesLoaded(false);
+    device::beginRun();
+    loop.turn();
+  }
+
+  // Files and sockets need some of the machine's own time.
+  void pass(double milliseconds) {
+    constexpr double STEP = 20;
+    for (double passed = 0; passed < milliseconds; passed += STEP) {
+      loop.until([] { return false; }, 0.5);
+      loop.advance(std::min(STEP, milliseconds - passed));
+    }
+  }
+  bool sees(const char* control) const { return player->sees(control); }
+  void expectLobby() {
+    player->see(LOBBY);
+    pass(600);
+    EXPECT_FALSE(root->loadScreen()->parent());
+  }
+  // Who has played before may have to choose how to log in.
+  void loginAgain() {
+    for (int i = 0; i < 300 && !sees(GUEST) && !sees(LOBBY); ++i) pass(100);
+    if (sees(GUEST)) player->tap(GUEST);
+    expectLobby();
+  }
+  static constexpr const char* LOBBY = "Play now";
+  static constexpr const char* GUEST = "MobileDevice";
+
+  // Keeps what the player sees in the folder that the environment names with SHOTS.
+  void look(const std::string& name) const {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder || !window) return;
+    const std::vector<uint8_t> png = rt::Picture::encodePng(*window->capture());
+    std::string file =
+        std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "-" + name + ".png";
+    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::ssize(png));
+  }
+
+  const std::string package = rt::File::package().path();
+  PackageHome home;
+  host::Host host;
+  rt::Ref<rt::Window> window;
+  rt::Ref<poker::TarvelleMobile> root;
+  std::unique_ptr<app::ScriptPlayer> player;
+  std::vector<std::string> opened;  // addresses
+};

@@ -1,0 +1,67 @@
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "poker/mobile/I.h"
+#include "tests/app/Phone.h"
+
+// The client begins anew in all the ways that there are, from wherever it is, and leaves nothing behind. With RESTARTS
+// in the environment it does so more often.
+class RestartTest : public PhoneTest {
+ protected:
+  static constexpr poker::Logout SAME_LOGIN = {.forgetProvider = false, .logoutProvider = false};
+
+  void tap() { player->touch(100, 200); }
+  static host::Session* session(host::Host& host) {
+    return host.players.withId(core::ApplicationInitializer::user()->id)->session.get();
+  }
+
+  void logout() { poker::I::poker->logout(); }
+  void fail() {
+    host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
+    poker::I::poker->logout(SAME_LOGIN);
+    player->see("Can't reach the game. Check your connection,\nthen tap anywhere to try again.");
+    host.web.onRequest = nullptr;
+    tap();
+  }
+  void interruptLoad() {
+    poker::I::poker->logout(SAME_LOGIN);
+    while (!poker::I::poker) pass(20);
+    pass(turn_ % 7 * 20);
+    poker::I::poker->logout(SAME_LOGIN);
+  }
+  void leaveAtOnce() {
+    poker::I::poker->logout(SAME_LOGIN);
+    player->see(LOBBY);
+    poker::I::poker->logout(SAME_LOGIN);
+  }
+  void ban() {
+    session(host)->end("banned");
+    player->see("Your account is blocked. Tap anywhere to write to our support team.");
+    tap();
+  }
+
+  int turn_ = 0;
+};
+
+TEST_F(RestartTest, LeavesNothingBehind) {
+  using Ways = RestartTest_LeavesNothingBehind_Test;
+  constexpr void (RestartTest::*WAYS[])() = {&Ways::logout, &Ways::fail, &Ways::interruptLoad, &Ways::leaveAtOnce,
+                                             &Ways::ban};
+  const char* wanted = std::getenv("RESTARTS");
+  const int restarts = wanted ? std::atoi(wanted) : 15;
+  start();
+  expectLobby();
+  size_t third = 0;
+  for (turn_ = 0; turn_ < restarts; ++turn_) {
+    SCOPED_TRACE(turn_);
+    (this->*WAYS[turn_ % std::size(WAYS)])();
+    if (turn_ % 2 == 1) {
+      pass(turn_ % 5 * 100);
+      window->gpuLayer()->loseContext();
+    }
+    ASSERT_NO_THROW(loginAgain());
+    pass(1000);
+    if (turn_ == 4) third = allocatedBytes();
+    if (std::getenv("RESTARTS")) std::printf("%d: %zu KB\n", turn_, allocatedBytes() / 1024);
+  }
+  EXPECT_LT(allocatedBytes(), third + third / 50);
+}

@@ -1,0 +1,73 @@
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "poker/core/service/Service.h"
+#include "poker/mobile/ApplicationSettings.h"
+#include "tests/app/Phone.h"
+#include "ui/core/SoundManager.h"
+
+using core::ApplicationInitializer;
+
+class StartTest : public PhoneTest {};
+
+TEST_F(StartTest, ANewPlayerIsInTheLobbyWithoutATap) {
+  start();
+  pass(50);
+  look("cover");
+  EXPECT_FALSE(ui::ZeltoUI::instance->needRender());
+  double progress = 0;
+  while (!root->loadScreen()->currentScreen() && !sees(LOBBY)) {
+    pass(50);
+    if (!root->loadScreen()->parent()) break;
+    EXPECT_GE(root->loadScreen()->progress(), progress) << "the bar only goes on";
+    if (progress == 0 && root->loadScreen()->progress() > 0) look("loading");
+    progress = root->loadScreen()->progress();
+  }
+  EXPECT_GT(progress, 0.8);  // all of it only where no test before this one has filled the pools
+  expectLobby();
+  look("lobby");
+  EXPECT_TRUE(ui::ZeltoUI::instance->soundManager()->soundOn());
+  EXPECT_FALSE(ui::ZeltoUI::instance->soundManager()->musicOn());
+  const std::string guest = ApplicationInitializer::user()->id;
+
+  quit();
+  start();
+  expectLobby();
+  EXPECT_EQ(ApplicationInitializer::user()->id, guest);
+}
+
+TEST_F(StartTest, PlayLeadsToATable) {
+  start();
+  expectLobby();
+  player->tap("play");
+  player->see("This part of the game opens soon");
+  pass(1000);
+  EXPECT_EQ(host.players.withId(ApplicationInitializer::user()->id)->chipsOnTable, 0);
+  player->key("escape");
+  player->see("Leave the game?");
+}
+
+// At any moment of a start the window may be closed.
+TEST_F(StartTest, EndsWheneverItIsAsked) {
+  for (int moment = 0; moment < 4000; moment += 710) {
+    start();
+    pass(moment);
+    quit();
+  }
+}
+
+TEST_F(StartTest, KeepsWhatThePlayerSwitched) {
+  const auto settings = [] { return poker::Service::core().getComponent<poker::ApplicationSettings>(); };
+  start();
+  expectLobby();
+  EXPECT_TRUE(settings()->hightlightCombination() && settings()->chatPresets() && settings()->autoGestureMaps());
+  settings()->setVibration(true);
+  EXPECT_FALSE(settings()->vibration()) << "this device can't";
+  settings()->setMusicOn(true);
+  settings()->setSoundOn(false);
+
+  quit();
+  start();
+  expectLobby();
+  EXPECT_TRUE(ui::ZeltoUI::instance->soundManager()->musicOn());
+  EXPECT_FALSE(ui::ZeltoUI::instance->soundManager()->soundOn());
+}

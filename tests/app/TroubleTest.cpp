@@ -1,0 +1,204 @@
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "device/ane/ZeltoAirANE.h"
+#include "device/modules/Modules.h"
+#include "poker/mobile/I.h"
+#include "runtime/device/Application.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/scene/Scene.h"
+
+using core::ApplicationInitializer;
+
+// Whatever goes wrong, the player reads what it is, and a tap leads on.
+class TroubleTest : public PhoneTest {
+ protected:
+  static constexpr const char* ERROR = "Can't reach the game. Check your connection,\nthen tap anywhere to try again.";
+
+  void tap() { player->touch(100, 200); }
+  void expectText(const char* text) {
+    for (int second = 0; second < 60 && !sees(text); ++second) pass(1000);
+    player->see(text);
+    look("notice");
+  }
+  host::Player& me() { return *host.players.withId(ApplicationInitializer::user()->id); }
+};
+
+TEST_F(TroubleTest, NoWayIntoTheGame) {
+  const auto toStart = [](rt::Value reply) {
+    return [reply](const host::WebRequest& request) -> std::optional<host::WebReply> {
+      if (request.path != "/social/start") return {};
+      return host::json(reply);
+    };
+  };
+  const auto toAll = [](host::WebReply reply) {
+    return [reply](const host::WebRequest&) -> std::optional<host::WebReply> { return reply; };
+  };
+  struct {
+    const char* name;
+    std::function<std::optional<host::WebReply>(const host::WebRequest&)> answer;
+  } cases[] = {
+      {"no network", toAll({.isDropped = true})},
+      {"maintenance", toAll({.status = 503})},
+      {"a hotel's login page", toAll({.body = "<html>Welcome to the Grand Hotel</html>", .type = "text/html"})},
+      {"a login refused twice", toAll(host::json(rt::map({{"no_auth", 1}})))},
+      {"a silent host", toAll({.delay = 1e9})},
+      {"a refused start", toStart(rt::map({{"result", "internal"}}))},
+      {"no rooms", toStart(rt::map({{"now", 1700000000}, {"monetary", rt::map()}, {"reserve", rt::map()}}))},
+  };
+  for (const auto& [name, answer] : cases) {
+    SCOPED_TRACE(name);
+    host.web.onRequest = answer;
+    root ? poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false}) : start();
+    ASSERT_NO_THROW(expectText(ERROR));
+    host.web.onRequest = nullptr;
+    tap();
+    ASSERT_NO_THROW(loginAgain());
+  }
+}
+
+TEST_F(TroubleTest, AMissingFile) {
+  home.lose("sound/chips_gather.mp3");
+  start();
+  expectText(ERROR);
+}
+
+TEST_F(TroubleTest, TooLittleSpace) {
+  const int64_t wanted = std::exchange(poker::TarvelleMobile::requiredSpace, 2 * rt::File::storage().free());
+  start();
+  player->see("Not enough space");
+  look("alert");
+  player->tap("Continue");
+  expectLobby();
+  poker::TarvelleMobile::requiredSpace = wanted;
+}
+
+TEST_F(TroubleTest, AnOldVersion) {
+  const std::string version = std::exchange(poker::TarvelleMobile::version, "0.9.0");
+  start();
+  expectText("There is a newer version of the game. Get it to play on.");
+  tap();
+  window->gpuLayer()->loseContext();
+  pass(3000);
+  EXPECT_TRUE(sees("There is a newer version of the game. Get it to play on."));
+  poker::TarvelleMobile::version = version;
+}
+
+TEST_F(TroubleTest, Banned) {
+  constexpr const char* BANNED = "Your account is blocked. Tap anywhere to write to our support team.";
+  start();
+  expectLobby();
+  me().session->end("banned");
+  expectText(BANNED);
+  host.web.onRequest = [](const host::WebRequest& request) -> std::optional<host::WebReply> {
+    if (request.path != "/social/start") return {};
+    return host::json(rt::map({{"banned", 1}}));
+  };
+  tap();
+  player->tap(GUEST);
+  expectText(BANNED);
+  host.web.onRequest = nullptr;
+  tap();
+  loginAgain();
+}
+
+TEST_F(TroubleTest, TooYoung) {
+  use("android", Edition::Standard);
+  host.web.files["/s/misc/age_validation/android.json"] = {R"({"en": 18})"};
+  start();
+  player->see("You must be at least 18 years old to play.");
+  look("question");
+  window->stage()->textInput("16");
+  player->tap("Done");
+  expectText("Sorry, you are too young for this game.");
+  quit();
+  start();
+  expectText("Sorry, you are too young for this game.");
+  quit();
+  clock.move(4 * 60 * 60 * 1000 + 1000);
+  start();
+  player->see("You must be at least 18 years old to play.");
+}
+
+TEST_F(TroubleTest, TheGameServerIsSilent) {
+  host.game.isSilent = true;
+  start();
+  pass(12000);
+  look("waiting");
+  EXPECT_TRUE(root->loadScreen()->parent());
+  EXPECT_FALSE(sees(ERROR));
+  host.game.isSilent = false;
+  host.game.dropAll();
+  expectLobby();
+}
+
+TEST_F(TroubleTest, TheLineBreaksInTheLobby) {
+  start();
+  expectLobby();
+  host.game.isSilent = true;
+  host.game.dropAll();
+  pass(1500);
+  look("cover");
+  EXPECT_TRUE(ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect());
+  EXPECT_FALSE(sees(LOBBY));
+  host.game.isSilent = false;
+  host.game.dropAll();
+  player->see(LOBBY);
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect());
+}
+
+TEST_F(TroubleTest, TheSameGuestElsewhere) {
+  start();
+  expectLobby();
+  const auto other = host.visit(me(), [](const rt::Value&) {});
+  expectText("You are playing on another device. Tap anywhere to go on here.");
+  tap();
+  loginAgain();
+}
+
+TEST_F(TroubleTest, AnOrderToReload) {
+  start();
+  expectLobby();
+  const std::string guest = me().id;
+  host.web.reloadRevision = 2;
+  loop.advance(60000);
+  expectText("The game has been updated. Tap anywhere to load it again.");
+  tap();
+  expectLobby();
+  EXPECT_EQ(me().id, guest);
+}
+
+TEST_F(TroubleTest, TheGpuIsLost) {
+  start();
+  expectLobby();
+  for (int i = 0; i < 2; ++i) {
+    window->gpuLayer()->loseContext();
+    pass(100);
+    look("loading");
+    expectLobby();
+    look("lobby");
+  }
+}
+
+// Whoever has the messenger may still play without it.
+TEST_F(TroubleTest, TheMessengersLoginIsCancelled) {
+  class Main : public device::ExtensionContext {
+    rt::Value run(std::string_view function, rt::Arguments arguments) override {
+      return function == "canOpenURL" ? rt::Value(true) : real_->call(function, arguments);
+    }
+    rt::Ref<device::ExtensionContext> real_ = device::openModule("Main");
+  };
+  device::ZeltoAirANE::replace("Main", [] { return rt::make<Main>(); });
+  use("ios");
+  start();
+  player->see("Lumzo");
+  look("choice");
+  player->tap("Lumzo");
+  EXPECT_FALSE(opened.empty());
+  rt::Application::get().setActive(false);
+  rt::Application::get().setActive(true);
+  rt::Application::get().invoke();
+  player->tap(GUEST);
+  expectLobby();
+  device::ZeltoAirANE::replace("Main", nullptr);
+}
