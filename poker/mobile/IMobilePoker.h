@@ -18,6 +18,7 @@ class IMobilePoker {
   virtual void closeGame() = 0;                     // the open table, with the popups over it
   virtual void openTournamentPopup() = 0;           // once the line to the game server stands
   virtual bool ready() const = 0;                   // the player has seen the lobby
+  virtual void copyInfo() = 0;                      // what the support wants to know, to the clipboard
 
  protected:
   ~IMobilePoker() = default;

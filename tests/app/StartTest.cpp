@@ -2,7 +2,9 @@
 #include "core/social/InitUser.h"
 #include "poker/core/service/Service.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/I.h"
 #include "tests/app/Phone.h"
+#include "ui/core/RenderStats.h"
 #include "ui/core/SoundManager.h"
 
 using core::ApplicationInitializer;
@@ -44,6 +46,18 @@ TEST_F(StartTest, PlayLeadsToATable) {
   EXPECT_EQ(host.players.withId(ApplicationInitializer::user()->id)->chipsOnTable, 0);
   player->key("escape");
   player->see("Leave the game?");
+  player->tap("Leave");
+  EXPECT_FALSE(poker::I::poker);
+}
+
+TEST_F(StartTest, ARestingLobbySendsNothingToTheGpu) {
+  constexpr int UNTOUCHED = 12345;
+  start();
+  expectLobby();
+  pass(5000);
+  ui::RenderStats::drwCnt = UNTOUCHED;  // each frame begins it anew
+  pass(3000);
+  EXPECT_EQ(ui::RenderStats::drwCnt, UNTOUCHED);
 }
 
 // At any moment of a start the window may be closed.

@@ -132,6 +132,23 @@ TEST_F(TroubleTest, TheGameServerIsSilent) {
   expectLobby();
 }
 
+// A hundred tries, each later after the one before it.
+TEST_F(TroubleTest, TheGameServerIsGone) {
+  host.game.publicPort = 1;
+  start();
+  pass(8000);
+  loop.setFrameRate(1);
+  for (int minute = 0; minute < 200 && !sees(ERROR); ++minute) {
+    loop.until([] { return false; }, 5);
+    loop.advance(60000);
+  }
+  expectText(ERROR);
+  EXPECT_GT(clock.now(), 30 * 60 * 1000);
+  host.game.publicPort = 0;
+  tap();
+  loginAgain();
+}
+
 TEST_F(TroubleTest, TheLineBreaksInTheLobby) {
   start();
   expectLobby();

@@ -1,9 +1,11 @@
 #include "poker/mobile/shell/MobilePoker.h"
 
+#include "core/application/ApplicationInitializer.h"
 #include "core/external/External.h"
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
 #include "device/application/AirApplication.h"
+#include "device/application/Device.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/core/account/Buy_.h"
@@ -22,10 +24,12 @@
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/ReconnectView.h"
 #include "poker/mobile/shell/Controllers.h"
+#include "poker/mobile/shell/LoginHistory.h"
 #include "poker/mobile/shell/ShellEvents.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
 #include "poker/mobile/theme/PokerMobileTheme.h"
+#include "runtime/device/Device.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/PopupNavigator.h"
@@ -189,6 +193,7 @@ void MobilePoker::initLobby() {
   view_->init(rt::Ref(service_->me()), promotions, promotions);
   view_->lobbyPanel()->checkABHeader();
   scene().addChild(view_);
+  if (AirApplication::DEV()) scene().addChild(fpsLabel_ = rt::make<FpsLabel>());
   entry_->begin(*service_, *view_);
   bag_.listen(stage_.get(), rt::KeyEvent::DOWN, this, &MobilePoker::onKeyDown);
   bag_.listen(stage_.get(), rt::KeyEvent::UP, this, &MobilePoker::onKeyUp);
@@ -300,6 +305,15 @@ void MobilePoker::onFirstTouch() {
   MobileFunnel::firstClick("another");
 }
 
+void MobilePoker::copyInfo() {
+  std::string text = "App version: " + core::ApplicationInitializer::version()->toString() +
+                     "\nDevice model: " + device::Device::model() + "\nDevice OS: " + device::Device::osVersion();
+  if (const auto& login = device::ZirizuVizApplication::provider()) text += "\nSocial: " + login->name();
+  if (const std::string& id = service_->universe()->godID(); !id.empty()) text += "\nUser ID: " + id;
+  text += "\nLogin history: " + LoginHistory::text();
+  if (rt::Device::setClipboard(text) && view_) view_->showNotify(core::getLocale("appcomps_Log_userIDcopied"));
+}
+
 void MobilePoker::closeGame() {
   scene().popups()->closeAllPopups(ui::PopupNavigator::SYSTEM - 1);
   service_->game()->closeGame();
@@ -345,6 +359,7 @@ void MobilePoker::destroy() {
     view_->removeFromParent();
     view_->dispose();
   }
+  if (fpsLabel_) fpsLabel_->removeFromParent();
   scene().popups()->closeAllPopups();
   scene().notifyNavigator()->closeAll();
   scene().lockScreen()->hideReconnect();

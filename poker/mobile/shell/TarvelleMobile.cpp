@@ -157,10 +157,12 @@ void TarvelleMobile::initPhase2() {
 
 void TarvelleMobile::initConsole() {
   const auto size = [](int width, int height) { return std::to_string(width) + "x" + std::to_string(height); };
-  header_ = "app ver: " + version + "\nDevice model: " + Device::model() + "\nDevice OS: " + Device::osVersion() +
-            "\nDevice id: " + Device::id() + "\nLogin history: " + LoginHistory::text() +
-            "\n3D dpi = " + rt::numberText(ui::dpi) + "\nnative dpi = " + rt::numberText(dpiNative) +
-            "\ndiagonal = " + rt::numberText(ui::diagonal) +
+  const std::string model = Device::model();
+  const std::string system = Device::osVersion();
+  header_ = "app ver: " + version + "\nDevice model: " + model + "\nDevice OS: " + system +
+            "\nDevice id: " + Device::id() + "\nDevice model: " + model + "\nDevice osVersion: " + system +
+            "\nLogin history: " + LoginHistory::text() + "\n3D dpi = " + rt::numberText(ui::dpi) +
+            "\nnative dpi = " + rt::numberText(dpiNative) + "\ndiagonal = " + rt::numberText(ui::diagonal) +
             " inches\nstage resolution: " + size(screenWidth_, screenHeight_) +
             "\nlogical resolution: " + size(logicalWidth_, logicalHeight_);
   core::Console::project = "poker_mobile_preloader";
@@ -207,6 +209,9 @@ void TarvelleMobile::launch() {
 }
 
 void TarvelleMobile::onSocialApplicationInit() {
+  if (ApplicationInitializer::DEV()) {
+    core::Console::addEventListener(core::Console::EVENT_CAUGHT, {this, &TarvelleMobile::onUncaughtError});
+  }
   MobileFunnel::init(AirApplication::launchCount());
   core::L10N::initialize();
   texts_ = ApplicationInitializer::l10n()->loadResources();
@@ -529,6 +534,12 @@ void TarvelleMobile::onLoadFailed() {
   restartInProvider_.clear();
   dropLoaders();
   showLoadError();
+}
+
+// In development builds.
+void TarvelleMobile::onUncaughtError(core::AnyEvent& event) {
+  addLoadScreen();
+  loadScreen_->showErrorScreen(event.data.toText());
 }
 
 void TarvelleMobile::onBanned() {

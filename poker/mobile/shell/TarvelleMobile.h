@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/event/AnyEvent.h"
 #include "device/social/ZirizuVizEvent.h"
 #include "poker/mobile/shell/AgeLimitController.h"
 #include "poker/mobile/shell/ExternalLaunchDataLoader.h"
@@ -93,6 +94,7 @@ class TarvelleMobile : public rt::Container {
   void onErrorKey(rt::KeyEvent& event);
   void leaveError();
   void onLoadFailed();
+  void onUncaughtError(core::AnyEvent& event);
   void onBanned();
   void onLostContext();
   void reloadTextures();
