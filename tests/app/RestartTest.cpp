@@ -30,8 +30,14 @@ class RestartTest : public PhoneTest {
   }
   void leaveAtOnce() {
     poker::I::poker->logout(SAME_LOGIN);
-    player->see(LOBBY);
+    while (!poker::I::poker || !poker::I::poker->ready()) pass(20);
+    EXPECT_TRUE(root->loadScreen()->parent()) << "it is about to go";
+    host.game.isSilent = true;
     poker::I::poker->logout(SAME_LOGIN);
+    pass(1000);
+    EXPECT_TRUE(root->loadScreen()->parent());
+    host.game.isSilent = false;
+    host.game.dropAll();
   }
   void ban() {
     session(host)->end("banned");

@@ -193,6 +193,9 @@ void TarvelleMobile::launch() {
   core::Console::setTraceFunction(MobileLogger::log);
   core::log(header_);
   setStatistics();
+  if (ui::DensityDetector::getDp(screenWidth_, screenHeight_) != ui::dpi) {
+    core::Console::send(core::Console::Report::OnDemand);  // the screen isn't one that the art was drawn for
+  }
   device::ZirizuVizApplicationParams params;
   params.name = "Poker";
   params.rootVisual = this;

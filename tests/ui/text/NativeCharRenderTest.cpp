@@ -84,6 +84,7 @@ TEST_F(NativeCharRenderTest, AddsPagesForTextsThatAreShownTogether) {
 TEST_F(NativeCharRenderTest, ComesBackAfterALostContext) {
   const auto label = addLabel("жд");
   frame(2);
+  root->removeAllEventListeners();  // as a restart does
   layer->loseContext();
   frame(5);
   root->boost();

@@ -1,0 +1,61 @@
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/TablePrototypeType.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/lobby/EnterGameEvents.h"
+#include "tests/app/Phone.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+// What the lobby's screens ask for, and the way that the player is led.
+class TableEntryTest : public PhoneTest {
+ protected:
+  TableEntryTest() {
+    start();
+    expectLobby();
+  }
+  const ChaseStateData& chase() const { return *Service::core().universe()->location()->chase(); }
+  template <class E, class... A>
+  std::string wayOf(A&&... arguments) {
+    ui::ZeltoUI::instance->scene()->dispatchEvent(*rt::make<E>(std::forward<A>(arguments)...));
+    std::string entryPoint = chase().entryPoint();
+    pass(1500);
+    return entryPoint;
+  }
+};
+
+TEST_F(TableEntryTest, EachRequestHasItsWay) {
+  const auto wish = [](int32_t game) {
+    return rt::make<EnterTableParams>(RoomPrototypeType::COMMON, game, TablePrototypeType::COMMON, 5, 10);
+  };
+  EXPECT_EQ(wayOf<LobbyEvent>(LobbyEvent::PLAY_NOW, true), "playBtnHoldem");
+  EXPECT_EQ(chase().targetInitial()->plainTable()->maxPlayers, 5);
+  using Auto = EnterGameAutoEvent;
+  EXPECT_EQ(wayOf<Auto>(Auto::ENTER_GAME_AUTO, wish(RoomPokerType::HOLDEM)), "selectHoldem");
+  EXPECT_EQ(wayOf<Auto>(Auto::ENTER_GAME_AUTO, wish(RoomPokerType::OMAHA)), "selectOmaha");
+  using Manual = EnterGameManualEvent;
+  EXPECT_EQ(wayOf<Manual>(Manual::ENTER_GAME_MANUAL, "t1-0", RoomPokerType::HOLDEM), "selectManualHoldem");
+  EXPECT_EQ(chase().targetInitial()->roomID(), Service::core().room()->id());
+  EXPECT_EQ(wayOf<Manual>(Manual::ENTER_GAME_MANUAL, "t1-0", 7), "selectManualHoldem") << "no such game, no new way";
+}
+
+TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
+  static int banks;
+  banks = 0;
+  PopupKinds::add<ShowBank>([](const ShowBank& bank) { return bank.tab == "chips" && ++banks; });
+  host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
+  host.players.book({{&me, &host::Player::chips, 1 - me.chips}});
+  host.world.tellBalance(me, host::World::Reason::Cash);
+  pass(200);
+  player->tap("play");
+  player->see("You need more chips for this table");
+  EXPECT_EQ(banks, 1);
+  EXPECT_FALSE(chase().inProgress());
+}
