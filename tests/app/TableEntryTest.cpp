@@ -59,3 +59,18 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
   EXPECT_EQ(banks, 1);
   EXPECT_FALSE(chase().inProgress());
 }
+
+TEST_F(TableEntryTest, AnInterruptedGameIsLeftAsLongAsThereIsNoTable) {
+  host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
+  quit();
+  pass(1000);
+  const auto former = host.visit(me, [](const rt::Value&) {});
+  host.game.receive(*former, rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
+  host.game.receive(*former, rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
+  ASSERT_GT(me.chipsOnTable, 0);
+  start();
+  expectLobby();
+  player->see("This part of the game opens soon");
+  pass(1000);
+  EXPECT_EQ(me.chipsOnTable, 0);
+}

@@ -1,5 +1,7 @@
 #include "poker/mobile/shell/MobilePoker.h"
 
+#include <limits>
+
 #include "core/application/ApplicationInitializer.h"
 #include "core/external/External.h"
 #include "core/l10n/Locale.h"
@@ -14,7 +16,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
-#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/ExitEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
@@ -192,8 +194,7 @@ void MobilePoker::initLobby() {
   const auto promotions = rt::make<ui::ListCollection>();  // none are known yet
   view_->init(rt::Ref(service_->me()), promotions, promotions);
   view_->lobbyPanel()->checkABHeader();
-  scene().addChild(view_);
-  if (AirApplication::DEV()) scene().addChild(fpsLabel_ = rt::make<FpsLabel>());
+  showView();
   entry_->begin(*service_, *view_);
   bag_.listen(stage_.get(), rt::KeyEvent::DOWN, this, &MobilePoker::onKeyDown);
   bag_.listen(stage_.get(), rt::KeyEvent::UP, this, &MobilePoker::onKeyUp);
@@ -207,6 +208,20 @@ void MobilePoker::initLobby() {
   Progress::finishPhase();
   MobileFunnel::runLobby();
   checkReady();
+}
+
+// An interrupted game is there before the player sees anything.
+void MobilePoker::showView() {
+  XProxyData* proxy = service_->proxy();
+  if (view_->parent()) return;
+  if (proxy->recoveryInProgress()) {
+    for (const char* end : {XProxyDataEvent::RECOVERED, core::XEvent::CONNECTION_CLOSED}) {
+      bag_.listen(proxy, end, this, &MobilePoker::showView, std::numeric_limits<int>::min());
+    }
+    return;
+  }
+  scene().addChild(view_);
+  if (AirApplication::DEV()) scene().addChild(fpsLabel_ = rt::make<FpsLabel>());
 }
 
 void MobilePoker::setTexturesLoaded(bool loaded) {
