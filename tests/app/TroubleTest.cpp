@@ -58,9 +58,15 @@ TEST_F(TroubleTest, NoWayIntoTheGame) {
 }
 
 TEST_F(TroubleTest, AMissingFile) {
-  home.lose("sound/chips_gather.mp3");
-  start();
-  expectText(ERROR);
+  for (const char* file : {"2x/ios/0.png", "sound/chips_gather.mp3"}) {
+    SCOPED_TRACE(file);
+    home.lose(file);
+    start();
+    pass(4000);
+    if (sees(GUEST)) player->tap(GUEST);
+    ASSERT_NO_THROW(expectText(ERROR));
+    quit();
+  }
 }
 
 TEST_F(TroubleTest, TooLittleSpace) {

@@ -126,6 +126,10 @@ void MobilePoker::next(void (MobilePoker::*step)()) {
 
 void MobilePoker::initResources() {
   scene().lockScreen()->addLock(BUILDING);
+  next(&MobilePoker::takeAssets);
+}
+
+void MobilePoker::takeAssets() {
   assets_ = rt::make<Assets>(*root().assetManager(), ui::dpi);
   I::assets = assets_.get();
   restoreLoadImageManager();

@@ -59,6 +59,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
 
   // Building
   void next(void (MobilePoker::*step)());
+  void takeAssets();
   void fillPools();
   void onPoolFilled();
   void installTheme();

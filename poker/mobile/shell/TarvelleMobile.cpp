@@ -16,11 +16,11 @@
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "device/application/Device.h"
+#include "device/notification/NativeNotificationEvent.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/dev/Dev.h"
 #include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/mobile/ExitEvent.h"
-#include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Sounds.h"
@@ -43,7 +43,6 @@
 #include "runtime/stage/Alert.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/AssetManager.h"
-#include "ui/core/MobileTimeout.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 
@@ -111,6 +110,9 @@ void TarvelleMobile::onAddedToStage() {
   Device::init(Platform::android() ? Settings::pushSenderID : "");
   setStatistics();
   setHooks();
+  ui::PopupNavigator::LOCK_UI = true;
+  ui::Popup::DEFAULT_OPEN_SOUND = Sounds::WINDOW_OPENED;
+  ui::Popup::DEFAULT_CLOSE_SOUND = Sounds::WINDOW_CLOSED;
   core::RevisionControl::SUPPORT_SHORT = true;
   AirApplication::setIdleMode(AirApplication::IDLE_MODE_KEEP_AWAKE);
   loginHistory_ = rt::make<LoginHistory>();
@@ -142,7 +144,6 @@ void TarvelleMobile::measure() {
   loadScreen_->setScaleX(nativeScale);
   loadScreen_->setScaleY(nativeScale);
   addLoadScreen();
-  ui::PopupNavigator::LOCK_UI = true;
 }
 
 void TarvelleMobile::initPhase2() {
@@ -208,7 +209,14 @@ void TarvelleMobile::launch() {
                  .locale = locale_,
                  .defaultLocale = MobileLocales::DEFAULT_LOADER_LOCALE,
                  .nativeLocale = Device::currentLocale()};
+  using Push = device::NativeNotificationEvent;
+  AirApplication::addEventListener(Push::REMOTE_TOKEN, {this, &TarvelleMobile::onPushToken});
+  AirApplication::addEventListener(Push::REMOTE_TOKEN_FAILED, {this, &TarvelleMobile::onPushToken});
   App::init(std::move(params));
+}
+
+void TarvelleMobile::onPushToken(rt::Event& event) {
+  MobileFunnel::pushTokenInit(event.type() == device::NativeNotificationEvent::REMOTE_TOKEN);
 }
 
 void TarvelleMobile::onSocialApplicationInit() {

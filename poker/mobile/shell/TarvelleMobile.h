@@ -62,6 +62,7 @@ class TarvelleMobile : public rt::Container {
   // ---- Each launch, in this order
 
   void launch();
+  void onPushToken(rt::Event& event);
   void onSocialApplicationInit();
   void onLocaleComplete();
   void onAgeLimits() { checkAge(); }
