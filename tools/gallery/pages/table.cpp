@@ -58,6 +58,7 @@ class Scene : public ui::Group {
       client->currentBet = person.bet;
     }
     refresh();
+    felt->setCroupier(sample.universe->people()->createUser(rt::map({{"id", "vera"}, {"name", "Vera"}})));
     sample.table->game()->updateTableCards(cards(board));
     felt->startGame(2);
     felt->startEmulatedGame(*sample.table->game(), sample.table->room()->pokerType());

@@ -1,16 +1,52 @@
 #pragma once
 
-#include "poker/data/user/PokerUser.h"
-#include "ui/scene/Group.h"
+#include "poker/mobile/controls/AvatarLevel.h"
+#include "poker/mobile/table/scene/Chips.h"
 
 namespace poker {
 
-// The croupier at the head of the felt.
+// One of the two piles of chips beside the croupier. It takes no room.
+class CroupierDisplayChips : public ui::Group {
+  RT_CLASS(CroupierDisplayChips, Group)
+ public:
+  enum Side : int32_t { SIDE_LEFT = 0, SIDE_RIGHT = 1 };
+
+  int32_t side() const { return side_; }
+  void setSide(int32_t side);
+  int32_t type() const { return back_->gameType(); }
+  void setType(int32_t type);  // a `RoomPrototypeType`
+
+ private:
+  void assemble() override;
+
+  int32_t side_ = -1;
+  rt::Ref<Chip> back_;
+  rt::Ref<Chip> front_;
+};
+
+// The croupier at the head of the felt: a player, or the hostess of the house. A tap asks for his menu by "open"; on
+// the player himself it opens his profile.
 class CroupierDisplay : public ui::Group {
   RT_CLASS(CroupierDisplay, Group)
  public:
-  void setGameType(int32_t /*type*/) {}                    // a `RoomPrototypeType`
-  void setCroupier(const rt::Ref<PokerUser>& /*user*/) {}  // null for none
+  const rt::Ref<PokerUser>& croupier() const { return avatar_->user(); }
+  void setCroupier(const rt::Ref<PokerUser>& user);  // null for none: then it is hidden
+  void setGameType(int32_t type);                    // a `RoomPrototypeType`
+
+  // For the gesture that sends a respect.
+  InviteAvatar* avatar() const { return avatar_.get(); }
+  ui::Image* respectTarget() const { return respectTarget_.get(); }
+
+  void touchEnd(bool inside) override;
+
+ private:
+  void assemble() override;
+
+  rt::Ref<InviteAvatar> avatar_;
+  rt::Ref<ui::Label> label_;
+  rt::Ref<CroupierDisplayChips> leftChips_;
+  rt::Ref<CroupierDisplayChips> rightChips_;
+  rt::Ref<ui::Image> respectTarget_;
 };
 
 }  // namespace poker

@@ -2,6 +2,7 @@
 
 #include "core/utils/Console.h"
 #include "poker/mobile/table/GameTableView.h"
+#include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "poker/mobile/table/scene/SitPlace.h"
@@ -126,6 +127,7 @@ TEST_F(SitPlacesTest, NothingCoversAnythingElse) {
           put("bet " + std::to_string(place), *places().getSitPlace(place)->chips);
         }
         put("pot", *view->pot());
+        put("croupier", *view->croupie());
         for (int32_t i = 0; i < 5; ++i) {
           const rt::Point at = SitPlaces::getTableCardsPosition(i);
           things.emplace_back("card " + std::to_string(i), rt::Rectangle(240 + at.x - 20, 160 + at.y - 28, 40, 56));
