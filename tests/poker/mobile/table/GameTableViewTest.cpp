@@ -193,6 +193,7 @@ TEST_F(GameTableViewTest, MarksOnlyTheCardsOfTheLastCombination) {
 
 TEST_F(GameTableViewTest, ABetLandsOnItsStackChipByChip) {
   open();
+  const size_t lying = all<Chip>(*view).size();
   struct Case {
     double bet;
     std::vector<double> steps;  // what the stack shows, one after the other
@@ -210,7 +211,7 @@ TEST_F(GameTableViewTest, ABetLandsOnItsStackChipByChip) {
     }
     EXPECT_EQ(steps, c.steps);
   }
-  EXPECT_EQ(all<Chip>(*view).size(), 2u) << "only the stack and the pot";
+  EXPECT_EQ(all<Chip>(*view).size(), lying + 1) << "only the stack is new";
 }
 
 TEST_F(GameTableViewTest, AChipLandsWhereTheBunchWillBe) {
