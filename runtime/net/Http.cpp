@@ -16,9 +16,11 @@ size_t onBody(char* bytes, size_t, size_t count, void* body) {
   return count;
 }
 
-// Each header comes as a line, the empty one behind the last header too.
+// Each header comes as a line, the empty one behind the last header too. A redirection has a head of its own.
 size_t onHeader(char* line, size_t, size_t count, void* isHeadWhole) {
-  *static_cast<bool*>(isHeadWhole) = *line == '\r' || *line == '\n';
+  bool& isWhole = *static_cast<bool*>(isHeadWhole);
+  if (std::string_view(line, count).starts_with("HTTP/")) isWhole = false;
+  if (*line == '\r' || *line == '\n') isWhole = true;
   return count;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 #include "runtime/Loop.h"
 #include "runtime/Number.h"
@@ -99,15 +100,15 @@ void InertionScroller::touchBegan(int32_t position) {
 void InertionScroller::touchMove(int32_t position) { currentTouchPos_ = position; }
 
 void InertionScroller::touchEnd() {
+  touchDown_ = false;
+  const bool isThrown = std::exchange(dragging_, false);  // first: a throw to where the content is ends at once
   if (!checkBounds()) {
-    if (dragging_) {
+    if (isThrown) {
       throwWith(releaseVelocity());
     } else {
       stopScrolling();
     }
   }
-  touchDown_ = false;
-  dragging_ = false;
   dispatch<ScrollerEvent>(ScrollerEvent::STOP_SCROLL);
 }
 

@@ -76,15 +76,19 @@ TEST_F(HttpTest, FailsWhenTheAnswerBreaksOff) {
     connection->write(answer);
     connection->close();
   });
-  for (const char* part :
-       {"", "HTTP/1.1 200 OK\r\n", "HTTP/1.1 200 OK\r\nContent-Le", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhe"}) {
-    SCOPED_TRACE(part);
-    answer = part;
+  auto succeeds = [&](const std::string& bytes) {
+    answer = bytes;
     std::optional<HttpReply> reply;
     Http::send({.url = "http://127.0.0.1:" + std::to_string(server.port())}, [&](const HttpReply& r) { reply = r; });
-    ASSERT_TRUE(Loop::get().until([&] { return reply.has_value(); }));
-    EXPECT_FALSE(*reply);
+    EXPECT_TRUE(Loop::get().until([&] { return reply.has_value(); }));
+    return reply && *reply;
+  };
+  for (const char* part :
+       {"", "HTTP/1.1 200 OK\r\n", "HTTP/1.1 200 OK\r\nContent-Le", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhe"}) {
+    EXPECT_FALSE(succeeds(part)) << part;
   }
+  // Headers that follow the body end with no empty line of their own.
+  EXPECT_TRUE(succeeds("HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n2\r\nhi\r\n0\r\nSum: 7\r\n\r\n"));
 }
 
 TEST_F(HttpTest, TellsItsProgressAndIsCancelledFromInside) {

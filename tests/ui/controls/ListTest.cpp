@@ -302,6 +302,9 @@ TEST_F(ListTest, SnapsToItemsAndToTheEnd) {
   list->scrollToItem(6);
   EXPECT_EQ(drag(190, 10), 390);
   EXPECT_FALSE(list->listLayout()->scrolling());
+  list->scrollToItem(2);
+  EXPECT_EQ(drag(100, 90), 120);  // the finger has begun to drag and moved nothing yet
+  EXPECT_FALSE(list->listLayout()->scrolling());
 }
 
 TEST_F(ListTest, SelectsSeveralInTheOrderOfTheirTaps) {
