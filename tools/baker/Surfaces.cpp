@@ -347,6 +347,44 @@ void pennant(Canvas& c, const Texture& t) {
   c.stroke(shape, m.dark.faded(0.7), 0.6);
 }
 
+// With the marks of a rank.
+void strap(Canvas& c, const Texture& t) {
+  pennant(c, t);
+  const double middle = t.whole().centreX();
+  const auto mark = [&](const Shape& shape) {
+    c.cast(shape, SHADOW.faded(0.7), 0.8, 0, 0.6);
+    c.fill(shape, Fill(WHITE, GOLD_LIGHT));
+  };
+  for (int i = 0; i < t.number("chevrons", 0); ++i) {
+    const double y = 3 + 4.2 * i;
+    mark(shape::polygon({{middle - 5, y},
+                         {middle, y + 2.6},
+                         {middle + 5, y},
+                         {middle + 5, y + 2},
+                         {middle, y + 4.6},
+                         {middle - 5, y + 2}}));
+  }
+  constexpr double ROW = 5.4;
+  const int stars = static_cast<int>(t.number("stars", 0));
+  for (int i = 0; i < stars; ++i) {  // in pairs, a single one below them
+    const bool isSingle = i == stars - 1 && stars % 2 == 1;
+    mark(shape::star(middle + (isSingle ? 0 : i % 2 == 0 ? -3.8 : 3.8), 5 + ROW * (i / 2), 3.4));
+  }
+}
+
+// Flashes on a strap.
+void strapLight(Canvas& c, const Texture& t) {
+  const Material& m = materialOf(t);
+  const Box b = t.whole().inset(3, 1);
+  if (t.has("filled")) return c.fill(shape::ellipse(b.inset(0, 8)), Fill::radial(m.light.faded(0.8), m.light.faded(0)));
+  c.stroke(shape::polygon({{b.x, b.y},
+                           {b.right(), b.y},
+                           {b.right(), b.bottom() - 2},
+                           {b.centreX(), b.bottom() - 7},
+                           {b.x, b.bottom() - 2}}),
+           m.light, 1.4);
+}
+
 void cornerBand(Canvas& c, const Texture& t) {  // across the top left, or the top right where a name tells so
   const Material& m = materialOf(t);
   Box b = t.whole();
@@ -548,6 +586,8 @@ void addSurfaces(Recipes& r) {
             {"name-plate", namePlate},
             {"ribbon", ribbon},
             {"pennant", pennant},
+            {"strap", strap},
+            {"strap-light", strapLight},
             {"corner-band", cornerBand},
             {"bank-tile", bankTile},
             {"money-box", moneyBox},

@@ -100,7 +100,7 @@ void GameTableView::setTableData(const rt::Ref<TableData>& table) {
   }
   for (Decoration* decoration : {&nyCards_, &nyHats_}) decoration->timers.empty();
   for (const auto& seat : sitPlaces_->sitPlaces()) {
-    seat->setTextLayer(TEXT_LAYER);
+    seat->setLayers(TEXT_LAYER, OVER_LAYER);
     seat->setNyCards(nyCards());
     seat->setNyHat(nyHats());
   }

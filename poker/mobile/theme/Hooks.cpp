@@ -10,6 +10,7 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/scene/TextCardCombination.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/Xml.h"
 #include "ui/controls/Button.h"
@@ -44,9 +45,11 @@ void setHooks() {
   ui::Panel::loadingClipFactory = []() -> rt::Ref<ui::Node> { return rt::make<LoadingClip>(); };
   ui::ToggleGroup::CHANGE_SOUND_DEFAULT = isLumzo ? Sounds::MENU_SLIDES : "";
 
-  // Texts: blanks between two elements stay, pictures may be loaded, and the ranks in the names of hands are yellow.
+  // Texts: blanks between two elements stay, pictures may be loaded, cards stand in the line, and the ranks in the
+  // names of hands are yellow.
   rt::Xml::ignoreWhitespace = false;
   ui::TextParser::registerTag("img", HTMLImageLoader::classOf());
+  ui::TextParser::registerTag("cards", TextCardCombination::classOf());
   static TextPatternParser patterns;
   ui::BaseTextRenderer::factoryPatternParser = &patterns;
   Hand::COMBO_PREFIX = "<font color='" + std::to_string(Fonts::COLOR_YELLOW) + "'>";

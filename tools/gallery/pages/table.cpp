@@ -2,6 +2,7 @@
 
 #include "poker/core/table/PureGameModel.h"
 #include "poker/core/table/records/ResultData.h"
+#include "poker/data/user/PreferenceData.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/table/GameTableView.h"
 #include "poker/mobile/table/TableTheme.h"
@@ -98,6 +99,8 @@ class Scene : public ui::Group {
 void hand(Scene& scene) {
   scene.seatAll("As Kh 10d Qc");
   scene.show(1, "Ah Ks");
+  scene.sample.universe->god()->preferences()->setValue(PreferenceType::ODDS_ENABLED, true);
+  scene.felt->sitPlaces()->getSitPlace(1)->setHandStrench(70.4);
   scene.fill({12450});
   scene.felt->setCombination("Two pairs");
   scene.felt->showCombination();
@@ -108,6 +111,19 @@ void hand(Scene& scene) {
 void turn(Scene& scene) {
   hand(scene);
   scene.felt->moveStart(1, 3);
+}
+
+// What players say and get, and their ranks in a seasonal game.
+void people(Scene& scene) {
+  scene.seatAll("As Kh 10d");
+  const auto seat = [&](int32_t place) { return scene.felt->sitPlaces()->getSitPlace(place); };
+  seat(1)->showChatMessage("Nice hand!");
+  seat(4)->showChatMessage("I have never seen such a hand in all my life");
+  seat(8)->showChatMessage("Who wants to play all night? I have chips enough for everybody here, and for the croupier");
+  auto gift = rt::make<GiftData>();
+  gift->readExternal(rt::map({{"count", 10}}));
+  seat(9)->receiveGift(gift, 7);
+  for (int32_t place = 2; place <= 9; ++place) seat(place)->setStrapLevel(2 * place - 2);
 }
 
 void dealing(Scene& scene) {
@@ -171,6 +187,7 @@ constexpr Moment MOMENTS[] = {
     {{.places = 9}, dealing},  {{.places = 9}, roundEnd},
     {{.places = 9}, win},      {{.places = 9, .pokerType = OMAHA}, openHands},
     {{.places = 9}, sidePots}, {{.places = 9}, multipliedPot},
+    {{.places = 9}, people},
 };
 
 }  // namespace

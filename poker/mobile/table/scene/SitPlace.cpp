@@ -7,6 +7,7 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
+#include "poker/data/buddy/BuddyUserData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/TableData.h"
@@ -29,6 +30,15 @@ namespace {
 
 constexpr double FOLDED_ALPHA = 0.45;
 constexpr int32_t CARD_Y = 2;  // of the open cards' middle, below that of the seat
+
+// How long names and moves may be, in dp.
+constexpr int32_t NAME_WIDTH = SitPlace::WIDTH_OMAHA - 22;
+constexpr int32_t NAME_WIDTH_AT_METER = 40;
+constexpr int32_t STATUS_WIDTH_AT_METER = 35;
+
+// How far the bubble hangs above the seat's lower edge.
+constexpr int32_t CHAT_BOTTOM_ME = 11;
+constexpr int32_t CHAT_BOTTOM = 14;
 
 struct CardRow {
   int32_t first;  // dp from the seat's left edge
@@ -55,15 +65,25 @@ void SitPlace::assemble() {
       ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
       ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(statusLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(strenchMeter_, {.top = 0, .right = 2})
+          .click(this, &SitPlace::onStrength)
+          .on(StrenchMeter::ON_OFF_CHANGED, this, &SitPlace::showMeter),
       ui(avatar_, {.top = 14, .centerX = 0}).click(this, &SitPlace::onAvatar),
-      ui(cardsGroup_, {.wide = 100, .high = 100}).add({ui(closedCards_)}),
+      ui(cardsGroup_, {.wide = 100, .high = 100}).add({ui(closedCards_), ui(buddyMark_)}),
       ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
       ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
       ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
       ui(awayLabel_, {.bottom = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
+      ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
+      ui(giftExchangeCounter_),
   });
+  avatar_->add({ui(strap_, {.top = -3, .right = -5})});
+  buddyMark_->setTexture(I::assets->icon_single_onlineTable());
+  buddyMark_->place({.centerX = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.x),
+                     .centerY = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.y)});
+  buddyMark_->setVisible(false);
   foot_->setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_avatarTableFoot()));
   closedCards_->place(
       {.centerX = static_cast<int32_t>(CLOSED_CARDS_OFFSET.x), .centerY = static_cast<int32_t>(CLOSED_CARDS_OFFSET.y)});
@@ -78,16 +98,29 @@ void SitPlace::preRender(int time) {
   Group::preRender(time);
 }
 
-void SitPlace::setTextLayer(int32_t layer) {
+void SitPlace::setLayers(int32_t textLayer, int32_t overLayer) {
   for (const auto& label : {nameLabel_, statusLabel_, awayLabel_, currentCashLabel_, totalCashLabel_}) {
-    label->setLayer(layer);
+    label->setLayer(textLayer);
   }
-  avatar_->setLayers(layer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
+  strenchMeter_->setTextLayer(textLayer);
+  avatar_->setLayers(textLayer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
+  chatCallout_->setLayer(overLayer);
+  giftExchangeCounter_->setLayer(overLayer);
 }
 
 void SitPlace::destroy() {
   clear();
   radialProgressBar_->dispose();
+}
+
+void SitPlace::setPokerType(int32_t type) {
+  pokerType_ = type;
+  strenchMeter_->setRoomPokerType(type);
+}
+
+void SitPlace::setHandStrenchAvailable(bool available) {
+  handStrenchAvailable_ = available;
+  showMeter();
 }
 
 // ---- Its player
@@ -103,10 +136,17 @@ void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPl
   if (isNew) {
     removeWinGlow();
     removeBuddyGlow();
+    chatCallout_->hide();
+    setStrapLevel(NAN);
   }
   client_ = client;
   isMe_ = client && place_ == myPlace;
+  giftExchangeCounter_->setEnabled(client != nullptr);
+  buddyMark_->setVisible(client && client->user() && client->user()->buddy());
+  showMeter();
   if (!client) return resume();
+  chatCallout_->setMine(isMe_);
+  chatCallout_->setBottomDp(isMe_ ? CHAT_BOTTOM_ME : CHAT_BOTTOM);
   if (isNew) {
     stopAnimateMove();
     hideStatus();
@@ -169,6 +209,24 @@ void SitPlace::showLook() {
   currentCashLabel_->setFont(Fonts::FONT_12b.name(), isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_YELLOW);
 }
 
+void SitPlace::showMeter() {
+  const bool isShown = isMe_ && isWide_ && handStrenchAvailable_;
+  const bool isOn = isShown && strenchMeter_->isOn();
+  strenchMeter_->setVisible(isShown);
+  nameLabel_->setTrimWidth(toPixels(isOn ? NAME_WIDTH_AT_METER : NAME_WIDTH));
+  statusLabel_->setTrimWidth(isOn ? toPixels(STATUS_WIDTH_AT_METER) : -1);
+}
+
+// The meter, or the own cards: he may want to switch it.
+void SitPlace::onStrength() {
+  if (isMe_ && handStrenchAvailable_ && !inInteractive()) dispatch<SitPlaceEvent>(SitPlaceEvent::STRENGTH_CLICK, true);
+}
+
+void SitPlace::showChatMessage(const std::string& text) {
+  chatCallout_->show(text);
+  if (parent()) parent()->setChildIndex(this, parent()->numChildren() - 1);  // the newest bubble covers the others
+}
+
 void SitPlace::onAvatar() {
   dispatch<SitPlaceEvent>(SitPlaceEvent::HIDE_FAST_BUTTONS, true);
   if (isMe_) return;
@@ -190,6 +248,7 @@ void SitPlace::clear(bool removeBet) {
   clearOpenCards();
   setNormalWidth();
   stopAnimateMove();
+  setHandStrench(NAN);
   isFolded_ = false;
   hideStatus();
   removeDealerMark();
@@ -216,12 +275,28 @@ void SitPlace::moveFinish(const std::string& moveType) {
   showStatus(moveType);
 }
 
+// There is less room for them beside the meter.
 std::string SitPlace::statusText(const std::string& moveType) const {
-  static const std::map<std::string, std::string, std::less<>> BLINDS = {
-      {Move::BLIND_SMALL, "game_moveShortName_blind_small"}, {Move::BLIND_BIG, "game_moveShortName_blind_big"}};
-  if (const auto blind = BLINDS.find(moveType); blind != BLINDS.end()) return core::getLocale(blind->second);
+  static const std::map<std::string, const char*, std::less<>> SHORT = {
+      {Move::FOLD, core::textKey("game_moveShortName_fold")},
+      {Move::CHECK, core::textKey("game_moveShortName_check")},
+      {Move::CALL, core::textKey("game_moveShortName_call")},
+      {Move::BET, core::textKey("game_moveShortName_bet")},
+      {Move::RAISE, core::textKey("game_moveShortName_raise")},
+      {Move::SHOW, core::textKey("game_moveShortName_show")},
+      {Move::MUCK, core::textKey("game_moveShortName_muck")},
+      {Move::ALLIN, core::textKey("game_moveShortName_allin")},
+      {Move::BLIND_FORCE, core::textKey("game_moveShortName_blindForce")}};
   const int32_t sex = client_ && client_->user() ? client_->user()->sex() : 0;
-  return Move::TRANSLATE(moveType, sex);
+  const bool isShort = isMe_ && handStrenchAvailable_;
+  if (moveType == Move::BLIND_SMALL || moveType == Move::BLIND_BIG) {
+    if (isShort && strenchMeter_->isOn()) return core::getLocale("game_moveShortName_blind");
+    return moveType == Move::BLIND_BIG ? core::getLocale("game_moveShortName_blind_big")
+                                       : core::getLocale("game_moveShortName_blind_small");
+  }
+  if (!isShort) return Move::TRANSLATE(moveType, sex);
+  const auto name = SHORT.find(moveType);
+  return name == SHORT.end() ? std::string() : core::getLocale(name->second, sex);
 }
 
 void SitPlace::showStatus(const std::string& moveType) {
@@ -271,6 +346,7 @@ void SitPlace::setSeatWidth(int32_t width) {
 void SitPlace::setNormalWidth() {
   isWide_ = false;
   setSeatWidth(WIDTH_HOLDEM);
+  showMeter();
   closedCards_->setVisible(true);
   avatar_->setVisible(true);
   for (ui::Node* node : {static_cast<ui::Node*>(avatar_.get()), static_cast<ui::Node*>(nameLabel_.get()),
@@ -283,6 +359,7 @@ void SitPlace::setNormalWidth() {
 void SitPlace::setWideWidth() {
   isWide_ = true;
   setSeatWidth(cardRow(pokerType_, isMe_).seatWidth);
+  showMeter();
   closedCards_->setVisible(false);
   if (!isMe_) return avatar_->setVisible(false);  // the cards cover it
   for (auto [node, left] : {std::pair<ui::DisplayObject*, int32_t>{avatar_.get(), 2},
@@ -307,6 +384,11 @@ void SitPlace::showCards(const std::vector<Card>& cards, const std::function<voi
     auto open = rt::make<OpenCard>(card, CardSize::Small, pokerType_);
     open->place({.left = row.first + row.step * static_cast<int32_t>(openCards.size()), .centerY = CARD_Y});
     open->setNy(nyCards_);
+    if (isMe_) {
+      open->setTouchable(true);
+      open->setTouchDispatcher(true);
+      open->listen(rt::MouseEvent::CLICK, this, &SitPlace::onStrength);
+    }
     cardsGroup_->addChild(open);
     openCards.push_back(open);
     flips.push_back(open->createFlipTween());

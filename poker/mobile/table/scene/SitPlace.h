@@ -5,13 +5,17 @@
 
 #include "poker/data/client/GameClientData.h"
 #include "poker/mobile/controls/RadialProgressBar.h"
+#include "poker/mobile/table/scene/ChatMessageCallout.h"
 #include "poker/mobile/table/scene/Chips.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
 #include "poker/mobile/table/scene/GameAvatarSmall.h"
+#include "poker/mobile/table/scene/GiftExchangeCounter.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
 #include "poker/mobile/table/scene/SeatGlow.h"
+#include "poker/mobile/table/scene/SitPlace23Strap.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
+#include "poker/mobile/table/scene/StrenchMeter.h"
 #include "ui/controls/Anchor.h"
 #include "ui/scene/TextureCachingGroup.h"
 #include "ui/scene/Tweens.h"
@@ -32,6 +36,7 @@ class SitPlace : public ui::Group {
   static constexpr int32_t WIDTH_OMAHA_ME = 124;
   static constexpr int32_t RADIAL_PROGRESS_BAR_SIZE = 6;
   static constexpr rt::Point CLOSED_CARDS_OFFSET{-12, 22};
+  static constexpr rt::Point ONLINE_OFFLINE_OFFSET{-12, 14};  // of the mark of a buddy
 
   // ---- What the layout says
 
@@ -39,15 +44,16 @@ class SitPlace : public ui::Group {
   int32_t place() const { return place_; }  // from 1
   void setPlace(int32_t place) { place_ = place; }
   int32_t pokerType() const { return pokerType_; }
-  void setPokerType(int32_t type) { pokerType_ = type; }
+  void setPokerType(int32_t type);
   int32_t gameType() const { return gameType_; }
   void setGameType(int32_t type);
   bool handStrenchAvailable() const { return handStrenchAvailable_; }
-  void setHandStrenchAvailable(bool available) { handStrenchAvailable_ = available; }
-  void setTextLayer(int32_t layer);  // where its texts are drawn, together with those of the others
-  rt::Point position;                // its centre on the felt, in dp
-  rt::Ref<Chips> chips;              // its bet, in the felt's layer of chips; null for none
-  void destroy();                    // the layout drops it
+  void setHandStrenchAvailable(bool available);
+  // Where its texts are drawn, together with those of the others, and what covers them.
+  void setLayers(int32_t textLayer, int32_t overLayer);
+  rt::Point position;    // its centre on the felt, in dp
+  rt::Ref<Chips> chips;  // its bet, in the felt's layer of chips; null for none
+  void destroy();        // the layout drops it
 
   // ---- Its player
 
@@ -71,6 +77,7 @@ class SitPlace : public ui::Group {
   void moveFinish(const std::string& moveType);
   void showStatus(const std::string& moveType);  // a `Move`
   void hideStatus();
+  void setHandStrench(double percent) { strenchMeter_->setValue(percent); }  // NaN for none
   // Lights around the seat, which the caller plays. They go by themselves, or with the hand or the player.
   rt::Ref<ui::BaseTween> animateWin();
   rt::Ref<ui::BaseTween> animateBudyy();
@@ -90,10 +97,15 @@ class SitPlace : public ui::Group {
 
   GameAvatarSmall* avatar() const { return avatar_.get(); }
   bool fastButtonsOpened = false;  // the menu of other players is open here
+  bool inInteractive() const { return fastButtonsOpened; }
   void hideFastButtons() {}
   void showRespectsTarget() { avatar_->setSelectorVisible(true); }
   void hideRespectsTarget() { avatar_->setSelectorVisible(false); }
-  void showChatMessage(const std::string& /*text*/) {}
+  void showChatMessage(const std::string& text);
+  void receiveGift(const rt::Ref<GiftData>& gift, double countStep) { giftExchangeCounter_->showGift(gift, countStep); }
+  void receiveGiftStop(const GiftData* gift) { giftExchangeCounter_->removeGift(gift); }
+  double strapLevel() const { return strap_->level(); }
+  void setStrapLevel(double level) { strap_->setLevel(level); }  // NaN for none
   bool nyCards() const { return nyCards_; }
   void setNyCards(bool isOn);
   bool nyHat() const { return nyHat_; }
@@ -108,7 +120,9 @@ class SitPlace : public ui::Group {
   void setWideWidth();
   void setSeatWidth(int32_t width);
   void showLook();
+  void showMeter();
   void onAvatar();
+  void onStrength();
   void removeWinGlow() { remove(winGlow_); }
   void removeBuddyGlow() { remove(buddyGlow_); }
   void remove(rt::Ref<SeatGlow>& glow);
@@ -132,6 +146,8 @@ class SitPlace : public ui::Group {
 
   rt::Ref<RadialProgressBar> radialProgressBar_;
   rt::Ref<GameAvatarSmall> avatar_;
+  rt::Ref<SitPlace23Strap> strap_;
+  rt::Ref<StrenchMeter> strenchMeter_;
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Label> statusLabel_;
   rt::Ref<ui::Label> awayLabel_;
@@ -140,7 +156,10 @@ class SitPlace : public ui::Group {
   rt::Ref<ui::Label> totalCashLabel_;
   rt::Ref<ui::TextureCachingGroup> cardsGroup_;
   rt::Ref<ui::Anchor> closedCards_;
+  rt::Ref<ui::Image> buddyMark_;
   rt::Ref<PauseTimeLabel> pauseTimeLabel_;
+  rt::Ref<ChatMessageCallout> chatCallout_;
+  rt::Ref<GiftExchangeCounter> giftExchangeCounter_;
   rt::Ref<ui::Group> animationContainer_;
   rt::Ref<SeatGlow> winGlow_;  // null unless it plays
   rt::Ref<SeatGlow> buddyGlow_;

@@ -1,0 +1,251 @@
+#include <gmock/gmock.h>
+
+#include "poker/data/user/PreferenceData.h"
+#include "poker/mobile/table/GameTableView.h"
+#include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/table/scene/SitPlaces.h"
+#include "tests/poker/mobile/table/TableUi.h"
+
+namespace poker {
+
+namespace {
+
+// The first node of a class below another, and the texts of all labels that are seen.
+template <class T>
+T* find(const ui::Group& group) {
+  for (const auto& child : group.ownChildren()) {
+    if (auto* wanted = dynamic_cast<T*>(child.get())) return wanted;
+    if (auto* inner = dynamic_cast<ui::Group*>(child.get())) {
+      if (T* below = find<T>(*inner)) return below;
+    }
+  }
+  return nullptr;
+}
+
+std::string texts(const ui::Group& group) {
+  std::string all;
+  for (const auto& child : group.ownChildren()) {
+    if (!child->visible()) continue;
+    if (const auto* label = dynamic_cast<ui::Label*>(child.get())) {
+      if (!label->text().empty()) all += label->text() + "|";
+    } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
+      all += texts(*inner);
+    }
+  }
+  return all;
+}
+
+}  // namespace
+
+class SeatTest : public TableUiTest {
+ protected:
+  SeatTest() { show(view); }
+
+  void open(const SampleTable::Kind& kind = {}) {
+    sample = std::make_unique<SampleTable>(kind);
+    view->setTableData(sample->table);
+    view->init();
+    me = sample->seat(1, "me", "Alexandrina", 1000);
+    seat(1).setGameClient(me, 1);
+    other = sample->seat(2, "lena", "Lena", 1000);
+    seat(2).setGameClient(other, 1);
+    frame(2);
+  }
+  SitPlace& seat(int32_t place) const { return *view->sitPlaces()->getSitPlace(place); }
+  void wantOdds(bool wants) { sample->universe->god()->preferences()->setValue(PreferenceType::ODDS_ENABLED, wants); }
+  void showOwnCards() {
+    seat(1).showCards(std::vector<Card>(2, Card(rt::Value(0))), [] {});
+    frame(2);
+  }
+
+  rt::Ref<GameTableView> view = rt::make<GameTableView>();
+  std::unique_ptr<SampleTable> sample;
+  rt::Ref<GameClientData> me;
+  rt::Ref<GameClientData> other;
+};
+
+// ---- The meter of the own hand
+
+TEST_F(SeatTest, TheMeterShowsTheChanceOfTheHandThatLies) {
+  open();
+  StrenchMeter& meter = *find<StrenchMeter>(seat(1));
+  EXPECT_FALSE(meter.visible()) << "no cards are seen yet";
+  showOwnCards();
+  EXPECT_TRUE(meter.visible());
+  EXPECT_EQ(texts(meter), "") << "he hasn't switched it on";
+  seat(1).setHandStrench(42.1);
+  wantOdds(true);
+  EXPECT_EQ(texts(meter), "43%|") << "also a value that came while it was off";
+  seat(1).setHandStrench(99.2);
+  EXPECT_EQ(texts(meter), "100%|");
+  wantOdds(false);
+  seat(1).clear();
+  showOwnCards();
+  wantOdds(true);
+  EXPECT_EQ(texts(meter), "") << "that was an earlier hand";
+
+  seat(2).showCards(std::vector<Card>(2, Card(rt::Value(0))), [] {});
+  EXPECT_FALSE(find<StrenchMeter>(seat(2))->visible());
+  open({.pokerType = RoomPokerType::OMAHA});
+  seat(1).showCards(std::vector<Card>(4, Card(rt::Value(0))), [] {});
+  EXPECT_FALSE(find<StrenchMeter>(seat(1))->visible());
+}
+
+TEST_F(SeatTest, NamesAndMovesLeaveRoomForTheMeter) {
+  open();
+  wantOdds(true);
+  showOwnCards();
+  const ui::Node& name = *find<ui::Label>(seat(1));
+  EXPECT_LE(name.xGlobal() + name.width(), find<StrenchMeter>(seat(1))->xGlobal());
+  struct Case {
+    const char* move;
+    const char* own;
+    const char* others;
+  };
+  for (const Case& c : {Case{Move::BLIND_BIG, "Blind", "Big blind"}, Case{Move::FOLD, "Fold", "Fold"},
+                        Case{Move::ALLIN, "All-in", "All-in"}}) {
+    seat(1).showStatus(c.move);
+    seat(2).showStatus(c.move);
+    EXPECT_THAT(texts(seat(1)), testing::HasSubstr(c.own));
+    EXPECT_THAT(texts(seat(2)), testing::HasSubstr(c.others));
+  }
+}
+
+TEST_F(SeatTest, ATapOnTheMeterOrTheOwnCardsAsksForItsSwitch) {
+  open();
+  int asked = 0;
+  view->addEventListener(SitPlaceEvent::STRENGTH_CLICK, rt::Listener(rt::function([&](rt::Arguments) {
+                           ++asked;
+                           return rt::Value();
+                         })));
+  view->sitPlaces()->getSitButton(1)->setVisible(false);  // as wherever somebody sits
+  view->sitPlaces()->getSitReserved(1)->setVisible(false);
+  view->sitPlaces()->getInviteButton(1)->setVisible(false);
+  showOwnCards();
+  wait(500);
+  const auto tapOn = [this](const ui::Node& node) {
+    tap(node.xGlobal() + node.width() / 2.0, node.yGlobal() + node.height() / 2.0);
+  };
+  tapOn(*find<StrenchMeter>(seat(1)));
+  EXPECT_EQ(asked, 1);
+  tapOn(*seat(1).openCards.back());
+  EXPECT_EQ(asked, 2);
+  tapOn(*seat(1).avatar());
+  EXPECT_EQ(asked, 2);
+}
+
+// ---- What he says
+
+TEST_F(SeatTest, ABubbleIsOnTheScreenWhereverItsSeatStands) {
+  open();
+  const std::string LONG = "I have never seen such a hand in all my life, and I have been playing here for years";
+  for (int32_t mine = 1; mine <= 9; ++mine) {
+    view->sitPlaces()->updatePositions(mine);
+    for (const std::string& text : {std::string("Hi"), LONG}) {
+      seat(2).showChatMessage(text);
+      frame(2);
+      const ui::Node& bubble = *find<ChatMessageCallout>(seat(2));
+      const rt::Rectangle box(bubble.xGlobal(), bubble.yGlobal(), bubble.width(), bubble.height());
+      EXPECT_EQ(box.intersected(rt::Rectangle(0, 0, 480, 320)), box) << mine << ' ' << text;
+      EXPECT_GE(bubble.width(), 50);
+      EXPECT_LE(bubble.width(), 140);
+      const double off = box.x + box.width / 2 - (seat(2).xGlobal() + seat(2).width() / 2.0);
+      EXPECT_LE(std::abs(off), 1 + (text == LONG ? 40 : 0)) << "above its seat";
+    }
+  }
+}
+
+TEST_F(SeatTest, ALineStaysForItsOwnTime) {
+  open();
+  ChatMessageCallout& bubble = *find<ChatMessageCallout>(seat(2));
+  seat(2).showChatMessage("<b>one</b>");
+  EXPECT_EQ(texts(bubble), "&lt;b&gt;one&lt;/b&gt;|");
+  wait(5000);
+  seat(2).showChatMessage("two");
+  wait(6900);
+  EXPECT_EQ(texts(bubble), "two|") << "the first line's time is over, its own isn't";
+  wait(200);
+  EXPECT_FALSE(bubble.visible());
+
+  seat(1).showChatMessage("mine");
+  wait(2100);
+  EXPECT_FALSE(find<ChatMessageCallout>(seat(1))->visible());
+
+  seat(2).showChatMessage("gone");
+  seat(2).setGameClient(nullptr, 1);
+  EXPECT_FALSE(bubble.visible());
+}
+
+// ---- What he gets
+
+TEST_F(SeatTest, GiftsAreCountedAsTheyLand) {
+  open();
+  const GiftExchangeCounter& counter = *find<GiftExchangeCounter>(seat(2));
+  const auto gift = [](int32_t count) {
+    auto made = rt::make<GiftData>();
+    made->readExternal(rt::map({{"count", count}}));
+    return made;
+  };
+  const auto land = [&](const rt::Ref<GiftData>& landing, int pieces) {
+    std::string shown;
+    for (int i = 0; i < pieces; ++i) {
+      seat(2).receiveGift(landing, static_cast<double>(landing->count()) / pieces);
+      shown += counter.visible() ? texts(counter) : "-|";
+    }
+    return shown;
+  };
+  EXPECT_EQ(land(gift(1), 1), "-|");
+  EXPECT_EQ(land(gift(4), 4), "1|2|3|4|");
+  EXPECT_EQ(land(gift(7), 5), "1|2|4|5|7|");
+  EXPECT_EQ(land(gift(2500), 5), "500|1K|1K|2K|2K|");
+  wait(3100);
+  EXPECT_TRUE(counter.visible());
+  wait(200);
+  EXPECT_FALSE(counter.visible());
+
+  const auto first = gift(3);
+  const auto second = gift(3);
+  seat(2).receiveGift(first, 1);
+  seat(2).receiveGift(second, 1);
+  EXPECT_FALSE(counter.visible());
+  seat(2).receiveGiftStop(second.get());
+  seat(2).receiveGift(first, 1);
+  EXPECT_FALSE(counter.visible()) << "it was seen with another one";
+  seat(2).receiveGift(first, 1);
+  EXPECT_EQ(land(gift(2), 2), "1|2|");
+
+  const auto cut = gift(3);
+  seat(2).receiveGift(cut, 1);
+  seat(2).receiveGiftStop(cut.get());
+  EXPECT_FALSE(counter.visible());
+  seat(2).receiveGift(cut, 1);
+  seat(2).setGameClient(nullptr, 1);
+  EXPECT_FALSE(counter.visible());
+  EXPECT_EQ(land(gift(3), 3), "-|-|-|") << "nobody sits there";
+}
+
+TEST_F(SeatTest, AStrapShowsTheRankAndFlashesWhenItRises) {
+  open();
+  const SitPlace23Strap& strap = *find<SitPlace23Strap>(seat(2));
+  const auto& picture = static_cast<ui::Image&>(*strap.getChildAt(0));
+  const auto flashes = [&] {
+    wait(200);
+    return static_cast<ui::Group&>(*strap.getChildAt(1)).getChildAt(0)->visible();
+  };
+  struct Case {
+    double level;
+    const char* texture;
+    bool flashes;
+  };
+  for (const Case& c : {Case{3, "straps1_3", false}, Case{5, "straps2_1", true}, Case{2, "straps1_2", false},
+                        Case{17, nullptr, false}, Case{0, nullptr, false}, Case{16, "straps4_5", true}}) {
+    seat(2).setStrapLevel(c.level);
+    EXPECT_EQ(strap.visible(), c.texture != nullptr) << c.level;
+    EXPECT_EQ(picture.texture(), c.texture ? root->assetManager()->getTexture(c.texture) : nullptr);
+    EXPECT_EQ(flashes(), c.flashes) << c.level;
+  }
+  seat(2).setGameClient(me, 1);
+  EXPECT_FALSE(strap.visible()) << "it was another player's";
+}
+
+}  // namespace poker

@@ -1,0 +1,52 @@
+#include "poker/mobile/table/scene/TextCard.h"
+
+#include "poker/mobile/table/scene/TextCardCombination.h"
+#include "poker/mobile/theme/Str.h"
+#include "tests/poker/mobile/table/TableUi.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextRenderer.h"
+
+namespace poker {
+
+class TextCardTest : public TableUiTest {
+ protected:
+  // The row of cards in the middle of a text.
+  const TextCardCombination& row(const std::string& cards) {
+    label = show(rt::make<ui::Label>());
+    label->setText("a" + cards + "b");
+    frame(2);
+    const auto& text = static_cast<ui::TextRenderer*>(label->textRenderer())->textParseResult();
+    const auto element = std::ranges::find_if(text.objects, [](const auto& object) { return object.element; });
+    return static_cast<TextCardCombination&>(element->element->node());
+  }
+  rt::Ref<ui::Label> label;
+};
+
+TEST_F(TextCardTest, ACombinationIsFramedAndTheRestDim) {
+  const auto card = [](const char* name) { return Card(rt::Value(Card::shortStringToIndex(name))); };
+  const TextCardCombination& cards =
+      row(Str::cards({card("Ah"), card("Kh"), card("2s")}, {card("Ah")}, {card("Ah"), card("Kh")}));
+  ASSERT_EQ(cards.numChildren(), 3);
+  EXPECT_EQ(cards.textWidth(), 3 * 20 + 2);
+  EXPECT_EQ(cards.textHeight(), 15);
+  const auto top = [&](int32_t index) {
+    const auto& shown = static_cast<TextCard&>(*cards.getChildAt(index));
+    return static_cast<ui::Image&>(*shown.getChildAt(shown.numChildren() - 1)).texture();
+  };
+  EXPECT_EQ(top(0), assets->textCard_border_holdem());
+  EXPECT_EQ(top(1), assets->textCard_K_red());
+  EXPECT_EQ(top(2), assets->textCard_card_multi());
+  EXPECT_EQ(cards.getChildAt(1)->xGlobal() - cards.getChildAt(0)->xGlobal(), 21);
+  EXPECT_GE(label->width(), cards.textWidth());
+}
+
+TEST_F(TextCardTest, ReadsCodesAndTheVariant) {
+  const TextCardCombination& cards = row("<cards items='51' combo='51' type='1'/>");
+  ASSERT_EQ(cards.numChildren(), 1);
+  const auto& ace = static_cast<TextCard&>(*cards.getChildAt(0));
+  EXPECT_EQ(ace.card().toString(), "12-3");
+  EXPECT_EQ(static_cast<ui::Image&>(*ace.getChildAt(3)).texture(), assets->textCard_border_omaha());
+  EXPECT_EQ(row("<cards/>").numChildren(), 0);
+}
+
+}  // namespace poker
