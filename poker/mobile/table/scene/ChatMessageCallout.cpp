@@ -28,7 +28,7 @@ void ChatMessageCallout::assemble() {
   setPaddingRightDp(PADDING);
   background_ = rt::make<ui::Scale9Image>(I::assets->panel_chatBubble());
   setBackgroundSkin(background_);
-  add({ui(label_, {.centerX = 0, .maxWidth = MAX_WIDTH - 2 * PADDING})
+  add({ui(label_, {.centerX = 0, .centerY = 0, .maxWidth = MAX_WIDTH - 2 * PADDING})
            .font(Fonts::FONT_12.name())
            .set(&ui::Label::setMultiline, true)
            .set(&ui::Label::setMaxLines, MAX_LINES)});

@@ -79,7 +79,7 @@ void SitPlace::assemble() {
       ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
       ui(giftExchangeCounter_),
   });
-  avatar_->add({ui(strap_, {.top = -3, .right = -5})});
+  avatar_->add({ui(strap_, {.top = 0, .right = -5})});
   buddyMark_->setTexture(I::assets->icon_single_onlineTable());
   buddyMark_->place({.centerX = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.x),
                      .centerY = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.y)});
