@@ -1,12 +1,28 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include <map>
+
+#include "poker/data/gift/GiftPrototypeData.h"
 
 namespace poker {
 
-// The gifts that there are.
+// The kinds of gifts that the client has met, in the shop or in somebody's hands.
 class GiftPrototypeCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(GiftPrototypeCollectionData, UniverseAssetDataContainer)
+ public:
+  std::vector<rt::Ref<GiftPrototypeData>> getAll() const { return childrenAs<GiftPrototypeData>(); }  // as they came
+  bool has(std::string_view id) const { return byID_.contains(id); }
+  rt::Ref<GiftPrototypeData> getByID(std::string_view id) const;  // or null
+  rt::Ref<GiftPrototypeData> getByIdent(std::string_view ident) const;
+
+ protected:
+  void addChild_before(DataValueObject& child) override;  // throws for an id that is there already
+  void removeChild_before(DataValueObject& child) override;
+
+ private:
+  using Index = std::map<std::string, rt::Ref<GiftPrototypeData>, std::less<>>;
+  Index byID_;
+  Index byIdent_;  // the ident that it had when it was added
 };
 
 }  // namespace poker

@@ -6,6 +6,7 @@
 #include "device/application/AirApplication.h"
 #include "device/application/Device.h"
 #include "device/social/dev/Dev.h"
+#include "poker/data/gift/GiftPrototypeData.h"
 
 namespace poker {
 
@@ -19,6 +20,8 @@ std::string systemVersion() {
 }
 
 }  // namespace
+
+Initializer::Initializer() { GiftPrototypeData::defineFixedCategories({"1", "2", "3", "4", "5"}, "2"); }
 
 void Initializer::customizeSendStartData(rt::Map& fields) {
   fields.set("vendor", device::Device::model());

@@ -4,9 +4,12 @@
 
 namespace poker {
 
-// Tells the game host also which device it is.
+// Tells the game host also which device it is, and the gifts which categories the shop shows.
 class Initializer : public Initializer_ {
   RT_CLASS(Initializer, Initializer_)
+ public:
+  Initializer();
+
  protected:
   void customizeSendStartData(rt::Map& fields) override;
 };
