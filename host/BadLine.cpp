@@ -10,8 +10,8 @@ class BadLine::Wire : public rt::EventDispatcher {
   Wire(BadLine& line, rt::Ref<rt::Tcp> client) : line_(&line), client_(std::move(client)) {}
 
   void cut() {
-    client_->close();
-    host_->close();
+    bool resets = line_ && line_->resets;
+    for (const auto& end : {client_, host_}) resets ? end->reset() : end->close();
     if (line_) std::erase(std::exchange(line_, nullptr)->wires_, this);
   }
 

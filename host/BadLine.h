@@ -8,7 +8,7 @@
 namespace host {
 
 // The line over which clients reach a game server from now on. It breaks at any byte, at once or after it has
-// swallowed everything for a while.
+// swallowed everything for a while, with a proper end or an error.
 //
 //   host::BadLine line(host.game);
 //   line.carries = 100;  // so many bytes more, both ways together, then it breaks
@@ -21,6 +21,7 @@ class BadLine {
 
   size_t carries = EVERYTHING;
   bool swallows = false;  // what it doesn't carry any more is lost, and nobody hears of a break
+  bool resets = false;    // both sides hear of a break as an error
   void cut();             // breaks now; new connections are as good as ever
 
  private:

@@ -113,12 +113,26 @@ void Tcp::stopConnecting() {
   connecting_.reset();
 }
 
-void Tcp::close() {
+// Gives the socket away; -1 without one.
+int Tcp::letGo() {
   stopConnecting();
-  if (socket_ < 0) return;
-  Loop::get().unwatch(socket_);
+  if (connected()) Loop::get().unwatch(socket_);
   watched_ = 0;
-  std::make_shared<Farewell>(std::exchange(socket_, -1), std::exchange(unsent_, {}))->go();
+  return std::exchange(socket_, -1);
+}
+
+void Tcp::close() {
+  int socket = letGo();
+  if (socket >= 0) std::make_shared<Farewell>(socket, std::exchange(unsent_, {}))->go();
+}
+
+void Tcp::reset() {
+  int socket = letGo();
+  unsent_.clear();
+  if (socket < 0) return;
+  constexpr linger NO_FAREWELL{.l_onoff = 1, .l_linger = 0};
+  setsockopt(socket, SOL_SOCKET, SO_LINGER, &NO_FAREWELL, sizeof NO_FAREWELL);
+  ::close(socket);
 }
 
 void Tcp::fail(const std::string& error) {

@@ -30,6 +30,7 @@ class Tcp : public EventDispatcher {
   // Takes over a socket that is connected already.
   void adopt(int socket);
   void close();  // what was written before still goes out
+  void reset();  // breaks off: the peer hears an error, and what is on its way may be lost
   bool connected() const noexcept { return socket_ >= 0; }
   const std::string& error() const noexcept { return error_; }
 
@@ -40,6 +41,7 @@ class Tcp : public EventDispatcher {
 
  private:
   void stopConnecting();
+  int letGo();
   void fail(const std::string& error);
   void watch();
   void ready(int what);

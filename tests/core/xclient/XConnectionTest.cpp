@@ -142,7 +142,8 @@ TEST_F(XConnectionTest, HoldsARecordedConversation) {
 }
 
 // Both sides count upwards while the line breaks again and again, in the middle of a frame, of a restore or of a
-// character, sometimes only after it has swallowed everything for a while. Neither may miss, repeat or swap a message.
+// character, with an error or a proper end, sometimes only after it has swallowed everything for a while. Neither may
+// miss, repeat or swap a message.
 TEST_F(XConnectionTest, LosesAndRepeatsNothingWhileTheLineBreaks) {
   constexpr int MESSAGES = 5000;
   std::mt19937 random(7);
@@ -175,6 +176,7 @@ TEST_F(XConnectionTest, LosesAndRepeatsNothingWhileTheLineBreaks) {
       if (line.carries == host::BadLine::EVERYTHING && breaks < 100) {
         line.carries = bytes(random);
         line.swallows = random() % 2;
+        line.resets = random() % 2;
         ++breaks;
       } else if (line.carries == 0 && random() % 8 == 0) {
         line.cut();

@@ -75,6 +75,16 @@ TEST_F(TcpTest, DeliversWhatWasWrittenBeforeItWasClosed) {
   EXPECT_TRUE(peer->read.ends_with("bye"));
 }
 
+TEST_F(TcpTest, HearsAnErrorWhenThePeerBreaksOff) {
+  client->tcp->connect("localhost", static_cast<uint16_t>(server.port()));
+  ASSERT_TRUE(loop.until([&] { return client->connects == 1 && peer->tcp; }));
+  peer->tcp->reset();
+  EXPECT_FALSE(peer->tcp->connected());
+  EXPECT_TRUE(loop.until([&] { return !client->error.empty(); }));
+  EXPECT_EQ(client->closes, 0);
+  EXPECT_FALSE(client->tcp->connected());
+}
+
 TEST_F(TcpTest, LeavesBytesUnreadWithoutKeepingTheLoopAwake) {
   client->isReading = false;
   client->tcp->connect("127.0.0.1", static_cast<uint16_t>(server.port()));
