@@ -57,8 +57,12 @@ constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref
 constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, network<Vkontakte>, network<Facebook>,
                                     network<MobileDevice>};
 
-// The shops, by the id that the login names. With any other the network may bring its own.
-const std::map<std::string, rt::Ref<Payment> (*)(const std::string& id), std::less<>> GATEWAYS;
+// The shops, by the id that the login names; null for those that can't sell yet. With any other id the network brings
+// its own.
+using Gateway = rt::Ref<Payment> (*)(const std::string& id);
+const std::map<std::string, Gateway, std::less<>> GATEWAYS = {
+    {"Amazon", nullptr}, {"Android", nullptr},  {"Flexion", nullptr}, {"IOS", nullptr},
+    {"MoPay", nullptr},  {"PlaySpan", nullptr}, {"Xsolla", nullptr}};
 
 rt::Ref<SNS>& instance() {
   static auto* instance = new rt::Ref<SNS>;
@@ -118,7 +122,9 @@ void SNS::assemble() {
   initialInfo = info;
 
   std::string gateway = rt::fromValue<std::string>((*info)["payment"]["id"]);
-  if (auto known = GATEWAYS.find(gateway); known != GATEWAYS.end()) payment = known->second(gateway);
+  auto shop = GATEWAYS.find(gateway);
+  hasShop = shop != GATEWAYS.end();
+  if (hasShop && shop->second) payment = shop->second(gateway);
 
   core::AsyncWait::DEBUG = true;
   async = rt::make<core::AsyncWait>(asyncTasks());

@@ -145,6 +145,7 @@ class SNS : public core::EvDispatcher {
   virtual std::vector<std::string> asyncTasks() const;
 
   bool skipAutoInstall = true;
+  bool hasShop = false;  // the login names one; the network's own stays closed then
 
  private:
   void onReady();

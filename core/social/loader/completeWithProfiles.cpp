@@ -5,7 +5,8 @@
 
 namespace social {
 
-void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids, std::vector<rt::Value>& users) {
+void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids,
+                          std::optional<std::vector<rt::Value>>& users) {
   rt::Ref<UsersLoader> profiles = Social().users->getUsers(ids);
   rt::Ref<APILoader> owner(&loader);
   profiles->addEventListener(rt::Event::COMPLETE, rt::function([owner, &users, found = profiles.get()](auto) {

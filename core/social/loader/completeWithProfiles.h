@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@ namespace social {
 
 // Some networks answer with ids where users are wanted. Then the loader keeps its completion back and calls this: it
 // completes as soon as the profiles are there too, or fails with them.
-void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids, std::vector<rt::Value>& users);
+void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids,
+                          std::optional<std::vector<rt::Value>>& users);
 
 }  // namespace social

@@ -28,18 +28,18 @@ class PhotoLoaderMakeData {
   explicit PhotoLoaderMakeData(std::string operation, rt::Ref<PhotoAlbum> target = nullptr, std::string bytes = {},
                                std::string name = {}, std::string group = {}, bool isExtended = false);
 
-  const std::string type;             // a `PhotoLoaderType`
-  const rt::Ref<PhotoAlbum> album;    // to list, to create or to fill
-  const std::string photoBytes;       // a picture as a file
+  const std::string type;           // a `PhotoLoaderType`
+  const rt::Ref<PhotoAlbum> album;  // to list, to create or to fill
+  const std::string photoBytes;     // a picture as a file
   const std::string photoName;
-  const std::string groupID;          // whose album it is, where it isn't the player's own
-  const bool extended;                // photos with their likes
+  const std::string groupID;  // whose album it is, where it isn't the player's own
+  const bool extended;        // photos with their likes
 };
 
 // What an `APILoader` for pictures adds. It can be prepared and started again and again; its listeners stay.
 class IPhotoLoader {
  public:
-  virtual const std::string& type() const = 0;  // empty without a task
+  virtual const std::string& type() const = 0;                                      // empty without a task
   virtual void setLoadingData(const std::optional<PhotoLoaderMakeData>& task) = 0;  // forgets the former one
   virtual bool isRunning() const = 0;
 

@@ -26,8 +26,11 @@ void Photos::destroy() {
 
 // ---- Preparing
 
-Photos::Loader Photos::prepare(bool isAble, const PhotoLoaderMakeData& task, const Loader& loader) const {
+void Photos::require(bool isAble) {
   if (!isAble) throw core::nirb::NotSupportedError("Method is not supported by abilities!");
+}
+
+Photos::Loader Photos::prepare(const PhotoLoaderMakeData& task, const Loader& loader) const {
   if (loader && !loader->classInfo().isA(*loaderClass)) {
     throw std::invalid_argument("Wrong type of 'loader'! Must be same as 'loaderClass'.");
   }
@@ -37,24 +40,27 @@ Photos::Loader Photos::prepare(bool isAble, const PhotoLoaderMakeData& task, con
 }
 
 Photos::Loader Photos::getAlbums(const Loader& loader) {
-  return prepare(abilities.canGetAlbums, PhotoLoaderMakeData(PhotoLoaderType::GET_ALBUMS), loader);
+  require(abilities.canGetAlbums);
+  return prepare(PhotoLoaderMakeData(PhotoLoaderType::GET_ALBUMS), loader);
 }
 
 Photos::Loader Photos::getPhotos(const rt::Ref<PhotoAlbum>& album, const Loader& loader) {
+  require(abilities.canGetPhotos);
   if (!album || album->id().empty()) throw std::invalid_argument("album");
-  return prepare(abilities.canGetPhotos, PhotoLoaderMakeData(PhotoLoaderType::GET_PHOTOS, album), loader);
+  return prepare(PhotoLoaderMakeData(PhotoLoaderType::GET_PHOTOS, album), loader);
 }
 
 Photos::Loader Photos::createAlbum(const std::string& name, const std::string& description, const Loader& loader) {
+  require(abilities.canCreateAlbum);
   if (name.empty()) throw std::invalid_argument("name");
   auto album = rt::make<PhotoAlbum>(rt::map({{"name", name}, {"description", description}}));
-  return prepare(abilities.canCreateAlbum, PhotoLoaderMakeData(PhotoLoaderType::CREATE_ALBUM, album), loader);
+  return prepare(PhotoLoaderMakeData(PhotoLoaderType::CREATE_ALBUM, album), loader);
 }
 
 Photos::Loader Photos::createPhoto(const rt::Ref<PhotoAlbum>& album, const std::string& bytes, const std::string& name,
                                    const Loader& loader) {
-  return prepare(abilities.canCreatePhoto, PhotoLoaderMakeData(PhotoLoaderType::CREATE_PHOTO, album, bytes, name),
-                 loader);
+  require(abilities.canCreatePhoto);
+  return prepare(PhotoLoaderMakeData(PhotoLoaderType::CREATE_PHOTO, album, bytes, name), loader);
 }
 
 void Photos::destroyLoader(const Loader& loader) {
@@ -69,7 +75,7 @@ void Photos::destroyLoader(const Loader& loader) {
 template <class Draw>
 Photos::Loader Photos::save(const rt::Ref<PhotoAlbum>& album, rt::Rectangle area, const ScreenshotOptions& how,
                             const Loader& loader, const Draw& draw) {
-  if (!abilities.canSaveScreenshot) throw core::nirb::NotSupportedError("Method is not supported by abilities!");
+  require(abilities.canSaveScreenshot);
   if (!album) throw std::invalid_argument("album");
   if (how.bounds) area = area.intersected(*how.bounds);
   if (!(area.width > 0 && area.height > 0)) return nullptr;
@@ -93,8 +99,8 @@ Photos::Loader Photos::saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt
   });
 }
 
-Photos::Loader Photos::saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt::Bitmap* source, const ScreenshotOptions& how,
-                                      const Loader& loader) {
+Photos::Loader Photos::saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt::Bitmap* source,
+                                      const ScreenshotOptions& how, const Loader& loader) {
   if (!source) throw std::invalid_argument("source");
   rt::Rectangle whole{0, 0, static_cast<double>(source->width()), static_cast<double>(source->height())};
   return save(album, whole, how, loader, [&](rt::Bitmap& picture, const rt::Rectangle& area) {
@@ -130,7 +136,8 @@ void Photos::onComplete(rt::Event& event) {
       bool isIt = wanted.id().empty() ? one->name == wanted.name : one->id() == wanted.id();
       if (isIt && !album) album = one;
     }
-    if (!album) {
+    // One that wasn't found because the network refused to list them may be there.
+    if (!album && !saving.loader->error() && !wanted.name.empty()) {
       createAlbum(wanted.name, wanted.description, saving.loader)->start();
       return;
     }

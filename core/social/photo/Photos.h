@@ -54,8 +54,8 @@ class Photos : public Component {
 
   // What an object shows, or a part of that, as a JPEG on white. The album is found by its id or name, and made where
   // it is missing. Null where there is nothing to see.
-  Loader saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt::DisplayObject* source, const ScreenshotOptions& how = {},
-                        const Loader& loader = nullptr);
+  Loader saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt::DisplayObject* source,
+                        const ScreenshotOptions& how = {}, const Loader& loader = nullptr);
   Loader saveScreenshot(const rt::Ref<PhotoAlbum>& album, const rt::Bitmap* source, const ScreenshotOptions& how = {},
                         const Loader& loader = nullptr);
 
@@ -72,7 +72,8 @@ class Photos : public Component {
     std::string bytes;
   };
 
-  Loader prepare(bool isAble, const PhotoLoaderMakeData& task, const Loader& loader) const;
+  static void require(bool isAble);  // throws where the network can't
+  Loader prepare(const PhotoLoaderMakeData& task, const Loader& loader) const;
   template <class Draw>
   Loader save(const rt::Ref<PhotoAlbum>& album, rt::Rectangle area, const ScreenshotOptions& how, const Loader& loader,
               const Draw& draw);

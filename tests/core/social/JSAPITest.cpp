@@ -13,29 +13,6 @@ using namespace social;
 
 namespace {
 
-// A page that writes down what it is told.
-class Page final : public IHostPage {
- public:
-  Page() { current = this; }
-  ~Page() { current = nullptr; }
-
-  rt::Value call(const std::string& function, rt::Arguments arguments) override {
-    code = function;
-    given.assign(arguments.begin(), arguments.end());
-    return "result";
-  }
-  void addCallback(const std::string& name, const rt::Ref<rt::Function>& function) override {
-    functions[name] = function;
-    if (!function) functions.erase(name);
-  }
-  void leaveFullScreen() override { isFullScreen = false; }
-
-  std::string code;
-  std::vector<rt::Value> given;
-  bool isFullScreen = true;
-  std::map<std::string, rt::Ref<rt::Function>> functions;
-};
-
 class Bridge : public JSAPI {
  protected:
   std::string getJSListenerCode(std::string_view type) const override { return "listen to " + std::string(type); }

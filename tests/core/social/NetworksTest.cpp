@@ -10,6 +10,7 @@
 #include "core/social/sns/facebook/FacebookNativeAPI.h"
 #include "core/social/sns/myworld/MyWorldAPILoader.h"
 #include "core/social/sns/odnoklassniki/OdnoklassnikiAPILoader.h"
+#include "core/social/sns/vkontakte/IVkontakteExtAPI.h"
 #include "core/social/sns/vkontakte/VkontakteAPILoader.h"
 #include "core/social/viral/Viral.h"
 #include "runtime/Json.h"
@@ -59,7 +60,7 @@ class NetworksTest : public SocialTest {
     auto info = startupInfo({{"social.AUTH", player.credential}});
     for (auto& [key, value] : all) info->set(key, value);
     init(info);
-    account->answer();
+    if (!core::Platform::web()) account->answer();
     isReady = false;
     SNS::init([this] { isReady = true; });
     ASSERT_TRUE(loop.until([this] { return isReady; })) << network;
@@ -89,9 +90,9 @@ class NetworksTest : public SocialTest {
                ? ears->heard.back()
                : "nothing";
   }
-  rt::Ref<ViralRequest> post() {
+  rt::Ref<ViralRequest> post(std::vector<std::string> flow = {}) {
     ears->heard.clear();
-    auto request = rt::make<ViralRequest>();
+    auto request = rt::make<ViralRequest>(std::move(flow));
     request->title = "I won";
     request->text = "a lot!";
     ears->on(request.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_UNSUCCESS});
@@ -116,6 +117,14 @@ TEST_F(NetworksTest, GetReadyInTurnAndForgetTheFormerPlayer) {
   }
 }
 
+TEST_F(NetworksTest, LeaveSellingToTheStoreThatTheLoginNames) {
+  for (const char* network : {"Facebook", "Vkontakte", "Odnoklassniki", "MyWorld"}) {
+    enter(network, {{"social.payment.id", "IOS"}});
+    EXPECT_FALSE(Social().payment) << network;
+    core::ApplicationInitializer::destroy();
+  }
+}
+
 TEST_F(NetworksTest, SignWhatTheySend) {
   enter("Odnoklassniki");
   serve(OK, "[]");
@@ -125,7 +134,8 @@ TEST_F(NetworksTest, SignWhatTheySend) {
     EXPECT_TRUE(loop.until([&] { return count(path) > before; }));
     return sent(path).field("sig");
   };
-  EXPECT_EQ(call(rt::make<OdnoklassnikiAPILoader>(), OK, "friends.get", rt::map({{"gone", nullptr}})), "8ed082741d946397b26badb56ebda476");
+  EXPECT_EQ(call(rt::make<OdnoklassnikiAPILoader>(), OK, "friends.get", rt::map({{"gone", nullptr}})),
+            "8ed082741d946397b26badb56ebda476");
   core::ApplicationInitializer::destroy();
   enter("Odnoklassniki", {{"social.sns_params.access_token", "T"}, {"social.sns_params.access_token_sig", "TSIG"}});
   EXPECT_EQ(call(rt::make<OdnoklassnikiAPILoader>(), OK, "friends.get", {}), "865fc47c7dac3a24df86b57c98957241");
@@ -133,7 +143,7 @@ TEST_F(NetworksTest, SignWhatTheySend) {
   core::ApplicationInitializer::destroy();
   enter("MyWorld");
   serve(MY, "[]");
-  EXPECT_EQ(call(rt::make<MyWorldAPILoader>(), MY, "users.getInfo", rt::map({{"uids", "5,7"}, {"gone", nullptr}})), 
+  EXPECT_EQ(call(rt::make<MyWorldAPILoader>(), MY, "users.getInfo", rt::map({{"uids", "5,7"}, {"gone", nullptr}})),
             "90eac4e478540bc5a74f9b947f461b4b");
 }
 
@@ -167,6 +177,8 @@ TEST_F(NetworksTest, KnowFriendsAndProfiles) {
               {"users.getInvitableFriends", R"({"users":[{"uid":"3","selectable":true},{"uid":"4"}]})"}});
   EXPECT_EQ(namesOf(Social().users->getFriends(true)), "Ann;Bob;");
   EXPECT_EQ(load(Social().users->getInvitableFriends())->ids(), std::vector<std::string>{"3"});
+  answer(OK, {{"friends.getAppUsers", R"({"uids":["5"]})"}, {"users.getInfo", "[]"}});
+  EXPECT_EQ(namesOf(Social().users->getAppFriends(true)), "");  // his page is gone
   core::ApplicationInitializer::destroy();
 
   enter("MyWorld");
@@ -180,11 +192,15 @@ TEST_F(NetworksTest, KnowFriendsAndProfiles) {
   EXPECT_EQ(sent(MY).field("offset"), "1000");
   rt::Ref<User> jo = Social().users->constructUser(rt::map({{"uid", 1}, {"nick", "Jo"}, {"link", "http://my/bk/jo/"}}));
   EXPECT_EQ(jo->email, "jo@bk.example");
+  EXPECT_TRUE(jo->profileURL().ends_with("/bk/jo/"));
+  jo->email = "jo";
+  EXPECT_EQ(Social().users->profileURL(*jo), "");
   core::ApplicationInitializer::destroy();
 
   enter("Facebook");
-  serve(GRAPH, R"([{"body":"{\"data\":[{\"id\":\"x1\",\"name\":\"Cy\",\"picture\":{\"data\":{\"url\":\"http://p\"}}}]}"},)"
-               R"({"body":"{\"data\":[{\"id\":\"1\",\"name\":\"Di\",\"gender\":\"male\",\"birthday\":\"07/04/1990\"}]}"}])");
+  serve(GRAPH,
+        R"([{"body":"{\"data\":[{\"id\":\"x1\",\"name\":\"Cy\",\"picture\":{\"data\":{\"url\":\"http://p\"}}}]}"},)"
+        R"({"body":"{\"data\":[{\"id\":\"1\",\"name\":\"Di\",\"gender\":\"male\",\"birthday\":\"07/04/1990\"}]}"}])");
   rt::Ref<UsersLoader> all = load(Social().users->getFriends(true));
   ASSERT_EQ(all->users().size(), 2u);
   EXPECT_EQ(all->users()[0].as<User>()->photo(), "http://p");
@@ -192,6 +208,14 @@ TEST_F(NetworksTest, KnowFriendsAndProfiles) {
   EXPECT_EQ(all->users()[1].as<User>()->birthday, 19900704);
   rt::Value batch = rt::readJson(sent(GRAPH).field("batch")).value;
   EXPECT_EQ(batch.at(1)["relative_url"].toText(), "/me/friends?fields=id%2Cname%2Cgender%2Cbirthday&limit=9999");
+  EXPECT_EQ(Social().users->constructUser(rt::map({{"id", 1}, {"birthday", "1990"}}))->birthday, 19900000);
+
+  // The network gave up on a part of the answer. The next one who asks gets the rest.
+  serve(GRAPH, R"([null,{"body":"{\"data\":[{\"id\":\"1\"}]}"}])");
+  for (size_t calls = count(GRAPH); calls < 3; ++calls) {
+    EXPECT_EQ(load(Social().users->getFriends(false, 5))->ids(), std::vector<std::string>{"1"});
+    EXPECT_EQ(count(GRAPH), calls + 1);
+  }
 }
 
 // On a device the dialogs of three networks can't open. Whoever wants one hears so at once, and may try again.
@@ -244,7 +268,7 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
   struct Module : rt::Object, IFacebookSDK {
     void ui(const rt::Value& params, const Answer& callback) override {
       shown = params;
-      callback(rt::map({{"post_id", "p1"}}));
+      callback(answer);
     }
     void logPurchase(double, const std::string&) override {}
     void showGameRequestDialog(const GameRequest& request, const Answer& callback) override {
@@ -253,6 +277,7 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
     }
     GameRequest asked;
     rt::Value shown;
+    rt::Value answer = rt::map({{"post_id", "p1"}});
   };
   auto module = rt::make<Module>();
   account->module = module;
@@ -270,6 +295,16 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
   EXPECT_EQ(outcomeOf(request), Viral::REQUEST_SUCCESS);
   EXPECT_EQ(module->shown["method"].toText() + module->shown["caption"].toText(), "feed ");
   EXPECT_EQ(request->result->postID, "p1");
+  EXPECT_FALSE(module->shown.map()->has("to"));
+
+  module->answer = rt::map();  // so the module tells that he closed the dialog
+  serve("/social/payment/request", R"({"payment_id":3})");
+  ears->on(Social().payment.get(), {PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
+  ears->heard.clear();
+  Social().payment->buy(rt::make<PaymentItem>());
+  EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  EXPECT_EQ(ears->heard, std::vector<std::string>{PaymentEvent::CANCEL_PURCHASE});
+  EXPECT_EQ(module->shown["request_id"].toInt(), 3);
 
   serve(GRAPH, "{}");
   Social().viral->deleteFriendRequests({"a", "b"});
@@ -338,6 +373,169 @@ TEST_F(NetworksTest, SavesAScreenshotOnVkontakte) {
   ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
   EXPECT_EQ(ears->heard, std::vector<std::string>{core::UniLoader::LOAD_FAILED});
   EXPECT_EQ(count(VK), calls + 3);
+
+  // Albums that the network doesn't list may be there, so none is made.
+  answer(VK, {{"photos.getAlbums", R"({"error":{"error_code":10}})"}});
+  ears->heard.clear();
+  saving = Social().photos->saveScreenshot(album, table.get());
+  ears->on(saving.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+  saving->start();
+  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  EXPECT_EQ(ears->heard, std::vector<std::string>{core::UniLoader::LOAD_FAILED});
+  EXPECT_EQ(count(VK), calls + 4);
+}
+
+// ---- In the page of a network its dialogs open, and the page tells how they end.
+
+class NetworkPagesTest : public NetworksTest {
+ protected:
+  NetworkPagesTest() { core::Platform::setRuntime({.kind = "PlugIn"}); }
+  ~NetworkPagesTest() override {
+    core::ApplicationInitializer::destroy();
+    core::Platform::setRuntime(device);
+  }
+
+  void tell(const char* event, const char* data) { (*page.functions["jsapiEvent"])({event, rt::readJson(data).value}); }
+
+  const core::Platform::Runtime device = core::Platform::runtime();
+  Page page;
+};
+
+TEST_F(NetworkPagesTest, TellWhatBecomesOfPosts) {
+  struct Case {
+    const char* network;
+    const char* channel;
+    const char* function;
+    const char* event;
+    const char* data;
+    const char* outcome;
+    std::vector<std::string> reached = {};
+  };
+  const Case cases[] = {
+      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestSuccess", "1", Viral::REQUEST_SUCCESS, {"8"}},
+      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestCancel", "1", Viral::REQUEST_CLOSED},
+      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestFail", "1", Viral::REQUEST_FAILED},
+      {"Odnoklassniki",
+       "friendRequest",
+       "UI.showNotification",
+       "showNotification",
+       R"({"result":"ok","data":"8,9"})",
+       Viral::REQUEST_SUCCESS,
+       {"8", "9"}},
+      {"Odnoklassniki", "invite", "UI.showInvite", "showInvite", R"({"result":"ok","data":"null"})",
+       Viral::REQUEST_SUCCESS},
+      {"Odnoklassniki", "stream", "UI.postMediatopic", "postMediatopic", R"({"result":"cancel"})",
+       Viral::REQUEST_CLOSED},
+      {"MyWorld", "stream", "stream.post", "common.streamPublish", R"({"status":"authError"})",
+       Viral::REQUEST_AUTH_ERROR},
+      {"MyWorld", "wall", "guestbook.post", "common.guestbookPublish", R"({"status":"new"})", Viral::REQUEST_FAILED},
+      {"MyWorld",
+       "friendRequest",
+       "friends.request",
+       "app.friendsRequest",
+       R"({"status":"closed","data":["8"]})",
+       Viral::REQUEST_SUCCESS,
+       {"8"}},
+      {"MyWorld", "invite", "friends.invite", "app.friendsInvitation", R"({"status":"closed","data":[],"all":true})",
+       Viral::REQUEST_SUCCESS},
+      {"MyWorld", "invite", "friends.invite", "app.friendsInvitation", R"({"status":"closed","data":[]})",
+       Viral::REQUEST_CLOSED},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(std::string(one.network) + " " + one.event + " " + one.data);
+    if (!Social().is(one.network)) {
+      core::ApplicationInitializer::destroy();
+      enter(one.network);
+      Social().viral->setFriendCheckFunction([](const std::string& id) { return id == "8"; });
+    }
+    rt::Ref<ViralRequest> request = post({one.channel});
+    if (one.channel == std::string_view(Viral::FRIEND_REQUEST)) request->setTargetUserID("8");
+    ears->on(request.get(), {Viral::REQUEST_CLOSED, Viral::REQUEST_FAILED, Viral::REQUEST_AUTH_ERROR});
+    one.channel == std::string_view(Viral::INVITE) ? Social().viral->invite(request)
+                                                   : void(Social().viral->publish(request));
+    EXPECT_EQ(request->type, one.channel);
+    EXPECT_NE(page.code.find(one.function), std::string::npos) << page.code;
+    EXPECT_TRUE(ears->heard.empty());
+    tell(one.event, one.data);
+    ASSERT_FALSE(ears->heard.empty());
+    EXPECT_EQ(ears->heard.front(), one.outcome);
+    EXPECT_EQ(request->result ? request->result->uids : std::vector<std::string>(), one.reached);
+  }
+}
+
+TEST_F(NetworkPagesTest, OdnoklassnikiNeedsAMomentBetweenTwoDialogs) {
+  enter("Odnoklassniki");
+  Social().viral->setFriendCheckFunction([](const std::string&) { return true; });
+  auto ask = [this] {
+    page.code.clear();
+    rt::Ref<ViralRequest> request = post({Viral::FRIEND_REQUEST});
+    request->setTargetUserID("8");
+    Social().viral->publish(request);
+  };
+  ask();
+  EXPECT_NE(page.code, "");
+  tell("showNotification", R"({"result":"ok"})");
+  loop.advance(300);
+  ask();
+  loop.advance(699);
+  EXPECT_EQ(page.code, "");
+  loop.advance(1);
+  EXPECT_NE(page.code, "");
+}
+
+TEST_F(NetworkPagesTest, TellWhatBecomesOfPurchases) {
+  struct Case {
+    const char* network;
+    const char* function;
+    const char* event;
+    const char* data;
+    const char* outcome;
+  };
+  constexpr Case CASES[] = {
+      {"Vkontakte", "VK.callMethod", "onOrderSuccess", "5", PaymentEvent::PROCESS_PURCHASE},
+      {"Vkontakte", "VK.callMethod", "onOrderCancel", "", PaymentEvent::CANCEL_PURCHASE},
+      {"Vkontakte", "VK.callMethod", "onOrderFail", "3", PaymentEvent::FAILED_PURCHASE},
+      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"ok"})", PaymentEvent::PROCESS_PURCHASE},
+      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"cancel"})", PaymentEvent::CANCEL_PURCHASE},
+      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"no"})", PaymentEvent::FAILED_PURCHASE},
+      {"MyWorld", "payments.showDialog", "app.incomingPayment", R"({"status":"success"})",
+       PaymentEvent::PROCESS_PURCHASE},
+      {"MyWorld", "payments.showDialog", "app.incomingPayment", "null", PaymentEvent::FAILED_PURCHASE},
+  };
+  serve("/social/payment/request", R"({"payment_id":3})");
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(std::string(one.network) + " " + one.event + " " + one.data);
+    if (!Social().is(one.network)) {
+      core::ApplicationInitializer::destroy();
+      enter(one.network);
+      ears->on(Social().payment.get(),
+               {PaymentEvent::PROCESS_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
+    }
+    ears->heard.clear();
+    page.code.clear();
+    Social().payment->buy(rt::make<PaymentItem>());
+    ASSERT_TRUE(loop.until([&] { return page.code.find(one.function) != std::string::npos; }));
+    EXPECT_TRUE(ears->heard.empty());
+    tell(one.event, one.data);
+    EXPECT_EQ(ears->heard, std::vector<std::string>{one.outcome});
+  }
+}
+
+TEST_F(NetworkPagesTest, VkontakteAsksForPermissions) {
+  struct Listener : rt::EventDispatcher {
+    void onChange(core::AnyEvent& event) { changes = event.data; }
+    rt::Value changes;
+  };
+  enter("Vkontakte", {{"social.sns_params.api_settings", "513"}});
+  const Privileges& granted = *Social().privileges;
+  EXPECT_TRUE(granted.notifications() && granted.wall() && !granted.friends());
+  Social().privileges->showBox({Privileges::WALL, Privileges::FRIENDS, "flying"});
+  EXPECT_EQ(page.given[0].at(1).toInt(), 514);
+  auto listener = rt::make<Listener>();
+  Social().listen(Privileges::CHANGED, listener.get(), &Listener::onChange);
+  tell(IVkontakteExtAPI::SETTINGS_CHANGED, "515");
+  EXPECT_EQ(rt::writeJson(listener->changes), R"({"friends":true})");
+  EXPECT_TRUE(granted.friends());
 }
 
 }  // namespace

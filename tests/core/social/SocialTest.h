@@ -2,6 +2,7 @@
 
 #include "core/external/External.h"
 #include "core/social/Social.h"
+#include "core/social/base/IHostPage.h"
 #include "core/social/sns/ILoginProvider.h"
 #include "tests/core/CoreTest.h"
 #include "tests/core/Ears.h"
@@ -34,6 +35,29 @@ class Account : public rt::Object, public social::ILoginProvider {
   rt::Ref<rt::Object> self() { return rt::Ref<rt::Object>(this); }
   std::string serverToken() { return token; }
   bool inForeground() { return isInForeground; }
+};
+
+// A page that writes down what it is told.
+class Page final : public social::IHostPage {
+ public:
+  Page() { current = this; }
+  ~Page() { current = nullptr; }
+
+  rt::Value call(const std::string& function, rt::Arguments arguments) override {
+    code = function;
+    given.assign(arguments.begin(), arguments.end());
+    return "result";
+  }
+  void addCallback(const std::string& name, const rt::Ref<rt::Function>& function) override {
+    functions[name] = function;
+    if (!function) functions.erase(name);
+  }
+  void leaveFullScreen() override { isFullScreen = false; }
+
+  std::string code;
+  std::vector<rt::Value> given;
+  bool isFullScreen = true;
+  std::map<std::string, rt::Ref<rt::Function>> functions;
 };
 
 // Somebody whom the host knows, and his client.

@@ -31,8 +31,8 @@ void Facebook::assemble() {
   privileges = rt::make<FacebookPrivileges>();
   users = rt::make<FacebookUsers>();
   viral = rt::make<FacebookViral>();
-  if (!payment) payment = rt::make<FacebookPayment>();
-  if (dynamic_cast<FacebookNativeAPI*>(extapi.get())) {
+  if (!hasShop) payment = rt::make<FacebookPayment>();
+  if (payment && dynamic_cast<FacebookNativeAPI*>(extapi.get())) {
     payment->listen(PaymentEvent::TRACK_PURCHASE, this, &Facebook::onPurchase);
   }
   async->done(INIT_ASYNC_SOCIAL);

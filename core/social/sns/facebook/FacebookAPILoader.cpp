@@ -86,15 +86,23 @@ bool FacebookAPILoader::handleResponse(const rt::Value& data) {
   isBatch_ = false;
   if (takeError(data)) return true;
   auto contentOf = [](const rt::Value& reply) { return reply["data"].isEmpty() ? reply : reply["data"]; };
-  response = contentOf(data);
-  if (!response.list() || response.at(0)["body"].isEmpty()) return true;
-  isBatch_ = true;
+  const rt::Value content = contentOf(data);
+  isBatch_ = content.list() &&
+             std::ranges::any_of(content.list()->items, [](const rt::Value& part) { return !part["body"].isEmpty(); });
+  if (!isBatch_) {
+    response = content;
+    return true;
+  }
   auto answers = rt::list();
-  for (const rt::Value& part : response.list()->items) {
+  response = answers;
+  for (const rt::Value& part : content.list()->items) {
+    if (part.isEmpty()) {  // it took the network too long
+      addError({.message = "no answer"});
+      continue;
+    }
     const rt::Value body = AnyJSON::decode(part["body"].toText());
     if (!takeError(body)) answers->items.push_back(contentOf(body));
   }
-  response = answers;
   return true;
 }
 

@@ -38,8 +38,7 @@ void FacebookPayment::loadInfo(const rt::Value& data) {
   infoData_ = data;
   if (currencyLoader_) return;
   currencyLoader_ = rt::make<FacebookAPILoader>(core::UniLoader::SEVERITY_CRITICAL);
-  currencyLoader_->graph("/me", "GET",
-                         rt::map({{"fields", "currency,payment_mobile_pricepoints,is_eligible_promo"}}));
+  currencyLoader_->graph("/me", "GET", rt::map({{"fields", "currency,payment_mobile_pricepoints,is_eligible_promo"}}));
   currencyLoader_->listen(rt::Event::COMPLETE, this, &FacebookPayment::onCurrency);
   currencyLoader_->listen(core::UniLoader::LOAD_FAILED, this, &FacebookPayment::onNoCurrency);
   currencyLoader_->start();
@@ -103,8 +102,7 @@ void FacebookPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int p
   ViralObject goods(rt::map({{"title", item->title()},
                              {"description", product ? product->descr() : ""},
                              {"image", product ? product->image : ""}}));
-  core::URI address =
-      dynamic_cast<Facebook&>(Social()).openGraphURL(goods, rt::map({{"locale", core::L10N::lang}}));
+  core::URI address = dynamic_cast<Facebook&>(Social()).openGraphURL(goods, rt::map({{"locale", core::L10N::lang}}));
   address.proto = core::Application::urlScheme();
   address.path = "/social/sns/facebook/opengraph/product";
   bool isPromo = item->socialPromoIdent == PROMO;
@@ -120,7 +118,7 @@ void FacebookPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int p
       .ui(fields, [self = rt::Ref<FacebookPayment>(this)](const rt::Value& answer) { self->onAnswer(answer); });
 }
 
-// A dialog that closes without a word was cancelled.
+// A dialog that closes without a word was cancelled. The native module tells of it as an answer without fields.
 void FacebookPayment::onAnswer(const rt::Value& answer) {
   if (!answer["payment_id"].isEmpty()) {
     log("FacebookPayment: payment_id=" + answer["payment_id"].toText() +
@@ -128,7 +126,7 @@ void FacebookPayment::onAnswer(const rt::Value& answer) {
     return trackProcessPurchase(item_);
   }
   int code = answer["error_code"].toInt();
-  if (answer.isEmpty() || code == CANCELLED) return onPurchaseCanceled(item_);
+  if (answer["error_code"].isEmpty() || code == CANCELLED) return onPurchaseCanceled(item_);
   onPurchaseFailed(item_, code, rt::fromValue<std::string>(answer["error_message"]), Report::Yes);
 }
 

@@ -38,17 +38,21 @@ rt::Value FacebookUsers::normalizeUser(const rt::Value& record) const {
   };
   std::string sex = rt::fromValue<std::string>(either("sex", "gender"));
   std::string born = rt::fromValue<std::string>(either("birthday_date", "birthday"));
+  // Some players show only the year.
+  int birthday = born.find('/') == std::string::npos ? User::createBirthdayFromYMD(rt::Value(born).toInt())
+                                                     : birthdayIn(born, "/", "mdy");
   const rt::Value& picture = record["picture"]["data"]["url"];
-  return Users::normalizeUser(
-      rt::map({{"id", either("uid", "id").toText()},
-               {"firstname", record["first_name"]},
-               {"lastname", record["last_name"]},
-               {"nickname", record["name"]},
-               {"photo", record["pic_small"].isEmpty() ? picture : record["pic_small"]},
-               {"photo_medium", record["pic"]},
-               {"photo_big", record["pic_big"]},
-               {"sex", sex.empty() ? User::SEX_UNKNOWN : sex == "female" ? User::SEX_FEMALE : User::SEX_MALE},
-               {"birthday", birthdayIn(born, "/", "mdy")}}));
+  return Users::normalizeUser(rt::map({{"id", either("uid", "id")},
+                                       {"firstname", record["first_name"]},
+                                       {"lastname", record["last_name"]},
+                                       {"nickname", record["name"]},
+                                       {"photo", record["pic_small"].isEmpty() ? picture : record["pic_small"]},
+                                       {"photo_medium", record["pic"]},
+                                       {"photo_big", record["pic_big"]},
+                                       {"sex", sex.empty()       ? User::SEX_UNKNOWN
+                                               : sex == "female" ? User::SEX_FEMALE
+                                                                 : User::SEX_MALE},
+                                       {"birthday", birthday}}));
 }
 
 }  // namespace social

@@ -67,32 +67,36 @@ bool FacebookViral::canPublishFlow(const std::string& channel, const std::string
 void FacebookViral::publishStream(ViralRequest& request) {
   rt::Ref<ViralAttachment> attachment = request.attachment();
   rt::Ref<ViralLink> link = request.link();
-  auto label = rt::map({{"text", link ? link->normalizedText(LINK_TEXT_MAX)
-                                      : core::L10N::make("vorn-client", "frequest.default_label")},
-                        {"href", link ? linkOf(*link) : linkOf(request)}});
+  auto label = rt::map(
+      {{"text", link ? link->normalizedText(LINK_TEXT_MAX) : core::L10N::make("vorn-client", "frequest.default_label")},
+       {"href", link ? linkOf(*link) : linkOf(request)}});
+  auto given = [](const std::string& text) { return text.empty() ? rt::Value() : rt::Value(text); };
   auto fields = rt::map({{"method", "feed"},
-                         {"name", request.title},
-                         {"description", request.text},
+                         {"name", given(request.title)},
+                         {"description", given(request.text)},
                          {"link", linkOf(request)},
+                         {"to", given(request.targetUserID())},
+                         {"ref", given(request.ident.substr(0, rt::utf8Offset(request.ident, STREAM_REF_MAX)))},
                          {"caption", attachment && !attachment->caption.empty() ? attachment->caption : " "},
                          {"properties", core::AnyJSON::encode(rt::map({{" ", label}}))}});
-  if (!request.targetUserIDs.empty()) fields->set("to", request.targetUserID());
-  if (!request.ident.empty()) fields->set("ref", request.ident.substr(0, rt::utf8Offset(request.ident, STREAM_REF_MAX)));
   if (attachment) {
-    fields->set(attachment->type == ViralAttachment::TYPE_IMAGE ? "picture" : "source", attachment->source());
+    fields->set(attachment->type == ViralAttachment::TYPE_IMAGE ? "picture" : "source", given(attachment->source()));
   }
-  bridge().ui(fields, [self = rt::Ref<FacebookViral>(this)](const rt::Value& result) { self->onFeed(result); });
+  bridge().ui(core::BaseUtils::deleteNulls(fields),
+              [self = rt::Ref<FacebookViral>(this)](const rt::Value& result) { self->onFeed(result); });
 }
 
 void FacebookViral::onFeed(const rt::Value& result) {
   if (result.isEmpty()) return viralNotify(REQUEST_CLOSED);
-  if (int code = result["error_code"].toInt(); code != 0) {
-    std::string message = result["error_message"].toText();
+  auto textOf = [](const rt::Value& text) { return rt::fromValue<std::string>(text); };
+  if (!result["error_code"].isEmpty()) {
+    int code = result["error_code"].toInt();
+    std::string message = textOf(result["error_message"]);
     log("FacebookViral: " + message);
     if (code == FEED_CLOSED) return viralNotify(REQUEST_CLOSED);
     return viralNotify(REQUEST_FAILED, ViralResult{.error = APILoaderError{.code = code, .message = message}});
   }
-  viralNotify(REQUEST_SUCCESS, ViralResult{.postID = (result.isText() ? result : result["post_id"]).toText()});
+  viralNotify(REQUEST_SUCCESS, ViralResult{.postID = textOf(result.isText() ? result : result["post_id"])});
 }
 
 // ---- Friends

@@ -30,7 +30,7 @@ void MyWorld::assemble() {
   privileges = rt::make<MyWorldPrivileges>(launch("ext_perm"));
   users = rt::make<MyWorldUsers>();
   viral = rt::make<MyWorldViral>();
-  if (!payment) payment = rt::make<MyWorldPayment>();
+  if (!hasShop) payment = rt::make<MyWorldPayment>();
   async->done(INIT_ASYNC_SOCIAL);
 }
 

@@ -18,6 +18,7 @@ void MyWorldAPILoader::prepareAPI(const std::string& method, const rt::Value& pa
   fields->set("app_id", network.app->id);
   fields->set("session_key", network.sessionKey);
   core::BaseUtils::deleteNulls(fields);  // what isn't sent isn't signed either
+  fields->erase("");
   std::vector<std::string> names = core::Hash::keys(fields);
   std::ranges::sort(names);
   std::string text = network.myself->id();

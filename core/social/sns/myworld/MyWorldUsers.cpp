@@ -41,8 +41,7 @@ void MyWorldUsersLoader::assemble() {
     };
     return chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, PROFILES_AT_ONCE, params_.ids));
   }
-  const char* method =
-      params_.type == UsersAPILoaderParams::TYPE_APPFRIENDS ? "friends.getAppUsers" : "friends.get";
+  const char* method = params_.type == UsersAPILoaderParams::TYPE_APPFRIENDS ? "friends.getAppUsers" : "friends.get";
   auto ask = [this, method](const APILoaderChunked::Chunk& chunk) {
     auto fields = rt::map();
     if (chunk.offset > 0) fields->set("offset", chunk.offset);
@@ -64,26 +63,28 @@ std::vector<rt::Value> MyWorldUsersLoader::entries() const {
 // ---- The people
 
 std::string MyWorldUsers::profileURL(const User& user) const {
-  if (user.email.empty()) return {};
-  auto isDomain = [&user](const auto& folder) { return folder.second == user.emailDomain(); };
+  const std::string domain = user.emailDomain();
+  if (domain.empty()) return {};
+  auto isDomain = [&domain](const auto& folder) { return folder.second == domain; };
   auto folder = std::ranges::find_if(Settings::myWorldMail, isDomain);
-  std::string name = folder == Settings::myWorldMail.end() ? split(user.emailDomain(), ".").front() : folder->first;
+  std::string name = folder == Settings::myWorldMail.end() ? domain.substr(0, domain.find('.')) : folder->first;
   return Settings::addressOf("", Settings::myWorldPages) + "/" + name + "/" + user.emailLogin() + "/";
 }
 
 rt::Value MyWorldUsers::normalizeUser(const rt::Value& record) const {
   const rt::Value& sex = record["sex"];
-  auto user = rt::map(
-      {{"id", record["uid"].toText()},
-       {"firstname", record["first_name"]},
-       {"lastname", record["last_name"]},
-       {"nickname", record["nick"]},
-       {"photo", record["pic_small"]},
-       {"photo_medium", record["pic"]},
-       {"photo_big", record["pic_big"]},
-       {"sex", sex.isEmpty() ? User::SEX_UNKNOWN : sex.toText() == "1" ? User::SEX_FEMALE : User::SEX_MALE},
-       {"online", record["is_online"].toBool()},
-       {"birthday", birthdayIn(rt::fromValue<std::string>(record["birthday"]), ".", "dmy")}});
+  auto user = rt::map({{"id", record["uid"]},
+                       {"firstname", record["first_name"]},
+                       {"lastname", record["last_name"]},
+                       {"nickname", record["nick"]},
+                       {"photo", record["pic_small"]},
+                       {"photo_medium", record["pic"]},
+                       {"photo_big", record["pic_big"]},
+                       {"sex", sex.isEmpty()         ? User::SEX_UNKNOWN
+                               : sex.toText() == "1" ? User::SEX_FEMALE
+                                                     : User::SEX_MALE},
+                       {"online", record["is_online"].toBool()},
+                       {"birthday", birthdayIn(rt::fromValue<std::string>(record["birthday"]), ".", "dmy")}});
   if (std::string mail = mailOf(rt::fromValue<std::string>(record["link"])); !mail.empty()) user->set("email", mail);
   return Users::normalizeUser(user);
 }

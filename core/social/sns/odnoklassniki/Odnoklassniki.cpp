@@ -27,15 +27,15 @@ void Odnoklassniki::assemble() {
   accessTokenSig = launch("access_token_sig");
   const rt::Value& promo = initialSNSParams["payment_promo_active"];
   paymentPromoActive = promo.toBool() && promo.toText() != "false";
-  feature->stream = feature->friendRequest = feature->multiFriendRequest = feature->invitableFriends =
-      feature->groups = true;
+  feature->stream = feature->friendRequest = feature->multiFriendRequest = feature->invitableFriends = feature->groups =
+      true;
 
   extapi = ExtAPI::createExtAPI<OdnoklassnikiJSAPI, OdnoklassnikiNativeAPI>();
   referrer = rt::make<OdnoklassnikiReferrer>();
   privileges = rt::make<OdnoklassnikiPrivileges>();
   users = rt::make<OdnoklassnikiUsers>();
   viral = rt::make<OdnoklassnikiViral>();
-  if (!payment) payment = rt::make<OdnoklassnikiPayment>();
+  if (!hasShop) payment = rt::make<OdnoklassnikiPayment>();
   async->done(INIT_ASYNC_SOCIAL);
 }
 

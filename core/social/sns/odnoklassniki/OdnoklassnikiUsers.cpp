@@ -11,8 +11,7 @@ namespace {
 
 using Params = UsersAPILoaderParams;
 
-constexpr const char* USER_FIELDS =
-    "uid,first_name,last_name,name,gender,pic_1,pic_2,pic_3,pic_4,url_profile,birthday";
+constexpr const char* USER_FIELDS = "uid,first_name,last_name,name,gender,pic_1,pic_2,pic_3,pic_4,url_profile,birthday";
 constexpr size_t PROFILES_AT_ONCE = 100;
 
 std::vector<rt::Value> itemsOf(const rt::Value& list) {
@@ -25,8 +24,7 @@ void OdnoklassnikiUsersLoader::assemble() {
   OdnoklassnikiAPILoader::assemble();
   if (params_.type == Params::TYPE_PROFILES) {
     auto ask = [this](const APILoaderChunked::Chunk& chunk) {
-      callAPI("users.getInfo",
-              rt::map({{"uids", core::ArrayUtils::join(chunk.values)}, {"fields", USER_FIELDS}}));
+      callAPI("users.getInfo", rt::map({{"uids", core::ArrayUtils::join(chunk.values)}, {"fields", USER_FIELDS}}));
     };
     return chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, PROFILES_AT_ONCE, params_.ids));
   }
@@ -55,7 +53,7 @@ bool OdnoklassnikiUsersLoader::handleResponse(const rt::Value& data) {
 }
 
 std::vector<rt::Value> OdnoklassnikiUsersLoader::entries() const {
-  if (!users_.empty()) return users_;
+  if (users_) return *users_;
   return Social().users->entriesOf(itemsOf(response), params_.withInfo);
 }
 
@@ -66,7 +64,7 @@ rt::Ref<UsersLoader> OdnoklassnikiUsers::getInvitableFriends(int, int) {
 rt::Value OdnoklassnikiUsers::normalizeUser(const rt::Value& record) const {
   std::string gender = rt::fromValue<std::string>(record["gender"]);
   return Users::normalizeUser(
-      rt::map({{"id", record["uid"].toText()},
+      rt::map({{"id", record["uid"]},
                {"name", record["name"]},
                {"firstname", record["first_name"]},
                {"lastname", record["last_name"]},
@@ -74,7 +72,9 @@ rt::Value OdnoklassnikiUsers::normalizeUser(const rt::Value& record) const {
                {"photo_medium", record["pic_2"]},
                {"photo_big", record["pic_3"]},
                {"profile_url", record["url_profile"]},
-               {"sex", gender.empty() ? User::SEX_UNKNOWN : gender == "male" ? User::SEX_MALE : User::SEX_FEMALE},
+               {"sex", gender.empty()     ? User::SEX_UNKNOWN
+                       : gender == "male" ? User::SEX_MALE
+                                          : User::SEX_FEMALE},
                {"birthday", birthdayIn(rt::fromValue<std::string>(record["birthday"]), "-", "ymd")}}));
 }
 

@@ -20,7 +20,7 @@ class OdnoklassnikiUsersLoader : public OdnoklassnikiAPILoader, public IUsersAPI
 
  private:
   UsersAPILoaderParams params_;
-  std::vector<rt::Value> users_;  // behind the ids of friends
+  std::optional<std::vector<rt::Value>> users_;  // behind the ids of friends
 };
 
 // The people of Odnoklassniki.

@@ -35,7 +35,7 @@ void Vkontakte::assemble() {
   privileges = rt::make<VkontaktePrivileges>(initialSNSParams["api_settings"].toInt());
   users = rt::make<VkontakteUsers>();
   viral = rt::make<VkontakteViral>();
-  if (!payment) payment = rt::make<VkontaktePayment>();
+  if (!hasShop) payment = rt::make<VkontaktePayment>();
   photos = rt::make<Photos>(&VkontaktePhotoLoader::classOf(), PhotosAbilities{true, true, true, true, true});
   extapi->listen(IVkontakteExtAPI::APPLICATION_ADDED, this, &Vkontakte::onAdded);
   async->done(INIT_ASYNC_SOCIAL);

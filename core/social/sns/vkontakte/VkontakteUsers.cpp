@@ -37,9 +37,12 @@ void VkontakteUsersLoader::assemble() {
       };
       return chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, PROFILES_AT_ONCE, params_.ids));
     }
-    case UsersAPILoaderParams::TYPE_APPFRIENDS: return prepareAPI("friends.getAppUsers");
-    case UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS: return prepareAPI("friends.getAvailableForCall", fields());
-    default: return prepareAPI("friends.get", fields());
+    case UsersAPILoaderParams::TYPE_APPFRIENDS:
+      return prepareAPI("friends.getAppUsers");
+    case UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS:
+      return prepareAPI("friends.getAvailableForCall", fields());
+    default:
+      return prepareAPI("friends.get", fields());
   }
 }
 
@@ -55,7 +58,7 @@ bool VkontakteUsersLoader::handleResponse(const rt::Value& data) {
 }
 
 std::vector<rt::Value> VkontakteUsersLoader::entries() const {
-  if (!users_.empty()) return users_;
+  if (users_) return *users_;
   std::vector<rt::Value> found = itemsOf(response);
   // The number of them comes first.
   if (params_.type == UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS && !found.empty() &&
@@ -101,16 +104,17 @@ bool VkontakteUsers::hasPhoto(const User& user, int width, int height) const {
 rt::Value VkontakteUsers::normalizeUser(const rt::Value& record) const {
   auto textOf = [&record](const char* key) { return rt::fromValue<std::string>(record[key]); };
   int sex = record["sex"].toInt();
-  return Users::normalizeUser(
-      rt::map({{"id", record["uid"].isEmpty() ? textOf("id") : textOf("uid")},
-               {"firstname", record["first_name"]},
-               {"lastname", record["last_name"]},
-               {"sex", sex == 1 ? User::SEX_FEMALE : sex == 2 ? User::SEX_MALE : User::SEX_UNKNOWN},
-               {"photo", record["photo"]},
-               {"photo_medium", record["photo_medium"]},
-               {"photo_big", record["photo_big"]},
-               {"online", record["online"].toBool()},
-               {"birthday", birthdayIn(textOf("bdate"), ".", "dmy")}}));
+  return Users::normalizeUser(rt::map({{"id", record["uid"].isEmpty() ? record["id"] : record["uid"]},
+                                       {"firstname", record["first_name"]},
+                                       {"lastname", record["last_name"]},
+                                       {"sex", sex == 1   ? User::SEX_FEMALE
+                                               : sex == 2 ? User::SEX_MALE
+                                                          : User::SEX_UNKNOWN},
+                                       {"photo", record["photo"]},
+                                       {"photo_medium", record["photo_medium"]},
+                                       {"photo_big", record["photo_big"]},
+                                       {"online", record["online"].toBool()},
+                                       {"birthday", birthdayIn(textOf("bdate"), ".", "dmy")}}));
 }
 
 }  // namespace social

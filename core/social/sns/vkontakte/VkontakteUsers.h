@@ -20,7 +20,7 @@ class VkontakteUsersLoader : public VkontakteAPILoader, public IUsersAPILoader {
 
  private:
   UsersAPILoaderParams params_;
-  std::vector<rt::Value> users_;  // behind the ids of friends who play
+  std::optional<std::vector<rt::Value>> users_;  // behind the ids of friends who play
 };
 
 // The people of VKontakte.
