@@ -254,7 +254,9 @@ void Viral::onFriendRequests(rt::Event& event) {
     }
     rt::Ref<ViralFriendRequest> first = activeFriendRequests->empty() ? nullptr : activeFriendRequests->front();
     if (first && first->from) Social().referrer->contextUserID = first->from->id();
-    Social().referrer->decodeData(first ? first->data : rt::Value());
+    // The loader has unpacked it already, unless it is a text.
+    const rt::Value payload = first ? first->data : rt::Value();
+    Social().referrer->decodeData(payload.map() ? rt::map({{"d", payload}}) : payload);
   }
   auto loaded = rt::make<core::AnyEvent>(FRIEND_REQUESTS_LOADED);
   Social().dispatchEvent(*loaded);

@@ -1,104 +1,26 @@
-#include "core/application/Settings.h"
-#include "core/social/base/ExtAPI.h"
+#include "tests/core/social/NetworksTest.h"
+#include "core/encode/Base64.h"
 #include "core/social/base/Privileges.h"
-#include "core/social/base/Referrer.h"
-#include "core/social/base/Users.h"
 #include "core/social/payment/Payment.h"
 #include "core/social/photo/Photos.h"
 #include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/facebook/FacebookAPILoader.h"
 #include "core/social/sns/facebook/FacebookNativeAPI.h"
+#include "core/social/sns/facebook/FacebookPayment.h"
+#include "core/social/sns/facebook/FacebookReferrer.h"
 #include "core/social/sns/myworld/MyWorldAPILoader.h"
+#include "core/social/sns/myworld/MyWorldReferrer.h"
 #include "core/social/sns/odnoklassniki/OdnoklassnikiAPILoader.h"
-#include "core/social/sns/vkontakte/IVkontakteExtAPI.h"
+#include "core/social/sns/odnoklassniki/OdnoklassnikiReferrer.h"
 #include "core/social/sns/vkontakte/VkontakteAPILoader.h"
-#include "core/social/viral/Viral.h"
+#include "core/social/sns/vkontakte/VkontakteReferrer.h"
 #include "runtime/Json.h"
 #include "runtime/picture/Picture.h"
 #include "runtime/stage/Shape.h"
-#include "tests/core/social/SocialTest.h"
 
-using core::Settings;
 using namespace social;
 
 namespace {
-
-constexpr const char* VK = "/social/sns/vkontakte/proxy";
-constexpr const char* OK = "/ok/fb.do";
-constexpr const char* MY = "/mw";
-constexpr const char* GRAPH = "/v2.1/";
-
-// The host stands for all four networks.
-class NetworksTest : public SocialTest {
- protected:
-  NetworksTest() {
-    std::string address = "http://" + host.web.address();
-    Settings::facebookGraph = address;
-    Settings::odnoklassnikiAPI = address + "/ok";
-    Settings::myWorldAPI = address + MY;
-    Settings::myWorldMail = {{"bk", "bk.example"}, {"mailua", "mail.ua.example"}};
-    serve("/v2.1/me/permissions", R"({"data":[{"permission":"user_friends","status":"granted"}]})");
-    serve("/v2.1/me/apprequests", R"({"data":[]})");
-  }
-  ~NetworksTest() override {
-    Settings::facebookGraph.clear();
-    Settings::odnoklassnikiAPI.clear();
-    Settings::myWorldAPI.clear();
-    Settings::myWorldMail.clear();
-  }
-
-  void enter(const char* network, Info more = {}) {
-    std::vector<std::pair<std::string_view, rt::Value>> all = {{"social.provider", network},
-                                                               {"social.user.id", "77"},
-                                                               {"social.app.id", "5"},
-                                                               {"social.app.ckey", "PUB"},
-                                                               {"social.app.url", "http://game/"},
-                                                               {"social.sns_info.oauth_token", "TOKEN"},
-                                                               {"social.sns_params.session_key", "SK"},
-                                                               {"social.sns_params.session_secret_key", "SSK"}};
-    all.insert(all.end(), more.begin(), more.end());
-    auto info = startupInfo({{"social.AUTH", player.credential}});
-    for (auto& [key, value] : all) info->set(key, value);
-    init(info);
-    if (!core::Platform::web()) account->answer();
-    isReady = false;
-    SNS::init([this] { isReady = true; });
-    ASSERT_TRUE(loop.until([this] { return isReady; })) << network;
-    ASSERT_TRUE(Social().is(network));
-  }
-  // One reply for each method of an interface that has one address for all.
-  void answer(const char* path, std::map<std::string, std::string> replies) {
-    serve(path, [this, path, replies] {
-      auto reply = replies.find(sent(path).field("method"));
-      return host::WebReply{.body = reply == replies.end() ? "{}" : reply->second};
-    });
-  }
-  rt::Ref<UsersLoader> load(const rt::Ref<UsersLoader>& loader) {
-    ears->heard.clear();
-    ears->on(loader.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-    loader->start();
-    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-    return loader;
-  }
-  std::string namesOf(const rt::Ref<UsersLoader>& loader) {
-    std::string names;
-    for (const rt::Value& user : load(loader)->users()) names += user.as<User>()->name() + ";";
-    return names;
-  }
-  std::string outcomeOf(const rt::Ref<ViralRequest>& request) {
-    return loop.until([&] { return request->result.has_value() || !ears->heard.empty(); }) && !ears->heard.empty()
-               ? ears->heard.back()
-               : "nothing";
-  }
-  rt::Ref<ViralRequest> post(std::vector<std::string> flow = {}) {
-    ears->heard.clear();
-    auto request = rt::make<ViralRequest>(std::move(flow));
-    request->title = "I won";
-    request->text = "a lot!";
-    ears->on(request.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_UNSUCCESS});
-    return request;
-  }
-};
 
 TEST_F(NetworksTest, GetReadyInTurnAndForgetTheFormerPlayer) {
   for (const char* network : {"Facebook", "Vkontakte", "Odnoklassniki", "MyWorld", "Facebook"}) {
@@ -335,11 +257,29 @@ TEST_F(NetworksTest, TheBankHearsWhenTheCurrencyIsMissing) {
   ears->on(Social().payment.get(), {Payment::INFO_LOADED, Payment::INFO_LOAD_FAILED});
   Social().payment->loadInfo();
   ASSERT_TRUE(loop.until([this] { return ears->count(Payment::INFO_LOAD_FAILED) == 1; }));
-  serve("/v2.1/me", R"({"currency":{"user_currency":"EUR","usd_exchange":0.9}})");
-  serve("/social/payment/info", R"({"products":{}})");
+  serve("/v2.1/me",
+        R"({"currency":{"user_currency":"EUR","usd_exchange":0.9},"is_eligible_promo":1,)"
+        R"("payment_mobile_pricepoints":{"mobile_country":"PL","pricepoints":[)"
+        R"({"pricepoint_id":"a","currency":"EUR","country":"PL","payer_amount":2,"payout_base_amount":1},)"
+        R"({"pricepoint_id":"b","currency":"EUR","country":"DE","payer_amount":3,"payout_base_amount":2},)"
+        R"({"pricepoint_id":"c","currency":"PLN","country":"PL","payer_amount":9,"payout_base_amount":2}]}})");
+  serve("/social/payment/info", R"({"products":{"chips":{"id":"chips","base_price":0.1,"items":[{"price":1}]}}})");
   Social().payment->loadInfo();
   ASSERT_TRUE(loop.until([this] { return ears->count(Payment::INFO_LOADED) == 1; }));
   EXPECT_EQ(Social().payment->localCurrency()->id, "EUR");
+  const auto* byPhone = Social().payment->getProduct()->vendorItems(Payment::VENDOR_MOBILE_SMS);
+  ASSERT_TRUE(byPhone && byPhone->size() == 1);
+  EXPECT_EQ(byPhone->front()->vendorPrice->id, "a");
+
+  auto& shop = dynamic_cast<FacebookPayment&>(*Social().payment);
+  auto cheap = rt::make<PaymentItem>();
+  cheap->price = 3;
+  EXPECT_FALSE(shop.buyPromo(cheap));
+  FacebookPayment::ENABLE_PAYMENT_PROMO = true;
+  EXPECT_TRUE(shop.buyPromo(cheap));
+  cheap->price = 4;
+  EXPECT_FALSE(shop.buyPromo(cheap));
+  FacebookPayment::ENABLE_PAYMENT_PROMO = false;
 }
 
 // The album is missing, is made, and gets the picture. The caller hears of the end alone.
@@ -355,187 +295,114 @@ TEST_F(NetworksTest, SavesAScreenshotOnVkontakte) {
   auto table = rt::make<rt::Shape>();
   table->rectangle({10, 10, 20.2, 10.5}, 0xFF00FF00);
   EXPECT_FALSE(Social().photos->saveScreenshot(album, table.get(), {.bounds = rt::Rectangle{100, 0, 5, 5}}));
-  rt::Ref<APILoader> saving = Social().photos->saveScreenshot(album, table.get(), {.name = "Aces"});
-  ears->on(saving.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-  saving->start();
-  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  auto save = [&] {
+    rt::Ref<APILoader> saving = Social().photos->saveScreenshot(album, table.get(), {.name = "Aces"});
+    ears->heard.clear();
+    ears->on(saving.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+    saving->start();
+    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+    return saving;
+  };
+  const std::vector<std::string> failed{core::UniLoader::LOAD_FAILED};
+  rt::Ref<APILoader> saved = save();
   EXPECT_EQ(ears->heard, std::vector<std::string>{rt::Event::COMPLETE});
-  EXPECT_EQ(dynamic_cast<IPhotoLoader&>(*saving).photo()->photoBig, "b");
+  EXPECT_EQ(dynamic_cast<IPhotoLoader&>(*saved).photo()->photoBig, "b");
   EXPECT_EQ(sent(VK).field("caption") + sent(VK).field("album_id"), "Aces2");
   EXPECT_EQ(sent(UPLOAD).field("url"), "http://up");
+  std::string file = core::Base64::decodeBytes(sent(UPLOAD).field("file1")).value_or("");
+  rt::Ref<rt::Bitmap> picture = rt::Picture::decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->width() * 1000 + picture->height(), 21011);
 
   serve(UPLOAD, R"({"aid":2})");
   size_t calls = count(VK);
-  ears->heard.clear();
-  saving = Social().photos->saveScreenshot(album, table.get());
-  ears->on(saving.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-  saving->start();
-  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-  EXPECT_EQ(ears->heard, std::vector<std::string>{core::UniLoader::LOAD_FAILED});
+  save();
+  EXPECT_EQ(ears->heard, failed);
   EXPECT_EQ(count(VK), calls + 3);
 
   // Albums that the network doesn't list may be there, so none is made.
   answer(VK, {{"photos.getAlbums", R"({"error":{"error_code":10}})"}});
-  ears->heard.clear();
-  saving = Social().photos->saveScreenshot(album, table.get());
-  ears->on(saving.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-  saving->start();
-  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-  EXPECT_EQ(ears->heard, std::vector<std::string>{core::UniLoader::LOAD_FAILED});
+  save();
+  EXPECT_EQ(ears->heard, failed);
   EXPECT_EQ(count(VK), calls + 4);
 }
 
-// ---- In the page of a network its dialogs open, and the page tells how they end.
-
-class NetworkPagesTest : public NetworksTest {
- protected:
-  NetworkPagesTest() { core::Platform::setRuntime({.kind = "PlugIn"}); }
-  ~NetworkPagesTest() override {
-    core::ApplicationInitializer::destroy();
-    core::Platform::setRuntime(device);
-  }
-
-  void tell(const char* event, const char* data) { (*page.functions["jsapiEvent"])({event, rt::readJson(data).value}); }
-
-  const core::Platform::Runtime device = core::Platform::runtime();
-  Page page;
-};
-
-TEST_F(NetworkPagesTest, TellWhatBecomesOfPosts) {
+TEST_F(NetworksTest, KnowHowThePlayerCame) {
   struct Case {
-    const char* network;
-    const char* channel;
-    const char* function;
-    const char* event;
-    const char* data;
-    const char* outcome;
-    std::vector<std::string> reached = {};
+    rt::Ref<Referrer> (*make)();
+    const char* launch;
+    int type;
+    int subtype;
+    const char* user;
   };
+  auto facebook = [] { return rt::Ref<Referrer>(rt::make<FacebookReferrer>()); };
+  auto vkontakte = [] { return rt::Ref<Referrer>(rt::make<VkontakteReferrer>()); };
+  auto odnoklassniki = [] { return rt::Ref<Referrer>(rt::make<OdnoklassnikiReferrer>()); };
+  auto myWorld = [] { return rt::Ref<Referrer>(rt::make<MyWorldReferrer>()); };
   const Case cases[] = {
-      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestSuccess", "1", Viral::REQUEST_SUCCESS, {"8"}},
-      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestCancel", "1", Viral::REQUEST_CLOSED},
-      {"Vkontakte", "friendRequest", "VK.callMethod", "onRequestFail", "1", Viral::REQUEST_FAILED},
-      {"Odnoklassniki",
-       "friendRequest",
-       "UI.showNotification",
-       "showNotification",
-       R"({"result":"ok","data":"8,9"})",
-       Viral::REQUEST_SUCCESS,
-       {"8", "9"}},
-      {"Odnoklassniki", "invite", "UI.showInvite", "showInvite", R"({"result":"ok","data":"null"})",
-       Viral::REQUEST_SUCCESS},
-      {"Odnoklassniki", "stream", "UI.postMediatopic", "postMediatopic", R"({"result":"cancel"})",
-       Viral::REQUEST_CLOSED},
-      {"MyWorld", "stream", "stream.post", "common.streamPublish", R"({"status":"authError"})",
-       Viral::REQUEST_AUTH_ERROR},
-      {"MyWorld", "wall", "guestbook.post", "common.guestbookPublish", R"({"status":"new"})", Viral::REQUEST_FAILED},
-      {"MyWorld",
-       "friendRequest",
-       "friends.request",
-       "app.friendsRequest",
-       R"({"status":"closed","data":["8"]})",
-       Viral::REQUEST_SUCCESS,
-       {"8"}},
-      {"MyWorld", "invite", "friends.invite", "app.friendsInvitation", R"({"status":"closed","data":[],"all":true})",
-       Viral::REQUEST_SUCCESS},
-      {"MyWorld", "invite", "friends.invite", "app.friendsInvitation", R"({"status":"closed","data":[]})",
-       Viral::REQUEST_CLOSED},
+      {facebook, R"({"ref":"bookmarks","count":3})", Referrer::TYPE_MENU, 0, ""},
+      {facebook, R"({"fb_source":"feed"})", Referrer::TYPE_UNKNOWN, 0, ""},
+      {vkontakte, R"({"user_id":"0","referrer":"wall_view","poster_id":"7"})", Referrer::TYPE_WALL, 0, "7"},
+      {vkontakte, R"({"user_id":"4","referrer":"menu"})", Referrer::TYPE_MENU, 0, "4"},
+      {vkontakte, R"({"referrer":"call","call_key":"12_call_34"})", Referrer::TYPE_CALL, 0, "12"},
+      {vkontakte, R"({"referrer":"call","call_key":"null"})", Referrer::TYPE_UNKNOWN, 0, ""},
+      {odnoklassniki, R"({"refplace":"banner"})", Referrer::TYPE_CATALOG, Referrer::SUBTYPE_CATALOG_RECOMMENDED, ""},
+      {odnoklassniki, R"({"refplace":"friend_feed","referer":"9"})", Referrer::TYPE_STREAM, 0, "9"},
+      {myWorld, R"({"referer_type":"stream.publish","referer_id":"9"})", Referrer::TYPE_STREAM,
+       Referrer::SUBTYPE_STREAM_PUBLISH, "9"},
+      {myWorld, R"({"referer_type":"catalog","referer_id":"9"})", Referrer::TYPE_CATALOG,
+       Referrer::SUBTYPE_CATALOG_DEFAULT, ""},
+      {myWorld, R"({"oid":"4"})", Referrer::TYPE_UNKNOWN, 0, "4"},
   };
+  signIn();
   for (const Case& one : cases) {
-    SCOPED_TRACE(std::string(one.network) + " " + one.event + " " + one.data);
-    if (!Social().is(one.network)) {
-      core::ApplicationInitializer::destroy();
-      enter(one.network);
-      Social().viral->setFriendCheckFunction([](const std::string& id) { return id == "8"; });
-    }
-    rt::Ref<ViralRequest> request = post({one.channel});
-    if (one.channel == std::string_view(Viral::FRIEND_REQUEST)) request->setTargetUserID("8");
-    ears->on(request.get(), {Viral::REQUEST_CLOSED, Viral::REQUEST_FAILED, Viral::REQUEST_AUTH_ERROR});
-    one.channel == std::string_view(Viral::INVITE) ? Social().viral->invite(request)
-                                                   : void(Social().viral->publish(request));
-    EXPECT_EQ(request->type, one.channel);
-    EXPECT_NE(page.code.find(one.function), std::string::npos) << page.code;
-    EXPECT_TRUE(ears->heard.empty());
-    tell(one.event, one.data);
-    ASSERT_FALSE(ears->heard.empty());
-    EXPECT_EQ(ears->heard.front(), one.outcome);
-    EXPECT_EQ(request->result ? request->result->uids : std::vector<std::string>(), one.reached);
+    SCOPED_TRACE(one.launch);
+    Social().initialSNSParams = rt::readJson(one.launch).value;
+    rt::Ref<Referrer> referrer = one.make();
+    EXPECT_EQ(referrer->type, one.type);
+    EXPECT_EQ(referrer->subtype, one.subtype);
+    EXPECT_EQ(referrer->userID(), one.user);
   }
 }
 
-TEST_F(NetworkPagesTest, OdnoklassnikiNeedsAMomentBetweenTwoDialogs) {
-  enter("Odnoklassniki");
-  Social().viral->setFriendCheckFunction([](const std::string&) { return true; });
-  auto ask = [this] {
-    page.code.clear();
-    rt::Ref<ViralRequest> request = post({Viral::FRIEND_REQUEST});
-    request->setTargetUserID("8");
-    Social().viral->publish(request);
-  };
-  ask();
-  EXPECT_NE(page.code, "");
-  tell("showNotification", R"({"result":"ok"})");
-  loop.advance(300);
-  ask();
-  loop.advance(699);
-  EXPECT_EQ(page.code, "");
-  loop.advance(1);
-  EXPECT_NE(page.code, "");
+// A friend's request on Facebook says who sent the player, and where to.
+TEST_F(NetworksTest, AFriendsRequestBringsThePlayer) {
+  std::string refdata = core::Refdata::encode(R"({"p":"8","d":{"page":"bank"}})");
+  serve("/v2.1/me/apprequests",
+        R"({"data":[{"id":"r1_77","from":{"id":"8","name":"Bob"},"data":")" + refdata + "\"}]}");
+  serve(GRAPH, "{}");
+  enter("Facebook", {{"social.sns_params.request_ids", "r1"}});
+  EXPECT_EQ(Social().referrer->userID(), "8");
+  EXPECT_EQ(Social().referrer->data["page"].toText(), "bank");
+  EXPECT_EQ(count(GRAPH, 1), 1u);
+  EXPECT_EQ(sent(GRAPH).field("ids"), "r1_77");  // nobody else took it
+  core::ApplicationInitializer::destroy();
+
+  serve("/v2.1/me/apprequests", R"({"error":{"message":"no"}})");
+  enter("Facebook", {{"social.sns_params.request_ids", "r1"}});
+  EXPECT_EQ(Social().referrer->userID(), "");
 }
 
-TEST_F(NetworkPagesTest, TellWhatBecomesOfPurchases) {
-  struct Case {
-    const char* network;
-    const char* function;
-    const char* event;
-    const char* data;
-    const char* outcome;
-  };
-  constexpr Case CASES[] = {
-      {"Vkontakte", "VK.callMethod", "onOrderSuccess", "5", PaymentEvent::PROCESS_PURCHASE},
-      {"Vkontakte", "VK.callMethod", "onOrderCancel", "", PaymentEvent::CANCEL_PURCHASE},
-      {"Vkontakte", "VK.callMethod", "onOrderFail", "3", PaymentEvent::FAILED_PURCHASE},
-      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"ok"})", PaymentEvent::PROCESS_PURCHASE},
-      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"cancel"})", PaymentEvent::CANCEL_PURCHASE},
-      {"Odnoklassniki", "UI.showPayment", "showPayment", R"({"result":"no"})", PaymentEvent::FAILED_PURCHASE},
-      {"MyWorld", "payments.showDialog", "app.incomingPayment", R"({"status":"success"})",
-       PaymentEvent::PROCESS_PURCHASE},
-      {"MyWorld", "payments.showDialog", "app.incomingPayment", "null", PaymentEvent::FAILED_PURCHASE},
-  };
-  serve("/social/payment/request", R"({"payment_id":3})");
-  for (const Case& one : CASES) {
-    SCOPED_TRACE(std::string(one.network) + " " + one.event + " " + one.data);
-    if (!Social().is(one.network)) {
-      core::ApplicationInitializer::destroy();
-      enter(one.network);
-      ears->on(Social().payment.get(),
-               {PaymentEvent::PROCESS_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
-    }
+TEST_F(NetworksTest, FacebookPublishesWhatThePlayerDid) {
+  serve("/v2.1/me/permissions", R"({"data":[{"permission":"publish_actions","status":"granted"}]})");
+  enter("Facebook", {{"social.app.namespace", "poker"}});
+  auto act = [this](const char* verb) {
+    auto action = rt::make<ViralAction>();
+    action->action = verb;
+    action->object = rt::make<ViralObject>(rt::map({{"type", "tournament"}, {"title", "Cup"}}));
     ears->heard.clear();
-    page.code.clear();
-    Social().payment->buy(rt::make<PaymentItem>());
-    ASSERT_TRUE(loop.until([&] { return page.code.find(one.function) != std::string::npos; }));
-    EXPECT_TRUE(ears->heard.empty());
-    tell(one.event, one.data);
-    EXPECT_EQ(ears->heard, std::vector<std::string>{one.outcome});
-  }
-}
-
-TEST_F(NetworkPagesTest, VkontakteAsksForPermissions) {
-  struct Listener : rt::EventDispatcher {
-    void onChange(core::AnyEvent& event) { changes = event.data; }
-    rt::Value changes;
+    ears->on(action.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_UNSUCCESS});
+    EXPECT_TRUE(Social().viral->action(action));
+    return outcomeOf(action);
   };
-  enter("Vkontakte", {{"social.sns_params.api_settings", "513"}});
-  const Privileges& granted = *Social().privileges;
-  EXPECT_TRUE(granted.notifications() && granted.wall() && !granted.friends());
-  Social().privileges->showBox({Privileges::WALL, Privileges::FRIENDS, "flying"});
-  EXPECT_EQ(page.given[0].at(1).toInt(), 514);
-  auto listener = rt::make<Listener>();
-  Social().listen(Privileges::CHANGED, listener.get(), &Listener::onChange);
-  tell(IVkontakteExtAPI::SETTINGS_CHANGED, "515");
-  EXPECT_EQ(rt::writeJson(listener->changes), R"({"friends":true})");
-  EXPECT_TRUE(granted.friends());
+  serve("/v2.1/me/poker:win", R"({"id":"5"})");
+  EXPECT_EQ(act("win"), Viral::REQUEST_SUCCESS);
+  core::URI page(sent("/v2.1/me/poker:win").field("tournament"));
+  EXPECT_EQ(page.path, "/social/sns/facebook/opengraph/object");
+  EXPECT_EQ((*page.query())["data"].toText(), R"({"type":"tournament","title":"Cup"})");
+  serve("/v2.1/me/feed", R"({"error":{"message":"no"}})");
+  EXPECT_EQ(act(ViralAction::ACTION_FEED), Viral::REQUEST_UNSUCCESS);
+  EXPECT_TRUE(sent("/v2.1/me/feed").field("link").starts_with("http://"));
 }
 
 }  // namespace
