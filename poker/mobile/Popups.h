@@ -45,6 +45,10 @@ struct ShowChooseGift {
   bool alwaysNotify = false;
 };
 
+struct ShowBuddies {  // asks whether somebody shall become a buddy
+  rt::Ref<PokerUser> user;
+};
+
 struct ShowInvite {};  // friends into the game
 
 struct ShowTableInvite {  // friends to a seat at this table

@@ -4,6 +4,7 @@
 
 #include "core/l10n/L10N.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/ChipHorizontalSlider.h"
 #include "poker/mobile/controls/ClickableButton.h"
 #include "poker/mobile/controls/NotifyButton.h"
@@ -34,15 +35,18 @@ class Game : public rt::Object {
   explicit Game(rt::Ref<poker::Assets> assets) : assets_(std::move(assets)) {
     poker::I::assets = assets_.get();
     poker::I::loadImageManager = loadImageManager_.get();
+    poker::I::view = &popups_;
   }
   ~Game() override {
     poker::I::assets = nullptr;
     poker::I::loadImageManager = nullptr;
+    poker::I::view = nullptr;
   }
 
  private:
   rt::Ref<poker::Assets> assets_;
   rt::Ref<poker::LoadImageManager> loadImageManager_ = rt::make<poker::LoadImageManager>();
+  poker::PopupRouter popups_;  // says that there are none
 };
 
 // The pictures that switches are painted from.

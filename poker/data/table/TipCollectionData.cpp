@@ -55,17 +55,15 @@ double TipCollectionData::maxValue() const {
   return std::max(0.0, std::floor(most / minValue_) * minValue_);
 }
 
-std::vector<double> TipCollectionData::getValues() const {
-  constexpr double MOST_STEPS = 1000;
-  double range = maxValue() / minValue_;
-  if (!(range >= 1) || std::isinf(range)) return {};
-  double steps = std::min(range, MOST_STEPS);
-  std::vector<double> values;
-  for (int i = 1; i < steps + 1; ++i) {
-    double value = std::ceil((std::pow(10, i / steps) - 1) / 9 * range) * minValue_;
-    if (value > 0) values.push_back(std::min(value, maxValue()));
-  }
-  return values;
+// The scale grows tenfold from its first step to the last, of which there is one for each minimum in the maximum.
+double TipCollectionData::getValue(double wanted) const {
+  const double steps = maxValue() / minValue_;
+  if (!(steps >= 1) || std::isinf(steps)) return minValue_;
+  const auto minimums = [&](double step) { return std::ceil((std::pow(10, step / steps) - 1) / 9 * steps); };
+  const double most = std::floor(wanted / minValue_);
+  double step = std::clamp(std::floor(steps * std::log10(1 + 9 * most / steps)), 1.0, steps);
+  if (step > 1 && minimums(step) > most) --step;  // rounded the wrong way
+  return minimums(step) * minValue_;
 }
 
 void TipCollectionData::request_send(double amount) {

@@ -41,7 +41,8 @@ class TipCollectionData : public TableAssetDataContainer {
   bool supported() const { return supported_; }
   double minValue() const { return minValue_; }  // also the step
   double maxValue() const;                       // now; 0 where he can't give any
-  std::vector<double> getValues() const;         // to choose from: small steps first
+  // The amount of the scale to choose from, whose small steps come first, that is nearest below. At least a minimum.
+  double getValue(double wanted) const;
   void request_send(double amount);
 
   rt::Ref<TipData> currentTip;  // that is shown now

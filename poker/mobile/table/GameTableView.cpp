@@ -58,22 +58,24 @@ void GameTableView::assemble() {
   tipsExchange_ = rt::make<TipsExchangeContainer>(*this);
   tipsExchange_->place(whole);
   add({
-      ui(controls_, whole),
-      ui(pot_, at(SitPlaces::POT_POS)),
-      ui(croupie_, at(SitPlaces::CROUPIER_POS)),
-      ui(cardLayer_, whole),
-      ui(chipLayer_, whole),
+      ui<Group>(whole)
+          .set(&Group::setChildLayers, std::vector<int32_t>{OVER_LAYER})
+          .add({
+              ui(controls_, whole),
+              ui(pot_, at(SitPlaces::POT_POS)),
+              ui(croupie_, at(SitPlaces::CROUPIER_POS)),
+              ui(cardLayer_, whole),
+              ui(chipLayer_, whole),
+          }),
       ui(menuLayer_, whole),
       ui(combination_, at(SitPlaces::MOVE_CALLOUT_POS())),
       ui(flightLayer_, whole),
       tipsExchange_,
       ui(croupierFastButtons_, at(sum(SitPlaces::CROUPIER_POS, {0, 8}))),
   });
-  controls_->setChildLayers({TEXT_LAYER, OVER_LAYER});
+  controls_->setChildLayers({TEXT_LAYER});
   chipLayer_->setChildLayers({TEXT_LAYER});
-  croupierFastButtons_->setVisible(false);
   sitPlaceFastMenu_ = rt::make<SitPlaceFastMenu>();
-  sitPlaceFastMenu_->init();
   combination_->setVisible(false);
 }
 
@@ -91,6 +93,7 @@ void GameTableView::setTableData(const rt::Ref<TableData>& table) {
   croupie_->setGameType(table->room()->type());
   pot_->chips()->setBigBlind(table->blindBig());
   controls_->removeAllChildren();
+  sitPlaceFastMenu_->close(false);
   menuLayer_->removeAllChildren();
   sitPlaces_->setTableData(table);
   for (int32_t place = 1; place <= sitPlaces_->maxPlayers(); ++place) {
@@ -514,6 +517,12 @@ void GameTableView::animateBuddies() {
     if (buddies && buddies->hasBuddy(client->user()->id())) glows.push_back(seat->animateBudyy());
   }
   otherTweens_.addParallel(std::move(glows));
+}
+
+void GameTableView::hideFastButtons() {
+  for (const auto& seat : sitPlaces_->sitPlaces()) seat->hideFastButtons();
+  sitPlaceFastMenu_->close();
+  croupierFastButtons_->close();
 }
 
 void GameTableView::setCroupier(const rt::Ref<PokerUser>& user) {

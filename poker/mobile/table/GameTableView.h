@@ -53,8 +53,8 @@ class GameTableView : public ui::Group {
   static constexpr int32_t CHIPS_FADE_DURATION = 50;
   static constexpr int32_t CHIPS_FLY_DELAY = 75;  // from chip to chip
 
-  // Layers of the seats. Their texts are drawn together, above all seats. What shall cover them is a `CachingGroup` in
-  // the layer above.
+  // Layers of the seats. Their texts are drawn together, above all seats. What shall cover them, and cards and chips on
+  // the felt as well, is a `CachingGroup` in the layer above.
   static constexpr int32_t TEXT_LAYER = 1;
   static constexpr int32_t OVER_LAYER = 2;
 
@@ -116,6 +116,7 @@ class GameTableView : public ui::Group {
   void setCroupier(const rt::Ref<PokerUser>& user);  // null for none
   void showChatMessage(const ChatMessage& message);
   void animateBuddies();
+  void hideFastButtons();  // closes whatever menu is open
 
   // ---- Feasts and the promotion of milestone hands
 

@@ -206,7 +206,7 @@ TEST_F(MalformedTest, MessagesNeverBreakARecord) {
     isCalm([&] { universe->people()->createUser(sent, "key"); });
     isCalm([&] { clients->readExternal(sent); });
     isCalm([&] { table->readExternal(sent); });
-    isCalm([&] { table->game()->tips()->getValues(); });
+    isCalm([&] { table->game()->tips()->getValue(100); });
     isCalm([&] { week->readExternal(sent); });
     isCalm([&] { universe->rooms()->readExternal(sent); });
     isCalm([&] { universe->shootouts()->readExternal(sent); });

@@ -2,10 +2,12 @@
 
 #include "poker/core/table/PureGameModel.h"
 #include "poker/core/table/records/ResultData.h"
+#include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PreferenceData.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/table/GameTableView.h"
 #include "poker/mobile/table/TableTheme.h"
+#include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/GameBackground.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
@@ -126,6 +128,36 @@ void people(Scene& scene) {
   for (int32_t place = 2; place <= 9; ++place) seat(place)->setStrapLevel(2 * place - 2);
 }
 
+// The menus of another player, of the player himself and of the croupier. One is open at a time.
+void seatMenu(Scene& scene) {
+  hand(scene);
+  scene.felt->sitPlaces()->getSitPlace(6)->dispatch<SitPlaceEvent>(SitPlaceEvent::SHOW_FAST_BUTTONS);
+}
+
+void ownMenu(Scene& scene) {
+  hand(scene);
+  SitPlaceOwnMenu& menu = *scene.felt->sitPlaces()->getSitPlace(1)->ownButtons();
+  menu.setClients(rt::Ref(scene.sample.table->game()->clients()));
+  menu.open();
+}
+
+void croupierMenu(Scene& scene) {
+  hand(scene);
+  scene.sample.table->readExternal(rt::map({{"crupie_tips", rt::map({{"min_amount", 100}})}}));
+  TipsSlider& tips = *scene.felt->croupierFastButtons()->tipsSlider();
+  tips.setTipsData(rt::Ref(scene.sample.table->game()->tips()));
+  tips.setEnableByGame(true);
+  tips.setEnableByMoney(true);
+  tips.setEnableByState(true);
+  scene.felt->croupierFastButtons()->open();
+}
+
+void tipsScale(Scene& scene) {
+  croupierMenu(scene);
+  TipsSlider* tips = scene.felt->croupierFastButtons()->tipsSlider();
+  rt::Loop::get().after(700, [tips = rt::Ref(tips)] { tips->open(); });
+}
+
 void dealing(Scene& scene) {
   scene.seatAll("");
   scene.felt->startGame(2);
@@ -182,12 +214,14 @@ struct Moment {
 };
 constexpr int32_t OMAHA = RoomPokerType::OMAHA;
 constexpr Moment MOMENTS[] = {
-    {{.places = 9}, hand},     {{.places = 9}, turn},
-    {{.places = 6}, hand},     {{.places = 2}, hand},
-    {{.places = 9}, dealing},  {{.places = 9}, roundEnd},
-    {{.places = 9}, win},      {{.places = 9, .pokerType = OMAHA}, openHands},
-    {{.places = 9}, sidePots}, {{.places = 9}, multipliedPot},
-    {{.places = 9}, people},
+    {{.places = 9}, hand},      {{.places = 9}, turn},
+    {{.places = 6}, hand},      {{.places = 2}, hand},
+    {{.places = 9}, dealing},   {{.places = 9}, roundEnd},
+    {{.places = 9}, win},       {{.places = 9, .pokerType = OMAHA}, openHands},
+    {{.places = 9}, sidePots},  {{.places = 9}, multipliedPot},
+    {{.places = 9}, people},    {{.places = 9}, seatMenu},
+    {{.places = 9}, ownMenu},   {{.places = 9}, croupierMenu},
+    {{.places = 9}, tipsScale},
 };
 
 }  // namespace

@@ -3,18 +3,25 @@
 #include <map>
 
 #include "core/application/Application.h"
+#include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10N.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
-#include "poker/data/buddy/BuddyUserData.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/table/GameData.h"
 #include "poker/data/table/TableData.h"
 #include "poker/data/table/TablePrototypeData.h"
+#include "poker/events/BuddyDataEvent.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/ICurrentGame.h"
 #include "poker/mobile/table/scene/SitPlaceBuddyAnimation.h"
 #include "poker/mobile/table/scene/SitPlaceWinAnimation.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -30,6 +37,7 @@ namespace {
 
 constexpr double FOLDED_ALPHA = 0.45;
 constexpr int32_t CARD_Y = 2;  // of the open cards' middle, below that of the seat
+constexpr int32_t OWN_MENU_Y = 14;
 
 // How long names and moves may be, in dp.
 constexpr int32_t NAME_WIDTH = SitPlace::WIDTH_OMAHA - 22;
@@ -60,11 +68,12 @@ CardRow cardRow(int32_t pokerType, bool isMe) {
 void SitPlace::assemble() {
   Group::assemble();
   place({.width = WIDTH_HOLDEM, .height = HEIGHT});
+  const bool isArabic = core::ApplicationInitializer::isArabic();  // its letters reach higher and lower
   add({
       ui<ui::Scale9Image>({.left = -2, .top = -1, .right = -2, .bottom = -4}).image(I::assets->asset_avatarTableInfo()),
       ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
       ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
-      ui(statusLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(statusLabel_, {.top = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(strenchMeter_, {.top = 0, .right = 2})
           .click(this, &SitPlace::onStrength)
           .on(StrenchMeter::ON_OFF_CHANGED, this, &SitPlace::showMeter),
@@ -73,11 +82,15 @@ void SitPlace::assemble() {
       ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
       ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
       ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
-      ui(awayLabel_, {.bottom = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(awayLabel_, {.bottom = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11.name()),
       ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
       ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
       ui(giftExchangeCounter_),
+      ui(ownButtons_, {.centerX = 0, .centerY = OWN_MENU_Y})
+          .on(SitPlaceFastMenuEvent::PROFILE, this, &SitPlace::onProfile)
+          .on(SitPlaceFastMenuEvent::RESPECT_ALL, this, &SitPlace::onRespectAll)
+          .on(SitPlaceFastMenuEvent::GIFT_ALL, this, &SitPlace::onGiftAll),
   });
   avatar_->add({ui(strap_, {.top = 0, .right = -5})});
   buddyMark_->setTexture(I::assets->icon_single_onlineTable());
@@ -106,6 +119,7 @@ void SitPlace::setLayers(int32_t textLayer, int32_t overLayer) {
   avatar_->setLayers(textLayer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
   chatCallout_->setLayer(overLayer);
   giftExchangeCounter_->setLayer(overLayer);
+  ownButtons_->setLayer(overLayer);
 }
 
 void SitPlace::destroy() {
@@ -138,13 +152,21 @@ void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPl
     removeBuddyGlow();
     chatCallout_->hide();
     setStrapLevel(NAN);
+    buddies_.empty();
+    if (const UniverseData* universe = client ? client->universe() : nullptr) {
+      buddies_.listen(universe->buddies(), BuddyDataEvent::BUDDY_STATE_CHANGE, this, &SitPlace::showBuddyMark);
+    }
   }
   client_ = client;
   isMe_ = client && place_ == myPlace;
   giftExchangeCounter_->setEnabled(client != nullptr);
-  buddyMark_->setVisible(client && client->user() && client->user()->buddy());
+  showBuddyMark();
   showMeter();
-  if (!client) return resume();
+  ownButtons_->setUser(client ? client->user() : nullptr);
+  if (!client) {
+    ownButtons_->close(false);
+    return resume();
+  }
   chatCallout_->setMine(isMe_);
   chatCallout_->setBottomDp(isMe_ ? CHAT_BOTTOM_ME : CHAT_BOTTOM);
   if (isNew) {
@@ -161,6 +183,8 @@ void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPl
   updateNameAndAvatar();
   updateCashLabels();
 }
+
+void SitPlace::showBuddyMark() { buddyMark_->setVisible(client_ && client_->user() && client_->user()->buddy()); }
 
 void SitPlace::updateNameAndAvatar() {
   const rt::Ref<PokerUser> user = client_ ? client_->user() : nullptr;
@@ -229,9 +253,27 @@ void SitPlace::showChatMessage(const std::string& text) {
 
 void SitPlace::onAvatar() {
   dispatch<SitPlaceEvent>(SitPlaceEvent::HIDE_FAST_BUTTONS, true);
-  if (isMe_) return;
-  I::addActivity("avatar");
-  dispatch<SitPlaceEvent>(SitPlaceEvent::SHOW_FAST_BUTTONS);
+  if (!isMe_) {
+    I::addActivity("avatar");
+    dispatch<SitPlaceEvent>(SitPlaceEvent::SHOW_FAST_BUTTONS);
+  } else if (const TableData* table = client_->table()) {
+    ownButtons_->setClients(rt::Ref(table->game()->clients()));
+    ownButtons_->open();
+  }
+}
+
+void SitPlace::onProfile() {
+  I::view->show(ShowProfile{.user = client_->user()});
+  hideFastButtons();
+}
+
+void SitPlace::onRespectAll() {
+  if (ICurrentGame::instance) ICurrentGame::instance->sendRespectAll();
+}
+
+void SitPlace::onGiftAll() {
+  I::view->show(ShowChooseGift{.closeAfterSend = true});
+  hideFastButtons();
 }
 
 // ---- The hand

@@ -15,6 +15,7 @@
 #include "poker/mobile/table/scene/SeatGlow.h"
 #include "poker/mobile/table/scene/SitPlace23Strap.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
+#include "poker/mobile/table/scene/SitPlaceOwnMenu.h"
 #include "poker/mobile/table/scene/StrenchMeter.h"
 #include "ui/controls/Anchor.h"
 #include "ui/scene/TextureCachingGroup.h"
@@ -97,8 +98,9 @@ class SitPlace : public ui::Group {
 
   GameAvatarSmall* avatar() const { return avatar_.get(); }
   bool fastButtonsOpened = false;  // the menu of other players is open here
-  bool inInteractive() const { return fastButtonsOpened; }
-  void hideFastButtons() {}
+  SitPlaceOwnMenu* ownButtons() const { return ownButtons_.get(); }
+  bool inInteractive() const { return fastButtonsOpened || ownButtons_->opened(); }
+  void hideFastButtons() { ownButtons_->close(); }
   void showRespectsTarget() { avatar_->setSelectorVisible(true); }
   void hideRespectsTarget() { avatar_->setSelectorVisible(false); }
   void showChatMessage(const std::string& text);
@@ -123,6 +125,10 @@ class SitPlace : public ui::Group {
   void showMeter();
   void onAvatar();
   void onStrength();
+  void onProfile();
+  void onRespectAll();
+  void onGiftAll();
+  void showBuddyMark();
   void removeWinGlow() { remove(winGlow_); }
   void removeBuddyGlow() { remove(buddyGlow_); }
   void remove(rt::Ref<SeatGlow>& glow);
@@ -160,10 +166,12 @@ class SitPlace : public ui::Group {
   rt::Ref<PauseTimeLabel> pauseTimeLabel_;
   rt::Ref<ChatMessageCallout> chatCallout_;
   rt::Ref<GiftExchangeCounter> giftExchangeCounter_;
+  rt::Ref<SitPlaceOwnMenu> ownButtons_;
   rt::Ref<ui::Group> animationContainer_;
   rt::Ref<SeatGlow> winGlow_;  // null unless it plays
   rt::Ref<SeatGlow> buddyGlow_;
   ui::Tweens flips_;
+  core::Bag buddies_;  // while somebody sits here
 };
 
 }  // namespace poker

@@ -1,24 +1,45 @@
 #pragma once
 
-#include "poker/data/user/PokerUser.h"
-#include "ui/scene/Group.h"
+#include "core/utils/Bag.h"
+#include "poker/data/client/GameClientData.h"
+#include "poker/mobile/controls/ClickableButton.h"
+#include "poker/mobile/table/scene/SpringMenu.h"
 
 namespace poker {
 
+class BuddyDataEvent;
 class SitPlace;
 
-// The menu over the seat of another player. One serves all seats.
-class SitPlaceFastMenu : public ui::Group {
-  RT_CLASS(SitPlaceFastMenu, Group)
+// The menu over the seat of another player: currency for a buddy, a request to anybody else; a gift, his profile, a
+// respect. One serves all seats, and stays where it was opened.
+class SitPlaceFastMenu : public SpringMenu {
+  RT_CLASS(SitPlaceFastMenu, SpringMenu)
  public:
-  void init(const rt::Ref<PokerUser>& /*user*/ = nullptr) {}
-  const rt::Ref<PokerUser>& user() const { return user_; }
-  void setSitPlace(SitPlace& /*seat*/) {}
-  void open() {}
-  void close(bool /*animate*/ = true) {}
+  void setSitPlace(SitPlace& seat);
 
  private:
-  rt::Ref<PokerUser> user_;
+  void assemble() override;
+  void showUser() override;
+  void onOpen() override;
+  void onClose() override { markSeat(false); }
+  void onBuddy(BuddyDataEvent& event);
+  void showFace();
+  void enableCoinBuddy();
+  void markSeat(bool isOpen);
+
+  void onCoinBuddy();
+  void onCoinBuddyDisabled();
+  void onGift();
+  void onProfile();
+  void onRespect();
+
+  rt::Weak<SitPlace> seat_;
+  rt::Ref<GameClientData> client_;
+  bool isBuddy_ = false;  // as the button shows it
+  core::Bag buddies_;
+
+  rt::Ref<ui::Button> coinBuddy_;
+  rt::Ref<ClickableButton> gift_;
 };
 
 }  // namespace poker

@@ -111,12 +111,14 @@ TEST_F(GameTest, OffersAndShowsTips) {
     if (least > 0) {
       EXPECT_EQ(tips.maxValue(), most) << least;
     }
-    EXPECT_EQ(tips.getValues().empty(), most == 0) << least;
+    EXPECT_EQ(tips.getValue(1000), std::max(least, most)) << least;
   }
   money().setChips(100000);
   money().setReserve(MoneyType::CHIPS, 0);
   table->readExternal(json(R"({"crupie_tips": {"min_amount": 40}})"));
-  EXPECT_EQ(tips.getValues(), (std::vector<double>{40, 40, 80, 120, 200}));
+  std::vector<double> chosen;
+  for (const double wanted : {0, 79, 80, 119, 160, 199, 200, 5000}) chosen.push_back(tips.getValue(wanted));
+  EXPECT_EQ(chosen, (std::vector<double>{40, 40, 80, 80, 120, 120, 200, 200}));
 
   auto tip = [&](const char* client, int amount) {
     auto one = rt::make<TipData>();

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "poker/data/client/GameClientData.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// What the menus on the felt ask of the open table's controller.
+class ICurrentGame {
+ public:
+  static inline ICurrentGame* instance = nullptr;  // null while no table is open
+
+  virtual rt::Ref<GameClientData> myGameClient() const = 0;  // the own player's, or null
+  virtual void sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
+                           bool animate = true) = 0;
+  virtual void sendRespectAll(int32_t count = 1, bool animate = true) = 0;  // to each player but the own one
+
+ protected:
+  ~ICurrentGame() = default;
+};
+
+}  // namespace poker

@@ -1,0 +1,42 @@
+#include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
+
+#include "poker/data/UniverseData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+
+namespace poker {
+
+void CroupierDisplayFastMenu::assemble() {
+  SpringMenu::assemble();
+  constexpr const char* LOOK = ComponentNames::BUTTON_GAME_FAST_MENU;
+  spread({
+      {ui(respect_).look(LOOK).click(this, &CroupierDisplayFastMenu::onRespect), -1, -1},
+      {ui(gift_).look(LOOK).click(this, &CroupierDisplayFastMenu::onGift), 1, -1},
+      {ui(tipsSlider_).on(rt::Event::COMPLETE, this, &CroupierDisplayFastMenu::onTip), 0, 1},
+  });
+  respect_->setUpIcon(rt::make<ui::Image>(I::assets->icon_currency_respect_big()));
+  respect_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_currency_respect_big_inactive()));
+  gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_gift()));
+  gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_gift_disabled()));
+}
+
+void CroupierDisplayFastMenu::showUser() {
+  if (!user()) return;
+  const bool isPlayer = user()->id() != user()->universe()->pokersonID();
+  respect_->setIsEnabled(isPlayer);
+  gift_->setIsEnabled(isPlayer);
+}
+
+void CroupierDisplayFastMenu::onRespect() {
+  if (user()) giveRespect();
+}
+
+void CroupierDisplayFastMenu::onGift() {
+  if (user()) I::view->show(ShowChooseGift{.user = user()});
+  close();
+}
+
+}  // namespace poker

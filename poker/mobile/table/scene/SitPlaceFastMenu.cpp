@@ -1,0 +1,144 @@
+#include "poker/mobile/table/scene/SitPlaceFastMenu.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/user/UserStatistics.h"
+#include "poker/events/BuddyDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/ICurrentGame.h"
+#include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+namespace {
+
+constexpr const char* LOOK = ComponentNames::BUTTON_GAME_FAST_MENU;
+constexpr int32_t OFFSET_Y = 14;  // dp, from the seat's middle
+
+// Only who has paid for his own may give some away.
+bool canGiftCurrency(const UniverseData& universe) {
+  return universe.god()->statistics()->mobileCashPaid() >= universe.config()->presentPaymentMinCashPaid();
+}
+
+}  // namespace
+
+void SitPlaceFastMenu::assemble() {
+  SpringMenu::assemble();
+  spread({
+      {ui(coinBuddy_)
+           .look(LOOK)
+           .click(this, &SitPlaceFastMenu::onCoinBuddy)
+           .on(ui::ButtonEvent::CLICK_DISABLED, this, &SitPlaceFastMenu::onCoinBuddyDisabled),
+       -1, -1},
+      {ui(gift_).look(LOOK).click(this, &SitPlaceFastMenu::onGift), 1, -1},
+      {ui<ui::Button>()
+           .look(LOOK)
+           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_profile()))
+           .click(this, &SitPlaceFastMenu::onProfile),
+       -1, 1},
+      {ui<ui::Button>()
+           .look(LOOK)
+           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_currency_respect_big()))
+           .click(this, &SitPlaceFastMenu::onRespect),
+       1, 1},
+  });
+  coinBuddy_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_buddyAdd()));
+  coinBuddy_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip_disabled()));
+  gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_gift()));
+  gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_gift_disabled()));
+}
+
+void SitPlaceFastMenu::setSitPlace(SitPlace& seat) {
+  markSeat(false);
+  seat_ = &seat;
+  client_ = seat.gameClient();
+  setHorizontalCenter(static_cast<int32_t>(seat.position.x * ui::dpi));
+  setVerticalCenter(static_cast<int32_t>((seat.position.y + OFFSET_Y) * ui::dpi));
+  setUser(client_ ? client_->user() : nullptr);
+  if (!client_) close(false);
+}
+
+void SitPlaceFastMenu::markSeat(bool isOpen) {
+  if (const auto seat = seat_.lock()) seat->fastButtonsOpened = isOpen;
+}
+
+// ---- What he may do
+
+void SitPlaceFastMenu::showUser() {
+  buddies_.empty();
+  if (!user()) return;
+  showFace();
+  enableCoinBuddy();
+  buddies_.listen(user()->universe()->buddies(), BuddyDataEvent::BUDDY_STATE_CHANGE, this, &SitPlaceFastMenu::onBuddy);
+  gift_->setIsEnabled(user()->gifts()->willAccept());
+}
+
+void SitPlaceFastMenu::onOpen() {
+  markSeat(true);
+  if (!user()) return;
+  showFace();
+  enableCoinBuddy();
+}
+
+void SitPlaceFastMenu::onBuddy(BuddyDataEvent& event) {
+  const auto* buddy = dynamic_cast<const BuddyUserData*>(event.target());
+  if (buddy && buddy->user() && buddy->user()->id() == user()->id()) showFace();
+}
+
+void SitPlaceFastMenu::showFace() {
+  constexpr bool CONFIRMED = false;  // one who hasn't answered yet needn't be asked again
+  isBuddy_ = user()->universe()->buddies()->hasBuddy(user()->id(), CONFIRMED);
+  coinBuddy_->setUpIcon(
+      rt::make<ui::Image>(isBuddy_ ? I::assets->icon_single_goldChip() : I::assets->icon_single_buddyAdd()));
+}
+
+void SitPlaceFastMenu::enableCoinBuddy() {
+  coinBuddy_->setIsEnabled(!isBuddy_ || canGiftCurrency(*user()->universe()));
+}
+
+// ---- Taps
+
+void SitPlaceFastMenu::onCoinBuddy() {
+  if (client_ && isBuddy_) {
+    I::addActivity("coin_other");
+    I::view->show(ShowBank{.user = user()});
+  } else if (client_) {
+    I::addActivity("buddy_add");
+    I::view->show(ShowBuddies{.user = user()});
+  }
+  close();
+}
+
+void SitPlaceFastMenu::onCoinBuddyDisabled() {
+  I::addActivity("other");
+  if (isBuddy_) I::view->showNotify(core::getLocale("gift.currency.low_paid"));
+}
+
+void SitPlaceFastMenu::onGift() {
+  if (user() && !user()->gifts()->willAccept()) {
+    return I::view->showNotify(core::getLocale("visual_uc_icon_onlyBuddyGifts", user()->sex()));
+  }
+  if (!gift_->isEnabled()) return;
+  const rt::Ref<GameClientData> me = ICurrentGame::instance ? ICurrentGame::instance->myGameClient() : nullptr;
+  if (client_ && me) I::view->show(ShowChooseGift{.user = user(), .closeAfterSend = me->isPlayer()});
+  close();
+}
+
+void SitPlaceFastMenu::onProfile() {
+  if (client_) I::view->show(ShowProfile{.user = user()});
+  close();
+}
+
+void SitPlaceFastMenu::onRespect() {
+  if (client_) giveRespect();
+}
+
+}  // namespace poker

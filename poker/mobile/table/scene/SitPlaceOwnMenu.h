@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/client/GameClientCollectionData.h"
+#include "poker/mobile/controls/ClickableButton.h"
+#include "poker/mobile/table/scene/SpringMenu.h"
+
+namespace poker {
+
+// What the player wants of his menu. It doesn't bubble: his seat does it.
+class SitPlaceFastMenuEvent : public rt::Event {
+  RT_CLASS(SitPlaceFastMenuEvent, Event)
+ public:
+  static constexpr const char* PROFILE = "fastMenu.profile";
+  static constexpr const char* RESPECT_ALL = "fastMenu.respect";  // one to each player
+  static constexpr const char* GIFT_ALL = "fastMenu.giftAll";
+
+  using Event::Event;
+};
+
+// The menu over the player's own seat: his profile, and respects and gifts for the whole table.
+class SitPlaceOwnMenu : public SpringMenu {
+  RT_CLASS(SitPlaceOwnMenu, SpringMenu)
+ public:
+  const rt::Ref<GameClientCollectionData>& clients() const { return clients_; }
+  void setClients(const rt::Ref<GameClientCollectionData>& clients);  // of the table, or null
+
+ private:
+  void assemble() override;
+  void showUser() override;
+  void onClosed() override { setClients(nullptr); }
+  void onClients(rt::Event& event);
+  void showButtons();
+
+  void onRespect();
+  void onGift();
+  void onProfile() { dispatch<SitPlaceFastMenuEvent>(SitPlaceFastMenuEvent::PROFILE); }
+
+  bool isMuted_ = false;
+  rt::Ref<GameClientCollectionData> clients_;
+  core::Bag table_;
+  const char* giftHint_ = "";  // why there is nobody to give one, as a key
+
+  rt::Ref<ClickableButton> respect_;
+  rt::Ref<ClickableButton> gift_;
+};
+
+}  // namespace poker

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <optional>
+
+#include "core/utils/Bag.h"
+#include "poker/data/table/TipCollectionData.h"
+#include "ui/controls/Button.h"
+#include "ui/core/TouchManager.h"
+#include "ui/scene/Animation.h"
+#include "ui/scene/Image.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// Tips for the croupier. A tap on its button gives the least one; held, the button opens a scale below it, along which
+// it is drawn to the amount. It says `Event::COMPLETE` when it has asked for a tip.
+class TipsSlider : public ui::Group {
+  RT_CLASS(TipsSlider, Group)
+ public:
+  // In dp.
+  static constexpr int32_t INITIAL_BG_HEIGHT = 54;  // of what is seen while it is closed
+  static constexpr int32_t FULL_BG_HEIGHT = 148;
+  static constexpr int32_t SCALE_HEIGHT = 116;  // the amount is below the scale
+  static constexpr int32_t INITIAL_ARROW_TOP_DP = 39;
+  static constexpr int32_t ARROW_TOP_DP = 63;  // how far the arrows go down
+  static constexpr int32_t TIPS_MAX_Y = 83;    // and the button
+  // In milliseconds.
+  static constexpr int32_t FULL_DURATION = 120;
+  static constexpr int32_t LONG_TAP = 90;
+  static void describe(rt::Members<TipsSlider>& members);
+
+  // ---- Whether he may give any, as the table's controller says
+
+  const rt::Ref<TipCollectionData>& tipsData() const { return tipsData_; }
+  void setTipsData(const rt::Ref<TipCollectionData>& tips);  // of the table, or null
+  bool enableByMoney() const { return enableByMoney_; }
+  void setEnableByMoney(bool enable);
+  bool enableByState() const { return enableByState_; }
+  void setEnableByState(bool enable);
+  bool enableByGame() const { return enableByGame_; }
+  void setEnableByGame(bool enable) { enableByGame_ = enable; }  // from the next of the others on
+  bool enabled() const;
+
+  // ---- The scale
+
+  void init();  // the menu opens
+  void open();
+  void close(bool animate = true);
+  bool opened() const { return opened_; }  // until it has closed
+  double sliderValue() const { return sliderValue_; }
+  void setSliderValue(double amount) { sliderValue_ = amount; }
+  double tweenProgress() const { return progress_; }  // from 0, closed, to 1
+  void setTweenProgress(double progress);
+
+  void preRender(int time) override;
+  using Resting = TipsSlider;
+
+ private:
+  enum class Way : uint8_t { None, Opening, Closing };
+
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void showEnabled();
+  void showAmount(double amount);
+  void playArrows(bool play);
+  void moveTo(double progress);
+  void onMoved();
+  void letGo();
+
+  void onTouchStart();
+  void onTouchMove(ui::TouchManagerEvent& event);
+  void onTouchEnd();
+  void send(double amount);
+
+  rt::Ref<TipCollectionData> tipsData_;
+  bool enableByMoney_ = false;
+  bool enableByState_ = false;
+  bool enableByGame_ = false;
+  double sliderValue_ = 0;
+
+  double progress_ = 0;
+  bool opened_ = false;
+  Way way_ = Way::None;
+  rt::Ref<ui::Tween> tween_;
+
+  core::Bag touches_;  // while it is on the stage
+  bool isPressed_ = false;
+  std::optional<int32_t> pressY_;  // from where the button is drawn; none once the finger has left it too early
+  rt::Alarm longTap_;
+
+  rt::Ref<ui::Group> sliderBg_;
+  rt::Ref<ui::Group> arrows_;
+  rt::Ref<ui::Group> arrowsAnimated_;
+  rt::Ref<ui::Image> arrow1_;
+  rt::Ref<ui::Image> arrow2_;
+  rt::Ref<ui::Animation> arrowsClip_;  // null unless it plays
+  rt::Ref<ui::Group> valueMask_;
+  rt::Ref<ui::Label> labelValue_;
+  rt::Ref<ui::Button> tips_;
+};
+
+}  // namespace poker
