@@ -47,6 +47,7 @@ void CoreServiceComponentCollection::run(const char* phase, void (CoreServiceCom
   auto components = components_;
   for (const auto& component : components) {
     if (destroyed_) return;  // a component has ended the service
+    if (component->destroyed()) continue;
     try {
       (component.get()->*method)();
     } catch (const std::exception& error) {

@@ -3,7 +3,10 @@
 #include "core/utils/Console.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/GiftExchange.h"
 #include "poker/core/table/commands/CallbackCommand.h"
+#include "poker/data/gift/GiftData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/TipCollectionData.h"
@@ -15,7 +18,8 @@
 namespace poker {
 namespace {
 
-constexpr double TOGETHER = 500;  // milliseconds in which taps become one tip
+constexpr double TOGETHER = 500;     // milliseconds in which taps become one tip
+constexpr double GIFT_TIMING = 1.5;  // seconds between the gifts of one tip
 
 class TipCommand : public CoreGameCommand {
   RT_CLASS(TipCommand, CoreGameCommand)
@@ -30,6 +34,7 @@ class TipCommand : public CoreGameCommand {
       rt::Ref<TipCollectionData> tips(tip->collection());
       if (!tips) return;
       tips->currentTip = nullptr;
+      tip->request_applyGift();
       tips->removeChild(tip.get());
     }));
     if (!tip_->animate()) return;
@@ -47,6 +52,7 @@ void CroupierTips::initialize_() {
   CoreServiceGameComponent::initialize_();
   xlisten(TCPCommand::GAME_TIP_IN, this, &CroupierTips::onTip);
   bag.listen(table()->game()->tips(), TipDataEvent::REQUEST_SEND, this, &CroupierTips::onRequest);
+  bag.listen(table()->game()->tips(), TipDataEvent::REQUEST_APPLY_GIFT, this, &CroupierTips::onGifts);
   bag.listen(&proxy(), GameMoveEvent::ROUND_FINISH, this, &CroupierTips::onChipsMove);
   bag.listen(&proxy(), GameMoveEvent::ROUND_START, this, &CroupierTips::onChipsRest);
   bag.listen(&proxy(), GameTableEvent::GAME_ENDED, this, &CroupierTips::onChipsRest);
@@ -106,6 +112,18 @@ void CroupierTips::onTip(XProxyDataEvent& event) {
   auto command = rt::make<TipCommand>(tip);
   command->setModel(&model());
   tip->user() == core().me() ? queue_->unshift(command) : queue_->push(command);
+}
+
+void CroupierTips::onGifts(TipDataEvent& event) {
+  const auto& tip = *static_cast<TipData*>(event.target());
+  rt::Ref<GiftExchange> exchange(model().get<GiftExchange>());
+  if (!exchange || !tip.user() || semiDestroyed()) return;
+  double delay = 0;
+  for (const auto& gift : tip.gifts()) {
+    bufferizer().tween().call(std::exchange(delay, delay + GIFT_TIMING), [exchange, gift, user = tip.user()] {
+      exchange->giftArrived(gift, user, GiftReasonType::TIP);
+    });
+  }
 }
 
 }  // namespace poker

@@ -23,6 +23,7 @@ class CroupierTips : public CoreServiceGameComponent {
   void send();
   void settle();  // before the player leaves
   void onTip(XProxyDataEvent& event);
+  void onGifts(TipDataEvent& event);
   void onChipsMove() { queue_->lock("chips"); }
   void onChipsRest() { queue_->unlock("chips"); }
 

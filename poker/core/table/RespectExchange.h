@@ -4,9 +4,16 @@
 
 namespace poker {
 
-// Respects that fly between the seats.
+class XProxyDataEvent;
+
+// Tells the table's listeners who shows whom respect.
 class RespectExchange : public CoreServiceGameComponent {
   RT_CLASS(RespectExchange, CoreServiceGameComponent)
+ protected:
+  void initialize_() override;
+
+ private:
+  void onRespects(XProxyDataEvent& event);
 };
 
 }  // namespace poker

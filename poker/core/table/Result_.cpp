@@ -61,7 +61,9 @@ void Result_::showSNGResult(const rt::Ref<SNGResultData>&) {
 
 // ---- Balances
 
-rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd() const { return rt::make<UpdateUserDataCommand>(); }
+rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd(const rt::Value& updates) const {
+  return rt::make<UpdateUserDataCommand>(updates);
+}
 
 void Result_::onGameEnded(XProxyDataEvent& event) {
   const rt::Value& updates = event.data["users_update"];

@@ -13,8 +13,8 @@ class XProxyDataEvent;
 class Result_ : public CoreServiceComponent {
   RT_CLASS(Result_, CoreServiceComponent)
  public:
-  rt::Value usersUpdateData;  // by client; empty once it was read
-  rt::Ref<UpdateUserDataCommand> createUpdateUserDataCmd() const;
+  rt::Value usersUpdateData;  // of the last hand, by client; empty once it was read
+  rt::Ref<UpdateUserDataCommand> createUpdateUserDataCmd(const rt::Value& updates) const;
 
  protected:
   void initialize_() override;

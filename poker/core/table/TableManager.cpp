@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/utils/Console.h"
+#include "poker/core/SI.h"
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/service/MasterVersionControl_.h"
@@ -16,6 +17,7 @@
 #include "poker/core/table/commands/RebuyCommands.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/EnterTableParamsData.h"
@@ -30,6 +32,7 @@
 #include "poker/data/table/SitngoTablePrototypeData.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/GameClientDataEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 
@@ -69,6 +72,11 @@ void TableManager::initializeLately_() {
   if (dynamic_cast<WeekRoomData*>(room())) {
     bag.listen(core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &TableManager::onMoney);
   }
+  if (me() && table()->game()->isReal()) {
+    resumeAfterLoss();
+    rememberPause();
+    bag.listen(me().get(), GameClientDataEvent::PAUSE_CHANGED, this, &TableManager::rememberPause);
+  }
   if (!table()->gameStarted()) return;
   serverGameEnded_ = false;
   table()->game()->gameStartEmulated = true;
@@ -76,12 +84,35 @@ void TableManager::initializeLately_() {
 }
 
 void TableManager::destroy_() {
+  resume_.stop();
   if (table()->game()->isReal()) {
     core().userUpdate()->unlockServerUpdate("Game");
     for (const char* key : {"Game", "SNGGame", "Shoot"}) core().versionControl()->unlock(key);
     setReserve(0);
   }
   CoreServiceGameComponent::destroy_();
+}
+
+// ---- A pause that nobody wanted
+
+void TableManager::rememberPause() {
+  rt::Ref<core::SharedInstance> last = SI("prevTablePlayed");
+  last->data().set("tableObj",
+                   rt::map({{"tableID", table()->id()}, {"roomID", room()->id()}, {"paused", me() && me()->paused()}}));
+  last->flush();
+}
+
+void TableManager::resumeAfterLoss() {
+  if (!xproxy()->recoveryInProgress() || !universe()->config()->recoveryAutoUnpause() || !me()->paused()) return;
+  rt::Value last = SI("prevTablePlayed")->data()["tableObj"];
+  bool wasPlaying = !last["paused"].toBool() && last["roomID"] == room()->id() && last["tableID"] == table()->id();
+  if (!last.map() || wasPlaying) {
+    resume_.set(universe()->config()->recoveryAutoUnpauseDelay() * 1000.0, this, &TableManager::resumeIfPaused);
+  }
+}
+
+void TableManager::resumeIfPaused() {
+  if (me() && me()->paused()) resumeGame();
 }
 
 // ---- Commands, at once or in their turn
@@ -246,6 +277,7 @@ void TableManager::onSatDown(XProxyDataEvent& event) {
 }
 
 void TableManager::onStoodUp() {
+  resume_.stop();
   setReserve(0);
   bool isFree = me() && !isInHandSoon(*me()) && !isAwaited(xproxy()->cid());
   run(commandFactory().createMeStoodUpCMD(), isFree ? When::Now : When::InTurn);

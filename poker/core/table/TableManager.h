@@ -76,6 +76,9 @@ class TableManager : public CoreServiceGameComponent {
   void setPaused(XProxyDataEvent& event, bool isPaused);
   void onCardsShown(XProxyDataEvent& event);
   void onMoney(UserMoneyDataEvent& event);
+  void rememberPause();
+  void resumeAfterLoss();
+  void resumeIfPaused();
 
   enum class When : bool { InTurn, Now };
   void run(const rt::Ref<CoreGameCommand>& command, When when);
@@ -93,6 +96,7 @@ class TableManager : public CoreServiceGameComponent {
   bool isGreetingTime_ = false;  // the label has been read
   bool isGreeting_ = false;
   GameTweenProvider::Call greetingTime_ = 0;
+  rt::Alarm resume_;  // of a player whom a lost line has paused
   bool autoCash_ = false;
   int32_t currency_ = 0;
   double rebuyValueRequested_ = 0;

@@ -31,7 +31,20 @@ TipCollectionData* TipData::collection() const {
   return const_cast<TipCollectionData*>(above<TipCollectionData>(*this));
 }
 
+std::vector<rt::Ref<GiftData>> TipData::gifts() const { return childrenAs<GiftData>(); }
+
+std::string TipData::chatMessage() const {
+  if (!haveGifts() || !user()) return {};
+  return core::getLocale("croupier_tips.chatMessage", user()->htmlEscapedName(), user()->sex(),
+                         gifts().front()->giftName());
+}
+
+void TipData::request_applyGift() {
+  if (haveGifts()) dispatch<TipDataEvent>(TipDataEvent::REQUEST_APPLY_GIFT, true);
+}
+
 void TipData::aggregate(const TipData& later) {
+  for (const auto& gift : later.gifts()) addChild(gift);
   value_ += later.value_;
   hintType_ = later.hintType_;
   hintIndex_ = later.hintIndex_;
@@ -43,6 +56,10 @@ void TipData::deserialize(const In& in) {
   in("client", clientID_);
   in["hint"]("type", hintType_);
   in["hint"]("idx", hintIndex_);
+  if (!in["ugift"].value().map()) return;
+  auto gift = rt::make<GiftData>();
+  gift->readExternal(in["ugift"]);
+  addChild(gift);
 }
 
 // ---- All

@@ -3,12 +3,13 @@
 #include <limits>
 
 #include "poker/data/client/GameClientData.h"
+#include "poker/data/gift/GiftData.h"
 
 namespace poker {
 
 class TipCollectionData;
 
-// A tip that somebody gave the croupier, as it is shown at the table.
+// A tip that somebody gave the croupier, as it is shown at the table. Gifts that thank him for it are its children.
 class TipData : public TableAssetDataContainer {
   RT_CLASS(TipData, TableAssetDataContainer)
  public:
@@ -19,7 +20,12 @@ class TipData : public TableAssetDataContainer {
   bool animate() const { return client() && !client()->isWatcher(); }
   double freezeTime() const;              // seconds for which the table shows it
   std::string croupierMessage() const;    // the thanks
+  std::string chatMessage() const;        // of its gift, as markup; empty without one
   TipCollectionData* collection() const;  // null before it is added
+
+  bool haveGifts() const { return numChildren() > 0; }
+  std::vector<rt::Ref<GiftData>> gifts() const;
+  void request_applyGift();  // they are due
 
   void aggregate(const TipData& later);  // of the same client, to be shown as one
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+
 #include "poker/core/entry/Tables.h"
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/service/Service.h"
@@ -43,11 +45,15 @@ class ServiceHostTest : public SocialTest {
     universe().location()->request_change(target, "playBtnHoldem");
   }
 
+  // The host answers in the same loop, so that it is quiet soon after each step.
   bool eventually(const std::function<bool()>& condition, double step = 20) {
-    return loop.until([&] {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    do {
       loop.advance(step);
-      return condition();
-    });
+      while (loop.turn(0.5)) continue;
+      if (condition()) return true;
+    } while (std::chrono::steady_clock::now() < end);
+    return false;
   }
 
   rt::Ref<poker::Service> service;

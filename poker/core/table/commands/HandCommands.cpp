@@ -5,6 +5,7 @@
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/MasterVersionControl_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/Result_.h"
@@ -194,7 +195,7 @@ void ShowUserCardsCommand::execute_() {
 
 Command::List EndGameCommand::prependingCommands_() {
   List list{commandFactory().createResultGameCommand(result_)};
-  if (game().isReal()) list.push_back(Service::core().game()->result().createUpdateUserDataCmd());
+  if (game().isReal()) list.push_back(Service::core().game()->result().createUpdateUserDataCmd(result_->usersUpdate()));
   return list;
 }
 
@@ -216,7 +217,14 @@ void EndGameCommand::execute_() {
   controller().updateStockHand(false);
   if (!game().isReal()) return;
   Service::core().versionControl()->unlock("Game");
-  Service::core().userUpdate()->unlockServerUpdate("Game");
+  if (!isFollowed()) Service::core().userUpdate()->unlockServerUpdate("Game");
+}
+
+// The balances that are held back tell how later hands have ended, too.
+bool EndGameCommand::isFollowed() const {
+  return std::ranges::any_of(bufferizer().queue().list(), [this](const rt::Ref<Command>& command) {
+    return command != this && dynamic_cast<EndGameCommand*>(command.get());
+  });
 }
 
 // Whether he has to buy in again before he can go on.

@@ -130,6 +130,7 @@ class EndGameCommand : public CoreGameCommand {
 
  private:
   void checkStack();
+  bool isFollowed() const;  // by the end of another hand
 
   rt::Ref<ResultData> result_;
 };

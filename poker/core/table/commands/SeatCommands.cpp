@@ -138,8 +138,9 @@ void PauseGameCommand::execute_() {
 }
 
 void UpdateUserDataCommand::execute_() {
-  rt::Value updates = std::exchange(Service::core().game()->result().usersUpdateData, {});
-  core::In(updates).eachWithKey([this](const std::string& clientID, const core::In& data) {
+  rt::Value& last = Service::core().game()->result().usersUpdateData;
+  if (last == updates_) last = {};  // later hands may have ended already
+  core::In(updates_).eachWithKey([this](const std::string& clientID, const core::In& data) {
     rt::Ref<GameClientData> player = game().clients()->getIngamePlayer(clientID);
     if (player) player->user()->readExternalForceGen(data);
   });

@@ -105,8 +105,14 @@ class PauseGameCommand : public CoreGameCommand {
 // After the result of a hand the players' balances may be seen.
 class UpdateUserDataCommand : public CoreGameCommand {
   RT_CLASS(UpdateUserDataCommand, CoreGameCommand)
+ public:
+  explicit UpdateUserDataCommand(rt::Value updates = {}) : updates_(std::move(updates)) {}
+
  protected:
   void execute_() override;
+
+ private:
+  rt::Value updates_;  // by client
 };
 
 }  // namespace poker

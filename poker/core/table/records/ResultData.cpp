@@ -32,6 +32,7 @@ void WinData::setModel(GameModel* model) {
 
 void ResultData::setData(const rt::Value& data) {
   ModelRelatedData::setData(data);
+  usersUpdate_ = data["users_update"];
   core::In(data)["wins"].each([this](const core::In& entry) {
     auto win = rt::make<WinData>(&model(), entry.value());
     if (win->winners().empty()) {

@@ -51,10 +51,12 @@ class ResultData : public ModelRelatedData {
   const std::vector<rt::Ref<WinData>>& wins() const { return wins_; }     // side pots first
   const std::vector<int32_t>& returnPots() const { return returnPots_; }  // that nobody has won
   double getNewCashForWinner(std::string_view clientID) const;            // not a number for who hasn't won
+  const rt::Value& usersUpdate() const { return usersUpdate_; }           // their balances, by client
 
  private:
   std::vector<rt::Ref<WinData>> wins_;
   std::vector<int32_t> returnPots_;
+  rt::Value usersUpdate_;
 };
 
 }  // namespace poker
