@@ -24,7 +24,7 @@ double TipData::freezeTime() const { return std::min(1.3, 0.3 + (table() ? value
 
 std::string TipData::croupierMessage() const {
   std::string key = "crupie_tips.grats." + std::to_string(hintType_) + "." + std::to_string(hintIndex_);
-  return core::getLocale(key, user() ? user()->name() : std::string());
+  return core::getLocale(key, user() ? user()->htmlEscapedName() : std::string());
 }
 
 TipCollectionData* TipData::collection() const {

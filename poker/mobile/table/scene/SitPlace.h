@@ -106,6 +106,7 @@ class SitPlace : public ui::Group {
   void showChatMessage(const std::string& text);
   void receiveGift(const rt::Ref<GiftData>& gift, double countStep) { giftExchangeCounter_->showGift(gift, countStep); }
   void receiveGiftStop(const GiftData* gift) { giftExchangeCounter_->removeGift(gift); }
+  SitPlace23Strap* strap() const { return strap_.get(); }
   double strapLevel() const { return strap_->level(); }
   void setStrapLevel(double level) { strap_->setLevel(level); }  // NaN for none
   bool nyCards() const { return nyCards_; }

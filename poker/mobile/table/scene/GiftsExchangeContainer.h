@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/mobile/table/scene/GiftsThreadAnimation.h"
+
+namespace poker {
+
+// The layer in which gifts fly, when their pictures are there. It covers the felt view.
+//
+// Each gift holds its lock until it has landed, is stopped, or turns out to have no picture.
+class GiftsExchangeContainer : public ui::Group {
+  RT_CLASS(GiftsExchangeContainer, Group)
+ public:
+  void send(const rt::Ref<SitPlace>& from, const rt::Ref<SitPlace>& to, const rt::Ref<GiftData>& gift,
+            const rt::Ref<Lock>& lock);
+  void sendFromCroupier(const rt::Ref<GiftData>& gift, const rt::Ref<SitPlace>& to, const rt::Ref<Lock>& lock);
+  void stop(const GiftData& gift);
+  void dispose() override;  // stops all; more may come later
+
+  void preRender(int time) override;
+  using Resting = GiftsExchangeContainer;
+
+ private:
+  // Until all pictures are there.
+  struct Loading {
+    rt::Ref<GiftsThreadAnimation> gift;
+    std::vector<rt::Ref<GiftImage>> pictures;
+  };
+  void onPicture();
+  void onRemoveFromStage() override;
+
+  std::vector<Loading> loading_;
+  std::vector<rt::Ref<GiftsThreadAnimation>> flying_;
+};
+
+}  // namespace poker
