@@ -191,23 +191,23 @@ void respects(Scene& scene) {
   });
 }
 
-void give(Scene& scene, int32_t from, int32_t to, int32_t count, const rt::Value& data = {}) {
-  const auto seat = [&](int32_t place) { return place > 0 ? scene.felt->sitPlaces()->getSitPlace(place) : nullptr; };
-  auto gift = rt::make<GiftData>();
+rt::Ref<GiftData> gift(Scene& scene, int32_t place, int32_t count, const rt::Value& data = {}) {
+  auto made = rt::make<GiftData>();
   const auto kind = rt::map({{"id", 1}, {"ident", "cup"}});
-  gift->readExternal(rt::map({{"id", "gift"}, {"count", count}, {"gift", kind}, {"data", data}}));
-  seat(to)->gameClient()->user()->gifts()->addGift(gift);
-  scene.gifts->send(seat(from), seat(to), gift, rt::make<Lock>());
+  made->readExternal(rt::map({{"id", "gift"}, {"count", count}, {"gift", kind}, {"data", data}}));
+  return scene.felt->sitPlaces()->getSitPlace(place)->gameClient()->user()->gifts()->addGift(made);
 }
 
 void tenGifts(Scene& scene) {
   hand(scene);
-  give(scene, 4, 8, 10);
+  const SitPlaces& seats = *scene.felt->sitPlaces();
+  scene.gifts->send(*seats.getSitPlace(4), *seats.getSitPlace(8), gift(scene, 8, 10), rt::make<Lock>());
 }
 
 void boxedGift(Scene& scene) {
   hand(scene);
-  give(scene, 0, 3, 1, rt::map({{"parent", rt::map({{"id", 2}, {"ident", "box"}})}}));
+  const auto box = rt::map({{"parent", rt::map({{"id", 2}, {"ident", "box"}})}});
+  scene.gifts->sendFromCroupier(gift(scene, 3, 1, box), *scene.felt->sitPlaces()->getSitPlace(3), rt::make<Lock>());
   scene.felt->tipsExchange()->showCroupierBaloon("A cup for Max!");
 }
 

@@ -11,7 +11,7 @@ namespace poker {
 namespace {
 
 // Begins to load at once, though nobody sees it yet.
-rt::Ref<GiftImage> load(const GiftPrototypeData& kind) {
+rt::Ref<GiftImage> pictureOf(const GiftPrototypeData& kind) {
   auto picture = rt::make<GiftImage>();
   picture->loadTextureIDURL(kind.ident() + "_1", Path::getGiftUrl(kind.ident(), ImageSizeType::SMALL));
   return picture;
@@ -19,16 +19,20 @@ rt::Ref<GiftImage> load(const GiftPrototypeData& kind) {
 
 }  // namespace
 
-void GiftsExchangeContainer::sendFromCroupier(const rt::Ref<GiftData>& gift, const rt::Ref<SitPlace>& to,
-                                              const rt::Ref<Lock>& lock) {
-  send(nullptr, to, gift, lock);
+void GiftsExchangeContainer::send(SitPlace& from, SitPlace& to, const rt::Ref<GiftData>& gift,
+                                  const rt::Ref<Lock>& lock) {
+  load(&from, to, gift, lock);
 }
 
-void GiftsExchangeContainer::send(const rt::Ref<SitPlace>& from, const rt::Ref<SitPlace>& to,
-                                  const rt::Ref<GiftData>& gift, const rt::Ref<Lock>& lock) {
+void GiftsExchangeContainer::sendFromCroupier(const rt::Ref<GiftData>& gift, SitPlace& to, const rt::Ref<Lock>& lock) {
+  load(nullptr, to, gift, lock);
+}
+
+void GiftsExchangeContainer::load(SitPlace* from, SitPlace& to, const rt::Ref<GiftData>& gift,
+                                  const rt::Ref<Lock>& lock) {
   if (!gift->proto()) return lock->release_();  // nobody knows what it looks like
-  Loading loading{rt::make<GiftsThreadAnimation>(gift, from.get(), to.get(), *this, lock), {load(*gift->proto())}};
-  if (gift->box()) loading.pictures.push_back(load(*gift->box()));
+  Loading loading{rt::make<GiftsThreadAnimation>(gift, from, &to, *this, lock), {pictureOf(*gift->proto())}};
+  if (gift->box()) loading.pictures.push_back(pictureOf(*gift->box()));
   for (const auto& picture : loading.pictures) {
     picture->listen(ui::IPreLoadable::LOADING_CHANGED, this, &GiftsExchangeContainer::onPicture);
   }
@@ -57,8 +61,8 @@ void GiftsExchangeContainer::preRender(int time) {
   Group::preRender(time);
 }
 
-void GiftsExchangeContainer::stop(const GiftData& gift) {
-  const auto isIt = [&](const auto& one) { return one->gift() == &gift; };
+void GiftsExchangeContainer::stop(const rt::Ref<GiftData>& gift) {
+  const auto isIt = [&](const auto& one) { return one->gift() == gift; };
   std::vector<rt::Ref<GiftsThreadAnimation>> stopped;
   std::erase_if(loading_, [&](const Loading& one) { return isIt(one.gift) && (stopped.push_back(one.gift), true); });
   std::erase_if(flying_, [&](const auto& one) { return isIt(one) && (stopped.push_back(one), true); });

@@ -12,10 +12,9 @@ namespace poker {
 class GiftsExchangeContainer : public ui::Group {
   RT_CLASS(GiftsExchangeContainer, Group)
  public:
-  void send(const rt::Ref<SitPlace>& from, const rt::Ref<SitPlace>& to, const rt::Ref<GiftData>& gift,
-            const rt::Ref<Lock>& lock);
-  void sendFromCroupier(const rt::Ref<GiftData>& gift, const rt::Ref<SitPlace>& to, const rt::Ref<Lock>& lock);
-  void stop(const GiftData& gift);
+  void send(SitPlace& from, SitPlace& to, const rt::Ref<GiftData>& gift, const rt::Ref<Lock>& lock);
+  void sendFromCroupier(const rt::Ref<GiftData>& gift, SitPlace& to, const rt::Ref<Lock>& lock);
+  void stop(const rt::Ref<GiftData>& gift);
   void dispose() override;  // stops all; more may come later
 
   void preRender(int time) override;
@@ -27,6 +26,7 @@ class GiftsExchangeContainer : public ui::Group {
     rt::Ref<GiftsThreadAnimation> gift;
     std::vector<rt::Ref<GiftImage>> pictures;
   };
+  void load(SitPlace* from, SitPlace& to, const rt::Ref<GiftData>& gift, const rt::Ref<Lock>& lock);
   void onPicture();
   void onRemoveFromStage() override;
 

@@ -89,9 +89,9 @@ class ExchangeTest : public TableUiTest {
   rt::Ref<Lock> give(const rt::Ref<GiftData>& gift, int32_t from = 1) {
     auto lock = rt::make<Lock>("gift");
     if (from > 0) {
-      gifts->send(rt::Ref(&seat(from)), rt::Ref(&seat(2)), gift, lock);
+      gifts->send(seat(from), seat(2), gift, lock);
     } else {
-      gifts->sendFromCroupier(gift, rt::Ref(&seat(2)), lock);
+      gifts->sendFromCroupier(gift, seat(2), lock);
     }
     return lock;
   }
