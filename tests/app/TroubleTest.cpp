@@ -138,18 +138,15 @@ TEST_F(TroubleTest, TheGameServerIsSilent) {
   expectLobby();
 }
 
-// A hundred tries, each later after the one before it.
+// The client tries again and again, for more than two hours.
 TEST_F(TroubleTest, TheGameServerIsGone) {
   host.game.publicPort = 1;
   start();
   pass(8000);
   loop.setFrameRate(1);
-  for (int minute = 0; minute < 200 && !sees(ERROR); ++minute) {
-    loop.until([] { return false; }, 5);
-    loop.advance(60000);
-  }
+  for (int second = 0; second < 9000 && !sees(ERROR); ++second) loop.advance(1000);
   expectText(ERROR);
-  EXPECT_GT(clock.now(), 30 * 60 * 1000);
+  EXPECT_GT(clock.now(), 7725 * 1000);
   host.game.publicPort = 0;
   tap();
   loginAgain();

@@ -226,7 +226,7 @@ void Rooms::giveUp(const std::string& error) {
   stopEntering();
   if (!failed) return;
   core::log(toString() + ".giveUp(); " + error + " " + failed->devName());
-  refused_.insert(failed->id());
+  refuse(*failed);
   announce(RoomsEvent::ENTER_ERROR, failed, error);
   if (entering_ || isEntered_ || destroyed()) return;  // somebody has led the player elsewhere
   rt::Ref<RoomData> next = emergencyRoom_;
@@ -240,6 +240,15 @@ void Rooms::giveUp(const std::string& error) {
     changeRoom(next, Force::Yes);
   } else {
     refused_.clear();  // the next connection begins anew
+  }
+}
+
+// A server that isn't there lets him into none of its rooms, and its line is restored by others.
+void Rooms::refuse(const RoomData& failed) {
+  refused_.insert(failed.id());
+  if (xproxy()->established() || !failed.backend()) return;
+  for (const auto& room : universe()->rooms()->getRooms()) {
+    if (room->backend() && room->backend()->id == failed.backend()->id) refused_.insert(room->id());
   }
 }
 

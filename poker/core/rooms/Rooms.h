@@ -73,6 +73,7 @@ class Rooms : public CoreServiceComponent {
   void onLobbyEntered(XProxyDataEvent& event);
   void onRefused(XProxyDataEvent& event);
   void giveUp(const std::string& error);
+  void refuse(const RoomData& failed);
   void onClosed();
   void onEstablished(XProxyDataEvent& event);
   void onPlayerCounts(XProxyDataEvent& event);

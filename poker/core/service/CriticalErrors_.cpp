@@ -28,8 +28,16 @@ void CriticalErrors_::onLost(XProxyDataEvent& event) {
   if (destroyed() || (isClose && event.reason == core::XEvent::CLOSE_REASON_MANUAL)) return;
   core::log("__CriticalErrors handle");
   if (++reconnectCount > RECON_MAX) return notifyState(State::STATE_FAIL);
-  bag.after(getDelay() * 1000, [this] { xproxy()->reviveAll(); });
+  // Somebody else may have tried, too, and failed in between: there is still only one next time.
+  revival_.set(getDelay() * 1000, this, &CriticalErrors_::revive);
   notifyState(isClose ? State::STATE_CLOSED_TRY : State::STATE_ERROR_TRY);
+}
+
+void CriticalErrors_::revive() { xproxy()->reviveAll(); }
+
+void CriticalErrors_::destroy_() {
+  revival_.stop();
+  CoreServiceComponent::destroy_();
 }
 
 }  // namespace poker

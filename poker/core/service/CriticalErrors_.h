@@ -14,6 +14,7 @@ class CriticalErrors_ : public CoreServiceComponent {
   enum class State { STATE_CLEAR, STATE_FAIL, STATE_CLOSED_TRY, STATE_ERROR_TRY };
 
   void initialize_() override;
+  void destroy_() override;
   virtual void notifyState(State) {}
   virtual double getDelay() const { return (reconnectCount + 1) * 1.5; }  // seconds
 
@@ -22,6 +23,9 @@ class CriticalErrors_ : public CoreServiceComponent {
  private:
   void onEstablished();
   void onLost(XProxyDataEvent& event);
+  void revive();
+
+  rt::Alarm revival_;
 };
 
 }  // namespace poker

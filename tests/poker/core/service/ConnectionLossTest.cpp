@@ -1,0 +1,30 @@
+#include "core/xclient/XEvent.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+
+// When a server could not be reached, in seconds.
+struct Failures : rt::Object {
+  void add() { times.push_back(static_cast<double>(rt::Loop::get().now()) / 1000); }
+  std::vector<double> times;
+};
+
+TEST_F(ServiceHostTest, AMissingServerIsTriedAHundredTimesMoreEachTimeLater) {
+  const rt::Ref<Failures> failures = rt::make<Failures>();
+  host.game.publicPort = 1;
+  service = rt::make<Service>();
+  service->components().add<ScreenGame>();
+  service->preinit();
+  service->proxy()->listen(core::XEvent::CONNECT_ERROR, failures.get(), &Failures::add);
+  ASSERT_TRUE(eventually([&] { return !failures->times.empty(); }));
+  for (int second = 0; second < 9000; ++second) loop.advance(1000);
+  ASSERT_EQ(failures->times.size(), 101u);
+  for (size_t i = 1; i < failures->times.size(); ++i) {
+    EXPECT_NEAR(failures->times[i] - failures->times[i - 1], 1.5 * static_cast<double>(i + 1), 1.1) << i;
+  }
+}
+
+}  // namespace
