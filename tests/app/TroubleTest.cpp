@@ -1,7 +1,10 @@
 #include "core/application/ApplicationInitializer.h"
+#include "core/loader/RevisionControl.h"
 #include "core/social/InitUser.h"
 #include "device/ane/ZeltoAirANE.h"
 #include "device/modules/Modules.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/service/Service.h"
 #include "poker/mobile/I.h"
 #include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
@@ -198,6 +201,29 @@ TEST_F(TroubleTest, TheGpuIsLost) {
     expectLobby();
     look("lobby");
   }
+}
+
+// It comes while the lobby is being built, and the player needn't know.
+TEST_F(TroubleTest, AnEarlyOrderToReload) {
+  start();
+  pass(2000);  // the cover's time
+  while (!poker::I::poker) pass(1);
+  const rt::Ref<poker::Service> service(&poker::Service::core());
+  ASSERT_TRUE(loop.until([&] { return service->rooms()->firstRoomToEnter() != nullptr; }));
+  ASSERT_FALSE(poker::I::view);
+  ApplicationInitializer::revisionControl()->dispatch(core::RevisionControl::RELOAD_REVISION_CHANGED);
+  EXPECT_TRUE(service->destroyed());
+  expectLobby();
+}
+
+// Back does what a tap does, also over a lobby that has ended.
+TEST_F(TroubleTest, BackLeavesANotice) {
+  start();
+  expectLobby();
+  me().session->end("banned");
+  expectText("Your account is blocked. Tap anywhere to write to our support team.");
+  player->key("escape");
+  loginAgain();
 }
 
 // Whoever has the messenger may still play without it.

@@ -2,6 +2,7 @@
 
 #include "core/shared/SharedInstance.h"
 #include "core/utils/Console.h"
+#include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/application/Device.h"
 #include "device/social/ZirizuVizApplication.h"
@@ -90,7 +91,8 @@ void ExternalLaunchDataLoader::hearNoMore() {
 // ---- Readiness
 
 bool ExternalLaunchDataLoader::isLoaded() {
-  const bool isLoaded = !facebook_ && (!isFirstLaunch_ || AppsFlyerStatisticsController::isConversationLoaded());
+  const bool needsCampaign = isFirstLaunch_ && core::Platform::ios();
+  const bool isLoaded = !facebook_ && (!needsCampaign || AppsFlyerStatisticsController::isConversationLoaded());
   isAwaited_ = isAwaited_ || !isLoaded;
   return isLoaded;
 }

@@ -5,6 +5,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/external/External.h"
 #include "core/l10n/Locale.h"
+#include "core/shared/SharedInstance.h"
 #include "core/utils/Console.h"
 #include "device/application/AirApplication.h"
 #include "device/application/Device.h"
@@ -57,6 +58,8 @@ constexpr const char* BUILDING = "loadGame";            // locks the scene
 constexpr const char* COVERED = "loadscreen_awaiting";  // holds the ways to a table
 constexpr int64_t RESTART_TIME = 4 * 60 * 60 * 1000;    // away for longer, and the client begins anew
 constexpr double SOUNDS_DELAY = 200;
+constexpr uint32_t SHIFT = 16;  // for engineers: a second finger
+constexpr uint32_t ALT = 18;    // and a device that is tilted
 
 ui::ZeltoUI& root() { return *ui::ZeltoUI::instance; }
 ui::Scene& scene() { return *root().scene(); }
@@ -182,6 +185,18 @@ void MobilePoker::connect() {
 
 // ---- The lobby
 
+namespace {
+
+// Where an earlier version noted that the textures had failed, the makers learn that they work now.
+void reportTextures() {
+  const auto store = rt::make<core::SharedInstance>("mobile.textures", "/");
+  if (store->data()["fail"].toBool()) core::Console::sendErrorToStat("mobile.texture.ok");
+  store->data().set("fail", false);
+  store->flush();
+}
+
+}  // namespace
+
 void MobilePoker::onConnected() {
   Progress::finishPhase();
   isConnected_ = true;
@@ -203,6 +218,7 @@ void MobilePoker::initLobby() {
   bag_.listen(stage_.get(), rt::KeyEvent::DOWN, this, &MobilePoker::onKeyDown);
   bag_.listen(stage_.get(), rt::KeyEvent::UP, this, &MobilePoker::onKeyUp);
   service_->universe()->location()->chase()->pause(COVERED);
+  reportTextures();
 
   if (const auto& login = device::ZirizuVizApplication::provider();
       login && login->loginProviderName() == "GooglePlus") {
@@ -291,12 +307,11 @@ void MobilePoker::playSounds() {
 }
 
 void MobilePoker::onKeyDown(rt::KeyEvent& event) {
-  constexpr uint32_t SHIFT = 16;
-  constexpr uint32_t ALT = 18;
   switch (event.key.code) {
     case rt::Key::BACK:
     case rt::Key::ESCAPE:
       event.preventDefault();
+      if (!root().needRender()) return;  // the load screen lies over it, and may want the key
       event.stopImmediatePropagation();
       return onBack();
     case SHIFT:
@@ -307,13 +322,12 @@ void MobilePoker::onKeyDown(rt::KeyEvent& event) {
   }
 }
 
-void MobilePoker::onKeyUp(rt::KeyEvent&) {
-  root().touchManager()->emulateDoubleTouch = false;
-  root().accelerometerManager()->setEmulate(false);
+void MobilePoker::onKeyUp(rt::KeyEvent& event) {
+  if (event.key.code == SHIFT) root().touchManager()->emulateDoubleTouch = false;
+  if (event.key.code == ALT) root().accelerometerManager()->setEmulate(false);
 }
 
 void MobilePoker::onBack() {
-  if (!root().needRender()) return;  // the load screen lies over it
   if (scene().popups()->hasPopups()) return scene().popups()->closeCurrentPopup();
   MobileFunnel::firstClick("android_back_button");
   scene().popups()->showPopup(rt::make<ExitPopup>());

@@ -638,7 +638,12 @@ void TarvelleMobile::completeDestroy() {
   ui::AssetManager::blockTextures(false);
   Progress::destroy();
   if (const auto poker = std::exchange(poker_, nullptr)) {
-    poker->removeAllEventListeners();
+    // Others still want to hear that it goes.
+    poker->unlisten(PokerEvent::POKER_EVENT, this, &TarvelleMobile::onPokerEvent);
+    poker->unlisten(DailyBonusEvent::SHOW_DAILY_BONUS, this, &TarvelleMobile::onDailyBonus);
+    poker->unlisten(RestartEvent::RESTART, this, &TarvelleMobile::onRestart);
+    poker->unlisten(NoticeEvent::NOTICE, this, &TarvelleMobile::onNotice);
+    poker->unlisten(ExitEvent::APPLICATION_EXIT, this, &TarvelleMobile::exit);
     poker->destroy();
   }
   MobileFunnel::destroy();

@@ -3,6 +3,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/events/MasterVersionControlEvent.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/Popups.h"
 #include "ui/controls/LockScreen.h"
@@ -18,7 +19,7 @@ void MasterVersionControl::preinit_() {
 
 void MasterVersionControl::onGlobalReload() {
   globalReload_ = true;
-  if (!I::view) return;
+  if (!I::view) return I::poker->logout({.forgetProvider = false, .logoutProvider = false});  // nobody sees anything yet
   ui::ZeltoUI::instance->scene()->lockScreen()->hideReconnect();
   I::view->show(ShowDeprecated{});
 }
