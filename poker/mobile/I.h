@@ -5,6 +5,7 @@
 namespace poker {
 
 class Assets;
+class IMainView;
 class IMobilePoker;
 class LoadImageManager;
 class PopupRouter;
@@ -25,6 +26,7 @@ struct I {
   static inline Assets* assets = nullptr;
   static inline LoadImageManager* loadImageManager = nullptr;
   static inline PopupRouter* view = nullptr;
+  static inline IMainView* mainView = nullptr;
   static inline IStatHeatmap* statHeatmap = nullptr;
 
   // Does nothing while nobody counts.

@@ -49,6 +49,11 @@ struct ShowBuddies {  // asks whether somebody shall become a buddy
   rt::Ref<PokerUser> user;
 };
 
+struct GiveRespect {  // to somebody at the table, or to everybody there
+  rt::Ref<PokerUser> user;
+  int32_t count = 1;
+};
+
 struct ShowInvite {};  // friends into the game
 
 struct ShowTableInvite {  // friends to a seat at this table
@@ -73,11 +78,18 @@ struct ShowTournament {
 struct ShowSNGEnter {
   int32_t seat = 0;
   rt::Ref<TableData> table;
+  std::function<void()> enter;  // he has confirmed
 };
 
 struct ShowSNGResult {
   rt::Ref<SNGResultData> result;
 };
+
+// The weekly tournament ends for today, or the player has lost all of its chips.
+struct ShowPlayLocked {
+  std::function<void()> closed;
+};
+struct ShowNoWeeklyChips {};
 
 // ---- Promotions
 

@@ -107,6 +107,11 @@ void VariableSizeListLayout::rebuild() {
   sizes_.swap(kept);
 }
 
+void VariableSizeListLayout::measureAgain() {
+  sizes_.clear();
+  onDataProviderChange();
+}
+
 void VariableSizeListLayout::onDataProviderChange() {
   if (!list()) return;
   needsRebuild_ = isUnsized();

@@ -18,6 +18,7 @@ class VariableSizeListLayout : public ListLayoutBase {
 
   int32_t totalItemsSize() const { return positions_.empty() ? 0 : positions_.back(); }  // with the padding before it
   int32_t getItemSize(const rt::Value& item) { return sizeOf(item, indexOf(item)); }
+  void measureAgain();  // other rows show the items now
 
   int32_t getItemPosition(const rt::Value& item) const override;
   const rt::Value& getItemUnderMouse(int32_t x, int32_t y) const override;

@@ -8,6 +8,7 @@
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/Result_.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -70,7 +71,7 @@ rt::Ref<TableData> Game::makeTable(const rt::Value& message) {
 }
 
 bool Game::createGame(const rt::Value& message) {
-  if (opened_) closeGame();
+  if (opened_) Game::closeGame();  // at once: the next one follows
   if (!message.map() || !core().room()) {
     catchError("Game.createGame(); $tableObj == null");
     return false;
@@ -85,6 +86,15 @@ bool Game::createGame(const rt::Value& message) {
   gameTable_ = table;
   rt::Ref<TableData> listed = core().room()->tables()->getByID(table->id());
   lastTable_ = listed ? listed : table;
+  try {
+    return open(table);
+  } catch (const std::exception& error) {
+    giveUp(error);
+    return false;
+  }
+}
+
+bool Game::open(const rt::Ref<TableData>& table) {
   model().prepare(table);
   universe()->location()->setTableID(table->id());
   if (!announce(GameLaunchEvent::OPEN, table)) return false;
@@ -93,6 +103,16 @@ bool Game::createGame(const rt::Value& message) {
   bool isOpen = announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
   if (isOpen && gameTable_ == table) model().ready();  // a listener may have closed it
   return true;
+}
+
+// A table that can't be shown is left again, and whoever led the player there looks for another one.
+void Game::giveUp(const std::exception& error) {
+  catchError("Game.open", &error);
+  opened_ = true;
+  Game::closeGame();
+  auto refusal = rt::make<TablesEvent>(TablesEvent::ENTER_ERROR);
+  refusal->data = ChaseErrorType::FATAL;
+  core().dispatchEvent(*refusal);
 }
 
 void Game::onTableEntered(TablesEvent& event) { createGame(event.data); }

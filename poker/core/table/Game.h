@@ -43,6 +43,8 @@ class Game : public CoreServiceComponent {
 
  private:
   bool createGame(const rt::Value& message);
+  bool open(const rt::Ref<TableData>& table);
+  void giveUp(const std::exception& error);
   rt::Ref<TableData> makeTable(const rt::Value& message);
   void onTableEntered(TablesEvent& event);
   void onTableLeft();

@@ -45,10 +45,10 @@ class GameModel : public CoreServiceComponent {
   // ---- The life of a table, in this order
 
   virtual void prepare(const rt::Ref<TableData>& table);
-  void start();
-  void ready();
+  virtual void start();
+  virtual void ready();
   void prepareForJump();  // the screen stays until the next table is there
-  void finish();
+  virtual void finish();
   uint32_t life() const { return life_; }  // another number once the table is closed or left
 
  protected:

@@ -78,6 +78,16 @@ void MainView::showScreen(const std::string& id) {
   dispatch<LobbyEvent>(LobbyEvent::LOBBY_SCREEN_CHANGED);
 }
 
+void MainView::showGame(const rt::Ref<ui::Group>& table) {
+  if (!gameOpened()) addScreen(MainTabBar::GAME, table);
+  showScreen(MainTabBar::GAME);
+}
+
+void MainView::showLobby() {
+  if (gameOpened()) screenNavigator_->removeScreen(MainTabBar::GAME);
+  showScreen(MainTabBar::LOBBY);
+}
+
 void MainView::onTab() {
   // The end of the present change selects the tab of its screen again.
   if (screenNavigator_->tweenInProgress() || screenNavigator_->dragInProgress()) return;

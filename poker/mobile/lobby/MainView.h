@@ -1,5 +1,6 @@
 #pragma once
 
+#include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/FadeLoadingScreen.h"
 #include "poker/mobile/lobby/LobbyPlayButtonLight.h"
@@ -15,7 +16,7 @@ namespace poker {
 //
 // The client makes one as soon as the textures and the theme are there, and puts it on the scene with the first
 // connection.
-class MainView : public ui::Group, public PopupRouter {
+class MainView : public ui::Group, public PopupRouter, public IMainView {
   RT_CLASS(MainView, Group)
  public:
   // Once, before it reaches the scene: the promotions that the lobby shows, and all that run.
@@ -27,7 +28,13 @@ class MainView : public ui::Group, public PopupRouter {
   // With a `LobbyEvent` for whoever wants to know.
   void showScreen(const std::string& id);
   void addScreen(const std::string& id, const rt::Ref<ui::Group>& screen);
-  bool gameOpened() const { return screenNavigator_->hasScreen(MainTabBar::GAME); }
+
+  // ---- For the table
+
+  void showGame(const rt::Ref<ui::Group>& table) override;
+  void showLobby() override;
+  bool gameOpened() const override { return screenNavigator_->hasScreen(MainTabBar::GAME); }
+  FadeScreen& fade() override { return *fadeScreen_; }
 
   ui::ScreenNavigator* screenNavigator() const { return screenNavigator_.get(); }
   MainTabBar* tabBar() const { return tabBar_.get(); }

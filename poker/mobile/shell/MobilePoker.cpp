@@ -31,6 +31,10 @@
 #include "poker/mobile/shell/ShellEvents.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/MobileGame.h"
+#include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/table/TableTheme.h"
 #include "poker/mobile/theme/PokerMobileTheme.h"
 #include "runtime/device/Device.h"
 #include "ui/controls/LockScreen.h"
@@ -164,6 +168,7 @@ void MobilePoker::onPoolFilled() {
 void MobilePoker::installTheme() {
   Progress::finishPhase();
   PokerMobileTheme::install();
+  TableTheme::install();
   next(&MobilePoker::makeView);
 }
 
@@ -171,6 +176,7 @@ void MobilePoker::makeView() {
   MobileFunnel::loadingProcessStart("create_view");
   view_ = rt::make<MainView>();
   I::view = view_.get();
+  I::mainView = view_.get();
   scene().lockScreen()->setReconnectViewClass(&ReconnectView::classOf());
   if (service_->getComponent<CriticalErrors>()->connectionError()) scene().lockScreen()->showReconnect();
   Progress::finishPhase();
@@ -329,6 +335,9 @@ void MobilePoker::onKeyUp(rt::KeyEvent& event) {
 
 void MobilePoker::onBack() {
   if (scene().popups()->hasPopups()) return scene().popups()->closeCurrentPopup();
+  if (view_->gameOpened()) {
+    return static_cast<MobileGame*>(service_->game())->mobileModel().gameController()->externalExit();
+  }
   MobileFunnel::firstClick("android_back_button");
   scene().popups()->showPopup(rt::make<ExitPopup>());
 }
@@ -407,6 +416,7 @@ void MobilePoker::destroy() {
 
   I::poker = nullptr;
   I::view = nullptr;
+  I::mainView = nullptr;
   I::assets = nullptr;
   I::loadImageManager = nullptr;
   current_ = nullptr;

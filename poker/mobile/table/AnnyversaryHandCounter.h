@@ -1,15 +1,52 @@
 #pragma once
 
+#include <array>
+
 #include "poker/data/table/GameIndexData.h"
-#include "ui/scene/Group.h"
+#include "ui/text/Label.h"
 
 namespace poker {
 
-// The number of the hand above the pot, while hands are counted for a promotion.
+// The number of the hand among all that are dealt, above the pot. Until it is known its digits spin; hands that win a
+// prize have their last digits in gold.
 class AnnyversaryHandCounter : public ui::Group {
   RT_CLASS(AnnyversaryHandCounter, Group)
  public:
-  void setData(const rt::Ref<GameIndexData>& /*data*/) {}
+  static constexpr size_t MAX_DIGITS = 8;
+
+  const rt::Ref<GameIndexData>& data() const { return data_; }
+  void setData(const rt::Ref<GameIndexData>& data);  // null while the number isn't known
+  // Spins numbers as long as this one. Without it the former text stays.
+  void setLastNumber(double index) { lastNumber_ = index; }
+  // How many hands lie between two prizes, for one that wins.
+  void setAward(double multiplicity) { award_ = multiplicity; }
+
+  void render(int time) override;
+  using Resting = AnnyversaryHandCounter;
+
+ private:
+  static constexpr int32_t STEP_SLOW = 50;
+  static constexpr int32_t STEP_FAST = 20;
+  using Digits = std::array<int8_t, MAX_DIGITS>;
+
+  void assemble() override;
+  void onAddToStage() override;
+  void update();
+  void spin();
+  void showDigits();
+  void showNumber(const std::string& number);
+
+  rt::Ref<GameIndexData> data_;
+  double lastNumber_ = 0;
+  double award_ = 0;
+  bool isSpinning_ = false;
+  bool hasTarget_ = false;
+  size_t length_ = 0;  // digits that spin
+  int32_t step_ = STEP_SLOW;
+  Digits digits_{};
+  Digits target_{};
+  std::array<int32_t, MAX_DIGITS> steppedAt_{};
+  rt::Ref<ui::Label> label_;
 };
 
 }  // namespace poker

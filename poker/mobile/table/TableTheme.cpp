@@ -1,5 +1,6 @@
 #include "poker/mobile/table/TableTheme.h"
 
+#include "poker/mobile/table/panels/GameExitPanel.h"
 #include "poker/mobile/table/scene/Chips.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
 #include "poker/mobile/table/scene/SitButton.h"
@@ -16,6 +17,14 @@ void TableTheme::install() {
                       .paddingRight = 10,
                       .downOffset = PokerMobileTheme::DOWN_OFFSET_Y,
                       .more = [](ui::Button& button) { button.setUpTextFormat(brownOnGold().format()); }});
+  addLook<LeaveButton>({.skins = {mirrored<&Assets::button_bkgExit>},
+                        .icon = plain<&Assets::icon_button_exit>,
+                        .text = BOLD,
+                        .paddingLeft = 10,
+                        .paddingRight = 12,
+                        .downOffset = PokerMobileTheme::DOWN_OFFSET_Y,
+                        .row = ui::Align::Center,
+                        .gap = 6});
 }
 
 }  // namespace poker

@@ -5,6 +5,7 @@
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
+#include "core/utils/HTMLUtils.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
@@ -82,7 +83,7 @@ bool ShowSingleResultCommand::isShowdown() const {
 // ---- Its line in the log
 
 std::string ShowSingleResultCommand::formatUserName(const std::string& name) const {
-  return "<font color=\"#E3B552\"><b>" + name + "</b></font>";
+  return "<font color=\"#E3B552\"><b>" + core::HTMLUtils::escape(name) + "</b></font>";
 }
 
 std::string ShowSingleResultCommand::formatComboName(const std::string& text, const WinHand&) const {
@@ -108,7 +109,7 @@ std::string ShowSingleResultCommand::names() const {
       text += i + 1 < winners.size() ? ", " : " " + core::L10N::make("client", "game_Result_conjunction_AND") + " ";
     }
     rt::Ref<PokerUser> user = userOf(*winners[i]);
-    text += formatUserName(user ? user->htmlEscapedName() : std::string());
+    text += formatUserName(user ? user->name() : std::string());
   }
   return text;
 }

@@ -30,7 +30,7 @@ class ShowSingleResultCommand : public CoreGameCommand {
 
  protected:
   void execute_() override;
-  virtual std::string formatUserName(const std::string& name) const;
+  virtual std::string formatUserName(const std::string& name) const;  // as he wrote it
   virtual std::string formatComboName(const std::string& text, const WinHand& hand) const;
   virtual std::string getValueString(double amount) const;
   virtual std::string localizeCombo(const std::string& key, const std::vector<rt::Value>& arguments) const;

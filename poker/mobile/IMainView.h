@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/Object.h"
+
+namespace ui {
+class Group;
+}
+
+namespace poker {
+
+class FadeScreen;
+
+// The view that holds lobby and table, as the table sees it.
+class IMainView {
+ public:
+  virtual void showGame(const rt::Ref<ui::Group>& table) = 0;
+  virtual void showLobby() = 0;  // and takes the table away
+  virtual bool gameOpened() const = 0;
+  virtual FadeScreen& fade() = 0;  // on the way between them
+
+ protected:
+  ~IMainView() = default;
+};
+
+}  // namespace poker

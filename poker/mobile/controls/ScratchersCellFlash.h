@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/scene/Group.h"
+#include "ui/scene/Image.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// A light that sweeps once over what lies below it, from the left to the right.
+class ScratchersCellFlash : public ui::Group {
+  RT_CLASS(ScratchersCellFlash, Group)
+ public:
+  static constexpr int32_t DURATION = 350;
+
+  void play();
+  void stop();
+
+  void preRender(int time) override;
+  using Resting = ScratchersCellFlash;
+
+ private:
+  static constexpr int32_t FADE_DURATION = 150;
+  void assemble() override;
+  void onRemoveFromStage() override { stop(); }
+
+  rt::Ref<ui::Image> flash_;
+  rt::Ref<ui::Tween> slide_;
+  rt::Ref<ui::Tween> fadeIn_;
+  rt::Ref<ui::Tween> fadeOut_;
+};
+
+}  // namespace poker

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "poker/mobile/table/StackPopup.h"
+
+namespace poker {
+
+// How many chips the player brings to a seat. While the seat is held for him it counts the seconds down. It says a
+// `RebuyPopupEvent` and then a `ConfirmSitEvent`.
+class BuyInPopup : public StackPopup {
+  RT_CLASS(BuyInPopup, StackPopup)
+ public:
+  void init(int32_t place, double minBuyin, double maxBuyin, double bigBlind, bool needReserve);
+  int32_t place() const { return place_; }
+  bool needReserve() const { return needReserve_; }  // the table shall hold the seat
+  bool reserve() const { return reserve_; }          // and does
+  void setReserve(bool reserve);
+
+  void preRender(int time) override;
+  using Resting = BuyInPopup;
+
+ private:
+  void assemble() override;
+  void onChips() override;
+  bool allowsAuto(double amount) const override { return amount <= chips(); }
+  void confirm() override;
+  void showReserve();
+
+  int32_t place_ = 0;
+  double minBuyin_ = 0;
+  double maxBuyin_ = 0;
+  double bigBlind_ = 0;
+  bool needReserve_ = false;
+  bool reserve_ = false;
+  int64_t reservedUntil_ = 0;  // epoch seconds
+  int64_t shown_ = -1;
+  rt::Ref<ui::Label> chipsLabel_;
+  rt::Ref<ui::Label> warningLabel_;
+  rt::Ref<ui::Label> reselveLabel_;
+};
+
+}  // namespace poker

@@ -1,0 +1,202 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/core/table/IGameController.h"
+#include "poker/data/table/GameIndexData.h"
+#include "poker/mobile/table/BuyInPopup.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/ICurrentGame.h"
+#include "poker/mobile/table/RebuyPopup.h"
+#include "poker/mobile/table/StatGamePopupsController.h"
+#include "poker/mobile/table/TableEvents.h"
+#include "poker/mobile/table/chat/ChatGameController.h"
+#include "poker/mobile/table/gestures/ForeverAloneController.h"
+#include "poker/mobile/table/gestures/GameGesturesController.h"
+#include "poker/mobile/table/scene/MiraclesController.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+class ApplicationSettings;
+class ChatMessageEvent;
+class GameModel;
+class GameRespectPresentEvent;
+class GameTableClientEvent;
+class SitEvent;
+class TableManager;
+class UserMoneyDataEvent;
+class XProxyDataEvent;
+
+// Brings the table's screen and the game model together: it shows what the model's commands tell, and turns what the
+// player does into moves and requests. One serves every table of a run, from `init` to `dispose`.
+//
+// Its source has three files: the life of a table, what the model tells (`...Hand.cpp`), and what the player does
+// (`...Player.cpp`).
+class GameController : public rt::EventDispatcher, public IGameController, public ICurrentGame {
+  RT_CLASS(GameController, EventDispatcher)
+ public:
+  void init(GameView& view, bool isWKRoom);
+  void dispose();
+
+  GameView* view() const { return view_.get(); }  // null before the first table
+  GameGesturesController* gestures() const { return gestures_.get(); }
+  bool lastGameWon() const { return lastGameWon_; }  // also after the table
+  rt::Ref<GameClientData> myGameClient() const override;  // null without one
+
+  // ---- What the player does
+
+  void sendMove(const std::string& moveType, double value = std::numeric_limits<double>::quiet_NaN());
+  enum class Exit : bool { Asked, Forced };
+  void externalExit(Exit how = Exit::Asked);  // unforced it asks him first
+  void showBuyInPopup(int32_t place, bool needReserve = false);
+  void showSNGEnterPopup(int32_t place);
+  void showRebuyPopup();
+  void sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
+                   bool animate = true) override;
+  void sendRespectAll(int32_t count = 1, bool animate = true) override;
+  void showNRoundsWait();
+  void hideNRoundsWait() { view_->ui()->roundsWait()->setVisible(false); }
+
+  // ---- What the model tells
+
+  void showJumping() override;
+  void startGame(bool isEmulated) override;
+  void endGame() override;
+  void updateStockHand(bool isShown, const rt::Ref<GameIndexData>& index = nullptr) override;
+  void waitGameLabel(bool isShown, bool isNextHand) override;
+  void sngTournamentEnd() override {}
+  void warnConnectionProblem(bool) override {}
+
+  void showHand(const rt::Ref<Hand>& hand) override;
+  void hideHand() override { view_->table()->clearCombination(); }
+  void updateHandEquity(double equity) override;
+  void showMenu(const rt::Ref<MoveStartData>& move) override;
+  void hideMenu() override { view_->ui()->hideMovePanel(); }
+  void moveStartSound() override;
+  void moveExpiresSoundStart(int32_t secondsToWarning, int32_t secondsToAlarm) override;
+  void moveExpiresSoundStop() override;
+  void moveSent() override {}
+  void meSatDown(const Client& me) override;
+  void meStoodUp(const Client& me) override;
+  void meReservePlace(const Client&) override { refreshSitPlaces(); }
+  void autoRebuy(bool) override {}
+  void showChatPresets(const std::vector<std::string>& phrases) override;
+  void hideChatPresets() override { view_->ui()->hideChatPresets(); }
+
+  void clientJoin(const Client&) override {}
+  void clientLeft(const Client&) override {}
+  void playerJoin(const Client& client) override;
+  void playerLeft(const Client&) override {}
+  void pause(const Client& client, bool isPaused) override;
+  void сashSet(const Client&, double) override { refreshSitPlaces(); }
+  rt::Ref<Lock> showRebuy(const Clients&, const std::vector<double>&) override { return nullptr; }
+
+  rt::Ref<Lock> giveCardsAtStart(const Clients& clients) override;
+  rt::Ref<Lock> showMyCards(const std::vector<Card>& cards) override;
+  rt::Ref<Lock> showUserCards(const Client& client, const std::vector<Card>& cards) override;
+  rt::Ref<Lock> addTableCards(const std::vector<Card>& cards, bool isAllIn = false) override;
+
+  rt::Ref<Lock> startRound(const rt::Ref<RoundStartData>&) override { return nullptr; }
+  rt::Ref<Lock> finishRound(const rt::Ref<RoundFinishData>& round) override;
+  rt::Ref<Lock> moveStart(const rt::Ref<MoveStartData>& move) override;
+  rt::Ref<Lock> moveFinish(const rt::Ref<MoveFinishData>& move) override;
+  rt::Ref<Lock> fold(const rt::Ref<MoveFinishData>& move) override;
+  rt::Ref<Lock> check(const rt::Ref<MoveFinishData>& move) override;
+  rt::Ref<Lock> call(const rt::Ref<MoveFinishData>& move) override;
+
+  rt::Ref<Lock> fillPots(const std::vector<rt::Ref<PotData>>& pots) override;
+  rt::Ref<Lock> returnChips(const rt::Ref<PotReturnData>& chips) override;
+  rt::Ref<Lock> animateWin(const rt::Ref<WinData>& win, bool isShowdown) override;
+  rt::Ref<Lock> animateMilestonHandWin(double multiplier) override;
+
+  rt::Ref<Lock> animateTip(const rt::Ref<TipData>& tip) override;
+  rt::Ref<Lock> giftAnimate(const rt::Ref<GiftData>& gift, const Client& receiver, const Client& sender) override;
+  rt::Ref<Lock> giftAnimateFromCroupier(const rt::Ref<GiftData>& gift, const Client& receiver,
+                                        const std::string& reason) override;
+  void giftAnimationBreak(const rt::Ref<GiftData>& gift) override { view_->giftsExchange()->stop(gift); }
+  void effectStart(const rt::Ref<EffectData>& effect, bool isAtOnce) override;
+  void effectStop(const rt::Ref<EffectData>& effect) override;
+  void effectUpdate(const rt::Ref<EffectData>& effect) override;
+
+ private:
+  // ---- The life of a table
+
+  GameModel& model() const;
+  TableManager& manager() const;
+  ApplicationSettings& settings() const;
+  int32_t myPlace() const;             // 0 without a seat
+  rt::Ref<SitPlace> mySeat() const;    // or null
+  rt::Ref<SitPlace> seatOf(const GameClientData& client) const;
+  void listenToScreen();
+  void readChats();
+  void readPanels();
+  void addRow(const rt::Ref<ChatMessage>& message);
+  void onChatMessage(ChatMessageEvent& event);
+  void onLogMessage(ChatMessageEvent& event);
+  void refreshSitPlaces();
+  void updatePots();
+  void updateTipsSliderEnable();
+  void onMyUserChange();
+  void onExpirienceUpdated();
+  void onCurrencyUpdated();
+  void onBatteryLevel();
+  void onNetSignal();
+  void onMyState();
+  void onGameOpened();
+
+  // ---- What the player does
+
+  void onMove(MovePanelEvent& event);
+  void onAutoMove(AutoMovePanelEvent& event);
+  void onShowRaise() { raisePanelShowed_ = true; }
+  void onMoveTimeout();
+  void onMoveEnding();
+  void exit();
+  void prepareToCloseGame();
+  void onPause();
+  void onResume();
+  void onStandUp();
+  void onMenu() { view_->ui()->showSettings(true); }
+  void onHelp();
+  void onGesturesHelp();
+  void onScratchers();
+  void onForcedExit() { externalExit(Exit::Forced); }
+  void onChatPreset(core::AnyEvent& event);
+  void onPlayWeek();
+
+  void onSit(SitEvent& event);
+  void onInvite();
+  void updateBuyInReserve();
+  void onConfirmSit(ConfirmSitEvent& event) { confirmSit(event.place, event.buyIn); }
+  void confirmSit(int32_t place, double buyIn);
+  void onBuyInClosed() { buyInPopup_ = nullptr; }
+  void onBuyInDismissed();
+  void onRebuyClosed() { rebuy_ = nullptr; }
+  void onAutoRebuy(RebuyPopupEvent& event);
+  void onPlayerLeft(GameTableClientEvent& event);
+  void onRespectPresented(GameRespectPresentEvent& event);
+  void onPlayLocked();
+  void showPlayLockedPopup();
+
+  rt::Ref<GameView> view_;
+  bool isWKRoom_ = false;
+  bool isWired_ = false;
+  rt::Ref<BuyInPopup> buyInPopup_;  // while they are open
+  rt::Ref<RebuyPopup> rebuy_;
+  rt::Ref<ui::ListCollection> chatMessages_;
+  rt::Ref<ChatGameController> chatController_;
+  rt::Ref<StatGamePopupsController> statPopupsController_;
+  rt::Ref<MiraclesController> miracles_;
+  rt::Ref<ForeverAloneController> alone_;
+  rt::Ref<GameGesturesController> gestures_;
+  rt::Alarm moveEnding_;  // until the sound that his time is short
+  bool raisePanelShowed_ = false;
+  bool lastGameWon_ = false;
+  core::Bag table_;     // subscriptions of one table
+  core::Bag myState_;   // to the own client, until the table is left
+};
+
+}  // namespace poker

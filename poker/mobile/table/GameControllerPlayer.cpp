@@ -1,0 +1,257 @@
+#include "core/l10n/Locale.h"
+#include "core/utils/Console.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/ChatPresetsController.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/Mover.h"
+#include "poker/core/table/TableInvite_.h"
+#include "poker/core/table/TableManager.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameRespectPresentEvent.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/events/WeekRoomDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/scene/SitEvent.h"
+#include "poker/mobile/table/scene/SitPlace.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+// What the player does.
+namespace poker {
+
+namespace {
+
+void play(std::string_view sound) { ui::ZeltoUI::instance->soundManager()->playSound(sound); }
+
+}  // namespace
+
+// ---- Moves
+
+void GameController::sendMove(const std::string& moveType, double value) {
+  auto move = rt::make<SendMoveData>();
+  move->type = moveType;
+  move->value = value;
+  model().mover().sendFinishMove(move);
+  hideMenu();
+}
+
+void GameController::onMove(MovePanelEvent& event) { sendMove(event.moveType, event.value); }
+
+void GameController::onAutoMove(AutoMovePanelEvent& event) {
+  if (event.sendMoveData) model().mover().sendFinishMove(event.sendMoveData);
+}
+
+void GameController::onMoveTimeout() {
+  if (raisePanelShowed_) view_->ui()->movePanel()->manualMovePanel()->hideRaiseSlider();
+  play(Sounds::MOVE_TIMEOUT);
+}
+
+// ---- Leaving, pausing, standing up
+
+void GameController::externalExit(Exit how) {
+  GameExitPanel& panel = *view_->ui()->gameExitPanel();
+  if (how == Exit::Asked && !panel.opened()) return panel.open(GameExitPanel::Open::Confirmation);
+  exit();
+}
+
+void GameController::exit() {
+  const rt::Ref<GameClientData> me = myGameClient();
+  play(me && me->isPlayer() && !me->paused() ? Sounds::TABLE_STAND_UP : Sounds::TABLE_LEAVE);
+  prepareToCloseGame();
+  moveExpiresSoundStop();
+  I::poker->closeGame();
+}
+
+void GameController::prepareToCloseGame() {
+  myState_.empty();
+  GameUI& panels = *view_->ui();
+  panels.gameExitPanel()->setInGame(false);
+  panels.resumeBtn()->setIncludeAndVisible(false);
+  panels.showWaitPanel(false);
+  panels.hideMovePanel();
+}
+
+void GameController::onPause() {
+  manager().pauseGame();
+  view_->ui()->hideSettings();
+}
+
+void GameController::onResume() {
+  view_->ui()->gameExitPanel()->setCanPause(true);
+  view_->ui()->resumeBtn()->setIncludeAndVisible(false);
+  manager().resumeGame();
+}
+
+void GameController::onStandUp() {
+  view_->ui()->gameExitPanel()->setInGame(false);
+  view_->ui()->resumeBtn()->setIncludeAndVisible(false);
+  manager().standUp();
+  view_->ui()->hideSettings();
+}
+
+// ---- Panels and popups
+
+void GameController::onHelp() {
+  I::view->show(ShowHelp{});
+  view_->ui()->hideSettings();
+}
+
+void GameController::onGesturesHelp() {
+  view_->ui()->gestureMaps()->setAllowNavigation(true);
+  view_->ui()->gestureMaps()->showMap();
+  view_->ui()->hideSettings();
+}
+
+void GameController::onScratchers() { I::view->show(ShowScratchers{}); }
+void GameController::onPlayWeek() { I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::WEEK}); }
+void GameController::onChatPreset(core::AnyEvent& event) { model().chatPresets().send(event.data.toInt()); }
+
+void GameController::showNRoundsWait() {
+  view_->ui()->roundsWait()->init(rt::Ref(Service::core().table()));
+  view_->ui()->roundsWait()->setVisible(true);
+}
+
+void GameController::sendRespect(const rt::Ref<PokerUser>& user, bool /*notify*/, int32_t count, bool /*animate*/) {
+  I::view->show(GiveRespect{.user = user, .count = count});
+}
+void GameController::sendRespectAll(int32_t count, bool /*animate*/) { I::view->show(GiveRespect{.count = count}); }
+
+// The own player's have flown when he gave them.
+void GameController::onRespectPresented(GameRespectPresentEvent& event) {
+  const SitPlaces& seats = *view_->table()->sitPlaces();
+  const rt::Ref<SitPlace> from = seats.getSitPlaceByClientId(event.fromClientID);
+  const rt::Ref<SitPlace> to = seats.getSitPlaceByClientId(event.toClientID);
+  if (!from || !to || from->gameClient()->user()->isGod()) return;
+  view_->respectExchange()->send(*from, *to, event.countRespects);
+}
+
+void GameController::onInvite() {
+  I::view->show(ShowTableInvite{.invite = [self = rt::Ref(this)](const rt::Ref<PokerUser>& friend_) {
+    self->model().invite().request({friend_->id()});
+    I::view->showNotify(core::getLocale("inviteTable.popup.invite.done"));
+  }});
+}
+
+// ---- Sitting down
+
+void GameController::onSit(SitEvent& event) {
+  const bool isTournament = Service::core().room()->type() == RoomPrototypeType::SITNGO;
+  isTournament ? showSNGEnterPopup(event.place) : showBuyInPopup(event.place, true);
+}
+
+void GameController::showSNGEnterPopup(int32_t place) {
+  I::view->show(ShowSNGEnter{.seat = place, .table = rt::Ref(Service::core().table()), .enter = [this, place] {
+                               confirmSit(place, 0);
+                             }});
+}
+
+void GameController::showBuyInPopup(int32_t place, bool needReserve) {
+  if (buyInPopup_) buyInPopup_->close();
+  const TableData& table = *Service::core().table();
+  auto popup = rt::make<BuyInPopup>();
+  buyInPopup_ = popup;
+  popup->init(place, table.proto()->minBuyin(), table.proto()->maxBuyin(), table.game()->bigBlind(), needReserve);
+  updateBuyInReserve();
+  popup->listen(ui::Popup::CLOSE_POPUP, this, &GameController::onBuyInClosed);
+  popup->listen(ui::Popup::USER_CLOSE_POPUP, this, &GameController::onBuyInDismissed);
+  popup->listen(ConfirmSitEvent::CONFIRM_SIT, this, &GameController::onConfirmSit);
+  popup->listen(RebuyPopupEvent::AUTOREBUY_CHANGE, this, &GameController::onAutoRebuy);
+  ui::ZeltoUI::instance->scene()->popups()->showPopup(popup);
+}
+
+// The seat is held for him while he chooses, as soon as he can pay.
+void GameController::updateBuyInReserve() {
+  const TableData* table = Service::core().table();
+  if (!buyInPopup_ || !table) return;
+  if (buyInPopup_->needReserve()) {
+    const bool canPay = Service::core().me()->money()->chips() >= table->proto()->minBuyin();
+    if (canPay) manager().reservePlace(buyInPopup_->place());
+    if (buyInPopup_) buyInPopup_->setReserve(canPay);
+    return;
+  }
+  if (table->game()->clients()->getClientByPlace(buyInPopup_->place(), ClientStateType::PLAYER_RESERVED)) {
+    buyInPopup_->setReserve(true);
+  }
+}
+
+void GameController::confirmSit(int32_t place, double buyIn) {
+  if (!manager().canJoin(buyIn)) {
+    core::Console::catchError("GameController: onConfirmSit: wrong onConfirmSit number: " + std::to_string(buyIn));
+    return;
+  }
+  const rt::Ref<GameClientData> me = myGameClient();
+  if (me && me->place > 0) {
+    if (me->cash() != 0) return;
+    manager().continueGame(buyIn);
+    view_->ui()->gameExitPanel()->setInGame(true);
+    view_->ui()->gameExitPanel()->setCanPause(!me->paused());
+    view_->ui()->resumeBtn()->setIncludeAndVisible(me->paused());
+    return;
+  }
+  const GameClientCollectionData& clients = *Service::core().table()->game()->clients();
+  const bool isTaken = place != 0 && clients.getClientByPlace(place);
+  manager().sitDown(isTaken ? 0 : place, buyIn);
+}
+
+void GameController::onBuyInDismissed() { manager().standUp(); }
+
+// The stack that is asked for must come last: setting it can send the request.
+void GameController::onAutoRebuy(RebuyPopupEvent& event) {
+  manager().setAutoCash(event.auto_);
+  manager().setRebuyValueRequested(event.value);
+}
+
+void GameController::showRebuyPopup() {
+  const rt::Ref<GameClientData> me = myGameClient();
+  if (!me) return;
+  const TableData& table = *Service::core().table();
+  auto popup = rt::make<RebuyPopup>();
+  rebuy_ = popup;
+  popup->init(me, table.proto()->minBuyin(), table.proto()->maxBuyin(), table.game()->bigBlind());
+  popup->listen(ui::Popup::CLOSE_POPUP, this, &GameController::onRebuyClosed);
+  popup->listen(RebuyPopupEvent::AUTOREBUY_CHANGE, this, &GameController::onAutoRebuy);
+  ui::ZeltoUI::instance->scene()->popups()->showPopup(popup);
+}
+
+void GameController::onPlayerLeft(GameTableClientEvent& event) {
+  const rt::Ref<GameClientData>& client = event.client;
+  play(client->paused() ? Sounds::TABLE_LEAVE : Sounds::TABLE_STAND_UP);
+  if (const auto seat = seatOf(*client)) seat->clear(client->currentBet == 0);
+  if (client->place != 0 && client->place == myPlace()) {
+    moveExpiresSoundStop();
+    if (buyInPopup_) client->isReserved() ? buyInPopup_->setReserve(false) : buyInPopup_->close();
+  }
+  refreshSitPlaces();
+}
+
+// ---- The weekly tournament
+
+// Only the first change counts.
+void GameController::onPlayLocked() {
+  auto* room = dynamic_cast<WeekRoomData*>(Service::core().room());
+  if (!room) return;
+  room->unlisten(WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &GameController::onPlayLocked);
+  const TableData* table = Service::core().table();
+  if (isWKRoom_ && room->playLocked() && (!table || !table->gameStarted())) showPlayLockedPopup();
+}
+
+void GameController::showPlayLockedPopup() {
+  I::view->show(ShowPlayLocked{.closed = [self = rt::Ref(this)] {
+    self->prepareToCloseGame();
+    I::poker->closeGame();
+  }});
+}
+
+}  // namespace poker

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/scene/Node.h"
+
+namespace poker {
+
+// Whether a point of the stage lies on a node that can be seen, whatever lies over it.
+inline bool isAt(const ui::Node& node, int32_t x, int32_t y) {
+  const rt::Point at = node.seenAt();
+  return node.visible() && node.includeInLayout() && x > at.x && y > at.y && x < at.x + node.width() &&
+         y < at.y + node.height();
+}
+
+}  // namespace poker

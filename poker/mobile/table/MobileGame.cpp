@@ -1,0 +1,26 @@
+#include "poker/mobile/table/MobileGame.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMainView.h"
+#include "poker/mobile/table/MobileGameModel.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+void MobileGame::registerParts() {
+  Game::registerParts();
+  subcomponents().add<MobileGameModel>();
+}
+
+MobileGameModel& MobileGame::mobileModel() const { return static_cast<MobileGameModel&>(model()); }
+
+bool MobileGame::closeGame() {
+  if (!opened() || closingForJump() || !I::mainView || !I::mainView->gameOpened()) return Game::closeGame();
+  ui::ZeltoUI::instance->scene()->lockScreen()->addLock(MobileGameModel::CLOSE_GAME_LOCK);
+  mobileModel().fadeIn([this] { Game::closeGame(); });
+  return true;
+}
+
+}  // namespace poker

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "poker/core/table/Game.h"
+
+namespace poker {
+
+class MobileGameModel;
+
+// The player's table, with its screen.
+class MobileGame : public Game {
+  RT_CLASS(MobileGame, Game)
+ public:
+  MobileGameModel& mobileModel() const;
+  bool closeGame() override;  // behind a fade, where the player sees the table
+
+ protected:
+  void registerParts() override;
+};
+
+}  // namespace poker

@@ -1,0 +1,131 @@
+#include "poker/mobile/table/StackPopup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/l10n/TextUtil.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+
+namespace poker {
+
+std::vector<double> StackPopup::amounts(double minBuyin, double maxBuyin, double bigBlind) {
+  constexpr double MOST = 999;  // and the maximum itself
+  const double range = maxBuyin - minBuyin;
+  double step = std::max(2 * bigBlind, 0.0);
+  if (!(step * MOST >= range)) step = step > 0 ? std::ceil(range / MOST / step) * step : range / MOST;
+  std::vector<double> all;
+  for (double amount = minBuyin; amount < maxBuyin && all.size() < MOST; amount += step) all.push_back(amount);
+  all.push_back(maxBuyin);
+  return all;
+}
+
+void StackPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t MARGIN = 6;
+  constexpr int32_t FOOTER = 56;
+  showDarkModal = true;
+  setPaddingBottomDp(0);
+  using Names = ComponentNames;
+  const auto sign = [this](const rt::Ref<ui::SubTexture>& icon, const char* name, void (StackPopup::*handler)()) {
+    return ui<ui::Button>({.centerY = 0})
+        .look(Names::BUTTON_GLASS_ICON)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .set(&ui::Button::setStatName, name)
+        .click(this, handler);
+  };
+  rt::Ref<ui::Node> minus = sign(I::assets->icon_presetSub(), "less", &StackPopup::onMinus);
+  rt::Ref<ui::Node> plus = sign(I::assets->icon_presetAdd(), "more", &StackPopup::onPlus);
+  minus->setLeft(0);
+  plus->setRight(0);
+  const auto limit = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
+    return ui(field, box).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY);
+  };
+  const auto main = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
+    return ui(field, {.right = 0, .centerY = 0, .width = 190})
+        .look(isLumzo ? Names::BUTTON_GREEN_WIDE : Names::BUTTON_BLUE_WIDE)
+        .text(text)
+        .set(&ui::Button::setStatName, name)
+        .click(this, handler);
+  };
+  add({
+      ui<HorizontalDiv>({.top = 0, .wide = 100}),
+      ui(sliderHGroup_, {.left = MARGIN, .top = 77, .right = MARGIN, .height = 92})
+          .add({
+              minus,
+              ui(slider_, {.left = 47, .right = 47, .centerY = 0}).on(rt::Event::CHANGE, this, &StackPopup::showButtons),
+              plus,
+              limit(least_, {.left = 49, .bottom = 22}),
+              limit(most_, {.right = 49, .bottom = 22}),
+          }),
+      ui<Group>({.left = MARGIN, .right = MARGIN, .bottom = 18, .height = FOOTER})
+          .add({
+              ui<HorizontalDiv>({.top = 0, .wide = 100}),
+              ui(autoBuyButton_, {.left = 0, .centerY = 4})
+                  .look(Names::BUTTON_GLASS_CHECK)
+                  .text("ui.StackPopup.autoBuyButton")
+                  .set(&ui::Button::setStatName, "auto_rebuy")
+                  .on(rt::Event::CHANGE, this, &StackPopup::showButtons),
+              main(buyInButton_, "ui.StackPopup.buyInButton", "buy_in", &StackPopup::confirm),
+              main(buyChipsButton_, "ui.StackPopup.buyChipsButton", "buy_chips", &StackPopup::openBank),
+          }),
+  });
+  buyInButton_->setVerticalCenterDp(4);
+  buyChipsButton_->setVerticalCenterDp(4);
+  setWidthDp(WIDTH);
+}
+
+// ---- Money
+
+double StackPopup::chips() const { return Service::core().me()->money()->chips(); }
+
+void StackPopup::follow() {
+  bag_.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &StackPopup::onMoney);
+}
+
+void StackPopup::onMoney(UserMoneyDataEvent& event) {
+  const std::vector<int32_t> changed = event.types();
+  if (std::ranges::find(changed, MoneyType::CHIPS) != changed.end()) onChips();
+}
+
+void StackPopup::close() {
+  bag_.empty();
+  MobilePopup::close();
+}
+
+void StackPopup::openBank() { I::view->show(ShowBank{}); }
+
+// ---- The choice
+
+double StackPopup::chosen() const { return slider_->snappedValue(); }
+
+void StackPopup::setAmounts(const std::vector<double>& amounts) {
+  slider_->setValues(amounts);
+  least_->setText(core::TextUtil::currencyFormat(amounts.front()));
+  most_->setText(core::TextUtil::currencyFormat(amounts.back()));
+}
+
+void StackPopup::choose(double amount) {
+  const std::vector<double>& all = slider_->values();
+  const auto above = std::ranges::upper_bound(all, amount);
+  slider_->setValue(static_cast<double>(std::max<ptrdiff_t>(0, above - all.begin() - 1)));
+}
+
+void StackPopup::showButtons() {
+  const bool canPay = chosen() <= chips();
+  buyInButton_->setVisible(canPay);
+  buyChipsButton_->setVisible(!canPay);
+  autoBuyButton_->setIsEnabled(canPay);
+  if (autoBuyButton_->isSelected() && !allowsAuto(chosen())) autoBuyButton_->setIsSelected(false);
+}
+
+}  // namespace poker

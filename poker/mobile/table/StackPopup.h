@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/ChipHorizontalSlider.h"
+#include "poker/mobile/controls/MobilePopup.h"
+
+namespace poker {
+
+class UserMoneyDataEvent;
+
+// What the popups have in common in which the player chooses his stack at the table: a slider over the amounts, whether
+// he is topped up after each hand, and a way to the bank where he can't pay.
+class StackPopup : public MobilePopup {
+  RT_CLASS(StackPopup, MobilePopup)
+ public:
+  // From the least to the most, two big blinds apart; wider where that would be too many.
+  static std::vector<double> amounts(double minBuyin, double maxBuyin, double bigBlind);
+
+  void close() override;
+  ChipHorizontalSlider* slider() const { return slider_.get(); }
+
+ protected:
+  static constexpr int32_t WIDTH = 392;
+
+  void assemble() override;
+  void follow();  // the player's chips, until it closes
+  virtual void onChips() = 0;
+  virtual bool allowsAuto(double amount) const = 0;  // after each hand
+  virtual void confirm() = 0;
+
+  double chips() const;  // all that he has
+  double chosen() const;
+  void setAmounts(const std::vector<double>& amounts);
+  void choose(double amount);  // the largest one that isn't above it
+  void showButtons();
+
+  rt::Ref<ChipHorizontalSlider> slider_;
+  rt::Ref<ui::Group> sliderHGroup_;
+  rt::Ref<ui::Button> autoBuyButton_;
+  rt::Ref<ui::Button> buyInButton_;
+  rt::Ref<ui::Button> buyChipsButton_;
+  core::Bag bag_;
+
+ private:
+  void onMoney(UserMoneyDataEvent& event);
+  void step(double by) { slider_->setValue(slider_->value() + by); }
+  void onMinus() { step(-1); }
+  void onPlus() { step(1); }
+  void openBank();
+
+  rt::Ref<ui::Label> least_;
+  rt::Ref<ui::Label> most_;
+};
+
+}  // namespace poker

@@ -1,0 +1,97 @@
+#include "poker/mobile/table/chat/ChatGameController.h"
+
+#include "core/social/Social.h"
+#include "core/utils/Console.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/chat/ChatStateData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/TrimUtil.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/TableEvents.h"
+#include "poker/mobile/table/chat/ChatMarkup.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace poker {
+
+using ui::TextInputEvent;
+
+void ChatGameController::init(ChatPanelContainer& panel, ChatInput& input, GameView& view, Table table) {
+  bag_.empty();
+  panel_ = &panel;
+  input_ = &input;
+  view_ = &view;
+  bag_.listen(panel.chat()->input(), TextInputEvent::KEYBOARD_OPENED, this, &ChatGameController::onKeyboardOpened);
+  bag_.listen(panel.chat()->tableInfo(), rt::Event::CHANGE, this, &ChatGameController::onTableInfo);
+  bag_.listen(&input, TextInputEvent::KEYBOARD_CLOSED, this, &ChatGameController::onKeyboardClosed);
+  bag_.listen(&input, TextInputEvent::KEYBOARD_DONE, this, &ChatGameController::onDone);
+  view.showChatInput(0, false);
+  bag_.listen(&view, GameViewEvent::JUMP_ANIMATION_START, this, &ChatGameController::clearInputs);
+  bag_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &ChatGameController::clearInputs);
+  if (Service::core().me()) {
+    bag_.listen(Service::core().me()->chat(), rt::Event::CHANGE, this, &ChatGameController::showBan);
+  }
+  showBan();
+  using Panel = ChatPanelContainer;
+  if (table == Table::First) {
+    panel.setState(social::Social().is("MobileDevice") ? Panel::STATE_CLOSE : Panel::STATE_MIN, false);
+  } else if (panel.state() == Panel::STATE_EXTENDED) {
+    panel.setState(Panel::STATE_MAX, false);
+  }
+}
+
+void ChatGameController::destruct() {
+  bag_.empty();
+  AbstractController::destruct();
+}
+
+// ---- The keyboard
+
+void ChatGameController::onKeyboardOpened() {
+  if (panel_->state() == ChatPanelContainer::STATE_EXTENDED) panel_->setState(ChatPanelContainer::STATE_MAX, false);
+  view_->showChatInput(-ChatInput::STATIC_HEIGHT);
+  panel_->chat()->snapChatList(true);
+  core::log("ChatGameController.handler_soft_active: text: " + input_->textInput()->text());
+}
+
+void ChatGameController::onKeyboardClosed(TextInputEvent& event) {
+  panel_->chat()->snapChatList(false);
+  view_->showChatInput(0, false);
+  core::log("ChatGameController.handler_soft_deactive: text: " + event.text);
+  panel_->chat()->setInputText(event.text);
+}
+
+void ChatGameController::onDone(TextInputEvent& event) {
+  if (!event.hasText()) return;
+  clearInputs();
+  const std::string line = TrimUtil::trim(withoutMarkup(event.text));
+  const rt::Ref<ChatUnit> chat = Service::core().universe()->chats()->gameChat();
+  if (line.empty() || !chat) return;
+  I::addActivity("chat_message");
+  chat->request_addMessage(line);
+  ui::ZeltoUI::instance->soundManager()->playSound(Sounds::MESSAGE_SENT);
+}
+
+void ChatGameController::clearInputs() {
+  panel_->chat()->setInputText("");
+  input_->textInput()->setText("");
+}
+
+// ---- The rest
+
+void ChatGameController::showBan() {
+  const PokerUser* me = Service::core().me();
+  panel_->chat()->input()->setBan(me && me->chat()->banned());
+}
+
+void ChatGameController::onTableInfo() {
+  const bool isExtended = !panel_->chat()->tableInfo()->showMoreInfoAvailable();
+  panel_->setState(isExtended ? ChatPanelContainer::STATE_EXTENDED : ChatPanelContainer::STATE_MAX);
+}
+
+}  // namespace poker

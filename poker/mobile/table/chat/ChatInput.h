@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/text/TextInput.h"
+
+namespace poker {
+
+// The line at the keyboard in which the player writes. Its text stays until it is sent.
+class ChatInput : public ui::Group {
+  RT_CLASS(ChatInput, Group)
+ public:
+  static constexpr int32_t STATIC_HEIGHT = 43;
+  static constexpr int32_t MAX_CHARS = 200;
+
+  ui::TextInput* textInput() const { return textInput_.get(); }
+  void setVisible(bool visible) override;
+  bool needFocus() const { return needFocus_; }
+  void setNeedFocus(bool need);  // takes the keyboard with the next frame
+
+  void preRender(int time) override;
+  using Resting = ChatInput;
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::TextInput> textInput_;
+  bool needFocus_ = false;
+  int32_t requests_ = 0;
+};
+
+}  // namespace poker

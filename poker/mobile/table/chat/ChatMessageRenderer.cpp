@@ -1,0 +1,92 @@
+#include "poker/mobile/table/chat/ChatMessageRenderer.h"
+
+#include "poker/data/UniverseData.h"
+#include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/ChatEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+void ChatMessageRenderer::assemble() {
+  ListItemRenderer::assemble();
+  constexpr int32_t LEAST_HEIGHT = 10;
+  place({.wide = 100, .minHeight = LEAST_HEIGHT});
+  add({ui(messageLabel_, {.wide = 100})
+           .font(Fonts::FONT_12.name())
+           .set(&ui::Label::setMultiline, true)
+           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER)});
+}
+
+void ChatMessageRenderer::commitData() {
+  bag_.empty();
+  if (!row()) return;
+  bag_.listen(row()->chatMessage().get(), ChatMessageEvent::STATUS_CHANGED, this, &ChatMessageRenderer::showRow);
+  showRow();
+}
+
+void ChatMessageRenderer::showRow() { messageLabel_->setText(row()->text()); }
+
+void ChatMessageRenderer::onRemoveFromStage() {
+  ListItemRenderer::onRemoveFromStage();
+  reused = true;  // the message may change meanwhile
+  bag_.empty();
+}
+
+void ChatMessageRenderer::reset() {
+  bag_.empty();
+  ListItemRenderer::reset();
+}
+
+// ---- With buttons
+
+void ChatMessageRendererExtended::assemble() {
+  ChatMessageRenderer::assemble();
+  constexpr int32_t LEAST_HEIGHT = 36;
+  setMinHeightDp(LEAST_HEIGHT);
+  messageLabel_->place({.left = 0, .right = PROFILE_BTN_WIDTH_DP + COMPLAIN_BTN_WIDTH_DP, .centerY = 0});
+  messageLabel_->setPercentWidth(0);
+  const auto button = [this](rt::Ref<ui::Button>& field, int32_t right, const rt::Ref<ui::SubTexture>& icon,
+                             const char* name, void (ChatMessageRendererExtended::*handler)()) {
+    return ui(field, {.right = right, .centerY = 0})
+        .look(ComponentNames::BUTTON_GLASS_ICON)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .set(&ui::Button::setStatName, name)
+        .click(this, handler);
+  };
+  add({
+      button(profileButton_, COMPLAIN_BTN_WIDTH_DP, I::assets->icon_button_viewProfile(), "chat_profile",
+             &ChatMessageRendererExtended::openProfile),
+      button(complainButton_, 0, I::assets->icon_button_complaint(), "chat_complain",
+             &ChatMessageRendererExtended::complain),
+  });
+}
+
+void ChatMessageRendererExtended::showRow() {
+  ChatMessageRenderer::showRow();
+  const ChatRendererData& shown = *row();
+  profileButton_->setIsEnabled(!shown.deleted());
+  complainButton_->setVisible(!shown.user()->isGod());
+  complainButton_->setIsEnabled(!shown.deleted() && !shown.complained());
+}
+
+void ChatMessageRendererExtended::openProfile() { I::view->show(ShowProfile{.user = row()->user()}); }
+
+void ChatMessageRendererExtended::complain() {
+  const rt::Ref<ChatUnit> chat = UniverseData::current()->chats()->gameChat();
+  if (chat) chat->request_removeMessage(row()->chatMessage()->id);
+}
+
+const rt::Class* ChatMessageRendererFactory::getItemClass(const rt::Value& item) {
+  const auto* row = item.as<ChatRendererData>();
+  const bool hasButtons = showExtendedInfo && row && row->user() && !row->chatMessage()->admin();
+  return hasButtons ? &ChatMessageRendererExtended::classOf() : &ChatMessageRenderer::classOf();
+}
+
+}  // namespace poker

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/table/chat/ChatRendererData.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/ListItemRenderer.h"
+
+namespace poker {
+
+// A line of the chat. It follows what becomes of its message.
+class ChatMessageRenderer : public ui::ListItemRenderer {
+  RT_CLASS(ChatMessageRenderer, ListItemRenderer)
+ public:
+  void reset() override;
+
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void onRemoveFromStage() override;
+  ChatRendererData* row() const { return data().as<ChatRendererData>(); }
+  virtual void showRow();
+
+  rt::Ref<ui::Label> messageLabel_;
+
+ private:
+  core::Bag bag_;
+};
+
+// The same with buttons for the profile of who wrote it, and for a complaint.
+class ChatMessageRendererExtended : public ChatMessageRenderer {
+  RT_CLASS(ChatMessageRendererExtended, ChatMessageRenderer)
+ public:
+  static constexpr int32_t PROFILE_BTN_WIDTH_DP = 37;
+  static constexpr int32_t COMPLAIN_BTN_WIDTH_DP = 37;
+
+ private:
+  void assemble() override;
+  void showRow() override;
+  void openProfile();
+  void complain();
+
+  rt::Ref<ui::Button> profileButton_;
+  rt::Ref<ui::Button> complainButton_;
+};
+
+// Chooses between them. Lines of the log and of administrators have no buttons.
+class ChatMessageRendererFactory : public ui::ListItemRendererFactoryBase {
+  RT_CLASS(ChatMessageRendererFactory, ListItemRendererFactoryBase)
+ public:
+  const rt::Class* getItemClass(const rt::Value& item) override;
+  bool showExtendedInfo = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "poker/mobile/table/chat/ChatMessageRenderer.h"
+#include "ui/controls/List.h"
+#include "ui/controls/VariableSizeListLayout.h"
+
+namespace poker {
+
+// The lines of the table's chat.
+class ChatMessagesList : public ui::List {
+  RT_CLASS(ChatMessagesList, List)
+ public:
+  bool showExtendedInfo() const { return rows_->showExtendedInfo; }
+  void setShowExtendedInfo(bool show);  // rows with buttons
+  ui::VariableSizeListLayout& rowLayout() const { return static_cast<ui::VariableSizeListLayout&>(*listLayout()); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ChatMessageRendererFactory> rows_ = rt::make<ChatMessageRendererFactory>();
+};
+
+}  // namespace poker

@@ -1,0 +1,215 @@
+#include "poker/mobile/table/chat/ChatPanel.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/utils/HTMLUtils.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TablePrototypeType.h"
+#include "poker/events/GameDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scale3ImageHor.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+namespace {
+
+// The shadow of the panel's picture.
+constexpr int32_t LEFT = 7;
+constexpr int32_t RIGHT = 11;
+
+}  // namespace
+
+// ---- The table
+
+void ChatPanelTableInfo::assemble() {
+  Group::assemble();
+  place({.height = HEIGHT, .wide = 100});
+  add({
+      ui(nameLabel_, {.left = 8, .top = 3, .right = 36})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW_4)
+          .set(&ui::Label::setTrimByParent, true),
+      ui(blinds_, {.left = 8, .top = 18}).font(Fonts::FONT_12.name()),
+      ui(moreInfoButton_, {.right = 0, .centerY = 0, .width = 35, .height = 35})
+          .set(&ui::Button::setStatName, "chat_more_info")
+          .click(this, &ChatPanelTableInfo::onMoreInfo),
+      ui<ui::TiledImage>({.bottom = 0, .wide = 100}).image(I::assets->panel_div_type1()),
+  });
+  moreInfoButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_button_zoom()));
+}
+
+void ChatPanelTableInfo::setShowMoreInfoAvailable(bool available) {
+  if (std::exchange(showMoreInfoAvailable_, available) == available) return;
+  moreInfoButton_->setUpIcon(
+      rt::make<ui::Image>(available ? I::assets->icon_button_zoom() : I::assets->icon_button_zoomExit()));
+}
+
+void ChatPanelTableInfo::onMoreInfo() {
+  setShowMoreInfoAvailable(!showMoreInfoAvailable_);
+  dispatch(rt::Event::CHANGE);
+}
+
+std::string ChatPanelTableInfo::title() const {
+  const bool isWeekly = table_->room() && table_->room()->type() == RoomPrototypeType::WEEK;
+  const std::string name =
+      isWeekly ? core::getLocale("game.wk_room_title") : core::HTMLUtils::escape(table_->nameShort());
+  const std::string kind = table_->type() == TablePrototypeType::FAST   ? Str::icon_single_fast.markup()
+                           : table_->type() == TablePrototypeType::FLIP ? Str::icon_single_flip.markup()
+                                                                        : "";
+  return kind + "\"" + name + "\"";
+}
+
+void ChatPanelTableInfo::setTable(const rt::Ref<TableData>& table) {
+  if (table_ == table) return;
+  table_ = table;
+  bag_.empty();
+  if (!table_) return;
+  nameLabel_->setText(title());
+  if (hasStage()) onAddToStage();
+  showBlinds();
+}
+
+void ChatPanelTableInfo::onAddToStage() {
+  Group::onAddToStage();
+  bag_.empty();
+  if (table_ && table_->game()) {
+    bag_.listen(table_->game().get(), GameDataEvent::BLINDS_CHANGE, this, &ChatPanelTableInfo::showBlinds);
+  }
+}
+
+void ChatPanelTableInfo::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  bag_.empty();
+}
+
+void ChatPanelTableInfo::showBlinds() {
+  const auto amount = [](double value) { return core::TextUtil::numberFormat(value, 3, 1, {true, false}); };
+  blinds_->setText(Str::icon_single_stack.markup() + " " + amount(table_->blindSmall()) + "/" +
+                   amount(table_->blindBig()));
+}
+
+// ---- The input
+
+void ChatPanelInput::assemble() {
+  Group::assemble();
+  place({.height = STATIC_HEIGHT, .wide = 100});
+  setPaddingLeftDp(4);
+  setPaddingRightDp(3);
+  add({ui(textInput_, {.left = 0, .right = 0, .centerY = 0, .height = 32})
+           .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12, Fonts::COLOR_GRAY_2))
+           .set(&ui::TextInput::setStatName, "chat_input")});
+  textInput_->setPaddingLeftDp(8);
+  textInput_->setPaddingRightDp(6);
+  textInput_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->field_textField()));
+  textInput_->setDefaultText(core::getLocale("chat.input.default"));
+}
+
+void ChatPanelInput::setBan(bool ban) {
+  if (std::exchange(ban_, ban) == ban) return;
+  textInput_->setIsEnabled(!ban);
+  textInput_->setText("");
+  textInput_->setDefaultText(core::getLocale(ban ? "chat.input.ban" : "chat.input.default"));
+}
+
+void ChatPanelInput::setVisible(bool visible) {
+  Group::setVisible(visible);
+  textInput_->setVisible(visible);
+}
+
+// ---- The panel
+
+void ChatPanel::assemble() {
+  VGroup::assemble();
+  setTouchable(true);
+  place({.wide = 100, .minHeight = MIN_HEIGHT});
+  setPaddingLeftDp(LEFT);
+  setPaddingRightDp(RIGHT);
+  setPaddingTopDp(4);
+  setPaddingBottomDp(7);
+  setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->asset_gameChat()));
+  add({
+      ui(chatPanelClose_, {.height = 4, .wide = 100})
+          .set(&Group::setTouchable, true)
+          .add({ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->icon_chatClose_up())}),
+      ui(clipGroup_, {.wide = 100, .high = 100})
+          .set(&Group::setClipContent, true)
+          .add({
+              ui(tableInfo_),
+              ui(list_, {.wide = 100, .high = 100}),
+              ui(input_),
+          }),
+  });
+  chatPanelClose_->setIncludeAndVisible(false);
+  list_->listLayout()->setPaddingLeftDp(7);
+  list_->listLayout()->setPaddingRightDp(4);
+  list_->listLayout()->setGapDp(5);
+  list_->setAutoScrollToEnd(true);
+}
+
+void ChatPanel::setShowClosePanel(bool show) {
+  chatPanelClose_->setIncludeAndVisible(show);
+  clip();
+}
+
+void ChatPanel::setShowExtendedInfo(bool show) {
+  list_->setShowExtendedInfo(show);
+  tableInfo_->setShowMoreInfoAvailable(!show);
+}
+
+// ---- What has room
+
+void ChatPanel::setChatHeightDp(int32_t height) {
+  setHeightDp(height);
+  clip();
+}
+
+void ChatPanel::clip() {
+  constexpr int32_t INPUT = ChatPanelInput::STATIC_HEIGHT;
+  const auto h = static_cast<int32_t>(height() / ui::dpi);
+  clipGroup_->setPaddingTopDp(std::clamp(h - THERSHOLD_TABLE_INFO, -ChatPanelTableInfo::HEIGHT, 0));
+  clipGroup_->setPaddingBottomDp(std::clamp(h - 2 * INPUT, -INPUT, 0));
+}
+
+// What has slid out takes no touches.
+ui::Node* ChatPanel::getNodeUnderMouse(int32_t x, int32_t y) {
+  ui::Node* hit = VGroup::getNodeUnderMouse(x, y);
+  const ui::ClipRect* seen = clipGroup_->clipRect();
+  return hit == input_->textInput() && seen && !seen->contains(x, y) ? this : hit;
+}
+
+void ChatPanel::snapChatList(bool on) {
+  int32_t padding = 0;
+  if (on) {
+    const int32_t room = list_->height() + toPixels(ChatPanelInput::STATIC_HEIGHT) + input_->paddingTop();
+    padding = std::max(0, room - list_->rowLayout().totalItemsSize() + list_->listLayout()->paddingTop());
+  }
+  if (padding == list_->listLayout()->paddingTop()) return;
+  list_->listLayout()->setPaddingTopDp(static_cast<int32_t>(padding / ui::dpi));
+  list_->rowLayout().onDataProviderChange();
+}
+
+// ---- Scrolling: whoever reads former lines stays there.
+
+void ChatPanel::onAddToStage() {
+  VGroup::onAddToStage();
+  clip();
+  bag_.listen(list_->listLayout()->scroller(), ui::ScrollerEvent::STOP_SCROLL, this, &ChatPanel::onStopScroll);
+}
+
+void ChatPanel::onRemoveFromStage() {
+  VGroup::onRemoveFromStage();
+  bag_.empty();
+}
+
+void ChatPanel::onStopScroll() {
+  constexpr int32_t NEAR_END = 20;
+  const ui::InertionScroller& scroller = *list_->listLayout()->scroller();
+  list_->setAutoScrollToEnd(scroller.scrollPosition() >= scroller.maxScrollPosition() - toPixels(NEAR_END));
+}
+
+}  // namespace poker

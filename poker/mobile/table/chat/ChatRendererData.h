@@ -1,0 +1,31 @@
+#pragma once
+
+#include "poker/data/chat/ChatMessage.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// One row of the table's chat: what somebody said, or a line of the log.
+class ChatRendererData : public rt::EventDispatcher {
+  RT_CLASS(ChatRendererData, EventDispatcher)
+ public:
+  explicit ChatRendererData(const rt::Ref<ChatMessage>& message);
+
+  const rt::Ref<ChatMessage>& chatMessage() const { return chatMessage_; }
+  const rt::Ref<PokerUser>& user() const { return user_; }  // null for lines of the log
+  std::string text() const;                                 // as markup; what has become of the message counts now
+  bool isRTL() const { return isRTL_; }
+  bool deleted() const { return chatMessage_->status() == MessageStatusType::DELETED; }
+  bool complained() const;
+
+ private:
+  std::string compose();
+  std::string name() const;
+
+  rt::Ref<ChatMessage> chatMessage_;
+  rt::Ref<PokerUser> user_;
+  bool isRTL_ = false;
+  std::string text_;
+};
+
+}  // namespace poker

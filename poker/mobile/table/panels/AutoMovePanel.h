@@ -1,0 +1,40 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "ui/controls/Radio.h"
+#include "ui/controls/ToggleGroup.h"
+#include "ui/scene/HGroup.h"
+
+namespace poker {
+
+// What the player can choose before his turn. It says an `AutoMovePanelEvent` for each change; one without a move takes
+// the choice back.
+class AutoMovePanel : public ui::HGroup {
+  RT_CLASS(AutoMovePanel, HGroup)
+ public:
+  void reset();                       // nothing to call, and nothing chosen
+  void setCallValue(double amount);   // once it has grown, a choice that it has overtaken is gone
+  void selectByMove(std::string_view move);  // where it is offered
+  const std::vector<std::string>& allowedMoves() const { return allowedMoves_; }
+  ui::Radio* selected() const;  // or null
+
+ private:
+  // In the order of their places; the first two places have two each.
+  enum Choice : size_t { CHECK_FOLD, FOLD, CHECK, CALL, CALL_ANY, COUNT };
+
+  void assemble() override;
+  rt::Ref<ui::Node> radio(Choice choice, const char* look, const char* text, const char* name);
+  void offer(std::vector<std::string> moves);
+  void select(Choice choice) { choices_->setSelectedIndex(static_cast<int32_t>(choice)); }
+  void onChange();
+
+  std::array<rt::Ref<ui::Radio>, COUNT> radios_;
+  rt::Ref<ui::ToggleGroup> choices_ = rt::make<ui::ToggleGroup>();
+  std::vector<std::string> allowedMoves_;
+  double callValue_ = 0;
+};
+
+}  // namespace poker

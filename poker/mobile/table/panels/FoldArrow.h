@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+
+#include "poker/mobile/controls/TextCallout.h"
+#include "ui/controls/Anchor.h"
+
+namespace poker {
+
+// The way up that a finger must go to fold, over the button. It lights up step by step.
+class FoldArrow : public ui::Anchor {
+  RT_CLASS(FoldArrow, Anchor)
+ public:
+  static constexpr double MIN_ALPHA = 0.3;
+  static constexpr std::array<double, 5> THRESHOLDS = {0.1, 0.2, 0.3, 0.4, 0.5};
+  static constexpr double FOLDS = 0.5;  // letting go further up folds
+
+  double progress() const { return progress_; }  // 0 to 1
+  void setProgress(double progress);
+  int32_t currentStep() const { return currentStep_; }  // the highest that is lit, from 0; -1 for none
+
+  void validateDown() override;
+
+ private:
+  void assemble() override;
+  void showSteps();
+  void showCallout();
+
+  double progress_ = 0;
+  int32_t currentStep_ = -1;
+  rt::Ref<ui::Image> shadow_;
+  rt::Ref<ui::Group> foreground_;
+  std::array<rt::Ref<ui::Image>, THRESHOLDS.size()> steps_;
+  rt::Ref<TextCallout> foldCallout_;
+};
+
+}  // namespace poker

@@ -1,0 +1,147 @@
+#include "poker/mobile/table/panels/GameExitPanel.h"
+
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/TableEvents.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/controls/Anchor.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/TiledImage.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t MARGIN = 4;
+constexpr int32_t BAND_HEIGHT = 45;
+constexpr int32_t GAP = 6;
+
+rt::Ref<GameClientData> ownClient() {
+  return Service::exists() && Service::core().game() ? Service::core().game()->model().me() : nullptr;
+}
+
+}  // namespace
+
+void GameExitPanel::assemble() {
+  Group::assemble();
+  setPaddingDp(MARGIN);
+  setTouchable(true);
+  auto band = rt::make<ui::TiledImage>(I::assets->panel_top_tile());
+  band->place({.left = -MARGIN, .top = -MARGIN, .width = ui::ZeltoUI::instance->stageWidthDp(), .height = BAND_HEIGHT});
+  shadow_ = band;
+  row_ = rt::make<ui::HGroup>();
+  menuGroup_ = rt::make<ui::HGroup>();
+  gameGroup_ = rt::make<ui::HGroup>();
+  const auto icon = [](const rt::Ref<ui::SubTexture>& texture) { return rt::make<ui::Image>(texture); };
+  using Names = ComponentNames;
+  const auto action = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
+    return ui(field).look(Names::BUTTON_GRAY).text(text).set(&ui::Button::setStatName, name).click(this, handler);
+  };
+  const auto leave = [this](rt::Ref<LeaveButton>& field, const char* name) {
+    return ui(field)
+        .text("ui.GameExitPanel.exitConfirmButton")
+        .set(&ui::Button::setStatName, name)
+        .click(this, &GameExitPanel::leave);
+  };
+  add({
+      ui<ui::Anchor>().add({band}),  // it takes no room
+      ui(row_, {.gap = GAP, .valign = ui::Align::Middle})
+          .add({
+              ui(exitButton_)
+                  .look(Names::BUTTON_GAME_UI)
+                  .set(&ui::Button::setUpIcon, icon(I::assets->icon_button_exit()))
+                  .set(&ui::Button::setStatName, "exit")
+                  .click(this, &GameExitPanel::askToLeave),
+              leave(exitConfirmButton_, "exit_confirm"),
+              ui(menuButton_)
+                  .look(Names::BUTTON_GAME_UI)
+                  .set(&ui::Button::setUpIcon, icon(I::assets->icon_button_sit()))
+                  .set(&ui::Button::setStatName, "seat_menu")
+                  .click(this, &GameExitPanel::openMenu),
+              ui(menuGroup_, {.wide = 100, .gap = GAP, .valign = ui::Align::Middle})
+                  .add({
+                      leave(exitConfirmButtonShort_, "exit_short"),
+                      ui(gameGroup_, {.gap = GAP})
+                          .add({
+                              action(standButton_, "ui.GameExitPanel.standButton", "stand_up", &GameExitPanel::standUp),
+                              action(pauseButton_, "ui.GameExitPanel.pauseButton", "pause", &GameExitPanel::pause),
+                              action(rebuyButton_, "ui.GameExitPanel.rebuyButton", "rebuy", &GameExitPanel::rebuy),
+                          }),
+                      ui<Group>({.wide = 100}),
+                      ui(currencyField_),
+                  }),
+          }),
+  });
+  exitConfirmButtonShort_->setIncludeAndVisible(false);
+  exitConfirmButton_->setIncludeAndVisible(false);
+  menuGroup_->setIncludeAndVisible(false);
+  shadow_->setVisible(false);
+  setInGame(false);
+  setCanRebuy(false);
+  updateMenuButtonVisibility();
+}
+
+void GameExitPanel::setRoomType(int32_t type) { currencyField_->setShowBankButton(type != RoomPrototypeType::WEEK); }
+
+void GameExitPanel::setShortView(bool isShort) {
+  shortView_ = isShort;
+  if (!isShort) return;
+  exitButton_->setIncludeAndVisible(false);
+  exitConfirmButtonShort_->setIncludeAndVisible(true);
+  menuButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_button_exit()));
+}
+
+// ---- Folding
+
+void GameExitPanel::open(Open what) {
+  const bool isMenu = what == Open::Menu;
+  shadow_->setVisible(true);
+  opened_ = true;
+  updateMenuButtonVisibility();
+  exitButton_->setIncludeAndVisible(false);
+  exitConfirmButton_->setIncludeAndVisible(!isMenu);
+  if (!isMenu) return;
+  menuButton_->setIncludeAndVisible(false);
+  menuGroup_->setIncludeAndVisible(true);
+  constexpr int32_t RIGHT = 9;
+  setLeftDp(0);
+  setRightDp(RIGHT);
+  row_->setPercentWidth(100);
+}
+
+void GameExitPanel::close() {
+  if (!opened_) return;
+  const rt::Ref<GameClientData> me = ownClient();
+  exitButton_->setIncludeAndVisible(!shortView_ || (me && me->isWatcher()));
+  exitConfirmButton_->setIncludeAndVisible(false);
+  shadow_->setVisible(false);
+  menuGroup_->setIncludeAndVisible(false);
+  opened_ = false;
+  updateMenuButtonVisibility();
+  row_->setPercentWidth(0);
+  hasRight = false;
+  invalidate();
+}
+
+void GameExitPanel::updateMenuButtonVisibility() {
+  const rt::Ref<GameClientData> me = ownClient();
+  menuButton_->setIncludeAndVisible(!opened_ && me && !me->isWatcher());
+  if (!shortView_ || opened_) return;
+  // Whoever can't reach the menu needs the button.
+  exitButton_->setIncludeAndVisible(!menuButton_->visible());
+}
+
+// ---- Choices
+
+void GameExitPanel::say(const char* type) { dispatchEvent(*rt::make<ExitPanelEvent>(type)); }
+void GameExitPanel::leave() { say(ExitPanelEvent::EXIT); }
+void GameExitPanel::standUp() { say(ExitPanelEvent::STAND_UP); }
+void GameExitPanel::pause() { say(ExitPanelEvent::PAUSE); }
+void GameExitPanel::rebuy() { say(ExitPanelEvent::REBUY); }
+
+}  // namespace poker

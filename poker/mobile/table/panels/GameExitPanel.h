@@ -1,0 +1,62 @@
+#pragma once
+
+#include "poker/mobile/table/panels/AddCurrencyField.h"
+#include "ui/scene/Image.h"
+
+namespace poker {
+
+// The red button that leaves.
+class LeaveButton : public ui::Button {
+  RT_CLASS(LeaveButton, Button)
+};
+
+// The way out of the table, and what a seated player can do there. Folded it is a button or two in the corner; open it
+// asks whether he means it, or offers its menu. It says `ExitPanelEvent`s.
+//
+// On narrow screens a seated player leaves through the menu only.
+class GameExitPanel : public ui::Group {
+  RT_CLASS(GameExitPanel, Group)
+ public:
+  bool opened() const { return opened_; }
+  enum class Open : bool { Confirmation, Menu };
+  void open(Open what);
+  void close();
+  void updateMenuButtonVisibility();
+
+  // ---- What the controller knows
+
+  void setCanPause(bool can) { pauseButton_->setIncludeAndVisible(can); }
+  void setInGame(bool isSeated) { gameGroup_->setIncludeAndVisible(isSeated); }
+  void setCanRebuy(bool can) { rebuyButton_->setIncludeAndVisible(can); }
+  void setRoomType(int32_t type);  // a `RoomPrototypeType`
+  void setStandUpAvailable(bool available) { standButton_->setIncludeAndVisible(available); }
+  void setShortView(bool isShort);
+  AddCurrencyField* currencyField() const { return currencyField_.get(); }
+
+ private:
+  void assemble() override;
+  void say(const char* type);
+  void askToLeave() { open(Open::Confirmation); }
+  void openMenu() { open(Open::Menu); }
+  void leave();
+  void standUp();
+  void pause();
+  void rebuy();
+
+  bool opened_ = false;
+  bool shortView_ = false;
+  rt::Ref<ui::Image> shadow_;
+  rt::Ref<ui::Group> row_;
+  rt::Ref<ui::Button> exitButton_;
+  rt::Ref<LeaveButton> exitConfirmButton_;
+  rt::Ref<LeaveButton> exitConfirmButtonShort_;
+  rt::Ref<ui::Button> menuButton_;
+  rt::Ref<ui::Group> menuGroup_;
+  rt::Ref<ui::Group> gameGroup_;
+  rt::Ref<ui::Button> standButton_;
+  rt::Ref<ui::Button> pauseButton_;
+  rt::Ref<ui::Button> rebuyButton_;
+  rt::Ref<AddCurrencyField> currencyField_;
+};
+
+}  // namespace poker

@@ -1,0 +1,183 @@
+#include "poker/mobile/table/panels/GameSettingsPanel.h"
+
+#include "core/l10n/Locale.h"
+#include "device/application/Device.h"
+#include "poker/core/account/UserUpdate_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/PreferenceData.h"
+#include "poker/events/PreferenceEvent.h"
+#include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/TableEvents.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Scale9Image.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+
+// One switch, with the picture and the words before it.
+struct GameSettingsPanel::Row {
+  rt::Ref<ui::Image>& icon;
+  rt::Ref<ui::SubTexture> texture;
+  rt::Ref<ui::Label>& label;
+  const char* text;
+  const char* name;
+  void (GameSettingsPanel::*save)();
+};
+
+rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Row& row) {
+  return ui<Group>({.height = 49, .wide = 100})
+      .add({
+          ui(row.icon, {.left = 8, .centerY = 0}).image(row.texture),
+          ui(row.label, {.left = 43, .right = 88, .centerY = 0})
+              .font(Fonts::FONT_12.name())
+              .text(row.text)
+              .set(&ui::Label::setTrimByParent, true),
+          ui(toggle, {.right = 6, .centerY = 0})
+              .set(&ToggleSwitch::setStatName, row.name)
+              .on(rt::Event::CHANGE, this, row.save),
+      });
+}
+
+void GameSettingsPanel::assemble() {
+  Group::assemble();
+  place({.wide = 100, .height = HEIGHT});
+  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->panel_popupChat()));
+  const Assets& assets = *I::assets;
+  const auto well = [&](const char* caption, std::initializer_list<rt::Ref<ui::Node>> rows) -> rt::Ref<ui::Node> {
+    auto content = rt::make<ui::VGroup>();
+    content->place({.top = 22, .wide = 100});
+    content->add(rows);
+    return ui<Group>({.height = 175, .wide = 100})
+        .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(assets.bkg_content()))
+        .add({
+            ui<ui::Label>({.left = 10, .top = 6}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
+            content,
+        });
+  };
+  const auto line = [] { return ui<HorizontalDiv>({.wide = 100}); };
+  const auto button = [&](rt::Ref<ui::Button>& field, const rt::Ref<ui::SubTexture>& icon, const char* text,
+                          const char* name, void (GameSettingsPanel::*ask)()) {
+    return ui(field, {.wide = 100})
+        .look(ComponentNames::BUTTON_GLASS_WITH_ICON)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .text(text)
+        .set(&ui::Button::setStatName, name)
+        .click(this, ask);
+  };
+  rt::Ref<ui::Image> icons[4];
+  rt::Ref<ui::Label> labels[4];
+  mainGroup_ = rt::make<ui::HGroup>();
+  add({
+      ui(mainGroup_, {.left = 10, .top = 10, .right = 10, .gap = 10})
+          .add({
+              well("ui.GameSettingsPanel.sound",
+                   {
+                       row(soundSwitch_, {icons[0], assets.icon_options_sfx(), labels[0],
+                                          "ui.GameSettingsPanel.soundSwitch", "sound", &GameSettingsPanel::saveSound}),
+                       line(),
+                       row(musicSwitch_, {icons[1], assets.icon_options_music(), labels[1],
+                                          "ui.GameSettingsPanel.musicSwitch", "music", &GameSettingsPanel::saveMusic}),
+                       line(),
+                       row(vibrationSwitch_,
+                           {icons[2], assets.icon_options_vibro(), labels[2], "ui.GameSettingsPanel.vibrationSwitch",
+                            "vibration", &GameSettingsPanel::saveVibration}),
+                   }),
+              well("ui.GameSettingsPanel.table",
+                   {
+                       row(strenchMeterSwitch_,
+                           {strenchIcon_, assets.icon_options_strMeter(), strenchLabel_,
+                            "ui.GameSettingsPanel.strenchMeterSwitch", "strength", &GameSettingsPanel::saveMeter}),
+                       line(),
+                       row(chatPresetsSwitch_,
+                           {icons[3], assets.icon_options_presets(), labels[3], "ui.GameSettingsPanel.chatPresetsSwitch",
+                            "chat_presets", &GameSettingsPanel::saveChatPresets}),
+                       line(),
+                       ui<ui::HGroup>({.wide = 100, .gap = 10, .padding = 8})
+                           .add({
+                               button(gesturesButton_, assets.icon_button_gesture(),
+                                      "ui.GameSettingsPanel.gesturesButton", "gestures",
+                                      &GameSettingsPanel::askForGestures),
+                               button(helpButton_, assets.icon_button_help(), "ui.GameSettingsPanel.helpButton", "help",
+                                      &GameSettingsPanel::askForHelp),
+                           }),
+                   }),
+          }),
+  });
+  mainGroup_->setChildLayers({0, 5, 10, 15, 20, 25});
+}
+
+// ---- What is stored
+
+ApplicationSettings& GameSettingsPanel::settings() const { return *Service::core().getComponent<ApplicationSettings>(); }
+const PreferenceData* GameSettingsPanel::preferences() const {
+  return Service::core().me() ? Service::core().me()->preferences() : nullptr;
+}
+
+void GameSettingsPanel::onAddToStage() {
+  Group::onAddToStage();
+  bag_.listen(&Service::core(), ApplicationSettings::SOUNDS_SETTINGS_CHANGE, this, &GameSettingsPanel::showSounds);
+  if (const PreferenceData* own = preferences()) {
+    bag_.listen(const_cast<PreferenceData*>(own), PreferenceEvent::CHANGE, this, &GameSettingsPanel::onPreference);
+  }
+  showAll();
+}
+
+void GameSettingsPanel::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  bag_.empty();
+}
+
+void GameSettingsPanel::showAll() {
+  const auto switches = {soundSwitch_, musicSwitch_, vibrationSwitch_, strenchMeterSwitch_, chatPresetsSwitch_};
+  for (const auto& toggle : switches) toggle->useAnimation = false;
+  showSounds();
+  showMeter();
+  vibrationSwitch_->setDisabled(!device::Device::isVibrationSupported());
+  if (device::Device::isVibrationSupported()) vibrationSwitch_->setSelected(settings().vibration());
+  chatPresetsSwitch_->setSelected(settings().chatPresets());
+  for (const auto& toggle : switches) toggle->useAnimation = true;
+}
+
+void GameSettingsPanel::showSounds() {
+  soundSwitch_->setSelected(settings().soundOn());
+  musicSwitch_->setSelected(settings().musicOn());
+}
+
+void GameSettingsPanel::showMeter() {
+  const TableData* table = Service::core().table();
+  const bool isOffered = table && table->room() && table->room()->strengthMeterAvailable();
+  strenchIcon_->setAlpha(isOffered ? 1 : 0.5);
+  strenchLabel_->setFont(Fonts::FONT_12.name(), isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
+  strenchMeterSwitch_->setDisabled(!isOffered);
+  if (isOffered && preferences()) {
+    strenchMeterSwitch_->setSelected(preferences()->getValue(PreferenceType::ODDS_ENABLED) != 0);
+  }
+}
+
+void GameSettingsPanel::onPreference(PreferenceEvent& event) {
+  if (event.changedType == PreferenceType::ODDS_ENABLED) showMeter();
+}
+
+// ---- What the player switches
+
+void GameSettingsPanel::saveSound() { settings().setSoundOn(soundSwitch_->selected()); }
+void GameSettingsPanel::saveMusic() { settings().setMusicOn(musicSwitch_->selected()); }
+void GameSettingsPanel::saveVibration() { settings().setVibration(vibrationSwitch_->selected()); }
+void GameSettingsPanel::saveChatPresets() { settings().setChatPresets(chatPresetsSwitch_->selected()); }
+void GameSettingsPanel::saveMeter() {
+  if (strenchMeterSwitch_->disabled()) return;
+  Service::core().userUpdate()->setPreferance(PreferenceType::ODDS_ENABLED, strenchMeterSwitch_->selected());
+}
+
+void GameSettingsPanel::askForGestures() { dispatchEvent(*rt::make<ExitPanelEvent>(ExitPanelEvent::GESTURES_HELP)); }
+void GameSettingsPanel::askForHelp() { dispatchEvent(*rt::make<ExitPanelEvent>(ExitPanelEvent::HELP)); }
+
+}  // namespace poker

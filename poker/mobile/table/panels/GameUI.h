@@ -1,0 +1,125 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/AnimatedCircles.h"
+#include "poker/mobile/controls/TextCallout.h"
+#include "poker/mobile/table/chat/ChatPanelContainer.h"
+#include "poker/mobile/table/chat/ChatPresets.h"
+#include "poker/mobile/table/gestures/BlindSwitcher.h"
+#include "poker/mobile/table/gestures/GameGestureMapsNavigator.h"
+#include "poker/mobile/table/panels/GameExitPanel.h"
+#include "poker/mobile/table/panels/GameSettingsPanel.h"
+#include "poker/mobile/table/panels/Indicators.h"
+#include "poker/mobile/table/panels/MoveBasePanel.h"
+#include "poker/mobile/table/panels/ScratchersTableButton.h"
+#include "poker/mobile/table/panels/WeekWatcherPanel.h"
+#include "poker/mobile/table/panels/nRoundsWait.h"
+
+namespace poker {
+
+// Everything around the felt: moves, chat, indicators and the panels at the edges. It places them and lets them make
+// room for each other; the controller and the gestures tell it what to show. What the player chooses leaves as events
+// of `TableEvents.h`.
+class GameUI : public ui::Group {
+  RT_CLASS(GameUI, Group)
+ public:
+  static constexpr int32_t CHAT_PERCENT = ChatPanelContainer::WIDTH_PERCENT;
+  static constexpr int32_t BUTTONS_PERCENT = 66;  // of the bottom row beside the chat
+  static constexpr int32_t SETTINGS_TWEEN_DURATION = 200;
+  static constexpr int32_t COMMUNICATE_GROUP_BOTTOM = 48;  // of the button above that row
+  static constexpr int32_t COMMUNICATE_GROUP_BOTTOM_WATCHER = 7;
+
+  void init();              // for a table
+  void dispose() override;  // until the next one
+
+  // ---- The bottom row
+
+  void showMenu(const rt::Ref<MoveStartData>& offer, bool isWeekRoom);  // throws for an offer without a menu
+  void hideMovePanel() { movePanel_->hide(); }
+  void showWaitPanel(bool show, const std::string& text = {});  // without a text it keeps the former one
+  void showWeekWatcherPanel(bool show);
+  void showChatPresets(const std::vector<std::string>& phrases);
+  void hideChatPresets();
+
+  // ---- The settings come down from the upper edge
+
+  void showSettings(bool animated = false);
+  void hideSettings(bool animated = false);
+  bool settingsPanelOpened() const { return settingsPanel_->visible(); }
+
+  // ---- Answers to gestures. Disabled: letting go now would do nothing.
+
+  void showSideCallout(const std::string& text, bool disabled, int32_t side);
+  void hideSideCallout() { callout_->setVisible(false); }
+  void updateJumpCallout(bool disabled = true, const char* enabledKey = nullptr, const char* disabledKey = nullptr);
+  void updateUndoCallout(bool disabled = true, const char* enabledKey = nullptr, const char* disabledKey = nullptr);
+  void startCheckAnimation(int32_t x, int32_t y, const std::string& text);  // at a point of the stage
+  void stopCheckAnimation();
+
+  // ---- Its parts
+
+  BlindSwitcher* blindSwitcher() const { return blindSwitcher_.get(); }
+  nRoundsWait* roundsWait() const { return nRoundsWait_.get(); }
+  ScratchersTableButton* scratchersButton() const { return scratchersButton_.get(); }
+  ChatPanelContainer* chatPanel() const { return chatPanel_.get(); }
+  MoveBasePanel* movePanel() const { return movePanel_.get(); }
+  RaiseSliderCallout* raiseSlider() const { return raiseSlider_.get(); }
+  ChatPresets* chatPresets() const { return chatPresets_.get(); }
+  TableBottomInfoPanel* wait() const { return wait_.get(); }
+  WeekWatcherPanel* weekWatcherPanel() const { return weekWatcherPanel_.get(); }
+  ui::Button* panelButton() const { return panelButton_.get(); }
+  ui::Button* resumeBtn() const { return resumeBtn_.get(); }
+  NetIndicator* netIndicator() const { return netIndicator_.get(); }
+  BatteryIndicator* batteryIndicator() const { return batteryIndicator_.get(); }
+  GameExitPanel* gameExitPanel() const { return gameExitPanel_.get(); }
+  GameSettingsPanel* settingsPanel() const { return settingsPanel_.get(); }
+  GameGestureMapsNavigator* gestureMaps() const { return gestureMaps_.get(); }
+  TextCallout* callout() const { return callout_.get(); }
+  TextCallout* jumpCallout() const { return jumpCallout_.get(); }
+  TextCallout* undoCallout() const { return undoCallout_.get(); }
+
+  void preRender(int time) override;
+  using Resting = GameUI;
+
+ private:
+  void assemble() override;
+  void onChatState();
+  void placeScratchers();
+  void openSettings() { showSettings(true); }
+  void slideSettings(int32_t to, const rt::Ref<ui::IEaser>& easer);
+  void onSettingsSlid();
+  void placeInRow(ui::Node& node, int32_t closedPercent, int32_t right, int32_t percent);
+  void updateCallout(TextCallout& callout, bool disabled, const char* key, int32_t side);
+
+  rt::Ref<BlindSwitcher> blindSwitcher_;
+  rt::Ref<nRoundsWait> nRoundsWait_;
+  rt::Ref<ScratchersTableButton> scratchersButton_;
+  rt::Ref<ChatPanelContainer> chatPanel_;
+  rt::Ref<ui::Group> movePanelGroup_;
+  rt::Ref<MoveBasePanel> movePanel_;
+  rt::Ref<RaiseSliderCallout> raiseSlider_;
+  rt::Ref<ChatPresets> chatPresets_;
+  rt::Ref<TableBottomInfoPanel> wait_;
+  rt::Ref<ui::Button> panelButton_;
+  rt::Ref<ui::Button> resumeBtn_;
+  rt::Ref<WeekWatcherPanel> weekWatcherPanel_;
+  rt::Ref<NetIndicator> netIndicator_;
+  rt::Ref<BatteryIndicator> batteryIndicator_;
+  rt::Ref<GameExitPanel> gameExitPanel_;
+  rt::Ref<GameGestureMapsNavigator> gestureMaps_;
+  rt::Ref<TextCallout> callout_;
+  rt::Ref<TextCallout> jumpCallout_;
+  rt::Ref<TextCallout> undoCallout_;
+  rt::Ref<GameSettingsPanel> settingsPanel_;
+  rt::Ref<ui::Group> check_;
+  rt::Ref<AnimatedCircles> circles_;
+  rt::Ref<TextCallout> bottomCallout_;
+  rt::Ref<ui::Tween> checkFade_;
+  rt::Ref<ui::Tween> settingsSlide_;
+  core::Bag bag_;
+};
+
+}  // namespace poker

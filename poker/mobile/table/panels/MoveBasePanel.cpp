@@ -1,0 +1,38 @@
+#include "poker/mobile/table/panels/MoveBasePanel.h"
+
+namespace poker {
+
+void MoveBasePanel::assemble() {
+  Group::assemble();
+  add({
+      ui(manualMovePanel_, {.wide = 100}),
+      ui(autoMovePanel_, {.wide = 100}),
+  });
+  manualMovePanel_->setVisible(false);
+  autoMovePanel_->setVisible(false);
+}
+
+void MoveBasePanel::showMove(const rt::Ref<MoveStartData>& offer, bool isWeekRoom) {
+  moveStartData_ = offer;
+  autoMovePanel_->setVisible(false);
+  manualMovePanel_->setVisible(true);
+  manualMovePanel_->setData(offer, isWeekRoom);
+}
+
+void MoveBasePanel::showAutoMove(const rt::Ref<MoveStartData>& offer) {
+  moveStartData_ = offer;
+  if (!autoMovePanel_->visible()) {
+    autoMovePanel_->reset();
+    autoMovePanel_->setVisible(true);
+  }
+  autoMovePanel_->setCallValue(offer->menuCallValue());
+}
+
+void MoveBasePanel::hide() {
+  moveStartData_ = nullptr;
+  manualMovePanel_->setVisible(false);
+  autoMovePanel_->setVisible(false);
+  if (manualMovePanel_->raiseSlider()) manualMovePanel_->raiseSlider()->setVisible(false);
+}
+
+}  // namespace poker

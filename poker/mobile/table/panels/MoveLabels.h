@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cmath>
+#include <string>
+
+#include "core/l10n/TextUtil.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+// What stands on the buttons of the moves. Players of every language know these words.
+struct MoveLabels {
+  MoveLabels() = delete;
+
+  static constexpr const char* FOLD_LABEL = "FOLD";
+  static constexpr const char* CHECK_LABEL = "CHECK";
+  static constexpr const char* CALL_LABEL = "CALL";
+  static constexpr const char* CALL_ANY_LABEL = "CALL ANY";
+  static constexpr const char* CHECK_FOLD_LABEL = "CHECK/FOLD";
+  static constexpr const char* BET_LABEL = "BET";
+  static constexpr const char* RAISE_LABEL = "RAISE";
+  static constexpr const char* CONFIRM_LABEL = "CONFIRM";
+  static constexpr const char* MUCK_LABEL = "MUCK";
+  static constexpr const char* SHOW_LABEL = "SHOW";
+
+  // With what it costs.
+  static std::string call(double amount) {
+    if (amount == 0 || std::isnan(amount)) return CALL_LABEL;
+    return std::string(CALL_LABEL) + " " + Str::font(core::TextUtil::numberFormat(amount), Fonts::FONT_GAME_NUM);
+  }
+};
+
+}  // namespace poker

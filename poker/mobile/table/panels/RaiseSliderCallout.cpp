@@ -1,0 +1,100 @@
+#include "poker/mobile/table/panels/RaiseSliderCallout.h"
+
+#include <cmath>
+
+#include "core/l10n/TextUtil.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/RaiseVerticalThumb.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/Hits.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t SIZE = 236;
+
+}  // namespace
+
+void RaiseSliderCallout::assemble() {
+  Anchor::assemble();
+  const auto step = [this](rt::Ref<ui::Button>& button, const char* look, int32_t top, const char* name) {
+    return ui(button, {.left = -74, .top = top}).look(look).set(&ui::Button::setStatName, name);
+  };
+  add({
+      ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_shadow()),
+      ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_background()),
+      ui(slider_, {.centerX = 0, .centerY = 0, .width = SIZE, .height = SIZE})
+          .on(rt::Event::CHANGE, this, &RaiseSliderCallout::onChange),
+      step(up_, ComponentNames::BUTTON_GAME_RAISE_UP, -37, "raise_up").click(this, &RaiseSliderCallout::goUp),
+      step(down_, ComponentNames::BUTTON_GAME_RAISE_DOWN, 1, "raise_down").click(this, &RaiseSliderCallout::goDown),
+  });
+  slider_->setRadius(static_cast<int32_t>(std::lround(RaiseRadialSlider::ARC_RADIUS * ui::dpi)));
+  slider_->setCenter({SIZE / 2 * ui::dpi, SIZE / 2 * ui::dpi});
+  slider_->setMinAngle(RaiseRadialSlider::ARC_FROM);
+  slider_->setMaxAngle(RaiseRadialSlider::ARC_TO);
+}
+
+void RaiseSliderCallout::init(double min, double max, bool isWeekRoom, double minBlind, double step,
+                              const std::vector<RaisePresetData>& presets) {
+  if (auto* thumb = dynamic_cast<RaiseVerticalThumb*>(slider_->thumb())) thumb->setIsWKRoom(isWeekRoom);
+  slider_->setMinimum(min);
+  slider_->setMaximum(max);
+  slider_->minBlind = minBlind;
+  slider_->step = step;
+  slider_->thumbStep = 0;
+  slider_->setValue(min);
+  slider_->setPresets(presets);
+  for (ui::Button* button : {up_.get(), down_.get()}) {
+    button->setVisible(min != max);
+    button->setLabel(core::TextUtil::numberFormat(step));
+  }
+}
+
+// ---- The buttons lead to the next multiple of the big blind.
+
+void RaiseSliderCallout::goUp() {
+  slider_->moveThumbTo((std::floor(slider_->value() / slider_->step) + 1) * slider_->step);
+}
+void RaiseSliderCallout::goDown() {
+  slider_->moveThumbTo((std::ceil(slider_->value() / slider_->step) - 1) * slider_->step);
+}
+
+void RaiseSliderCallout::onChange() {
+  ui::SoundManager& sounds = *ui::ZeltoUI::instance->soundManager();
+  if (visible() && !sounds.isPlayingSound(Sounds::RAISE_MOVE_LOOP)) sounds.playSound(Sounds::RAISE_MOVE_LOOP);
+}
+
+// ---- The slider hears of touches in and around its circle, wherever they end.
+
+void RaiseSliderCallout::onAddToStage() {
+  Anchor::onAddToStage();
+  ui::TouchManager* touches = ui::ZeltoUI::instance->touchManager();
+  touches_.listen(touches, ui::TouchManagerEvent::TOUCH_START, this, &RaiseSliderCallout::onTouchStart);
+  touches_.listen(touches, ui::TouchManagerEvent::TOUCH_END, this, &RaiseSliderCallout::onTouchEnd);
+}
+
+void RaiseSliderCallout::onRemoveFromStage() {
+  Anchor::onRemoveFromStage();
+  touches_.empty();
+}
+
+bool RaiseSliderCallout::isOnCircle(const ui::TouchManagerEvent& touch) const {
+  return slider_->isPointInside(touch.mouseX, touch.mouseY, toPixels(TOUCH_MARGIN)) && !isAt(*up_, touch.mouseX, touch.mouseY) &&
+         !isAt(*down_, touch.mouseX, touch.mouseY);
+}
+
+void RaiseSliderCallout::onTouchStart(ui::TouchManagerEvent& touch) {
+  if (visible() && isOnCircle(touch)) slider_->touchBegan();
+}
+void RaiseSliderCallout::onTouchEnd(ui::TouchManagerEvent& touch) {
+  if (visible()) slider_->touchEnd(isOnCircle(touch));
+}
+
+}  // namespace poker

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/RaiseRadialSlider.h"
+#include "ui/controls/Anchor.h"
+#include "ui/controls/Button.h"
+
+namespace ui {
+class TouchManagerEvent;
+}
+
+namespace poker {
+
+// The dial on which the player chooses how much to raise, around a point of the screen. Two buttons go up and down by a
+// big blind.
+class RaiseSliderCallout : public ui::Anchor {
+  RT_CLASS(RaiseSliderCallout, Anchor)
+ public:
+  static constexpr int32_t STATIC_WIDTH = 150;
+  static constexpr int32_t TOUCH_MARGIN = 32;  // dp around the circle
+
+  // For one offer. It begins with the least raise.
+  void init(double min, double max, bool isWeekRoom, double minBlind, double step,
+            const std::vector<RaisePresetData>& presets);
+  double value() const { return slider_->value(); }  // the player's whole bet of the round
+
+  RaiseRadialSlider* slider() const { return slider_.get(); }
+  ui::Button* up() const { return up_.get(); }
+  ui::Button* down() const { return down_.get(); }
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  bool isOnCircle(const ui::TouchManagerEvent& touch) const;
+  void onTouchStart(ui::TouchManagerEvent& touch);
+  void onTouchEnd(ui::TouchManagerEvent& touch);
+  void onChange();
+  void goUp();
+  void goDown();
+
+  rt::Ref<RaiseRadialSlider> slider_;
+  rt::Ref<ui::Button> up_;
+  rt::Ref<ui::Button> down_;
+  core::Bag touches_;
+};
+
+}  // namespace poker

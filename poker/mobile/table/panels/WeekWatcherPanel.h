@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/mobile/table/panels/TableBottomInfoPanel.h"
+#include "ui/controls/Button.h"
+
+namespace poker {
+
+// For whoever watches a table of the weekly tournament: the way in, or how long it still runs without him.
+class WeekWatcherPanel : public ui::Group {
+  RT_CLASS(WeekWatcherPanel, Group)
+ public:
+  void init();  // for the open table
+
+  ui::Button* playWeekBtn() const { return playWeekBtn_.get(); }
+  TableBottomInfoPanel* lockedPanel() const { return lockedPanel_.get(); }
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void follow();
+  void showState();
+  void showTime();
+
+  rt::Ref<WeekRoomData> room_;  // null at other tables
+  bool locked_ = false;
+  rt::Ref<ui::Button> playWeekBtn_;
+  rt::Ref<TableBottomInfoPanel> lockedPanel_;
+  core::Bag bag_;
+  rt::Alarm clock_;
+};
+
+}  // namespace poker

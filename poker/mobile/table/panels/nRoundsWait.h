@@ -1,0 +1,30 @@
+#pragma once
+
+#include "poker/data/table/TableData.h"
+#include "ui/controls/Button.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+class NRoundsTablePrototypeData;
+
+// Tells a player of a ladder of tournaments why his table doesn't begin yet.
+class nRoundsWait : public ui::Group {
+  RT_CLASS(nRoundsWait, Group)
+ public:
+  void init(const rt::Ref<TableData>& table);
+  ui::Button* toLobbyButton() const { return toLobbyButton_.get(); }
+
+ private:
+  void assemble() override;
+  void showFirstRound(const NRoundsTablePrototypeData& ladder);
+  void showRound(const NRoundsTablePrototypeData& ladder);
+
+  rt::Ref<TableData> table_;
+  rt::Ref<ui::Scale9Image> bgImage_;
+  rt::Ref<ui::Label> topLabel_;
+  rt::Ref<ui::Label> bottomLabel_;
+  rt::Ref<ui::Button> toLobbyButton_;
+};
+
+}  // namespace poker
