@@ -1,7 +1,5 @@
 #include "poker/mobile/table/GameController.h"
 
-#include <regex>
-
 #include "core/utils/Console.h"
 #include "device/application/Device.h"
 #include "poker/core/service/Service.h"
@@ -178,11 +176,18 @@ void GameController::dispose() {
 
 namespace {
 
-// Links into the game don't work on this screen.
+// Links to tables and stored hands don't work on this screen.
+bool hasLink(const std::string& text) {
+  constexpr std::string_view LINK = "HREF";
+  const size_t link = text.find(LINK);
+  if (link == std::string::npos) return false;
+  const size_t target = link + LINK.size() + 1;
+  return text.find("event:table", target) != std::string::npos || text.find("event:rec", target) != std::string::npos;
+}
+
 bool isShown(const ChatMessage& message) {
-  static const std::regex LINK("HREF.+event:(table|rec)");
   return !dynamic_cast<const BannedChatMessage*>(&message) && !dynamic_cast<const ComplainChatMessage*>(&message) &&
-         !std::regex_search(message.text, LINK);
+         !hasLink(message.text);
 }
 
 }  // namespace
@@ -191,7 +196,7 @@ void GameController::readChats() {
   chatMessages_ = rt::make<ui::ListCollection>();
   const ChatCollectionData& chats = *Service::core().universe()->chats();
   if (const rt::Ref<ChatUnit> chat = chats.gameChat()) {
-    for (const auto& message : chat->messages->getAll()) addRow(message);
+    for (const auto& message : chat->messages->list()) addRow(message);
     table_.listen(chat.get(), ChatMessageEvent::MESSAGE_ADDED, this, &GameController::onChatMessage);
   }
   if (const rt::Ref<ChatUnit> log = chats.logChat()) {

@@ -48,7 +48,7 @@ rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Ro
 
 void GameSettingsPanel::assemble() {
   Group::assemble();
-  place({.wide = 100, .height = HEIGHT});
+  place({.height = HEIGHT, .wide = 100});
   setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->panel_popupChat()));
   const Assets& assets = *I::assets;
   const auto well = [&](const char* caption, std::initializer_list<rt::Ref<ui::Node>> rows) -> rt::Ref<ui::Node> {

@@ -191,7 +191,9 @@ void SitPlace::updateNameAndAvatar() {
   if (!user) return;
   avatar_->setUser(user);
   nameLabel_->setText(core::HTMLUtils::escape(user->name()));
-  awayLabel_->setText(core::L10N::make("client", "game_visual_GameClientContainer_state_leaveTemp", user->sex()));
+  // Some languages say it in two ways.
+  const char* away = core::textKey("game_visual_GameClientContainer_state_leaveTemp");
+  awayLabel_->setText(core::L10N::make("client", away, user->sex()));
 }
 
 void SitPlace::updateCashLabels() {
