@@ -37,13 +37,18 @@ TEST_F(StartTest, ANewPlayerIsInTheLobbyWithoutATap) {
   EXPECT_EQ(ApplicationInitializer::user()->id, guest);
 }
 
-TEST_F(StartTest, PlayLeadsToATable) {
+TEST_F(StartTest, PlayLeadsToATableAndBackLeavesIt) {
   start();
   expectLobby();
   player->tap("play");
-  player->see("This part of the game opens soon");
+  player->see("seat_menu");
+  const host::Player& me = *host.players.withId(ApplicationInitializer::user()->id);
+  EXPECT_GT(me.chipsOnTable, 0);
+  player->key("escape");  // asks first
+  player->tap("exit_confirm");
+  player->see(LOBBY);
   pass(1000);
-  EXPECT_EQ(host.players.withId(ApplicationInitializer::user()->id)->chipsOnTable, 0);
+  EXPECT_EQ(me.chipsOnTable, 0);
   player->key("escape");
   player->see("Leave the game?");
   player->tap("Leave");

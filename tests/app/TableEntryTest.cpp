@@ -60,7 +60,7 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
   EXPECT_FALSE(chase().inProgress());
 }
 
-TEST_F(TableEntryTest, AnInterruptedGameIsLeftAsLongAsThereIsNoTable) {
+TEST_F(TableEntryTest, AnInterruptedGameGoesOn) {
   host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
   quit();
   pass(1000);
@@ -69,8 +69,7 @@ TEST_F(TableEntryTest, AnInterruptedGameIsLeftAsLongAsThereIsNoTable) {
   host.game.receive(*former, rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
   ASSERT_GT(me.chipsOnTable, 0);
   start();
-  expectLobby();
-  player->see("This part of the game opens soon");
-  pass(1000);
-  EXPECT_EQ(me.chipsOnTable, 0);
+  player->see("seat_menu");
+  look("table");
+  EXPECT_GT(me.chipsOnTable, 0);
 }
