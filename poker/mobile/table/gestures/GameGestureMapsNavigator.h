@@ -29,9 +29,12 @@ class GameGestureMapsNavigator : public ui::Group {
   void dispose() override {}
   bool allowNavigation() const { return allowNavigation_; }
   void setAllowNavigation(bool allow) { allowNavigation_ = allow; }
-  void showMap(std::string_view /*id*/ = {}) {}
+  void showMap(std::string_view /*id*/ = {}, bool /*animate*/ = false) {}
+  void closeMap(bool /*force*/ = false) {}
+  const std::string& currentMapID() const { return currentMapID_; }  // also after it has closed; empty for none
 
  private:
+  std::string currentMapID_;
   bool allowNavigation_ = true;
 };
 
