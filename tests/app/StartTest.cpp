@@ -65,6 +65,20 @@ TEST_F(StartTest, ARestingLobbySendsNothingToTheGpu) {
   EXPECT_EQ(ui::RenderStats::drwCnt, UNTOUCHED);
 }
 
+TEST_F(StartTest, TheComponentsOfTheServiceStandInOrder) {
+  start();
+  expectLobby();
+  std::string order;
+  for (const auto& component : poker::Service::core().components().getAll()) {
+    order += std::string(component->classInfo().name()) + " ";
+  }
+  EXPECT_EQ(order,
+            "Initializer CriticalErrors MasterVersionControl Stats ServerError Daily Rooms Tables Crupie UserUpdate "
+            "MobileGame Tops Buy Like LockedContent Gifts Collections Stocks Post Vip Chats Invite Buddies OffersChecker "
+            "Chaser RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links TableInvitation Eval Respect "
+            "ApplicationSettings Helpshift EventNotifies ScratchersStatController Notifications ");
+}
+
 // At any moment of a start the window may be closed.
 TEST_F(StartTest, EndsWheneverItIsAsked) {
   for (int moment = 0; moment < 4000; moment += 710) {

@@ -226,6 +226,19 @@ TEST_F(TroubleTest, BackLeavesANotice) {
   loginAgain();
 }
 
+// What a restart interrupts is still needed after it.
+TEST_F(TroubleTest, ARestartWhileTexturesComeBack) {
+  start();
+  expectLobby();
+  window->gpuLayer()->loseContext();
+  while (!root->loadScreen()->parent()) {
+    loop.turn();
+    clock.move(1);
+  }
+  poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false});
+  expectLobby();
+}
+
 // Whoever has the messenger may still play without it.
 TEST_F(TroubleTest, TheMessengersLoginIsCancelled) {
   class Main : public device::ExtensionContext {

@@ -30,7 +30,8 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   // ---- What the loaders tell. It outlives restarts.
 
   static inline bool resourcesLoaded = false;
-  static void setTexturesLoaded(bool loaded);  // whether all are with the GPU
+  static bool texturesLoaded() { return texturesLoaded_; }  // all are with the GPU
+  static void setTexturesLoaded(bool loaded);
 
   // ---- Life
 

@@ -440,6 +440,8 @@ void TarvelleMobile::onMainLocaleComplete() {
 }
 
 void TarvelleMobile::loadResources() {
+  const bool wasReloadInterrupted = MobilePoker::resourcesLoaded && !MobilePoker::texturesLoaded() && !texturesReloader_;
+  if (wasReloadInterrupted) startReloader();
   if (MobilePoker::resourcesLoaded || resourceLoader_) return;
   resourceLoader_ = rt::make<ResourceLoader>();
   resourceLoader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onResourcesComplete);
@@ -581,13 +583,17 @@ void TarvelleMobile::reloadTextures() {
     addLoadScreen();
     loadScreen_->showLoading();
   }
-  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
-  texturesReloader_ = rt::make<TexturesLoader>(ui::dpi, TexturesLoader::Reload::Yes);
   Progress::skipPhases(Progress::TOTAL_PHASES - Progress::FIRST_LAUNCH_PHASES - 2);
-  texturesReloader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onTexturesReloaded);
-  texturesReloader_->start();
+  startReloader();
   if (poker_) poker_->restoreLoadImageManager();
   if (remoteAtlases_) remoteAtlases_->restoreContext();
+}
+
+void TarvelleMobile::startReloader() {
+  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
+  texturesReloader_ = rt::make<TexturesLoader>(ui::dpi, TexturesLoader::Reload::Yes);
+  texturesReloader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onTexturesReloaded);
+  texturesReloader_->start();
 }
 
 void TarvelleMobile::onTexturesReloaded() { dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded); }
