@@ -239,6 +239,36 @@ TEST_F(TroubleTest, ARestartWhileTexturesComeBack) {
   expectLobby();
 }
 
+// The same while he plays: what ends the client ends the table, and a game that goes on is there again.
+TEST_F(TroubleTest, AtATable) {
+  constexpr const char* TABLE = "seat_menu";
+  start();
+  expectLobby();
+  player->tap("play");
+  player->see(TABLE);
+  pass(1000);
+  window->gpuLayer()->loseContext();
+  pass(100);
+  look("loading");
+  player->see(TABLE);
+  pass(1000);
+  look("table");
+
+  poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false});
+  pass(1000);
+  for (int i = 0; i < 300 && !sees(TABLE) && !sees(LOBBY); ++i) pass(100);
+  pass(1000);
+  look("restarted");
+  if (sees(LOBBY)) player->tap("play");
+  player->see(TABLE);
+
+  me().session->end("banned");
+  expectText("Your account is blocked. Tap anywhere to write to our support team.");
+  tap();
+  loginAgain();
+  look("after-ban");
+}
+
 // Whoever has the messenger may still play without it.
 TEST_F(TroubleTest, TheMessengersLoginIsCancelled) {
   class Main : public device::ExtensionContext {
