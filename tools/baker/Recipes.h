@@ -32,5 +32,6 @@ void addChips(Recipes& recipes);
 void addTable(Recipes& recipes);
 void addPictures(Recipes& recipes);
 void addScratchCards(Recipes& recipes);
+void addSeasons(Recipes& recipes);
 
 }  // namespace baker

@@ -2,6 +2,7 @@
 
 #include "poker/core/table/PureGameModel.h"
 #include "poker/core/table/records/ResultData.h"
+#include "poker/data/effect/EffectType.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PreferenceData.h"
@@ -13,6 +14,8 @@
 #include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/GameBackground.h"
 #include "poker/mobile/table/scene/GiftsExchangeContainer.h"
+#include "poker/mobile/table/scene/MiraclesController.h"
+#include "poker/mobile/table/scene/MiraclesView.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/RespectExchangeContainer.h"
 #include "poker/mobile/table/scene/SitPlace.h"
@@ -93,21 +96,25 @@ class Scene : public ui::Group {
   rt::Ref<GameTableView> felt;
   rt::Ref<RespectExchangeContainer> respects;
   rt::Ref<GiftsExchangeContainer> gifts;
+  rt::Ref<GameBackground> ground;
+  rt::Ref<ui::Group> lights;
+  rt::Ref<MiraclesView> miracles;
+  rt::Ref<MiraclesController> feasts;
   rt::Ref<GameModel> model;  // of a result
 
  private:
   void assemble() override {
     Group::assemble();
     place({.wide = 100, .high = 100});
-    rt::Ref<GameBackground> ground;
     felt = rt::make<GameTableView>();
     respects = rt::make<RespectExchangeContainer>(*felt);
     const ui::Box whole{.wide = 100, .high = 100};
     respects->place(whole);
-    add({ui(ground, whole), felt, respects, ui(gifts, whole)});
+    add({ui(ground, whole), ui(lights, whole), felt, respects, ui(gifts, whole), ui(miracles, whole)});
     ground->setTable(sample.table);
     felt->setTableData(sample.table);
     felt->init();
+    feasts = rt::make<MiraclesController>(*felt, *miracles, *lights, *ground);
   }
 };
 
@@ -211,6 +218,29 @@ void boxedGift(Scene& scene) {
   scene.felt->tipsExchange()->showCroupierBaloon("A cup for Max!");
 }
 
+// The feasts.
+void winter(Scene& scene) {
+  hand(scene);
+  for (const char* ident : {EffectType::SNOW, EffectType::SNOWMAN, EffectType::TABLE, EffectType::HAT}) {
+    scene.feasts->test(true, ident);
+  }
+}
+
+void winterCards(Scene& scene) {
+  hand(scene);
+  scene.feasts->test(true, EffectType::CARDS);
+}
+
+void fireworks(Scene& scene) {
+  hand(scene);
+  rt::Loop::get().after(600, [&scene] { scene.feasts->test(true, EffectType::SALUT); });
+}
+
+void planes(Scene& scene) {
+  hand(scene);
+  scene.feasts->test(true, EffectType::MAY9_SWIFT_PLANE);
+}
+
 void dealing(Scene& scene) {
   scene.seatAll("");
   scene.felt->startGame(2);
@@ -267,16 +297,18 @@ struct Moment {
 };
 constexpr int32_t OMAHA = RoomPokerType::OMAHA;
 constexpr Moment MOMENTS[] = {
-    {{.places = 9}, hand},      {{.places = 9}, turn},
-    {{.places = 6}, hand},      {{.places = 2}, hand},
-    {{.places = 9}, dealing},   {{.places = 9}, roundEnd},
-    {{.places = 9}, win},       {{.places = 9, .pokerType = OMAHA}, openHands},
-    {{.places = 9}, sidePots},  {{.places = 9}, multipliedPot},
-    {{.places = 9}, people},    {{.places = 9}, seatMenu},
-    {{.places = 9}, ownMenu},   {{.places = 9}, croupierMenu},
-    {{.places = 9}, tipsScale}, {{.places = 9}, tip},
-    {{.places = 9}, respects},  {{.places = 9}, tenGifts},
-    {{.places = 9}, boxedGift},
+    {{.places = 9}, hand},        {{.places = 9}, turn},
+    {{.places = 6}, hand},        {{.places = 2}, hand},
+    {{.places = 9}, dealing},     {{.places = 9}, roundEnd},
+    {{.places = 9}, win},         {{.places = 9, .pokerType = OMAHA}, openHands},
+    {{.places = 9}, sidePots},    {{.places = 9}, multipliedPot},
+    {{.places = 9}, people},      {{.places = 9}, seatMenu},
+    {{.places = 9}, ownMenu},     {{.places = 9}, croupierMenu},
+    {{.places = 9}, tipsScale},   {{.places = 9}, tip},
+    {{.places = 9}, respects},    {{.places = 9}, tenGifts},
+    {{.places = 9}, boxedGift},   {{.places = 9}, winter},
+    {{.places = 9}, winterCards}, {{.places = 9}, fireworks},
+    {{.places = 9}, planes},
 };
 
 }  // namespace

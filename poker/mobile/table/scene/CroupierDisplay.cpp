@@ -37,6 +37,7 @@ void CroupierDisplay::assemble() {
   setTouchable(true);
   place({.width = SIDE, .height = SIDE});
   add({ui(leftChips_, {.left = -37, .top = 21}), ui(rightChips_, {.left = SIDE + 6, .top = 21}), ui(avatar_),
+       ui(swapMiracle_),
        ui(respectTarget_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_avatar_small_selector()),
        ui(label_, {.centerX = 0, .centerY = 32}).font(Fonts::FONT_11.name())});
   leftChips_->setSide(CroupierDisplayChips::SIDE_LEFT);
@@ -49,6 +50,14 @@ void CroupierDisplay::setCroupier(const rt::Ref<PokerUser>& user) {
   avatar_->setUser(user);
   setVisible(user != nullptr);
   setTouchable(user != nullptr);
+}
+
+void CroupierDisplay::showNYAvatar(bool isOn, bool silent) {
+  if (isOn) {
+    swapMiracle_->start(!silent);
+  } else {
+    swapMiracle_->destroy();
+  }
 }
 
 void CroupierDisplay::setGameType(int32_t type) {

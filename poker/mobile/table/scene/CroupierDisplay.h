@@ -2,6 +2,7 @@
 
 #include "poker/mobile/controls/AvatarLevel.h"
 #include "poker/mobile/table/scene/Chips.h"
+#include "poker/mobile/table/scene/CroupierSwapMiracle.h"
 
 namespace poker {
 
@@ -33,6 +34,8 @@ class CroupierDisplay : public ui::Group {
   void setCroupier(const rt::Ref<PokerUser>& user);  // null for none: then it is hidden
   void setGameType(int32_t type);                    // a `RoomPrototypeType`
 
+  void showNYAvatar(bool isOn, bool silent);  // a snowman in his place
+
   // For the gesture that sends a respect.
   InviteAvatar* avatar() const { return avatar_.get(); }
   ui::Image* respectTarget() const { return respectTarget_.get(); }
@@ -46,6 +49,7 @@ class CroupierDisplay : public ui::Group {
   rt::Ref<ui::Label> label_;
   rt::Ref<CroupierDisplayChips> leftChips_;
   rt::Ref<CroupierDisplayChips> rightChips_;
+  rt::Ref<CroupierSwapMiracle> swapMiracle_;
   rt::Ref<ui::Image> respectTarget_;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/mobile/controls/AvatarLevel.h"
+#include "poker/mobile/table/scene/SitPlaceFrozenFrame.h"
 
 namespace poker {
 
@@ -12,6 +13,8 @@ class GameAvatarSmall : public AvatarLevel {
 
   void setSelectorVisible(bool visible) { selector_->setVisible(visible); }
   void setDealerIconVisible(bool visible) { dealerIcon_->setIncludeAndVisible(visible); }
+
+  SitPlaceFrozenFrame* frozenFrame() const { return nullptr; }  // seats don't freeze yet
 
   void setAlpha(double alpha) override;  // the dealer's button stays
 

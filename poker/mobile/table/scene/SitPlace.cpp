@@ -92,7 +92,8 @@ void SitPlace::assemble() {
           .on(SitPlaceFastMenuEvent::RESPECT_ALL, this, &SitPlace::onRespectAll)
           .on(SitPlaceFastMenuEvent::GIFT_ALL, this, &SitPlace::onGiftAll),
   });
-  avatar_->add({ui(strap_, {.top = 0, .right = -5})});
+  avatar_->add({ui(strap_, {.top = 0, .right = -5}), ui(hat_, {.left = -7, .top = -9})});
+  hat_->setVisible(false);
   buddyMark_->setTexture(I::assets->icon_single_onlineTable());
   buddyMark_->place({.centerX = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.x),
                      .centerY = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.y)});
@@ -161,6 +162,7 @@ void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPl
   isMe_ = client && place_ == myPlace;
   giftExchangeCounter_->setEnabled(client != nullptr);
   showBuddyMark();
+  showHat();
   showMeter();
   ownButtons_->setUser(client ? client->user() : nullptr);
   if (!client) {
@@ -459,10 +461,42 @@ void SitPlace::clearOpenCards() {
   }
 }
 
+void SitPlace::clearClosedCards() {
+  endNyCard();
+  closedCards_->removeAllChildren();
+}
+
+// ---- Feasts
+
+// Closed cards change under the snow that falls on them.
 void SitPlace::setNyCards(bool isOn) {
-  nyCards_ = isOn;
+  if (std::exchange(nyCards_, isOn) == isOn) return;
   for (const auto& card : openCards) card->setNy(isOn);
-  for (int32_t i = 0; i < closedCardLength(); ++i) popClosedCard(i)->setNy(isOn);
+  endNyCard();
+  if (!isOn || closedCardLength() == 0 || !closedCards_->visible()) return showClosedBacks();
+  cardsGroup_->addChild(ui(nyCard_, {.left = 2, .top = 36}));
+  nyCard_->listen(ui::AnimationEvent::FRAME_LABEL, this, &SitPlace::showClosedBacks);
+  nyCard_->start([this] { endNyCard(); });
+}
+
+void SitPlace::showClosedBacks() {
+  for (int32_t i = 0; i < closedCardLength(); ++i) popClosedCard(i)->setNy(nyCards_);
+}
+
+void SitPlace::endNyCard() {
+  if (const auto ended = std::exchange(nyCard_, nullptr)) ended->removeFromParent();
+}
+
+void SitPlace::setNyHat(bool isOn) {
+  nyHat_ = isOn;
+  showHat();
+}
+
+void SitPlace::showHat() {
+  const bool isShown = nyHat_ && client_;
+  if (hat_->visible() == isShown) return;
+  hat_->setVisible(isShown);
+  isShown ? hat_->start() : hat_->destroy();
 }
 
 }  // namespace poker

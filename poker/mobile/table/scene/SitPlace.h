@@ -10,6 +10,8 @@
 #include "poker/mobile/table/scene/ClosedCard.h"
 #include "poker/mobile/table/scene/GameAvatarSmall.h"
 #include "poker/mobile/table/scene/GiftExchangeCounter.h"
+#include "poker/mobile/table/scene/HatMiracle.h"
+#include "poker/mobile/table/scene/NYCardAnimation.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
 #include "poker/mobile/table/scene/SeatGlow.h"
@@ -90,7 +92,7 @@ class SitPlace : public ui::Group {
   void pushClosedCard(const rt::Ref<ClosedCard>& card);
   rt::Ref<ClosedCard> popClosedCard(int32_t index) const;  // stays until it gets another parent
   int32_t closedCardLength() const { return closedCards_->numChildren(); }
-  void clearClosedCards() { closedCards_->removeAllChildren(); }
+  void clearClosedCards();
   void clearOpenCards();
   void setNormalWidth();
 
@@ -112,7 +114,7 @@ class SitPlace : public ui::Group {
   bool nyCards() const { return nyCards_; }
   void setNyCards(bool isOn);
   bool nyHat() const { return nyHat_; }
-  void setNyHat(bool isOn) { nyHat_ = isOn; }
+  void setNyHat(bool isOn);
 
   void preRender(int time) override;
   using Resting = SitPlace;
@@ -130,6 +132,9 @@ class SitPlace : public ui::Group {
   void onRespectAll();
   void onGiftAll();
   void showBuddyMark();
+  void showHat();
+  void showClosedBacks();
+  void endNyCard();
   void removeWinGlow() { remove(winGlow_); }
   void removeBuddyGlow() { remove(buddyGlow_); }
   void remove(rt::Ref<SeatGlow>& glow);
@@ -154,6 +159,7 @@ class SitPlace : public ui::Group {
   rt::Ref<RadialProgressBar> radialProgressBar_;
   rt::Ref<GameAvatarSmall> avatar_;
   rt::Ref<SitPlace23Strap> strap_;
+  rt::Ref<HatMiracle> hat_;
   rt::Ref<StrenchMeter> strenchMeter_;
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Label> statusLabel_;
@@ -169,7 +175,8 @@ class SitPlace : public ui::Group {
   rt::Ref<GiftExchangeCounter> giftExchangeCounter_;
   rt::Ref<SitPlaceOwnMenu> ownButtons_;
   rt::Ref<ui::Group> animationContainer_;
-  rt::Ref<SeatGlow> winGlow_;  // null unless it plays
+  rt::Ref<NYCardAnimation> nyCard_;  // null unless it plays
+  rt::Ref<SeatGlow> winGlow_;        // null unless it plays
   rt::Ref<SeatGlow> buddyGlow_;
   ui::Tweens flips_;
   core::Bag buddies_;  // while somebody sits here

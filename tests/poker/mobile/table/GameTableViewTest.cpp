@@ -6,12 +6,18 @@
 #include "poker/core/table/PureGameModel.h"
 #include "poker/core/table/queue/Lock.h"
 #include "poker/core/table/records/ResultData.h"
+#include "poker/data/gift/GiftCollectionData.h"
 #include "poker/mobile/controls/CombinationPopup.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
+#include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
+#include "poker/mobile/table/scene/GiftsExchangeContainer.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
+#include "poker/mobile/table/scene/RespectExchangeContainer.h"
 #include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/table/scene/SitPlaceFastMenu.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
+#include "poker/mobile/table/scene/TipsExchangeContainer.h"
 #include "tests/poker/mobile/table/TableUi.h"
 
 namespace poker {
@@ -41,7 +47,10 @@ std::vector<T*> all(const ui::Group& group) {
 
 class GameTableViewTest : public TableUiTest {
  protected:
-  GameTableViewTest() { show(view); }
+  GameTableViewTest() {
+    I::view = &popups;
+    show(view);
+  }
 
   // A table with somebody on each of the first seats. The big blind is 10.
   void open(const SampleTable::Kind& kind = {}, int32_t players = 3) {
@@ -71,6 +80,12 @@ class GameTableViewTest : public TableUiTest {
     return static_cast<int>(loop.now() - from);
   }
 
+  // Says nothing, so that no notices wait for their turn.
+  struct Popups : PopupRouter {
+    void showNotify(std::string_view, std::string_view) override {}
+    bool open(const std::type_info&, const void*) override { return true; }
+  };
+  Popups popups;
   rt::Ref<GameTableView> view = rt::make<GameTableView>();
   std::unique_ptr<SampleTable> sample;
   std::vector<rt::Ref<GameClientData>> clients;
@@ -422,15 +437,23 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
   const auto client = [&] { return clients[static_cast<size_t>(any(static_cast<int>(clients.size())))]; };
   int calls = 0;
   int answers = 0;
-  const auto answer = [&]() -> GameTableView::Done {
+  const auto lock = [&] {
     ++calls;
-    auto lock = rt::make<Lock>();
-    lock->addEventListener(rt::Event::COMPLETE, rt::Listener(rt::function([&answers](rt::Arguments) {
+    auto made = rt::make<Lock>();
+    made->addEventListener(rt::Event::COMPLETE, rt::Listener(rt::function([&answers](rt::Arguments) {
                              ++answers;
                              return rt::Value();
                            })));
-    return lock->completion();
+    return made;
   };
+  const auto answer = [&]() -> GameTableView::Done { return lock()->completion(); };
+  const auto anySeat = [&]() -> SitPlace& { return seat(1 + any(view->sitPlaces()->maxPlayers())); };
+  const auto respects = rt::make<RespectExchangeContainer>(*view);
+  const auto gifts = rt::make<GiftsExchangeContainer>();
+  show(respects);
+  show(gifts);
+  root->assetManager()->addTexture("rose_1", texture(48, 48));
+  int gifted = 0;
   const GameTableView::Pots some = pots({0, 500, 1000});
   const std::function<void()> actions[] = {
       [&] {
@@ -456,6 +479,33 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
       [&] { view->setNyCards(any(2) == 0, any(2) == 0); },
       [&] { view->setNyHats(any(2) == 0, any(2) == 0); },
       [&] { view->animateBuddies(); },
+      [&] {
+        view->sitPlaceFastMenu()->setSitPlace(anySeat());
+        view->sitPlaceFastMenu()->open();
+      },
+      [&] { seat(1).ownButtons()->open(); },
+      [&] { view->croupierFastButtons()->open(); },
+      [&] { view->hideFastButtons(); },
+      [&] { view->setCroupier(any(3) == 0 ? nullptr : client()->user()); },
+      [&] {
+        auto tip = rt::make<TipData>();
+        tip->readExternal(rt::map({{"client", client()->id()}, {"amount", any(1000)}}));
+        sample->table->game()->tips()->addTip(tip);
+        view->tipsExchange()->animate(tip, lock());
+      },
+      [&] { view->tipsExchange()->showCroupierBaloon("Good luck!"); },
+      [&] { respects->send(anySeat(), anySeat(), any(20)); },
+      [&] { respects->sendToCroupier(); },
+      [&] {
+        auto gift = rt::make<GiftData>();
+        const auto kind = rt::map({{"id", 5}, {"ident", "rose"}});
+        const auto box = any(2) == 0 ? rt::map({{"parent", kind}}) : rt::map({});
+        gift->readExternal(rt::map({{"id", ++gifted}, {"count", 1 + any(90)}, {"gift", kind}, {"data", box}}));
+        clients[0]->user()->gifts()->addGift(gift);
+        gifts->send(anySeat(), anySeat(), gift, lock());
+        if (any(4) == 0) gifts->stop(gift);
+        if (any(4) == 0) clients[0]->user()->gifts()->removeChild(gift.get());
+      },
       [&] { tap(any(480), any(320)); },
       [&] {
         if (any(5) == 0) view->startGame(place());
@@ -479,6 +529,7 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
     open({.places = 9});
     view->setPots({});
     for (int i = 0; i < 20; ++i) loop.advance(1000), forget();
+    EXPECT_EQ(respects->numChildren() + gifts->numChildren(), 0);
     return std::pair(all<ui::Node>(*view).size(), allocatedBytes());
   };
   const auto play = [&](int count) {
@@ -490,8 +541,8 @@ TEST_F(GameTableViewTest, StandsAnyOrderOfCalls) {
     return rest();
   };
   open({.places = 9});
-  const auto [nodes, bytes] = play(20000);
-  const auto [nodesLeft, bytesLeft] = play(80000);
+  const auto [nodes, bytes] = play(60000);
+  const auto [nodesLeft, bytesLeft] = play(40000);
   EXPECT_EQ(nodesLeft, nodes);
   EXPECT_LT(bytesLeft, bytes + 100000) << "lists keep their room, but no more";
   EXPECT_EQ(answers, calls) << "each lock is released once";

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "ui/scene/Animation.h"
+#include "ui/scene/Group.h"
+#include "ui/scene/Image.h"
+
+namespace poker {
+
+// Pictures that a clip of the feasts' pack moves. Subclasses add them in `assemble`, by the names that they have there.
+// The clip's labels are told as `ui::AnimationEvent`s.
+class AbstractAnimationGroup : public ui::Group {
+  RT_CLASS(AbstractAnimationGroup, Group)
+ public:
+  explicit AbstractAnimationGroup(std::string linkage, double sourceDpi = 4)
+      : linkage_(std::move(linkage)), sourceDpi_(sourceDpi) {}
+
+  void start(const std::function<void()>& callback = {});  // from the first frame; the callback runs after the last
+  virtual void destroy();                                  // ends it without a callback
+  bool isPlaying() const { return animation_ != nullptr; }
+
+  void preRender(int time) override;
+  using Resting = AbstractAnimationGroup;
+
+ protected:
+  void onRemoveFromStage() override;
+  // One that the clip doesn't place stands where its box says.
+  void addPart(const std::string& name, const rt::Ref<ui::SubTexture>& texture, const std::optional<ui::Box>& box = {});
+  static rt::Ref<ui::SubTexture> texture(const char* name);  // of the feasts, which aren't in the registry
+  virtual void onLabel(const std::string& label);
+  ui::Animation* animation() const { return animation_.get(); }
+
+ private:
+  void onFrameLabel(ui::AnimationEvent& event) { onLabel(event.frameLabel); }
+  void onFinish();
+
+  const std::string linkage_;
+  const double sourceDpi_;
+  std::vector<ui::Animation::Target> parts_;
+  rt::Ref<ui::Animation> animation_;  // null unless it plays
+  std::function<void()> callback_;
+};
+
+}  // namespace poker

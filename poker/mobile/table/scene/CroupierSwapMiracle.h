@@ -1,0 +1,20 @@
+#pragma once
+
+#include "poker/mobile/controls/AvatarLevel.h"
+
+namespace poker {
+
+// A snowman in the croupier's place.
+class CroupierSwapMiracle : public ui::Group {
+  RT_CLASS(CroupierSwapMiracle, Group)
+ public:
+  void start(bool bells);
+  void destroy();
+
+ private:
+  void assemble() override;
+
+  rt::Ref<InviteAvatar> snowman_;  // null while there is none
+};
+
+}  // namespace poker

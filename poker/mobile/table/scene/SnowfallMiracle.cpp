@@ -1,0 +1,98 @@
+#include "poker/mobile/table/scene/SnowfallMiracle.h"
+
+#include <random>
+
+#include "core/external/External.h"
+#include "device/application/AirApplication.h"
+#include "device/application/AirApplicationState.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/ZeltoUI.h"
+
+namespace poker {
+
+namespace {
+
+double random(double least, double most) {
+  static std::minstd_rand dice;
+  return std::uniform_real_distribution(least, most)(dice);
+}
+
+}  // namespace
+
+void SnowfallPattern::assemble() {
+  AbstractAnimationGroup::assemble();
+  constexpr const char* FLAKES[] = {"ny_snowflake1", "ny_snowflake2", "ny_snowflake3"};
+  for (int i = 1; i <= 6; ++i) {
+    addPart("snowflake" + std::to_string(i), texture(FLAKES[static_cast<size_t>(random(0, std::size(FLAKES)))]));
+  }
+}
+
+void SnowfallMiracle::start(const std::function<void()>& callback, bool sound) {
+  using device::AirApplication;
+  if (isSpawning_) return;
+  destroy();
+  callback_ = callback;
+  isSpawning_ = true;
+  AirApplication::addEventListener(core::External::APP_FOREGROUND, {this, &SnowfallMiracle::onForeground});
+  AirApplication::addEventListener(core::External::APP_BACKGROUND, {this, &SnowfallMiracle::onBackground});
+  spawn();
+  if (sound) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_SNOWFALL, true);
+}
+
+void SnowfallMiracle::stop() {
+  using device::AirApplication;
+  if (!std::exchange(isSpawning_, false)) return;
+  next_.stop();
+  AirApplication::removeEventListener(core::External::APP_FOREGROUND, {this, &SnowfallMiracle::onForeground});
+  AirApplication::removeEventListener(core::External::APP_BACKGROUND, {this, &SnowfallMiracle::onBackground});
+}
+
+void SnowfallMiracle::destroy() {
+  stop();
+  callback_ = nullptr;
+  ui::ZeltoUI::instance->soundManager()->stopSound(Sounds::NY_SNOWFALL);
+  for (const auto& pattern : std::exchange(patterns_, {})) pattern->removeFromParent();
+}
+
+void SnowfallMiracle::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  destroy();
+}
+
+void SnowfallMiracle::spawn() {
+  constexpr size_t FEW = 3;
+  constexpr int SMOOTH = 32;  // frames a second
+  constexpr int SLOW = 26;
+  isOddPath_ = !isOddPath_;
+  auto pattern = rt::make<SnowfallPattern>(isOddPath_ ? "snowfall" : "snowfall1");
+  pattern->place({.top = -15, .centerX = static_cast<int32_t>(random(-50, 50)), .width = 400});
+  patterns_.push_back(pattern);
+  pattern->start([this, pattern = pattern.get()] { onFallen(pattern); });
+  addChild(pattern);
+
+  const int fps = ui::ZeltoUI::instance->fps();
+  const bool isMany = patterns_.size() > FEW;
+  if (isMany && fps <= SLOW) isSlow_ = true;
+  if (isSlow_) {
+    spawnAfter(2000, 2500);
+  } else if (isMany && fps > SMOOTH) {
+    spawnAfter(400, 500);
+  } else {
+    spawnAfter(1200, 1700);
+  }
+}
+
+void SnowfallMiracle::spawnAfter(double least, double most) {
+  next_.set(random(least, most), this, &SnowfallMiracle::spawn);
+}
+
+void SnowfallMiracle::onFallen(SnowfallPattern* pattern) {
+  std::erase_if(patterns_, [&](const auto& one) { return one.get() == pattern; });
+  removeChild(pattern);
+  if (!patterns_.empty() || device::AirApplicationState::inBackground()) return;
+  ui::ZeltoUI::instance->soundManager()->stopSound(Sounds::NY_SNOWFALL);
+  if (const auto callback = std::exchange(callback_, nullptr)) callback();
+}
+
+}  // namespace poker
