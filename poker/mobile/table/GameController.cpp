@@ -107,7 +107,7 @@ void GameController::init(GameView& view, bool isWKRoom) {
   view.table()->setCroupier(rt::Ref(service.universe()->pokerson()));
   view.table()->croupierFastButtons()->tipsSlider()->setTipsData(rt::Ref(service.table()->game()->tips()));
   onCurrencyUpdated();
-  miracles_ = rt::make<MiraclesController>(view);
+  miracles_ = rt::make<MiraclesController>(*view.table(), *view.miracles(), *view.lights(), *view.bg());
   table_.listen(&service, GameLaunchEvent::SUCCESSFULLY_OPENED, this, &GameController::onGameOpened);
   alone_ = rt::make<ForeverAloneController>(*this, view);
 }

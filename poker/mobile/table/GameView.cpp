@@ -66,7 +66,6 @@ void GameView::init(const rt::Ref<TableData>& table) {
   const rt::Ref<GameClientData> me = Service::core().game()->model().me();
   ui_->resumeBtn()->setIncludeAndVisible(me && me->paused());
   loaders_->setVisible(false);
-  miracles_->init(*this);
   cache_->setIsCachingOn(true);
   ui_->chatPanel()->setTable(table);
 }
@@ -99,7 +98,7 @@ void GameView::setSlideProgress(double progress) {
   };
   for (ui::Node* node : sliding()) move(*node, offset);
   move(*slideBg_, progress >= 0 ? offset - way : offset + way);
-  miracles_->setSlideProgress(offset);
+  miracles_->setSlideProgress(offset, horizontalSlide_);
   ui_->chatPanel()->disableStateChange = progress != 0;
 }
 
