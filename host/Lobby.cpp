@@ -34,18 +34,20 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
   for (size_t i = 0; i < unwanted.size(); ++i) {
     const rt::Value& triple = unwanted.at(i);
     Room* room = host.world.room(triple.at(0).toText());
-    if (room) wish.unwanted.insert(room->table(triple.at(1).toText() + "-" + triple.at(2).toText()));
+    if (room) wish.left.push_back(room->table(triple.at(1).toText() + "-" + triple.at(2).toText()));
   }
+  if (player.session && player.session->table) wish.impossible.insert(player.session->table);
   auto isTooDear = [&](const Table& table) {
     return !table.isTournament() && player.freeChips() < table.game().rules().minBuyIn;
   };
   Table* table = host.world.find(wish);
   bool wasTooDear = table && isTooDear(*table);
   while (table && isTooDear(*table)) {
-    wish.unwanted.insert(table);
+    wish.impossible.insert(table);
     table = host.world.find(wish);
   }
   if (!table) return WebHost::refusal(wasTooDear ? "not_enough_chips" : "cannot_find_table");
+  table->invite();  // now, so that they don't take the place that he is offered
   auto place = rt::map(
       {{"backend", host.serverOf(table->room).backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
   if (!table->isTournament()) {

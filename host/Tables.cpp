@@ -23,7 +23,7 @@ Table* wantedTable(Host& host, const Session& session, const rt::Value& message)
                    .isWithCompany = message["ignore_empty"].toBool(),
                    .room = session.room};
   for (size_t i = 0; i < message["unwanted"].size(); ++i) {
-    wish.unwanted.insert(session.room->table(message["unwanted"].at(i).toText()));
+    wish.left.push_back(session.room->table(message["unwanted"].at(i).toText()));
   }
   return host.world.find(wish);
 }

@@ -57,9 +57,10 @@ Table* World::find(const Wish& wish) const {
       if (!fits) continue;
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
-        if (table->game().freePlace() == 0 || table->isTournamentRunning() || wish.unwanted.contains(table)) continue;
+        if (table->game().freePlace() == 0 || table->isTournamentRunning() || wish.impossible.contains(table)) continue;
         if (wish.isWithCompany && table->game().players() == 0) continue;
-        double score = 1 + table->game().players();
+        auto left = std::ranges::find(wish.left, table);
+        double score = left == wish.left.end() ? 1 + table->game().players() : 1 - 1 / (2.0 + (left - wish.left.begin()));
         if (score > bestScore) {
           best = table;
           bestScore = score;

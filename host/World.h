@@ -38,7 +38,8 @@ class World {
     int seats = 0;  // at most
     int types = 0;  // bits of TableGroup::type
     bool isWithCompany = false;
-    std::set<const Table*> unwanted;
+    std::vector<const Table*> left;     // that he knows already, the last one first: better than none
+    std::set<const Table*> impossible;  // for him
     const Room* room = nullptr;
   };
   Table* find(const Wish& wish) const;  // the liveliest with a free seat

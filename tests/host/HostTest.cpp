@@ -109,6 +109,26 @@ TEST_F(HostTest, FindsATableThatThePlayerCanPay) {
   EXPECT_EQ(find()["result"].toText(), "not_enough_chips");
 }
 
+// However often he changes, there is another table, and a free seat there that nobody takes before he comes.
+TEST_F(HostTest, FindsAnotherTableAgainAndAgain) {
+  Player& ann = host.players.add("Ann");
+  auto left = rt::list();  // the last one first
+  for (int i = 0; i < 20; ++i) {
+    std::string body =
+        post("/rooms/find_table", {{"AUTH", ann.credential}, {"small_blind", "25"}, {"unwanted", rt::writeJson(left)}})
+            .body;
+    rt::Value found = rt::readJson(body).value["dest"];
+    ASSERT_TRUE(found["table"].list()) << body;
+    EXPECT_NE(rt::writeJson(found["table"]), rt::writeJson(rt::Value(left).at(0))) << i;
+    Room& room = *host.world.room(found["table"].at(0).toText());
+    Table& table = *room.table(found["table"].at(1).toText() + "-" + found["table"].at(2).toText());
+    EXPECT_GT(table.game().players(), 0);
+    EXPECT_EQ(table.game().freePlace(), found["place"].toInt());
+    left->items.insert(left->items.begin(), found["table"]);
+    if (left->items.size() > 10) left->items.pop_back();
+  }
+}
+
 TEST_F(HostTest, NotesWhatNobodyHandles) {
   EXPECT_EQ(post("/no/such").body, R"({"result":"unknown"})");
   EXPECT_EQ(post("/vip/info").body, "{}");

@@ -50,7 +50,7 @@ class ServiceHostTest : public SocialTest {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     do {
       loop.advance(step);
-      while (loop.turn(0.5)) continue;
+      while (loop.turn(0.2)) continue;
       if (condition()) return true;
     } while (std::chrono::steady_clock::now() < end);
     return false;

@@ -92,10 +92,21 @@ class EveningTest : public TableTest {
   void disturb() {
     if (once(300)) host.game.dropAll();
     if (once(600)) {
+      isAway = true;
       core::External::call(core::External::APP_BACKGROUND);
-      loop.after(60000, [] { core::External::call(core::External::APP_FOREGROUND); });
+      loop.after(60000, [this] {
+        isAway = false;
+        core::External::call(core::External::APP_FOREGROUND);
+      });
     }
     if (once(600) && game().jumpState()->current()->allow()) game().jumpState()->current()->request_jump();
+  }
+
+  // To any table, when he has none and isn't on his way.
+  void comeBack() {
+    if (service->game()->opened() || loop.now() < triedAt + 15000) return;
+    triedAt = loop.now();
+    play(service->tables()->calculateBestBlind());
   }
 
   // Plays so many hands; compares with the host in every quiet moment.
@@ -105,14 +116,15 @@ class EveningTest : public TableTest {
       int before = hands;
       ASSERT_TRUE(eventually(
           [&] {
-            if (service->game()->readyForJump()) {
-              act();
-              disturb();
-            }
             if (isQuiet()) {
               expectAsHost();
               ++comparisons;
             }
+            if (service->game()->readyForJump() && !isAway) {
+              act();
+              disturb();
+            }
+            if (!isAway) comeBack();
             return HasFailure() || hands > before;
           },
           between(50, 1500)))
@@ -121,7 +133,9 @@ class EveningTest : public TableTest {
     EXPECT_GT(comparisons, count);
   }
 
-  int hands = 0;  // that have been shown to the end
+  int hands = 0;        // that have been shown to the end
+  bool isAway = false;  // the program is in the background
+  int64_t triedAt = 0;  // to come back to a table
   std::mt19937 chance;
 };
 
@@ -141,12 +155,6 @@ TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
   if (HasFatalFailure()) return;
   std::set<std::string> closedBy;
   bool stays = false;
-  int64_t triedAt = 0;
-  auto comeBack = [&] {
-    if (service->game()->opened() || loop.now() < triedAt + 5000) return;
-    triedAt = loop.now();
-    universe().location()->request_change(service->game()->lastTable()->getChaseTarget(), "playBtnHoldem");
-  };
   screen().answer = [&](const char* what) -> rt::Ref<Lock> {
     if (!stays && service->game()->readyForJump() && closedBy.insert(what).second) service->game()->closeGame();
     return nullptr;

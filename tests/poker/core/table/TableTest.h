@@ -46,15 +46,10 @@ class TableTest : public ServiceHostTest {
     });
   }
 
-  // All that was said has been heard and shown.
+  // All that was said has been heard and shown. For `eventually`, which lets the line fall silent first.
   bool isQuiet() {
-    auto isIdle = [this] {
-      return service->game()->readyForJump() && universe().proxy()->established() && !universe().proxy()->restoring() &&
-             model().bufferizer().queue().count() == 0 && model().bufferizer().queue().locksCount() == 0;
-    };
-    if (!isIdle()) return false;
-    settle();
-    return isIdle();
+    return service->game()->readyForJump() && universe().proxy()->established() && !universe().proxy()->restoring() &&
+           model().bufferizer().queue().count() == 0 && model().bufferizer().queue().locksCount() == 0;
   }
   void expectAsHost() {
     const host::PokerTable& real = hostTable().game();
