@@ -46,6 +46,7 @@ void GameView::assemble() {
   ui_->gestureMaps()->gameTable = table_.get();
   chatInput_->setVisible(false);
   loaders_->setVisible(false);
+  gestureRespect_->setVisible(false);
   slide_ = rt::make<ui::Tween>(this, "slideProgress", 0, 0, SLIDE_DURATION);
 }
 

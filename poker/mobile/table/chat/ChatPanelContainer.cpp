@@ -34,7 +34,8 @@ void ChatPanelContainer::assemble() {
           ui(chatButton_)
               .look(ComponentNames::BUTTON_GAME_UI)
               .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_chat()))
-              .set(&ui::Button::setStatName, "chat_open"),
+              .set(&ui::Button::setStatName, "chat_open")
+              .click(this, &ChatPanelContainer::onChatButton),
       }),
   });
   const auto slowing = rt::make<ui::Linear>(0, 1);
@@ -114,6 +115,15 @@ void ChatPanelContainer::preRender(int time) {
 
 // ---- Touches, wherever on the stage they end
 
+// What lies beside the panel can be touched through the container.
+ui::Node* ChatPanelContainer::getNodeUnderMouse(int32_t x, int32_t y) {
+  return (state_ == STATE_CLOSE ? static_cast<ui::Node*>(chatButton_.get()) : chat_.get())->getNodeUnderMouse(x, y);
+}
+
+void ChatPanelContainer::onChatButton() {
+  if (!disableStateChange) setState(STATE_MIN);
+}
+
 void ChatPanelContainer::onAddToStage() {
   VGroup::onAddToStage();
   bag_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this,
@@ -135,11 +145,7 @@ void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {
     return;
   }
   const auto hits = [&](const ui::Node* node) { return isAt(*node, touch.mouseX, touch.mouseY); };
-  if (state_ == STATE_CLOSE) {
-    if (hits(chatButton_.get())) setState(STATE_MIN);
-    return;
-  }
-  if (!hits(chat_.get())) return;
+  if (state_ == STATE_CLOSE || !hits(chat_.get())) return;
   if (chat_->showClosePanel() && hits(chat_->chatPanelClose())) return setState(STATE_CLOSE);
   const bool isScroll =
       isAt(*chat_->list(), touch.mouseX - touch.deltaX, touch.mouseY - touch.deltaY) &&

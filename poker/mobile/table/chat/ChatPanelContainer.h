@@ -47,7 +47,7 @@ class ChatPanelContainer : public ui::VGroup {
   int32_t chatPercentWidth() const { return percentWidth(); }
   void setChatPercentWidth(int32_t percent) { setPercentWidth(percent); }
 
-  ui::Node* getNodeUnderMouse(int32_t x, int32_t y) override { return chat_->getNodeUnderMouse(x, y); }
+  ui::Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void preRender(int time) override;
   using Resting = ChatPanelContainer;
 
@@ -59,6 +59,7 @@ class ChatPanelContainer : public ui::VGroup {
   void heightTo(int32_t dp, bool animate);
   void widthTo(int32_t percent, bool animate);
   void finishChange();
+  void onChatButton();
   void onTouchEnd(ui::TouchManagerEvent& touch);
 
   int32_t state_ = STATE_MIN;

@@ -1,0 +1,245 @@
+#include <random>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "host/Room.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/data/table/JumpStateData.h"
+#include "poker/data/table/PotCollectionData.h"
+#include "poker/mobile/table/MobileGame.h"
+#include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/table/scene/PotDisplay.h"
+#include "poker/mobile/table/scene/SitPlace.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+// The table as a player sees it, with the host's own table beside it.
+class TableScreenTest : public PhoneTest {
+ protected:
+  TableScreenTest() {
+    start();
+    expectLobby();
+  }
+
+  Game& game() { return *Service::core().game(); }
+  MobileGameModel& model() { return static_cast<MobileGame&>(game()).mobileModel(); }
+  GameUI& panels() { return *model().gameView()->ui(); }
+  host::Table& hostTable() {
+    return *host.world.room(Service::core().room()->id())->table(Service::core().table()->id());
+  }
+  const host::Seat* mySeat() {
+    const std::string& id = core::ApplicationInitializer::user()->id;
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      if (seat.player == id) return &seat;
+    }
+    return nullptr;
+  }
+
+  template <class Done>
+  bool wait(Done done, int seconds = 120) {
+    for (int passed = 0; passed < seconds * 1000; passed += 100) {
+      if (done()) return true;
+      pass(100);
+    }
+    return done();
+  }
+  bool isMyTurn() { return game().opened() && panels().movePanel()->manualMovePanel()->visible(); }
+
+  // As the host has heard them.
+  std::vector<std::string> moves() const {
+    std::vector<std::string> found;
+    for (const std::string& frame : host.game.received) {
+      if (frame.find("game_finish_move") != std::string::npos) found.push_back(frame);
+    }
+    return found;
+  }
+
+  void goTo(const std::string& table, bool watches) {
+    auto entry = rt::make<EnterTableParamsData>(table);
+    entry->setWatcher(watches);
+    auto target = rt::make<ChaseTargetData>();
+    target->setRoomID(host.world.roomFor(*host.players.withId(core::ApplicationInitializer::user()->id)).id);
+    target->setTable(entry);
+    Service::core().universe()->location()->request_change(target, "lobby_tabs");
+  }
+
+  // Nothing is on its way, neither on the line nor on the screen.
+  bool isQuiet() {
+    if (!isIdle()) return false;
+    loop.until([] { return false; }, 5);  // what the host has just said
+    return isIdle();
+  }
+  bool isIdle() {
+    return game().readyForJump() && Service::core().proxy()->established() &&
+           model().bufferizer().queue().count() == 0 && model().bufferizer().queue().locksCount() == 0;
+  }
+  // What lies on the felt is what the host has.
+  void expectAsHost() {
+    const host::PokerTable& real = hostTable().game();
+    const SitPlaces& seats = *model().gameView()->table()->sitPlaces();
+    for (const host::Seat& seat : real.seats()) {
+      const SitPlace& shown = *seats.getSitPlace(seat.place);
+      const bool isSeated = !seat.isFree() && !seat.isReserved;
+      ASSERT_EQ(shown.visible(), isSeated) << "seat " << seat.place;
+      if (!isSeated) continue;
+      EXPECT_EQ(shown.gameClient()->cash(), seat.cash) << "seat " << seat.place;
+      EXPECT_EQ(shown.chips ? shown.chips->value() : 0, seat.bet) << "seat " << seat.place;
+    }
+    host::Chips pots = 0;
+    for (const host::Pot& pot : real.pots()) pots += pot.cash;
+    if (!real.isHandRunning()) return;
+    EXPECT_EQ(model().gameView()->table()->pot()->chips()->value(), pots);
+  }
+};
+
+TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
+  goTo("21-0", true);
+  player->see("Sit here");
+  pass(1500);
+  look("1-watching");
+  EXPECT_FALSE(mySeat());
+
+  player->tap("Sit here");
+  player->see("buy_in");
+  pass(1500);
+  look("2-buy-in");
+  ASSERT_TRUE(mySeat());
+  EXPECT_TRUE(mySeat()->isReserved) << "it is held for him while he chooses";
+
+  player->tap("buy_in");
+  pass(1000);
+  ASSERT_TRUE(mySeat());
+  EXPECT_FALSE(mySeat()->isReserved);
+  const host::Chips stack = mySeat()->cash;
+  EXPECT_GT(stack, 0);
+
+  host.game.isRecording = true;
+  ASSERT_TRUE(wait([&] { return mySeat() && mySeat()->isPlaying; }));
+  pass(700);
+  look("3-cards");
+  ASSERT_TRUE(wait([&] { return isMyTurn() && sees("raise"); }));
+  look("4-turn");
+  player->tap("raise");
+  pass(400);
+  player->tap("raise_up");
+  pass(400);
+  look("5-dial");
+  const double amount = panels().raiseSlider()->value();
+  EXPECT_GT(amount, 0);
+  player->tap("confirm");
+  pass(300);
+  look("6-raised");
+  ASSERT_EQ(moves().size(), 1u);
+  EXPECT_EQ(mySeat()->bet + mySeat()->earlierBets, amount);
+
+  while (wait([&] { return !mySeat()->isPlaying || isMyTurn(); }) && mySeat()->isPlaying && !HasFailure()) {
+    for (const char* button : {"check", "call", "show"}) {
+      if (!sees(button)) continue;
+      player->tap(button);
+      break;
+    }
+    pass(300);
+  }
+  look("7-end");
+  ASSERT_TRUE(wait([&] { return isQuiet(); }));
+  expectAsHost();
+
+  player->tap("chat_open");
+  pass(500);
+  look("8-strip");
+  player->touch(60, 300);
+  pass(500);
+  look("8-chat");
+  player->tap("settings");
+  pass(500);
+  look("9-settings");
+  player->touch(240, 250);
+  player->key("escape");
+  pass(300);
+  look("10-exit");
+  player->tap("exit_confirm");
+  player->see(LOBBY);
+  pass(1000);
+  EXPECT_EQ(host.players.withId(core::ApplicationInitializer::user()->id)->chipsOnTable, 0);
+}
+
+// Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.
+TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
+  const char* wanted = std::getenv("HANDS");
+  const int hands = wanted ? std::atoi(wanted) : 3;
+  std::mt19937 chance(7);
+  player->tap("play");
+  player->see("seat_menu");
+  int played = 0;
+  int compared = 0;
+  int64_t last = hostTable().game().handNumber();
+  ASSERT_TRUE(wait(
+      [&] {
+        if (!game().opened()) return true;
+        if (isMyTurn() && chance() % 8 == 0) {
+          const char* const moves[] = {"call", "check", "raise", "confirm", "fold", "muck"};
+          const char* move = moves[chance() % (chance() % 6 == 0 ? 6 : 4)];
+          if (sees(move)) player->tap(move);
+        }
+        if (sees("buy_in")) player->tap("buy_in");
+        if (sees("resume")) player->tap("resume");
+        if (isQuiet()) {
+          expectAsHost();
+          ++compared;
+        }
+        if (std::exchange(last, hostTable().game().handNumber()) != last) ++played;
+        return HasFailure() || played >= hands;
+      },
+      hands * 120));
+  EXPECT_GE(played, hands);
+  EXPECT_GT(compared, hands);
+}
+
+// Wherever he is when it ends, lobby or table answer his taps soon after.
+TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
+  const char* wanted = std::getenv("ENDS");
+  const int ends = wanted ? std::atoi(wanted) : 8;
+  const uint32_t seed = 11;
+  std::mt19937 chance(seed);
+  for (int i = 0; i < ends && !HasFailure(); ++i) {
+    SCOPED_TRACE("end " + std::to_string(i) + " of seed " + std::to_string(seed));
+    if (!game().opened()) player->tap("play");
+    pass(chance() % 20000);
+    switch (game().opened() ? chance() % 4 : 1) {
+      case 0:
+        player->key("escape");
+        if (sees("exit_confirm")) player->tap("exit_confirm");
+        break;
+      case 1:
+        host.game.dropAll();
+        break;
+      case 2:
+        if (const auto& jump = Service::core().table()->game()->jumpState(); jump && jump->current()->allow()) {
+          jump->current()->request_jump();
+        }
+        break;
+      case 3:
+        for (const auto& session : host.game.sessions()) {
+          session->send(rt::map({{"name", "table_left"}}));
+        }
+        break;
+    }
+    pass(chance() % 1500);
+    ASSERT_TRUE(wait([&] { return Service::core().proxy()->established() && !Service::core().universe()->location()->chase()->inProgress(); }));
+    pass(5000);
+    const ui::LockScreen& locks = *ui::ZeltoUI::instance->scene()->lockScreen();
+    for (const char* lock : {"openGame", "closeGame", "loadGame"}) EXPECT_FALSE(locks.hasLock(lock)) << lock;
+    EXPECT_TRUE(sees(LOBBY) || sees("settings"));
+    if (HasFailure()) look("stuck");
+  }
+}
