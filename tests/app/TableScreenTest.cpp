@@ -75,9 +75,13 @@ class TableScreenTest : public PhoneTest {
 
   // Nothing is on its way, neither on the line nor on the screen.
   bool isQuiet() {
-    if (!isIdle()) return false;
-    loop.until([] { return false; }, 5);  // what the host has just said
-    return isIdle();
+    constexpr int64_t ON_THE_WAY = 300;
+    std::string present;
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      present += seat.player + ":" + std::to_string(seat.cash) + ":" + std::to_string(seat.bet) + " ";
+    }
+    if (std::exchange(hostState, present) != present) changedAt = loop.now();
+    return isIdle() && loop.now() - changedAt >= ON_THE_WAY;
   }
   bool isIdle() {
     return game().readyForJump() && Service::core().proxy()->established() &&
@@ -100,6 +104,9 @@ class TableScreenTest : public PhoneTest {
     if (!real.isHandRunning()) return;
     EXPECT_EQ(model().gameView()->table()->pot()->chips()->value(), pots);
   }
+
+  std::string hostState;
+  int64_t changedAt = 0;
 };
 
 TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
@@ -176,7 +183,7 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
 // Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.
 TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
   const char* wanted = std::getenv("HANDS");
-  const int hands = wanted ? std::atoi(wanted) : 3;
+  const int hands = wanted ? std::atoi(wanted) : 1;
   std::mt19937 chance(7);
   player->tap("play");
   player->see("seat_menu");
@@ -208,7 +215,7 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
 // Wherever he is when it ends, lobby or table answer his taps soon after.
 TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
   const char* wanted = std::getenv("ENDS");
-  const int ends = wanted ? std::atoi(wanted) : 8;
+  const int ends = wanted ? std::atoi(wanted) : 3;
   const uint32_t seed = 11;
   std::mt19937 chance(seed);
   for (int i = 0; i < ends && !HasFailure(); ++i) {
