@@ -144,6 +144,19 @@ void Table::chat(const std::string& playerId, const std::string& text) {
   tell("chat_message", {{"msg", room.world.chatMessage(*player, text)}, {"game", 1}, {"client", clientOf(playerId)}});
 }
 
+// The house gets it. The larger it is, the warmer are the thanks.
+std::string Table::tip(const std::string& playerId, Chips amount) {
+  Player* player = room.world.players.withId(playerId);
+  if (isTournament() || amount < leastTip()) return "not_allowed";
+  if (amount > player->freeChips() || !room.world.players.book({{player, &Player::chips, -amount}})) {
+    return "not_enough_chips";
+  }
+  const int warmth = amount < 10 * leastTip() ? 0 : amount < 50 * leastTip() ? 1 : 2;
+  const auto thanks = rt::map({{"type", warmth}, {"idx", static_cast<int>(room.world.chance.below(3))}});
+  tell("table_tips_given", {{"client", clientOf(playerId)}, {"amount", amount}, {"hint", thanks}});
+  return {};
+}
+
 // ---- Time
 
 double Table::now() const {
@@ -251,6 +264,7 @@ rt::Value Table::tableRecord(const Session& reader) const {
   auto record = rt::map({{"id", id}, {"tgroup", group.id}, {"players", game_->players()}, {"clients", clients}});
   const Seat* own = game_->seatOf(reader.player->id);
   if (own && own->isReserved) record->set("need_fillup", 1);
+  if (!isTournament()) record->set("crupie_tips", rt::map({{"min_amount", leastTip()}}));
   if (!game_->isHandRunning()) return record;
   record->set("in_game", 1);
   record->set("round", numberOf(game_->round()));

@@ -57,6 +57,7 @@ class Table : private TableListener {
   }
 
   void chat(const std::string& playerId, const std::string& text);
+  std::string tip(const std::string& playerId, Chips amount);  // for the croupier
 
   // ---- Opponents
 
@@ -89,6 +90,7 @@ class Table : private TableListener {
   void catchUp();      // before anything happens
   void settle();       // after it
   bool isNeeded() const;
+  Chips leastTip() const { return 2 * group.rules.smallBlind; }
 
   // ---- Telling
 

@@ -73,6 +73,10 @@ void serveTables(Host& host) {
                                 : session.table->sitDown(session, place, chipsIn(message["cash"])));
   });
 
+  host.game.on("table_tips_give", [](Session& session, const rt::Value& message) {
+    if (session.table) session.refuse(message, session.table->tip(session.player->id, chipsIn(message["amount"])));
+  });
+
   using Id = const std::string&;
   using Message = const rt::Value&;
   onTable(host, "table_standup", [](PokerTable& game, Id player, Message) { return game.standUp(player); });

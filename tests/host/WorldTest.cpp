@@ -298,6 +298,20 @@ TEST_F(WorldTest, HelpsWhoHasLostEverything) {
   EXPECT_EQ(total(), 0);
 }
 
+TEST_F(WorldTest, TakesTipsForTheCroupier) {
+  auto ann = guest("Ann", "21-3");
+  auto bob = guest("Bob", "21-3");
+  const double least = ann->last("room_table_entered")["table"]["crupie_tips"]["min_amount"].toNumber();
+  EXPECT_GT(least, 0);
+  const int64_t chips = ann->player.chips;
+  ann->say("table_tips_give", {{"amount", least}});
+  EXPECT_EQ(bob->last("table_tips_given")["client"].toText(), ann->session->id);
+  EXPECT_EQ(ann->player.chips, chips - static_cast<int64_t>(least));
+  for (const double amount : {-least, least / 2, 1e9}) ann->say("table_tips_give", {{"amount", amount}});
+  EXPECT_EQ(bob->count("table_tips_given"), 1);
+  EXPECT_EQ(ann->refusal(), "not_enough_chips");
+}
+
 TEST_F(WorldTest, ShowsTheLobbyHowItsTablesFill) {
   auto ann = guest("Ann");
   ann->say("room_lobby_enter");

@@ -13,6 +13,7 @@ void RespectGestureIcon::assemble() {
   Group::assemble();
   place({.wide = 100, .high = 100});
   add({ui(image_, {.left = 0, .top = 0}).image(RespectExchangeContainer::respectBigTexture())});
+  setVisible(false);
 }
 
 void RespectGestureIcon::preRender(int time) {
