@@ -7,6 +7,7 @@
 #include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PreferenceData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/GameTableView.h"
@@ -294,21 +295,38 @@ void multipliedPot(Scene& scene) {
 struct Moment {
   SampleTable::Kind kind;
   void (*play)(Scene& scene);
+  bool isMessenger = true;  // the other edition has cloths of several colours
 };
 constexpr int32_t OMAHA = RoomPokerType::OMAHA;
 constexpr Moment MOMENTS[] = {
-    {{.places = 9}, hand},        {{.places = 9}, turn},
-    {{.places = 6}, hand},        {{.places = 2}, hand},
-    {{.places = 9}, dealing},     {{.places = 9}, roundEnd},
-    {{.places = 9}, win},         {{.places = 9, .pokerType = OMAHA}, openHands},
-    {{.places = 9}, sidePots},    {{.places = 9}, multipliedPot},
-    {{.places = 9}, people},      {{.places = 9}, seatMenu},
-    {{.places = 9}, ownMenu},     {{.places = 9}, croupierMenu},
-    {{.places = 9}, tipsScale},   {{.places = 9}, tip},
-    {{.places = 9}, respects},    {{.places = 9}, tenGifts},
-    {{.places = 9}, boxedGift},   {{.places = 9}, winter},
-    {{.places = 9}, winterCards}, {{.places = 9}, fireworks},
+    {{.places = 9}, hand},
+    {{.places = 9}, turn},
+    {{.places = 6}, hand},
+    {{.places = 2}, hand},
+    {{.places = 9}, dealing},
+    {{.places = 9}, roundEnd},
+    {{.places = 9}, win},
+    {{.places = 9, .pokerType = OMAHA}, openHands},
+    {{.places = 9}, sidePots},
+    {{.places = 9}, multipliedPot},
+    {{.places = 9}, people},
+    {{.places = 9}, seatMenu},
+    {{.places = 9}, ownMenu},
+    {{.places = 9}, croupierMenu},
+    {{.places = 9}, tipsScale},
+    {{.places = 9}, tip},
+    {{.places = 9}, respects},
+    {{.places = 9}, tenGifts},
+    {{.places = 9}, boxedGift},
+    {{.places = 9}, winter},
+    {{.places = 9}, winterCards},
+    {{.places = 9}, fireworks},
     {{.places = 9}, planes},
+    {{.places = 9}, hand, false},
+    {{.places = 9, .pokerType = OMAHA}, openHands, false},
+    {{.places = 9, .roomType = RoomPrototypeType::NROUNDS}, hand, false},
+    {{.places = 9, .color = 0x5573C0}, hand, false},
+    {{.places = 9, .color = GameBackground::HILL_KING_COLORS[0]}, hand, false},
 };
 
 }  // namespace
@@ -326,6 +344,7 @@ void gallery::table(Gallery& gallery) {
   assets.addTexture("box_1", I::assets->icon_single_gift());
   showParts(gallery, std::size(MOMENTS), [](ui::Group& page, int part) {
     const Moment& moment = MOMENTS[part];
+    isLumzo = moment.isMessenger;
     auto scene = rt::make<Scene>(moment.kind);
     page.addChild(scene);
     rt::Loop::get().defer([scene, &moment] { moment.play(*scene); });  // once it is on the stage
