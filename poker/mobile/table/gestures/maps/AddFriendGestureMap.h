@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/mobile/table/gestures/maps/GestureMap.h"
+
+namespace poker {
+
+class ChatPanelContainer;
+class GameTableView;
+
+// The lesson on inviting friends: it marks the seats. Their buttons lie below and can be touched through the page.
+class AddFriendGestureMap : public GestureMap {
+  RT_CLASS(AddFriendGestureMap, GestureMap)
+ public:
+  AddFriendGestureMap();
+
+  // Both belong to the screen and outlive the page.
+  void init(const GameTableView& tableView, const ChatPanelContainer& chatPanel);
+  void update();
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void slide(double side, double middle) override;
+  void mark(int32_t place);
+
+  const GameTableView* tableView_ = nullptr;
+  const ChatPanelContainer* chatPanel_ = nullptr;
+  rt::Ref<ui::Group> content_;
+};
+
+}  // namespace poker

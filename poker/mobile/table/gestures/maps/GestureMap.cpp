@@ -1,0 +1,48 @@
+#include "poker/mobile/table/gestures/maps/GestureMap.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/TransitionHelper.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+void GestureMap::assemble() {
+  Group::assemble();
+  add({ui(labelShadow_, {.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg())});
+  if (contentShadow_) add({contentShadow_});
+  ui(texts_, {.top = 76, .centerX = 0, .gap = 3, .align = ui::Align::Center})
+      .add({
+          ui<ui::Label>().font(Fonts::FONT_18b.name()).text(lesson_.title),
+          ui(label_, {.width = 250})
+              .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
+              .set(&ui::Label::setMultiline, true)
+              .text(lesson_.text),
+      });
+}
+
+// It may have left while the lessons were fading in.
+void GestureMap::onAddToStage() {
+  Group::onAddToStage();
+  setAlpha(1);
+}
+
+void GestureMap::transitionFunction(double position, const std::string& activeID) {
+  const double side = TransitionHelper::getAbsSide(position);
+  const double middle = TransitionHelper::getMiddle(position);
+  texts_->setHorizontalCenter(static_cast<int32_t>(45 * ui::dpi * position));
+  texts_->setAlpha(1 - std::abs(side));
+  slide(side, middle);
+  showShade(std::max(0.0, activeID == id() ? 1 - 2 * std::abs(middle) : 1 - std::abs(position)));
+  if (position == 0) labelShadow_->setVisible(true);
+}
+
+void GestureMap::showShade(double alpha) {
+  if (contentShadow_) contentShadow_->setAlpha(alpha);
+}
+
+}  // namespace poker
