@@ -15,7 +15,7 @@ void GestureMap::assemble() {
   Group::assemble();
   add({ui(labelShadow_, {.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg())});
   if (contentShadow_) add({contentShadow_});
-  ui(texts_, {.top = 76, .centerX = 0, .gap = 3, .align = ui::Align::Center})
+  ui(texts_, {.centerX = 0, .centerY = -56, .height = 56, .gap = 3, .align = ui::Align::Center})
       .add({
           ui<ui::Label>().font(Fonts::FONT_18b.name()).text(lesson_.title),
           ui(label_, {.width = 250})
