@@ -64,8 +64,8 @@ void StackPopup::assemble() {
               minus,
               ui(slider_, {.left = 47, .right = 47, .centerY = 0}).on(rt::Event::CHANGE, this, &StackPopup::showButtons),
               plus,
-              limit(least_, {.left = 49, .bottom = 22}),
-              limit(most_, {.right = 49, .bottom = 22}),
+              limit(least_, {.left = 49, .bottom = 12}),
+              limit(most_, {.right = 49, .bottom = 12}),
           }),
       ui<Group>({.left = MARGIN, .right = MARGIN, .bottom = 18, .height = FOOTER})
           .add({

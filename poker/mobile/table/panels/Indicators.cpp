@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
@@ -95,7 +95,7 @@ void NetIndicator::setNetLevel(int32_t level) {
 
 void NetIndicator::explain() {
   auto notify = rt::make<IndicatorNotify>();
-  notify->setText(core::L10N::dmake("low_signal"));
+  notify->setText(core::getLocale("low_signal"));
   notify_ = notify;
   ui::ZeltoUI::instance->scene()->popups()->showTopPopupRight(notify, *this, {.dx = -7, .dy = -8, .boundPadding = 0});
 }

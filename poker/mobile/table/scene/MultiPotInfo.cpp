@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
@@ -60,14 +60,14 @@ std::string MultiPotInfo::summary(const PotCollectionData::Pots& pots) const {
   for (const int32_t i : mine) {
     const double value = pots[static_cast<size_t>(i)]->value();
     sum += value;
-    if (i != mine.front()) list += (i == mine.back() ? Str::NBSP + core::L10N::dmake("and") : ",") + Str::NBSP;
+    if (i != mine.front()) list += (i == mine.back() ? Str::NBSP + core::getLocale("and") : ",") + Str::NBSP;
     list += Str::font(std::to_string(i + 1), Fonts::FONT_12, value != 0 ? Fonts::COLOR_YELLOW : Fonts::COLOR_GRAY);
   }
   if (sum <= 0) return {};
   const std::string amount = Str::font(chipIcon(gameType_) + Str::NBSP + core::TextUtil::currencyFormat(sum),
                                        Fonts::FONT_12, Fonts::COLOR_YELLOW);
-  return core::L10N::dmake("game.multipot_info.pretend", mine.size() == 1, list) + "<br>" +
-         core::L10N::dmake("game.multipot_info.pretend_sum", amount);
+  return core::getLocale("game.multipot_info.pretend", mine.size() == 1, list) + "<br>" +
+         core::getLocale("game.multipot_info.pretend_sum", amount);
 }
 
 void MultiPotInfo::clear() {

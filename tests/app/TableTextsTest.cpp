@@ -1,0 +1,280 @@
+#include <set>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/l10n/L10N.h"
+#include "core/l10n/L10NInitializer.h"
+#include "core/l10n/Locale.h"
+#include "core/loader/MultiLoader.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/PotCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/controls/ToggleSwitch.h"
+#include "poker/mobile/shell/loading/resources/FontLoader.h"
+#include "poker/mobile/table/BuyInPopup.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/RebuyPopup.h"
+#include "poker/mobile/table/scene/PotDisplay.h"
+#include "poker/mobile/table/scene/SitPlace.h"
+#include "tests/app/Phone.h"
+#include "tools/gallery/SampleTable.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
+#include "ui/text/TextInput.h"
+#include "ui/text/TextRenderer.h"
+
+using namespace poker;
+
+// What the player reads and touches at a table has its room on the screen, in each of the client's languages. One
+// program sits down once; each language then gets a screen of its own beside the running table.
+class TableTextsTest : public PhoneTest {
+ protected:
+  static TableData& table() { return *Service::core().table(); }
+  static rt::Ref<GameClientData> me() { return Service::core().game()->model().me(); }
+  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
+
+  void sitDown(int width, int height) {
+    start(width, height);
+    expectLobby();
+    player->tap("play");
+    player->see("seat_menu");
+  }
+
+  void speak() {
+    core::L10NInitializer& texts = *core::ApplicationInitializer::l10n();
+    texts.lang = language;
+    load(*texts.loadResources());
+    core::L10N::initialize();
+    if (language == "zh_CN" || language == "hi_IN" || language == "ar_AR") {
+      load(*rt::make<FontLoader>("http://" + core::Settings::staticHost + "/s/client/mobile/1x/fonts/v4/lumzo/" +
+                                 language));
+    }
+  }
+  void load(core::MultiLoader& loader) {
+    const rt::Ref<core::MultiLoader> alive(&loader);
+    loader.start();
+    while (loader.started()) pass(20);
+  }
+
+  void openScreen() {
+    view = rt::make<GameView>();
+    ui::ZeltoUI::instance->scene()->addChild(view);
+    view->init(rt::Ref(&table()));
+    view->refreshSitPlaces(*table().game()->clients(), me()->place, *table().game());
+    view->ui()->gameExitPanel()->setInGame(true);
+    view->ui()->gameExitPanel()->setCanRebuy(true);
+    view->ui()->gameExitPanel()->currencyField()->setChips(1284500, MoneyType::CHIPS);
+  }
+  void closeScreen() {
+    view->dispose();
+    view->removeFromParent();
+    view = nullptr;
+  }
+
+  void readAll(int width, int height) {
+    sitDown(width, height);
+    for (const char* each : {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL", "pt_BR", "ru_RU", "tr_TR",
+                             "zh_CN", "hi_IN", "ar_AR"}) {
+      language = each;
+      speak();
+      openScreen();
+      showSeats();
+      chooseStack();
+      move();
+      splitPots();
+      openPanels();
+      chat();
+      gesture();
+      closeScreen();
+    }
+  }
+
+  // ---- What may be on it
+
+  void showSeats() {
+    GameClientCollectionData& clients = *table().game()->clients();
+    view->refreshSitPlaces(clients, 0, *table().game());
+    check("watching");
+    view->refreshSitPlaces(clients, me()->place, *table().game());
+    std::vector<rt::Ref<SitPlace>> seats = view->table()->sitPlaces()->sitPlaces();
+    std::erase_if(seats, [](const rt::Ref<SitPlace>& seat) { return !seat->visible(); });
+    size_t next = 0;
+    for (const char* move : {Move::FOLD, Move::CHECK, Move::CALL, Move::BET, Move::RAISE, Move::SHOW, Move::MUCK,
+                             Move::ALLIN, Move::BLIND_SMALL, Move::BLIND_BIG, Move::BLIND_FORCE}) {
+      seats[next++]->showStatus(move);
+      if (next == seats.size()) check("seats up to " + std::string(move));
+      next %= seats.size();
+    }
+    check("seats");
+    view->table()->sitPlaces()->hideAllStatus();
+  }
+  void chooseStack() {
+    for (const double least : {200.0, 50000.0}) {  // one that he can pay, and one that he can't
+      auto popup = rt::make<BuyInPopup>();
+      popup->init(1, least, 10 * least, least / 20, false);
+      popup->setReserve(least < 1000);
+      showPopup(popup, "buy-in of " + std::to_string(static_cast<int>(least)));
+    }
+    auto popup = rt::make<RebuyPopup>();
+    popup->init(me(), 200, 2000, 10);
+    showPopup(popup, "top-up");
+  }
+  void showPopup(const rt::Ref<ui::Popup>& popup, const std::string& moment) {
+    popups().showPopup(popup);
+    check(moment);
+    popup->close();
+    pass(20);
+  }
+  void move() {
+    auto offer = rt::make<MoveStartData>(&Service::core().game()->model(), rt::map({{"client_id", me()->id()}}));
+    offer->setAllowed({Move::FOLD, Move::CALL, Move::RAISE});
+    offer->setCallValue(1250);
+    offer->setRaiseValue(1250);
+    offer->setType(MoveStartData::PASSIVE_MENU);
+    view->ui()->showMenu(offer, false);
+    check("ahead");
+    offer->setType(MoveStartData::ACTIVE_MENU);
+    view->ui()->showMenu(offer, false);
+    using Preset = RaisePresetType;
+    for (const char* third : {Preset::X3, Preset::HALF_BANK}) {
+      RaiseSliderCallout& dial = *view->ui()->raiseSlider();
+      dial.init(10, 1000, false, 5, 10, {{Preset::MIN, 10}, {third, 60}, {Preset::BANK, 200}, {Preset::ALLIN, 1000}});
+      dial.setVisible(true);
+      check("dial with " + std::string(third));
+    }
+    view->ui()->hideMovePanel();
+  }
+  void splitPots() {
+    view->table()->setPots(gallery::pots({12500, 3000, 450}), std::vector{0, 1});
+    view->table()->pot()->touchBegan();
+    check("side pots");
+    view->table()->setPots({});
+  }
+  void openPanels() {
+    view->ui()->showSettings();
+    check("settings");
+    view->ui()->hideSettings();
+    view->ui()->gameExitPanel()->open(GameExitPanel::Open::Menu);
+    view->ui()->resumeBtn()->setIncludeAndVisible(true);
+    check("exit");
+    view->ui()->resumeBtn()->setIncludeAndVisible(false);
+    view->ui()->gameExitPanel()->close();
+  }
+  void chat() {
+    ChatPanelContainer& chat = *view->ui()->chatPanel();
+    chat.setState(ChatPanelContainer::STATE_MAX, false);
+    for (const char* line : {"game.wait", "game.wait_next"}) {
+      view->ui()->showWaitPanel(true, core::getLocale(line));
+      check("chat beside " + std::string(line));
+      chat.chat()->input()->setBan(true);
+    }
+    view->ui()->showWaitPanel(false);
+    chat.setState(ChatPanelContainer::STATE_CLOSE, false);
+  }
+  void gesture() {
+    for (const bool isRefused : {false, true}) {
+      for (TextCallout* callout : {view->ui()->jumpCallout(), view->ui()->undoCallout()}) callout->setVisible(true);
+      view->ui()->updateJumpCallout(isRefused);
+      view->ui()->updateUndoCallout(isRefused);
+      check(isRefused ? "no gesture" : "gesture");
+    }
+  }
+
+  // ---- Whether all of it can be read and touched
+
+  struct Box {
+    double left = 0, top = 0, right = 0, bottom = 0;
+    bool isIn(const Box& other, double slack) const {
+      return left >= other.left - slack && right <= other.right + slack && top >= other.top - slack &&
+             bottom <= other.bottom + slack;
+    }
+    bool meets(const Box& other, double slack) const {
+      return left < other.right - slack && right > other.left + slack && top < other.bottom - slack &&
+             bottom > other.top + slack;
+    }
+  };
+  static Box boxOf(const ui::Node& node) {
+    const rt::Point at = node.seenAt();
+    return {at.x, at.y, at.x + node.width(), at.y + node.height()};
+  }
+  // Where its letters are.
+  static Box inkOf(const ui::TextRenderer& text) {
+    const rt::Point at = text.seenAt();
+    Box ink{1e9, 1e9, -1e9, -1e9};
+    for (const ui::TextObject& object : text.textParseResult().objects) {
+      if (!object.glyph) continue;
+      ink.left = std::min(ink.left, at.x + object.x);
+      ink.top = std::min(ink.top, at.y + object.y);
+      ink.right = std::max(ink.right, at.x + object.x + object.glyph->pictureWidth);
+      ink.bottom = std::max(ink.bottom, at.y + object.y + object.glyph->pictureHeight);
+    }
+    return ink;
+  }
+
+  // A panel, a seat, a button or the whole screen, and what stands on it.
+  struct Ground {
+    Box box;
+    bool isPanel = false;
+    std::vector<std::pair<std::string, Box>> things = {};
+  };
+
+  void check(const std::string& moment) {
+    pass(40);
+    look(language + "-" + moment);
+    SCOPED_TRACE(language + ", " + moment);
+    const ui::ZeltoUI& screen = *ui::ZeltoUI::instance;
+    stage = {0, 0, static_cast<double>(screen.stageWidth()), static_cast<double>(screen.stageHeight())};
+    for (const auto& seat : view->table()->sitPlaces()->sitPlaces()) {
+      if (const auto& client = seat->gameClient()) names.insert(client->user()->name());
+    }
+    Ground ground{stage};
+    popups().hasPopups() ? walk(popups(), ground) : walk(*view, ground);
+  }
+
+  void add(const ui::Node& node, const std::string& name, const Box& box, Ground& ground) {
+    constexpr double SLACK = 2;  // of shadow
+    if (const ui::ClipRect* clip = node.clipRect()) {
+      const rt::Rectangle area = clip->area();
+      const Box opening{area.x, area.y, area.right(), area.bottom()};
+      if (!box.meets(opening, 0)) return;  // it has slid out
+      EXPECT_TRUE(box.isIn(opening, SLACK)) << name << " is cut";
+    }
+    EXPECT_TRUE(box.isIn(stage, SLACK)) << name << " leaves the screen";
+    EXPECT_TRUE(box.isIn(ground.box, SLACK)) << name << " leaves its panel";
+    if (!ground.isPanel) return;
+    for (const auto& [other, place] : ground.things)
+      EXPECT_FALSE(box.meets(place, SLACK)) << name << " covers " << other;
+    ground.things.emplace_back(name, box);
+  }
+
+  void walk(const ui::Node& node, Ground& ground) {
+    if (!node.visible() || node.alpha() == 0) return;
+    if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return read(*label, ground);
+    const auto* group = dynamic_cast<const ui::Group*>(&node);
+    if (!group) return;
+    const auto is = [&]<class... T>() { return (dynamic_cast<const T*>(&node) || ...); };
+    const bool isControl = is.operator()<ui::Button, ui::TextInput, ToggleSwitch, AddCurrencyField>();
+    if (isControl) add(node, std::string(node.classInfo().name()), boxOf(node), ground);
+    Ground own{boxOf(node), true};
+    const bool isGround = isControl || group->backgroundSkin() || is.operator()<SitPlace, GameExitPanel>();
+    for (const auto& child : group->ownChildren()) walk(*child, isGround ? own : ground);
+  }
+
+  void read(const ui::Label& label, Ground& ground) {
+    const auto* text = dynamic_cast<const ui::TextRenderer*>(label.textRenderer());
+    if (!text || text->textParseResult().objects.empty() || names.contains(label.text())) return;
+    EXPECT_EQ(text->displayText(), text->BaseTextRenderer::displayText()) << "is cut";
+    add(label, "\"" + label.text() + "\"", inkOf(*text), ground);
+  }
+
+  rt::Ref<GameView> view;
+  std::string language;
+  Box stage;
+  std::set<std::string> names;
+};
+
+TEST_F(TableTextsTest, HaveTheirRoomOnAPhone) { readAll(480, 320); }
+TEST_F(TableTextsTest, HaveTheirRoomOnATablet) { readAll(512, 384); }
