@@ -96,6 +96,10 @@ constexpr Command COMMANDS[] = {
      [](ScriptPlayer& player, const std::string& control, const Numbers& by) { player.drag(control, by[0], by[1]); }},
     {"touch", false, 2,
      [](ScriptPlayer& player, const std::string&, const Numbers& at) { player.touch(at[0], at[1]); }},
+    {"finger", false, 2,
+     [](ScriptPlayer& player, const std::string&, const Numbers& at) { player.finger(at[0], at[1]); }},
+    {"move", false, 2, [](ScriptPlayer& player, const std::string&, const Numbers& by) { player.move(by[0], by[1]); }},
+    {"lift", false, 0, [](ScriptPlayer& player, const std::string&, const Numbers&) { player.lift(); }},
     {"wait", false, 1, [](ScriptPlayer& player, const std::string&, const Numbers& ms) { player.wait(ms[0]); }},
     {"key", true, 0, [](ScriptPlayer& player, const std::string& name, const Numbers&) { player.key(name); }},
     {"shot", true, 0, [](ScriptPlayer& player, const std::string& file, const Numbers&) { player.shot(file); }},
@@ -139,16 +143,31 @@ void ScriptPlayer::doubleTap(std::string_view control) {
 }
 
 void ScriptPlayer::drag(std::string_view control, double dxDp, double dyDp) {
-  constexpr int STEPS = 12;
   const rt::Point from = see(control);
-  rt::Point at = from;
-  stage_->touchBegin(FINGER, at.x, at.y);
-  for (int step = 1; step <= STEPS; ++step) {
+  finger(from.x / ui::dpi, from.y / ui::dpi);
+  move(dxDp, dyDp);
+  lift();
+}
+
+void ScriptPlayer::finger(double xDp, double yDp) {
+  const rt::Point& at = fingers_.emplace_back(xDp * ui::dpi, yDp * ui::dpi);
+  stage_->touchBegin(static_cast<int>(fingers_.size()) - 1, at.x, at.y);
+}
+
+void ScriptPlayer::move(double dxDp, double dyDp, int steps) {
+  for (int step = 0; step < steps; ++step) {
     pass_(17);
-    at = {from.x + dxDp * ui::dpi * step / STEPS, from.y + dyDp * ui::dpi * step / STEPS};
-    stage_->touchMove(FINGER, at.x, at.y);
+    for (size_t i = 0; i < fingers_.size(); ++i) {
+      fingers_[i].x += dxDp * ui::dpi / steps;
+      fingers_[i].y += dyDp * ui::dpi / steps;
+      stage_->touchMove(static_cast<int>(i), fingers_[i].x, fingers_[i].y);
+    }
   }
-  stage_->touchEnd(FINGER, at.x, at.y);
+}
+
+void ScriptPlayer::lift() {
+  for (size_t i = 0; i < fingers_.size(); ++i) stage_->touchEnd(static_cast<int>(i), fingers_[i].x, fingers_[i].y);
+  fingers_.clear();
   pass_(LOOK);
 }
 

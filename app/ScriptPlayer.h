@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/Bitmap.h"
 #include "runtime/Geometry.h"
@@ -19,6 +20,9 @@ namespace app {
 //   hold avatar 800         # milliseconds
 //   drag raise 0 -80        # dp
 //   touch 284 160           # a place, in dp
+//   finger 240 120          # a finger goes down there and stays, another one with each such line
+//   move -150 0             # all of them together, in dp
+//   lift                    # all of them
 //   wait 2000               # milliseconds
 //   key back                # or escape, enter
 //   shot table.png
@@ -45,6 +49,9 @@ class ScriptPlayer {
   void hold(std::string_view control, double milliseconds) { press(see(control), milliseconds); }
   void drag(std::string_view control, double dxDp, double dyDp);
   void touch(double xDp, double yDp);
+  void finger(double xDp, double yDp);
+  void move(double dxDp, double dyDp, int steps = 12);  // of a frame each
+  void lift();
   void wait(double milliseconds) { pass_(milliseconds); }
   void key(std::string_view name);
   void shot(const std::string& file);
@@ -57,6 +64,7 @@ class ScriptPlayer {
   rt::Ref<rt::Stage> stage_;
   Pass pass_;
   Capture capture_;
+  std::vector<rt::Point> fingers_;  // that are down
 };
 
 }  // namespace app

@@ -54,7 +54,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void showBuyInPopup(int32_t place, bool needReserve = false);
   void showSNGEnterPopup(int32_t place);
   void showRebuyPopup();
-  void sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
+  bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
                    bool animate = true) override;
   void sendRespectAll(int32_t count = 1, bool animate = true) override;
   void showNRoundsWait();

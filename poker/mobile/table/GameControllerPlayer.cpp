@@ -123,8 +123,8 @@ void GameController::showNRoundsWait() {
   view_->ui()->roundsWait()->setVisible(true);
 }
 
-void GameController::sendRespect(const rt::Ref<PokerUser>& user, bool /*notify*/, int32_t count, bool /*animate*/) {
-  I::view->show(GiveRespect{.user = user, .count = count});
+bool GameController::sendRespect(const rt::Ref<PokerUser>& user, bool /*notify*/, int32_t count, bool /*animate*/) {
+  return I::view->show(GiveRespect{.user = user, .count = count});
 }
 void GameController::sendRespectAll(int32_t count, bool /*animate*/) { I::view->show(GiveRespect{.count = count}); }
 

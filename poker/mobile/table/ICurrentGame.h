@@ -11,8 +11,8 @@ class ICurrentGame {
   static inline ICurrentGame* instance = nullptr;  // null while no table is open
 
   virtual rt::Ref<GameClientData> myGameClient() const = 0;  // the own player's, or null
-  virtual void sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
-                           bool animate = true) = 0;
+  virtual bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
+                           bool animate = true) = 0;  // false where nobody takes it
   virtual void sendRespectAll(int32_t count = 1, bool animate = true) = 0;  // to each player but the own one
 
  protected:

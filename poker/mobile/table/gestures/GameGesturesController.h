@@ -1,13 +1,27 @@
 #pragma once
 
-#include "poker/mobile/AbstractController.h"
+#include <vector>
+
+#include "core/shared/SharedInstance.h"
+#include "poker/mobile/table/gestures/GameGestureController.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
-class GameController;
-class GameView;
+class GameClientData;
+class GameGesturesStatisticsController;
+class GameMoveEvent;
+class GameTableClientEvent;
+class MoveFinishData;
+class PreferenceEvent;
+class TableInvite;
 
-// The gestures at one table.
+// The gestures at one table. One of them runs at a time, and while it does, no touch reaches the table's controls. It
+// passes on what they say, with the lesson of the gesture.
+//
+// It also decides when a lesson is due. Each is shown a few times, and sooner gone when the player uses its gesture.
+//
+// Its source has two files: the gestures, and the lessons (`...Maps.cpp`).
 class GameGesturesController : public AbstractController {
   RT_CLASS(GameGesturesController, AbstractController)
  public:
@@ -27,7 +41,83 @@ class GameGesturesController : public AbstractController {
 
   static constexpr const char* GAME_GESTURES_LOCK = "gameGestures";  // on the lock screen while a gesture runs
 
-  GameGesturesController(GameController& /*game*/, GameView& /*view*/) {}
+  GameGesturesController(GameController& game, GameView& view);
+  ~GameGesturesController() override;
+  void construct() override;
+  void destruct() override;
+
+  using Controllers = std::vector<rt::Ref<GameGestureController>>;
+  const Controllers& controllers() const { return controllers_; }
+  GameGestureController* currentController() const { return currentController_.get(); }  // null while none runs
+  bool hasActiveGestures() const { return currentController_ != nullptr; }
+
+ private:
+  void assemble() override;
+  void constructGestures();
+  void onActivated(GameGestureControllerEvent& event);
+  void onReleased();
+  void onEnded(GameGestureControllerEvent& event);
+
+  GameController& game_;  // which owns this one
+  GameView& view_;
+  Controllers controllers_;
+  rt::Ref<GameGestureController> currentController_;
+  rt::Ref<GameGesturesStatisticsController> statistics_;
+
+  // ---- The lessons' counters, in their store
+
+  static constexpr double MAX_GESTURE_SHOWS = 3;
+  static constexpr double BUTTON_USE_MAP_SHOWS_DELTA = 1;  // for each time that it was shown
+  static constexpr double GESTURE_MAP_USE_COUNT = 2;       // uses after which it is known
+  static constexpr double GESTURE_USE_MAP_SHOWS_DELTA = MAX_GESTURE_SHOWS / GESTURE_MAP_USE_COUNT;
+  static constexpr int32_t MAX_LAST_GAMES_COUNT = 3;  // hands from one time to the next
+  static constexpr int32_t MOVE_GESTURES_TIMEOUT = 10000;
+
+  double getMapParam(std::string_view map, std::string_view key) const;  // 0 where it was never set
+  void setMapParam(std::string_view map, std::string_view key, double value);
+  void setShowCount(std::string_view map, double delta);
+  bool needShowMap(std::string_view map) const;  // the player doesn't know it yet
+  bool canShowMap(std::string_view map) const;   // and it wasn't shown lately
+  bool mustShowMap(std::string_view map) const { return needShowMap(map) && canShowMap(map); }
+  void countUse(std::string_view map);
+
+  // ---- Showing them
+
+  void checkGestureMaps();
+  void uncheckGestureMaps();
+  void updateMapsTriggers();
+  void showGestureMap(std::string_view map);
+  void removeGestureMap(bool force = false);
+  void forgetGestureAndMap();
+  void addMoveGestureHideTriggers();
+  void removeMoveGestureHideTriggers();
+  void addJumpGestureHideTriggers();
+  const char* mapAfterFold() const;  // or null
+  bool isHandWorthWatching() const;
+  void tryShowInviteTableMap();
+  TableInvite* invite() const;  // null as long as nobody can be called to the table
+
+  void onMoveFinished(GameMoveEvent& event);
+  void updateMapsGamesCounter();
+  void onHandEnded();
+  void onPreference(PreferenceEvent& event);
+  void onInviteSent();
+  void onPlayersCount();
+  void onRespectButton();
+  void onTouchEnd(ui::TouchManagerEvent& touch);
+  void onPlayerPaused(GameTableClientEvent& event);
+  void onMoveStarted(GameMoveEvent& event);
+  void onMoveTimer();
+
+  rt::Ref<core::SharedInstance> maps_;  // null once it is destructed
+  std::string currentMap_;              // that it shows; empty for none
+  bool wasShownAtThisGame_ = false;     // one a hand
+  rt::Ref<GameGestureController> lastController_;  // that was used since the last move or lesson
+  rt::Alarm moveTimer_;
+  bool wasMyMove_ = false;       // his turn came before that timer
+  bool ignoreTouchEnd_ = false;  // of the tap that brought the lesson
+  rt::Alarm inviteTimer_;
+  bool isInviteTimed_ = false;  // also after it has run
 };
 
 }  // namespace poker

@@ -9,8 +9,8 @@ void FoldCards::describe(rt::Members<FoldCards>& members) {
 }
 
 void FoldCards::assemble() {
-  SimpleContainer::assemble();
-  add({ui(cards_)});
+  Group::assemble();
+  add({ui(cards_, {.left = 0, .top = 0})});
   fly_ = rt::make<ui::Tween>(this, "cardsContainerPosition", 0, 0, FLY_DURATION);
   setVisible(false);
 }
@@ -23,6 +23,7 @@ void FoldCards::refreshCards(const std::vector<Card>& cards) {
       images_[i]->setCardFace(CardSize::Small, cards[i]);
     } else {
       images_.push_back(rt::make<OpenCardImage>(CardSize::Small, cards[i], nullptr, true));
+      images_.back()->setVerticalCenter(0);
     }
     const double place = static_cast<double>(i) - static_cast<double>(cards.size()) / 2;
     images_[i]->setHorizontalCenterDp(static_cast<int32_t>(place * offset));
@@ -31,31 +32,22 @@ void FoldCards::refreshCards(const std::vector<Card>& cards) {
 }
 
 void FoldCards::setCardsGlobalPosition(int32_t x, int32_t y) {
-  if (x_ == x && y_ == y) return;
-  x_ = x;
-  y_ = y;
-  invalidate();
-}
-
-void FoldCards::validateDown() {
-  SimpleContainer::validateDown();
-  const int32_t left = x_ - cards_->width() / 2;
-  const int32_t top = y_ - cards_->height() / 2;
-  cards_->placeInternal(left - xGlobal(), top - yGlobal(), left, top, cards_->width(), cards_->height(), clipRect());
+  cards_->setLeft(x - xGlobal());
+  cards_->setTop(y - yGlobal());
 }
 
 void FoldCards::startFly(const ui::Completion& onComplete) {
   fly_->stop();
   fly_->clearCompleteFunctions();
   if (onComplete) fly_->addCompleteFunction(onComplete);
-  fly_->setStartValue(y_);
-  fly_->setEndValue(-cards_->height());
+  fly_->setStartValue(cards_->top());
+  fly_->setEndValue(images_.empty() ? 0 : -images_.front()->height());
   fly_->start();
 }
 
 void FoldCards::preRender(int time) {
   fly_->render(time);
-  SimpleContainer::preRender(time);
+  Group::preRender(time);
 }
 
 }  // namespace poker

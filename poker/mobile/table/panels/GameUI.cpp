@@ -35,7 +35,7 @@ void GameUI::assemble() {
         .set(&ui::Button::setStatName, name);
   };
   add({
-      ui(blindSwitcher_, {.centerX = 0, .centerY = 0}),
+      ui(blindSwitcher_, {.right = 0, .wide = 50, .high = 100}),
       ui(nRoundsWait_, {.centerX = 0, .centerY = 0}),
       ui(scratchersButton_, {.right = 7}),
       ui(chatPanel_, {.left = 0, .bottom = 0}),

@@ -57,8 +57,9 @@ class MenuTest : public TableUiTest, public PopupRouter, public ICurrentGame {
     return true;
   }
   rt::Ref<GameClientData> myGameClient() const override { return me; }
-  void sendRespect(const rt::Ref<PokerUser>& user, bool notify, int32_t, bool) override {
+  bool sendRespect(const rt::Ref<PokerUser>& user, bool notify, int32_t, bool) override {
     said += "respect for " + user->id() + (notify ? ", told" : "") + "|";
+    return true;
   }
   void sendRespectAll(int32_t, bool) override { said += "respect for all|"; }
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "poker/core/table/TableInvite_.h"
+
+namespace poker {
+
+// Tells the table's screen each time that friends were called to the table.
+class TableInvite : public TableInvite_ {
+  RT_CLASS(TableInvite, TableInvite_)
+ public:
+  static constexpr const char* INVITE_SENT = "TableInvite.invite_sent";
+};
+
+}  // namespace poker

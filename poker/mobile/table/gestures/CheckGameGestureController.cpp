@@ -1,0 +1,58 @@
+#include "poker/mobile/table/gestures/CheckGameGestureController.h"
+
+#include <algorithm>
+
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/scene/SitPlaceFastMenu.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using Touch = ui::TouchManagerEvent;
+
+CheckGameGestureController::CheckGameGestureController(GameController& game, GameView& view)
+    : GameGestureController(game, view, GameGesturesController::CALL_GESTURE_MAP) {}
+
+void CheckGameGestureController::construct() {
+  GameGestureController::construct();
+  waiting_.listen(&touches(), Touch::DOUBLE_TOUCH, this, &CheckGameGestureController::onDoubleTouch);
+}
+
+bool CheckGameGestureController::isOnControl(const Touch& touch) const {
+  const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
+  const RaiseSliderCallout& dial = *view().ui()->raiseSlider();
+  const int32_t margin = view().toPixels(RaiseSliderCallout::TOUCH_MARGIN);
+  return (node && node->touchable()) ||
+         (dial.visible() && dial.slider()->isPointInside(touch.mouseX, touch.mouseY, margin)) ||
+         view().table()->sitPlaceFastMenu()->getNodeUnderCurrentMouse();
+}
+
+void CheckGameGestureController::onDoubleTouch(Touch& touch) {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  if (!me || ui::ZeltoUI::instance->scene()->popups()->hasPopups() || isOnControl(touch)) return;
+  const MoveBasePanel& panel = *view().ui()->movePanel();
+  if (me->currentMover()) {
+    // Once he has moved, the panel is gone, though the server may not have answered yet.
+    if (panel.manualMovePanel()->visible()) move(me->allowedMoves, [this](const char* name) { game().sendMove(name); });
+  } else if (me->isPlayer() && panel.moveStartData() && panel.moveStartData()->type() == MoveStartData::PASSIVE_MENU &&
+             !panel.autoMovePanel()->selected()) {
+    move(panel.autoMovePanel()->allowedMoves(),
+         [&panel](const char* name) { panel.autoMovePanel()->selectByMove(name); });
+  }
+}
+
+template <class Moves, class Send>
+void CheckGameGestureController::move(const Moves& allowed, const Send& send) {
+  const auto allows = [&](const char* name) { return std::ranges::find(allowed, name) != allowed.end(); };
+  const bool calls = allows(Move::CALL);
+  if (!calls && !allows(Move::CHECK)) return;
+  start();
+  send(calls ? Move::CALL : Move::CHECK);
+  view().ui()->startCheckAnimation(touches().xMouse(), touches().yMouse(), calls ? "CALL" : "CHECK");
+  stop(Result::Done);
+}
+
+}  // namespace poker

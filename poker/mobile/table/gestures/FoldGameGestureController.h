@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/mobile/table/gestures/MoveGestureController.h"
+
+namespace poker {
+
+class SitPlace;
+
+// A drag from the fold button into the upper half of the screen folds. The player's cards follow the finger.
+class FoldGameGestureController : public MoveGestureController {
+  RT_CLASS(FoldGameGestureController, MoveGestureController)
+ public:
+  static constexpr double FOLD_CARDS_ALPHA = 0.4;  // of those on his seat
+
+  FoldGameGestureController(GameController& game, GameView& view);
+
+ private:
+  const ui::Node& button() const override { return *panel().foldButton(); }
+  bool belongsElsewhere() const override;
+  bool canMove() const override;
+  void start() override;
+  void stop(Result result) override;
+  void cancel() { stop(Result::None); }
+  void follow();
+  void playStep();
+  void onTouchEnd(ui::TouchManagerEvent& touch);
+
+  rt::Ref<SitPlace> seat_;       // his own, while its cards are faded
+  const char* sound_ = nullptr;  // of the present step
+};
+
+}  // namespace poker

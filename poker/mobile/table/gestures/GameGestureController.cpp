@@ -1,0 +1,37 @@
+#include "poker/mobile/table/gestures/GameGestureController.h"
+
+#include "poker/mobile/table/GameView.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using E = GameGestureControllerEvent;
+
+void GameGestureController::destruct() {
+  stop();
+  waiting_.empty();
+}
+
+void GameGestureController::start() {
+  inProcess_ = true;
+  dispatch<E>(E::ACTIVATED);
+}
+
+void GameGestureController::stop(Result result) {
+  running_.empty();
+  inProcess_ = false;
+  dispatch<E>(result == Result::Done ? E::RESULT_DEACTIVATED : E::DEACTIVATED);
+}
+
+void GameGestureController::release() { dispatch<E>(E::RELEASED); }
+
+ui::TouchManager& GameGestureController::touches() { return *ui::ZeltoUI::instance->touchManager(); }
+
+bool GameGestureController::isCovered() const {
+  return ui::ZeltoUI::instance->scene()->popups()->hasPopups() ||
+         view_.ui()->chatPanel()->state() == ChatPanelContainer::STATE_EXTENDED;
+}
+
+}  // namespace poker

@@ -1,0 +1,104 @@
+#include "poker/mobile/table/gestures/GameGesturesController.h"
+
+#include "poker/core/service/Service.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/gestures/BlindJumpGameGestureController.h"
+#include "poker/mobile/table/gestures/CheckGameGestureController.h"
+#include "poker/mobile/table/gestures/FoldGameGestureController.h"
+#include "poker/mobile/table/gestures/GameGesturesStatisticsController.h"
+#include "poker/mobile/table/gestures/JumpGameGestureController.h"
+#include "poker/mobile/table/gestures/RaiseGameGestureController.h"
+#include "poker/mobile/table/gestures/RespectGameGestureController.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using E = GameGestureControllerEvent;
+
+namespace {
+
+ui::LockScreen& lockScreen() { return *ui::ZeltoUI::instance->scene()->lockScreen(); }
+
+}  // namespace
+
+GameGesturesController::GameGesturesController(GameController& game, GameView& view) : game_(game), view_(view) {}
+GameGesturesController::~GameGesturesController() = default;
+
+void GameGesturesController::assemble() {
+  controllers_ = {
+      rt::make<FoldGameGestureController>(game_, view_),
+      rt::make<RaiseGameGestureController>(game_, view_),
+      rt::make<CheckGameGestureController>(game_, view_),
+      rt::make<RespectGameGestureController>(game_, view_),
+  };
+  if (!RoomPrototypeType::isSNGRules(Service::core().table()->room()->type())) {  // nobody leaves a tournament
+    controllers_.push_back(rt::make<JumpGameGestureController>(game_, view_));
+    controllers_.push_back(rt::make<BlindJumpGameGestureController>(game_, view_));
+  }
+  statistics_ = rt::make<GameGesturesStatisticsController>(*this, game_, view_);
+  view_.ui()->gestureMaps()->setAllowNavigation(true);  // a lesson at the last table may have ended without
+  AbstractController::assemble();
+}
+
+void GameGesturesController::construct() {
+  wasShownAtThisGame_ = false;
+  checkGestureMaps();
+  constructGestures();
+  statistics_->construct();
+}
+
+void GameGesturesController::constructGestures() {
+  for (const auto& controller : controllers_) {
+    controller->listen(E::ACTIVATED, this, &GameGesturesController::onActivated);
+    controller->construct();
+  }
+}
+
+void GameGesturesController::onActivated(E& event) {
+  lockScreen().addLock(GAME_GESTURES_LOCK);
+  removeGestureMap(true);
+  currentController_ = rt::Ref(static_cast<GameGestureController*>(event.target()));
+  currentController_->listen(E::DEACTIVATED, this, &GameGesturesController::onEnded);
+  currentController_->listen(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
+  currentController_->listen(E::RELEASED, this, &GameGesturesController::onReleased);
+  for (const auto& controller : controllers_) {
+    controller->unlisten(E::ACTIVATED, this, &GameGesturesController::onActivated);
+    if (controller != currentController_) controller->destruct();
+  }
+  lastController_ = currentController_;
+  dispatch<E>(E::ACTIVATED, currentController_->map());
+}
+
+void GameGesturesController::onReleased() { lockScreen().removeLock(GAME_GESTURES_LOCK); }
+
+void GameGesturesController::onEnded(E& event) {
+  lockScreen().removeLock(GAME_GESTURES_LOCK);
+  const rt::Ref<GameGestureController> ended = std::exchange(currentController_, nullptr);
+  ended->unlisten(E::DEACTIVATED, this, &GameGesturesController::onEnded);
+  ended->unlisten(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
+  ended->unlisten(E::RELEASED, this, &GameGesturesController::onReleased);
+  countUse(ended->map());
+  constructGestures();
+  dispatch<E>(event.type(), ended->map());
+}
+
+void GameGesturesController::destruct() {
+  if (!maps_) return;
+  lastController_ = currentController_ = nullptr;
+  statistics_->destruct();
+  for (const auto& controller : controllers_) {
+    controller->unlisten(E::ACTIVATED, this, &GameGesturesController::onActivated);
+    controller->unlisten(E::DEACTIVATED, this, &GameGesturesController::onEnded);
+    controller->unlisten(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
+    controller->unlisten(E::RELEASED, this, &GameGesturesController::onReleased);
+  }
+  for (const auto& controller : controllers_) controller->destruct();
+  lockScreen().removeLock(GAME_GESTURES_LOCK);
+  removeGestureMap();
+  uncheckGestureMaps();
+}
+
+}  // namespace poker

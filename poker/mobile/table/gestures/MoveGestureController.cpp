@@ -1,0 +1,88 @@
+#include "poker/mobile/table/gestures/MoveGestureController.h"
+
+#include <cstdlib>
+
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/records/MoveFinishData.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using Touch = ui::TouchManagerEvent;
+
+namespace {
+
+core::EvDispatcher& model() { return Service::core().game()->model().proxy(); }
+
+}  // namespace
+
+MovePanel& MoveGestureController::panel() const { return *view().ui()->movePanel()->manualMovePanel(); }
+
+void MoveGestureController::construct() {
+  GameGestureController::construct();
+  waiting_.listen(&model(), GameMoveEvent::MOVE_STARTED, this, &MoveGestureController::onMoveStarted);
+  waiting_.listen(&model(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onMoveFinished);
+  waiting_.listen(&touches(), Touch::TOUCH_END, this, &MoveGestureController::onAnyTouchEnd);
+  waiting_.listen(&touches(), Touch::VERTICAL_DRAG_PROCESS, this, &MoveGestureController::onDrag);
+  arm();
+}
+
+// A finger that went down before the turn is up to something else.
+void MoveGestureController::arm() {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  isArmed_ = me && me->currentMover() && !touches().hasTouches();
+}
+
+void MoveGestureController::onMoveStarted(GameMoveEvent& event) {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  if (me && event.data.as<MoveStartData>()->clientID() == me->id()) arm();
+}
+
+void MoveGestureController::onAnyTouchEnd() {
+  if (!inProcess()) arm();
+}
+
+void MoveGestureController::onDrag(Touch& touch) {
+  const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
+  const bool isBusy = isCovered() || view().ui()->settingsPanelOpened() || scene.lockScreen()->hasReconnect() ||
+                      view().table()->croupierFastButtons()->tipsSlider()->opened();
+  if (!isArmed_ || isBusy || belongsElsewhere()) return;
+  const int32_t from = touch.mouseX - touch.deltaX;
+  const double margin = SIDE_MARGIN * ui::dpi;
+  const bool isOnButton =
+      from > button().xGlobal() - margin && from < button().xGlobal() + button().width() + margin;
+  const bool isUpwards = touch.dirY < 0 && std::abs(touch.deltaY) > static_cast<int32_t>(DRAG_MIN_LENGTH * ui::dpi);
+  if (isOnButton && isUpwards && canMove()) start();
+}
+
+// Once he has moved, the panel is gone, though the server may not have answered yet.
+bool MoveGestureController::canMove() const {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  return me && me->currentMover() && !me->paused() && me->isPlayerInGame() && panel().visible();
+}
+
+void MoveGestureController::start() {
+  isArmed_ = false;
+  GameGestureController::start();
+  running_.listen(&model(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onOwnMoveFinished);
+  for (const char* end : {GameMoveEvent::MY_TIMEOUT, GameTableEvent::ME_PAUSED, GameTableEvent::ME_STOOD_UP,
+                          GameTableEvent::GAME_ENDED}) {
+    running_.listen(&model(), end, this, &MoveGestureController::onTurnOver);
+  }
+}
+
+void MoveGestureController::onOwnMoveFinished(GameMoveEvent& event) {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  if (!me || event.data.as<MoveFinishData>()->clientID() == me->id()) stop();
+}
+
+}  // namespace poker

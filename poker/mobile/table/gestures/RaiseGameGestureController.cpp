@@ -1,0 +1,80 @@
+#include "poker/mobile/table/gestures/RaiseGameGestureController.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/Hits.h"
+#include "ui/core/TouchManager.h"
+
+namespace poker {
+
+using Touch = ui::TouchManagerEvent;
+
+RaiseGameGestureController::RaiseGameGestureController(GameController& game, GameView& view)
+    : MoveGestureController(game, view, GameGesturesController::RAISE_GESTURE_MAP) {}
+
+ui::SliderThumb& RaiseGameGestureController::thumb() const { return *view().ui()->raiseSlider()->slider()->thumb(); }
+
+// The dial itself lets touches through, so that they reach what lies below it when the gesture doesn't want them.
+void RaiseGameGestureController::construct() {
+  MoveGestureController::construct();
+  const rt::Ref<RaiseRadialSlider> slider(view().ui()->raiseSlider()->slider());
+  waiting_.undo([slider, was = slider->touchable()] { slider->setTouchable(was); });
+  slider->setTouchable(false);
+}
+
+// A dial that is open already has a thumb to drag.
+bool RaiseGameGestureController::belongsElsewhere() const { return touches().nodeUnderMouse() == &thumb(); }
+
+void RaiseGameGestureController::start() {
+  MoveGestureController::start();
+  panel().showRaiseSlider();
+  finger_ = Finger::IsFollowed;
+  thumb().touchBegan();
+  running_.listen(&touches(), Touch::TOUCH_START, this, &RaiseGameGestureController::onTouchStart);
+  running_.listen(&touches(), Touch::TOUCH_MOVE, this, &RaiseGameGestureController::onTouchMove);
+  running_.listen(&touches(), Touch::TOUCH_END, this, &RaiseGameGestureController::onTouchEnd);
+  running_.listen(&panel(), MovePanelEvent::MOVE_PANEL, this, &RaiseGameGestureController::onMove);
+}
+
+void RaiseGameGestureController::onTouchMove() {
+  if (finger_ == Finger::IsFollowed) thumb().touchMove();
+}
+
+void RaiseGameGestureController::onTouchEnd() {
+  if (finger_ == Finger::None) return;
+  finger_ = Finger::None;
+  I::addActivity("gesture");
+  thumb().touchEnd(true);
+  release();
+}
+
+// The dial is open and waits to be confirmed.
+void RaiseGameGestureController::onTouchStart(Touch& touch) {
+  if (finger_ != Finger::None) return;
+  RaiseSliderCallout& dial = *view().ui()->raiseSlider();
+  for (const ui::Node* button : {panel().confirmButton(), dial.up(), dial.down()}) {
+    if (isAt(*button, touch.mouseX, touch.mouseY)) return;
+  }
+  const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
+  const bool isOnThumb = node == &thumb();
+  const bool isOther = node && node->touchable() && !isOnThumb && node->uiLevel() < panel().uiLevel();
+  const int32_t margin = view().toPixels(RaiseSliderCallout::TOUCH_MARGIN);
+  if (isOther || !dial.slider()->isPointInside(touch.mouseX, touch.mouseY, margin)) return stop(Result::None);
+  finger_ = isOnThumb ? Finger::HoldsThumb : Finger::IsFollowed;
+  if (isOnThumb) return;
+  dial.slider()->touchEnd(false);  // which would go on by a step when the finger lifts
+  thumb().touchBegan();
+}
+
+// The move itself is sent by whoever hears the same event on the screen.
+void RaiseGameGestureController::onMove(MovePanelEvent& event) {
+  if (event.moveType == Move::RAISE || event.moveType == Move::BET) stop(Result::Done);
+}
+
+void RaiseGameGestureController::stop(Result result) {
+  if (std::exchange(finger_, Finger::None) != Finger::None) thumb().touchEnd(true);
+  panel().hideRaiseSlider();
+  MoveGestureController::stop(result);
+}
+
+}  // namespace poker

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "poker/data/client/GameClientData.h"
+#include "poker/mobile/table/gestures/GameGestureController.h"
+#include "runtime/Geometry.h"
+
+namespace ui {
+class Node;
+}
+
+namespace poker {
+
+class SitPlace;
+
+// The player holds his own seat for a moment and draws a respect from it to somebody at the table. It stays above the
+// finger, where he sees whom it will reach. One that reaches nobody flies back.
+class RespectGameGestureController : public GameGestureController {
+  RT_CLASS(RespectGameGestureController, GameGestureController)
+ public:
+  static constexpr int32_t HOLDING_INTERVAL = 100;  // milliseconds
+  static constexpr int32_t NO_RESPECT_INTERVAL = 500;
+  static constexpr double DISTANCE_KOEF = 1.2;       // of an avatar's width, up to which it is reached
+  static constexpr double RESPECT_Y_OFFSET = 0.196850394;  // inches from the finger to the icon: 5 mm
+
+  RespectGameGestureController(GameController& game, GameView& view);
+  void construct() override;
+
+ private:
+  // Whom the icon reaches. Without an avatar nobody.
+  struct Target {
+    rt::Ref<ui::Node> avatar;
+    rt::Ref<PokerUser> user;
+    rt::Ref<SitPlace> seat;  // null for the croupier
+  };
+
+  void start() override;
+  void stop(Result result) override;
+  void onState();
+  void onTouchStart(ui::TouchManagerEvent& touch);
+  void abortHolding();
+  void onHeld();
+  void onTouchMove();
+  void onTouchEnd();
+
+  void placeIcon();
+  rt::Point iconCentre() const;
+  void flyTo(const ui::Node& avatar, int32_t duration, std::function<void()> then);
+  Target findTarget() const;
+  void mark(const Target& target, bool isOn) const;
+  void aim(const Target& target);
+  void land(const Target& target);
+  void flyBack();
+  void fade();
+
+  rt::Ref<GameClientData> me_;  // at this table
+  rt::Ref<SitPlace> seat_;      // his own, from the first touch on
+  core::Bag hold_;              // while he holds it
+  bool isHolding_ = false;
+  bool isDragged_ = false;
+  bool isBreaking_ = false;  // it flies back or fades
+  bool hasRespects_ = false;
+  Target target_;
+};
+
+}  // namespace poker

@@ -1,0 +1,120 @@
+#include "poker/mobile/table/gestures/SlideGestureController.h"
+
+#include <cmath>
+
+#include "poker/core/service/Service.h"
+#include "poker/data/table/GameData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/table/GameView.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using Touch = ui::TouchManagerEvent;
+
+void SlideGestureController::construct() {
+  GameGestureController::construct();
+  const bool isFlat = axis_ == Axis::Horizontal;
+  waiting_.listen(&touches(), isFlat ? Touch::DOUBLE_HORIZONTAL_SWIPE : Touch::DOUBLE_VERTICAL_SWIPE, this,
+                  &SlideGestureController::onSwipe);
+  waiting_.listen(&touches(), isFlat ? Touch::DOUBLE_HORIZONTAL_DRAG_PROCESS : Touch::DOUBLE_VERTICAL_DRAG_PROCESS,
+                  this, &SlideGestureController::onDrag);
+}
+
+// While it runs, the coordinator's own lock is there.
+bool SlideGestureController::canStart() const {
+  const ui::LockScreen& lock = *ui::ZeltoUI::instance->scene()->lockScreen();
+  return !isCovered() && (inProcess() || !(lock.hasLocks() || lock.hasReconnect()));
+}
+
+void SlideGestureController::start() {
+  const TableData* table = Service::core().table();
+  jumps_ = rt::Ref<JumpStateCollectionData>(table && table->game() ? table->game()->jumpState() : nullptr);
+  if (!jumps_) return;
+  GameGestureController::start();
+  view().cache()->setIsCachingOn(false);
+  view().setHorizontalSlide(axis_ == Axis::Horizontal);
+  running_.listen(&touches(), Touch::TOUCH_END, this, &SlideGestureController::onTouchEnd);
+  // From now on the table follows whichever way the fingers go.
+  running_.listen(&touches(),
+                  axis_ == Axis::Horizontal ? Touch::DOUBLE_VERTICAL_DRAG_PROCESS : Touch::DOUBLE_HORIZONTAL_DRAG_PROCESS,
+                  this, &SlideGestureController::onDrag);
+}
+
+// ---- The fingers
+
+void SlideGestureController::onDrag(Touch& touch) {
+  if (!canStart()) return;
+  if (!inProcess()) start();
+  if (!inProcess()) return;
+  const ui::ZeltoUI& root = *ui::ZeltoUI::instance;
+  const bool isFlat = axis_ == Axis::Horizontal;
+  const int32_t direction = isFlat ? touch.dirX : touch.dirY;
+  double progress =
+      isFlat ? static_cast<double>(touch.deltaX) / root.stageWidth() : static_cast<double>(touch.deltaY) / root.stageHeight();
+  const double excess = std::abs(progress) - MAX_SLIDE_TO_JUMP;
+  const JumpStateData& there = way(direction);
+  if (excess > 0) {
+    progress = direction * (MAX_SLIDE_TO_JUMP + excess * SLIDE_COEF / (SLIDE_COEF + excess));
+    showAnswer(there, direction);
+  } else {
+    hideAnswer();
+  }
+  view().updateSlideTable(there.allow());
+  view().stopSlideAnimation();
+  view().setSlideProgress(progress);
+  onSlide(progress);
+}
+
+// The first finger that lifts decides.
+void SlideGestureController::onTouchEnd() {
+  const double progress = view().slideProgress();
+  std::abs(progress) >= MAX_SLIDE_TO_JUMP ? leave(progress > 0 ? 1 : -1) : comeBack();
+}
+
+// Its first finger has begun the way back already when the second one completes it.
+void SlideGestureController::onSwipe(Touch& touch) {
+  if (!canStart()) return;
+  if (!inProcess()) start();
+  if (!inProcess()) return;
+  const int32_t direction = axis_ == Axis::Horizontal ? touch.dirX : touch.dirY;
+  view().updateSlideTable(way(direction).allow());
+  leave(direction);
+}
+
+// ---- Where the table goes
+
+void SlideGestureController::leave(int32_t direction) {
+  const rt::Ref<JumpStateData> there(&way(direction));
+  if (!there->allow()) return comeBack();
+  waiting_.empty();
+  running_.empty();
+  view().ui()->setVisible(false);
+  ui::ZeltoUI::instance->soundManager()->playSound(Sounds::JUMP);
+  view().startSlideAnimation(direction, running_.whileFull([this, there] {
+    I::addActivity("gesture");
+    stop(Result::Done);
+    there->request_jump();  // last of all: the table may be gone when it returns
+  }));
+}
+
+void SlideGestureController::comeBack() {
+  hideAnswer();
+  view().startSlideAnimation(0, running_.whileFull([this] { stop(Result::None); }));
+  onReturn();
+}
+
+void SlideGestureController::stop(Result result) {
+  jumps_ = nullptr;
+  view().ui()->setVisible(true);
+  view().cache()->setIsCachingOn(true);
+  hideAnswer();
+  GameGestureController::stop(result);
+}
+
+}  // namespace poker

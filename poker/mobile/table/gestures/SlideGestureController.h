@@ -1,0 +1,47 @@
+#pragma once
+
+#include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/mobile/table/gestures/GameGestureController.h"
+
+namespace poker {
+
+// Two fingers slide the table away, and another one comes after it. Let go beyond a third of the screen, or after a
+// quick swipe, the player jumps to that table; else his own comes back.
+//
+// A direction is 1 to the right or down, -1 to the left or up.
+class SlideGestureController : public GameGestureController {
+  RT_CLASS(SlideGestureController, GameGestureController)
+ public:
+  static constexpr double MAX_SLIDE_TO_JUMP = 0.3;  // of the stage, from where letting go jumps
+  static constexpr double SLIDE_COEF = 0.4;         // how the table resists beyond it
+
+  void construct() override;
+
+ protected:
+  enum class Axis : bool { Horizontal, Vertical };
+  SlideGestureController(GameController& game, GameView& view, std::string map, Axis axis)
+      : GameGestureController(game, view, std::move(map)), axis_(axis) {}
+
+  virtual JumpStateData* wayTo(JumpStateCollectionData& jumps, int32_t direction) const = 0;
+  virtual void onSlide(double /*progress*/) {}                                     // by the fingers
+  virtual void showAnswer(const JumpStateData& way, int32_t direction) const = 0;  // to whoever lets go now
+  virtual void hideAnswer() const = 0;
+  virtual void onReturn() {}  // the table begins to slide back
+
+  void start() override;
+  void stop(Result result) override;
+
+ private:
+  bool canStart() const;
+  void onDrag(ui::TouchManagerEvent& touch);
+  void onSwipe(ui::TouchManagerEvent& touch);
+  void onTouchEnd();
+  void leave(int32_t direction);
+  void comeBack();
+  JumpStateData& way(int32_t direction) const { return *wayTo(*jumps_, direction); }
+
+  const Axis axis_;
+  rt::Ref<JumpStateCollectionData> jumps_;  // from the table that slides
+};
+
+}  // namespace poker
