@@ -25,7 +25,7 @@ void GameGestureController::stop(Result result) {
   dispatch<E>(result == Result::Done ? E::RESULT_DEACTIVATED : E::DEACTIVATED);
 }
 
-void GameGestureController::release() { dispatch<E>(E::RELEASED); }
+void GameGestureController::release_() { dispatch<E>(E::RELEASED); }
 
 ui::TouchManager& GameGestureController::touches() { return *ui::ZeltoUI::instance->touchManager(); }
 

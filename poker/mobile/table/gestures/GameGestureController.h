@@ -38,7 +38,7 @@ class GameGestureController : public AbstractController {
   bool inProcess() const { return inProcess_; }
   void construct() override { waiting_.empty(); }
   void destruct() override;
-  void release();
+  void release_();  // `release` counts references
 
  protected:
   enum class Result : bool { None, Done };

@@ -27,16 +27,19 @@ ui::LockScreen& lockScreen() { return *ui::ZeltoUI::instance->scene()->lockScree
 GameGesturesController::GameGesturesController(GameController& game, GameView& view) : game_(game), view_(view) {}
 GameGesturesController::~GameGesturesController() = default;
 
+template <class T>
+void GameGesturesController::add() {
+  controllers_.push_back(rt::make<T>(game_, view_));
+}
+
 void GameGesturesController::assemble() {
-  controllers_ = {
-      rt::make<FoldGameGestureController>(game_, view_),
-      rt::make<RaiseGameGestureController>(game_, view_),
-      rt::make<CheckGameGestureController>(game_, view_),
-      rt::make<RespectGameGestureController>(game_, view_),
-  };
+  add<FoldGameGestureController>();
+  add<RaiseGameGestureController>();
+  add<CheckGameGestureController>();
+  add<RespectGameGestureController>();
   if (!RoomPrototypeType::isSNGRules(Service::core().table()->room()->type())) {  // nobody leaves a tournament
-    controllers_.push_back(rt::make<JumpGameGestureController>(game_, view_));
-    controllers_.push_back(rt::make<BlindJumpGameGestureController>(game_, view_));
+    add<JumpGameGestureController>();
+    add<BlindJumpGameGestureController>();
   }
   statistics_ = rt::make<GameGesturesStatisticsController>(*this, game_, view_);
   view_.ui()->gestureMaps()->setAllowNavigation(true);  // a lesson at the last table may have ended without

@@ -53,6 +53,8 @@ class GameGesturesController : public AbstractController {
 
  private:
   void assemble() override;
+  template <class T>
+  void add();
   void constructGestures();
   void onActivated(GameGestureControllerEvent& event);
   void onReleased();

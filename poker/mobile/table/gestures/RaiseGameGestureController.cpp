@@ -45,7 +45,7 @@ void RaiseGameGestureController::onTouchEnd() {
   finger_ = Finger::None;
   I::addActivity("gesture");
   thumb().touchEnd(true);
-  release();
+  release_();
 }
 
 // The dial is open and waits to be confirmed.
