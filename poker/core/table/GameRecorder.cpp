@@ -11,9 +11,8 @@
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
-namespace {
 
-bool isRecorded(const rt::Value& message) {
+bool GameRecorder::isRecorded(const rt::Value& message) {
   static const std::set<std::string, std::less<>> names{"game_started",           "game_end",
                                                         "game_cash_set",          "game_move_finished",
                                                         "game_player_paused",     "game_player_resumed",
@@ -25,8 +24,6 @@ bool isRecorded(const rt::Value& message) {
   std::string name = message["name"].toText();
   return names.contains(name) || (name == "chat_message" && message.map()->has("game"));
 }
-
-}  // namespace
 
 void GameRecorder::initialize_() {
   CoreServiceGameComponent::initialize_();

@@ -14,6 +14,7 @@ class GameRecorder : public CoreServiceGameComponent {
   RT_CLASS(GameRecorder, CoreServiceGameComponent)
  public:
   const rt::Ref<GameRecordData>& endedRecord() const { return ended_; }  // the last one, or null
+  static bool isRecorded(const rt::Value& message);                      // others belong in no record
 
  protected:
   void initialize_() override;
