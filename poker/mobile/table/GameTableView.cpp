@@ -114,6 +114,7 @@ void GameTableView::init() {
   clearHand();
   otherTweens_.removeAll();
   sitPlaces_->init();
+  croupierFastButtons_->close(false);
   pot_->resetPotMultiplier();
   pot_->clear();
   clearCombination();

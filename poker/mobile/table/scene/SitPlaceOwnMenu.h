@@ -22,7 +22,6 @@ class SitPlaceFastMenuEvent : public rt::Event {
 class SitPlaceOwnMenu : public SpringMenu {
   RT_CLASS(SitPlaceOwnMenu, SpringMenu)
  public:
-  const rt::Ref<GameClientCollectionData>& clients() const { return clients_; }
   void setClients(const rt::Ref<GameClientCollectionData>& clients);  // of the table, or null
 
  private:

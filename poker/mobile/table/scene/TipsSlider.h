@@ -31,13 +31,9 @@ class TipsSlider : public ui::Group {
 
   // ---- Whether he may give any, as the table's controller says
 
-  const rt::Ref<TipCollectionData>& tipsData() const { return tipsData_; }
   void setTipsData(const rt::Ref<TipCollectionData>& tips);  // of the table, or null
-  bool enableByMoney() const { return enableByMoney_; }
   void setEnableByMoney(bool enable);
-  bool enableByState() const { return enableByState_; }
   void setEnableByState(bool enable);
-  bool enableByGame() const { return enableByGame_; }
   void setEnableByGame(bool enable) { enableByGame_ = enable; }  // from the next of the others on
   bool enabled() const;
 
@@ -47,8 +43,6 @@ class TipsSlider : public ui::Group {
   void open();
   void close(bool animate = true);
   bool opened() const { return opened_; }  // until it has closed
-  double sliderValue() const { return sliderValue_; }
-  void setSliderValue(double amount) { sliderValue_ = amount; }
   double tweenProgress() const { return progress_; }  // from 0, closed, to 1
   void setTweenProgress(double progress);
 

@@ -15,32 +15,6 @@
 
 namespace poker {
 
-namespace {
-
-size_t nodesBelow(const ui::Group& group) {
-  size_t count = 0;
-  for (const auto& child : group.ownChildren()) {
-    ++count;
-    if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) count += nodesBelow(*inner);
-  }
-  return count;
-}
-
-std::string texts(const ui::Group& group) {
-  std::string all;
-  for (const auto& child : group.ownChildren()) {
-    if (!child->visible()) continue;
-    if (const auto* label = dynamic_cast<ui::Label*>(child.get())) {
-      if (!label->text().empty()) all += label->text() + "|";
-    } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-      all += texts(*inner);
-    }
-  }
-  return all;
-}
-
-}  // namespace
-
 // Three players, and the layers above the felt.
 class ExchangeTest : public TableUiTest {
  protected:
@@ -67,7 +41,9 @@ class ExchangeTest : public TableUiTest {
   }
 
   SitPlace& seat(int32_t place) const { return *view->sitPlaces()->getSitPlace(place); }
-  size_t count() const { return nodesBelow(*view->tipsExchange()) + nodesBelow(*respects) + nodesBelow(*gifts); }
+  size_t count() const {
+    return all<ui::Node>(*view->tipsExchange()).size() + all<ui::Node>(*respects).size() + all<ui::Node>(*gifts).size();
+  }
 
   rt::Ref<Lock> tip(const char* client, double amount) {
     auto one = rt::make<TipData>();
@@ -120,13 +96,13 @@ TEST_F(ExchangeTest, ATipIsCountedAndThanked) {
   wait(310);
   EXPECT_EQ(count(), empty + 4) << "as many chips as it is worth to the player";
   wait(550);
-  EXPECT_EQ(texts(*view->tipsExchange()), "500|");
+  EXPECT_EQ(textsIn(*view->tipsExchange()), "500|");
   EXPECT_EQ(count(), empty + 1);
   EXPECT_EQ(middle(*view->tipsExchange()->ownChildren().back()).y, SitPlaces::CROUPIER_POS.y + 40);
   wait(1000);
-  EXPECT_EQ(texts(*view->tipsExchange()), "Thank you, lena!|");
+  EXPECT_EQ(textsIn(*view->tipsExchange()), "Thank you, lena!|");
   EXPECT_NEAR(timeOf(*lock), 3000, 400);
-  EXPECT_EQ(texts(*view->tipsExchange()), "");
+  EXPECT_EQ(textsIn(*view->tipsExchange()), "");
   EXPECT_EQ(count(), empty);
 }
 
@@ -143,9 +119,9 @@ TEST_F(ExchangeTest, ATipEndsHoweverItIsDisturbed) {
   wait(1800);
   view->tipsExchange()->showCroupierBaloon("A rose for you!");
   EXPECT_TRUE(interrupted->released());
-  EXPECT_EQ(texts(*view->tipsExchange()), "A rose for you!|");
+  EXPECT_EQ(textsIn(*view->tipsExchange()), "A rose for you!|");
   wait(3500);
-  EXPECT_EQ(texts(*view->tipsExchange()), "");
+  EXPECT_EQ(textsIn(*view->tipsExchange()), "");
 
   SampleTable small({.places = 2});  // his seat is gone
   const rt::Ref<Lock> orphan = tip("max", 500);
@@ -247,14 +223,14 @@ TEST_F(ExchangeTest, GiftsFlyAndAreCounted) {
   ASSERT_EQ(gifts->numChildren(), 1);
   EXPECT_NEAR(middle(*gifts->getChildAt(0)).y, SitPlaces::CROUPIER_POS.y, 10) << "from the croupier";
   wait(1000);
-  EXPECT_THAT(texts(seat(2)), testing::HasSubstr("|4|"));
+  EXPECT_THAT(textsIn(seat(2)), testing::HasSubstr("|4|"));
   EXPECT_NEAR(timeOf(*ten), 600, 60);
-  EXPECT_THAT(texts(seat(2)), testing::HasSubstr("|10|"));
+  EXPECT_THAT(textsIn(seat(2)), testing::HasSubstr("|10|"));
   EXPECT_EQ(count(), empty);
 
   const rt::Ref<Lock> boxed = give(rose(1, true));
   wait(600);
-  EXPECT_GT(nodesBelow(*gifts), 8u) << "it bursts open";
+  EXPECT_GT(all<ui::Node>(*gifts).size(), 8u) << "it bursts open";
   EXPECT_NEAR(timeOf(*boxed), 1350, 150);
   EXPECT_EQ(count(), empty);
 }

@@ -30,19 +30,6 @@ std::vector<Card> cards(std::initializer_list<std::string_view> names) {
   return made;
 }
 
-// All nodes of a class below another.
-template <class T>
-std::vector<T*> all(const ui::Group& group) {
-  std::vector<T*> found;
-  for (const auto& child : group.ownChildren()) {
-    if (auto* wanted = dynamic_cast<T*>(child.get())) found.push_back(wanted);
-    if (auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-      for (T* below : all<T>(*inner)) found.push_back(below);
-    }
-  }
-  return found;
-}
-
 }  // namespace
 
 class GameTableViewTest : public TableUiTest {

@@ -12,19 +12,6 @@
 
 namespace poker {
 
-namespace {
-
-size_t nodesBelow(const ui::Group& group) {
-  size_t count = 0;
-  for (const auto& child : group.ownChildren()) {
-    ++count;
-    if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) count += nodesBelow(*inner);
-  }
-  return count;
-}
-
-}  // namespace
-
 class MiraclesTest : public TableUiTest {
  protected:
   MiraclesTest() {
@@ -126,22 +113,22 @@ TEST_F(MiraclesTest, SeatsAreDecoratedOneByOne) {
 }
 
 TEST_F(MiraclesTest, NothingOutlivesTheTable) {
-  const size_t before = nodesBelow(*stage);
-  const char* const all[] = {EffectType::SNOW,
-                             EffectType::HAT,
-                             EffectType::TABLE,
-                             EffectType::CARDS,
-                             EffectType::SALUT,
-                             EffectType::SNOWMAN,
-                             EffectType::MAY9_SWIFT_PLANE,
-                             "november_crown"};
+  const size_t before = all<ui::Node>(*stage).size();
+  const char* const every[] = {EffectType::SNOW,
+                               EffectType::HAT,
+                               EffectType::TABLE,
+                               EffectType::CARDS,
+                               EffectType::SALUT,
+                               EffectType::SNOWMAN,
+                               EffectType::MAY9_SWIFT_PLANE,
+                               "november_crown"};
   for (int32_t frames : {0, 1, 10, 40, 200}) {
-    for (const char* ident : all) test(ident);
+    for (const char* ident : every) test(ident);
     frame(frames);
     controller->destruct();
-    EXPECT_EQ(nodesBelow(*stage), before) << frames;
+    EXPECT_EQ(all<ui::Node>(*stage).size(), before) << frames;
     wait(1000);
-    EXPECT_EQ(nodesBelow(*stage), before) << frames;
+    EXPECT_EQ(all<ui::Node>(*stage).size(), before) << frames;
     EXPECT_FALSE(seat(1).nyHat() || seat(1).nyCards());
   }
 }

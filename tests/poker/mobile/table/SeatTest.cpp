@@ -8,35 +8,6 @@
 
 namespace poker {
 
-namespace {
-
-// The first node of a class below another, and the texts of all labels that are seen.
-template <class T>
-T* find(const ui::Group& group) {
-  for (const auto& child : group.ownChildren()) {
-    if (auto* wanted = dynamic_cast<T*>(child.get())) return wanted;
-    if (auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-      if (T* below = find<T>(*inner)) return below;
-    }
-  }
-  return nullptr;
-}
-
-std::string texts(const ui::Group& group) {
-  std::string all;
-  for (const auto& child : group.ownChildren()) {
-    if (!child->visible()) continue;
-    if (const auto* label = dynamic_cast<ui::Label*>(child.get())) {
-      if (!label->text().empty()) all += label->text() + "|";
-    } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-      all += texts(*inner);
-    }
-  }
-  return all;
-}
-
-}  // namespace
-
 class SeatTest : public TableUiTest {
  protected:
   SeatTest() { show(view); }
@@ -68,35 +39,35 @@ class SeatTest : public TableUiTest {
 
 TEST_F(SeatTest, TheMeterShowsTheChanceOfTheHandThatLies) {
   open();
-  StrenchMeter& meter = *find<StrenchMeter>(seat(1));
+  StrenchMeter& meter = *all<StrenchMeter>(seat(1)).front();
   EXPECT_FALSE(meter.visible()) << "no cards are seen yet";
   showOwnCards();
   EXPECT_TRUE(meter.visible());
-  EXPECT_EQ(texts(meter), "") << "he hasn't switched it on";
+  EXPECT_EQ(textsIn(meter), "") << "he hasn't switched it on";
   seat(1).setHandStrench(42.1);
   wantOdds(true);
-  EXPECT_EQ(texts(meter), "43%|") << "also a value that came while it was off";
+  EXPECT_EQ(textsIn(meter), "43%|") << "also a value that came while it was off";
   seat(1).setHandStrench(99.2);
-  EXPECT_EQ(texts(meter), "100%|");
+  EXPECT_EQ(textsIn(meter), "100%|");
   wantOdds(false);
   seat(1).clear();
   showOwnCards();
   wantOdds(true);
-  EXPECT_EQ(texts(meter), "") << "that was an earlier hand";
+  EXPECT_EQ(textsIn(meter), "") << "that was an earlier hand";
 
   seat(2).showCards(std::vector<Card>(2, Card(rt::Value(0))), [] {});
-  EXPECT_FALSE(find<StrenchMeter>(seat(2))->visible());
+  EXPECT_FALSE(all<StrenchMeter>(seat(2)).front()->visible());
   open({.pokerType = RoomPokerType::OMAHA});
   seat(1).showCards(std::vector<Card>(4, Card(rt::Value(0))), [] {});
-  EXPECT_FALSE(find<StrenchMeter>(seat(1))->visible());
+  EXPECT_FALSE(all<StrenchMeter>(seat(1)).front()->visible());
 }
 
 TEST_F(SeatTest, NamesAndMovesLeaveRoomForTheMeter) {
   open();
   wantOdds(true);
   showOwnCards();
-  const ui::Node& name = *find<ui::Label>(seat(1));
-  EXPECT_LE(name.xGlobal() + name.width(), find<StrenchMeter>(seat(1))->xGlobal());
+  const ui::Node& name = *all<ui::Label>(seat(1)).front();
+  EXPECT_LE(name.xGlobal() + name.width(), all<StrenchMeter>(seat(1)).front()->xGlobal());
   struct Case {
     const char* move;
     const char* own;
@@ -106,8 +77,8 @@ TEST_F(SeatTest, NamesAndMovesLeaveRoomForTheMeter) {
                         Case{Move::ALLIN, "All-in", "All-in"}}) {
     seat(1).showStatus(c.move);
     seat(2).showStatus(c.move);
-    EXPECT_THAT(texts(seat(1)), testing::HasSubstr(c.own));
-    EXPECT_THAT(texts(seat(2)), testing::HasSubstr(c.others));
+    EXPECT_THAT(textsIn(seat(1)), testing::HasSubstr(c.own));
+    EXPECT_THAT(textsIn(seat(2)), testing::HasSubstr(c.others));
   }
 }
 
@@ -126,7 +97,7 @@ TEST_F(SeatTest, ATapOnTheMeterOrTheOwnCardsAsksForItsSwitch) {
   const auto tapOn = [this](const ui::Node& node) {
     tap(node.xGlobal() + node.width() / 2.0, node.yGlobal() + node.height() / 2.0);
   };
-  tapOn(*find<StrenchMeter>(seat(1)));
+  tapOn(*all<StrenchMeter>(seat(1)).front());
   EXPECT_EQ(asked, 1);
   tapOn(*seat(1).openCards.back());
   EXPECT_EQ(asked, 2);
@@ -144,7 +115,7 @@ TEST_F(SeatTest, ABubbleIsOnTheScreenWhereverItsSeatStands) {
     for (const std::string& text : {std::string("Hi"), LONG}) {
       seat(2).showChatMessage(text);
       frame(2);
-      const ui::Node& bubble = *find<ChatMessageCallout>(seat(2));
+      const ui::Node& bubble = *all<ChatMessageCallout>(seat(2)).front();
       const rt::Rectangle box(bubble.xGlobal(), bubble.yGlobal(), bubble.width(), bubble.height());
       EXPECT_EQ(box.intersected(rt::Rectangle(0, 0, 480, 320)), box) << mine << ' ' << text;
       EXPECT_GE(bubble.width(), 50);
@@ -157,19 +128,19 @@ TEST_F(SeatTest, ABubbleIsOnTheScreenWhereverItsSeatStands) {
 
 TEST_F(SeatTest, ALineStaysForItsOwnTime) {
   open();
-  ChatMessageCallout& bubble = *find<ChatMessageCallout>(seat(2));
+  ChatMessageCallout& bubble = *all<ChatMessageCallout>(seat(2)).front();
   seat(2).showChatMessage("<b>one</b>");
-  EXPECT_EQ(texts(bubble), "&lt;b&gt;one&lt;/b&gt;|");
+  EXPECT_EQ(textsIn(bubble), "&lt;b&gt;one&lt;/b&gt;|");
   wait(5000);
   seat(2).showChatMessage("two");
   wait(6900);
-  EXPECT_EQ(texts(bubble), "two|") << "the first line's time is over, its own isn't";
+  EXPECT_EQ(textsIn(bubble), "two|") << "the first line's time is over, its own isn't";
   wait(200);
   EXPECT_FALSE(bubble.visible());
 
   seat(1).showChatMessage("mine");
   wait(2100);
-  EXPECT_FALSE(find<ChatMessageCallout>(seat(1))->visible());
+  EXPECT_FALSE(all<ChatMessageCallout>(seat(1)).front()->visible());
 
   seat(2).showChatMessage("gone");
   seat(2).setGameClient(nullptr, 1);
@@ -180,7 +151,7 @@ TEST_F(SeatTest, ALineStaysForItsOwnTime) {
 
 TEST_F(SeatTest, GiftsAreCountedAsTheyLand) {
   open();
-  const GiftExchangeCounter& counter = *find<GiftExchangeCounter>(seat(2));
+  const GiftExchangeCounter& counter = *all<GiftExchangeCounter>(seat(2)).front();
   const auto gift = [](int32_t count) {
     auto made = rt::make<GiftData>();
     made->readExternal(rt::map({{"count", count}}));
@@ -190,7 +161,7 @@ TEST_F(SeatTest, GiftsAreCountedAsTheyLand) {
     std::string shown;
     for (int i = 0; i < pieces; ++i) {
       seat(2).receiveGift(landing, static_cast<double>(landing->count()) / pieces);
-      shown += counter.visible() ? texts(counter) : "-|";
+      shown += counter.visible() ? textsIn(counter) : "-|";
     }
     return shown;
   };
@@ -226,7 +197,7 @@ TEST_F(SeatTest, GiftsAreCountedAsTheyLand) {
 
 TEST_F(SeatTest, AStrapShowsTheRankAndFlashesWhenItRises) {
   open();
-  const SitPlace23Strap& strap = *find<SitPlace23Strap>(seat(2));
+  const SitPlace23Strap& strap = *all<SitPlace23Strap>(seat(2)).front();
   const auto& picture = static_cast<ui::Image&>(*strap.getChildAt(0));
   const auto flashes = [&] {
     wait(200);

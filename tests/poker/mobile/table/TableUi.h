@@ -7,11 +7,39 @@
 #include "tests/poker/mobile/GameUi.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/scene/AnimationManager.h"
+#include "ui/text/Label.h"
 
 namespace poker {
 
 using gallery::pots;
 using gallery::SampleTable;
+
+// All nodes of a class below another, from the bottom to the top.
+template <class T>
+std::vector<T*> all(const ui::Group& group) {
+  std::vector<T*> found;
+  for (const auto& child : group.ownChildren()) {
+    if (auto* wanted = dynamic_cast<T*>(child.get())) found.push_back(wanted);
+    if (auto* inner = dynamic_cast<ui::Group*>(child.get())) {
+      for (T* below : all<T>(*inner)) found.push_back(below);
+    }
+  }
+  return found;
+}
+
+// What can be read there, each text with a "|" behind it.
+inline std::string textsIn(const ui::Group& group) {
+  std::string read;
+  for (const auto& child : group.ownChildren()) {
+    if (!child->visible()) continue;
+    if (const auto* label = dynamic_cast<ui::Label*>(child.get())) {
+      if (!label->text().empty()) read += label->text() + "|";
+    } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
+      read += textsIn(*inner);
+    }
+  }
+  return read;
+}
 
 // The game's looks with its clips, fonts that measure as the real ones do, and English texts. A table has its own
 // records.
