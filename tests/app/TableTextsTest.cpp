@@ -13,15 +13,16 @@
 #include "poker/data/table/PotCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/controls/ToggleSwitch.h"
-#include "poker/mobile/shell/loading/resources/FontLoader.h"
 #include "poker/mobile/table/BuyInPopup.h"
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/RebuyPopup.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
+#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/controls/PopupNavigator.h"
+#include "ui/core/AssetManager.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/TextInput.h"
 #include "ui/text/TextRenderer.h"
@@ -48,15 +49,26 @@ class TableTextsTest : public PhoneTest {
     texts.lang = language;
     load(*texts.loadResources());
     core::L10N::initialize();
-    if (language == "zh_CN" || language == "hi_IN" || language == "ar_AR") {
-      load(*rt::make<FontLoader>("http://" + core::Settings::staticHost + "/s/client/mobile/1x/fonts/v4/lumzo/" +
-                                 language));
-    }
+    if (language == "zh_CN" || language == "hi_IN" || language == "ar_AR") loadFonts();
   }
   void load(core::MultiLoader& loader) {
     const rt::Ref<core::MultiLoader> alive(&loader);
     loader.start();
     while (loader.started()) pass(20);
+  }
+  // A start loads those of one language only.
+  void loadFonts() {
+    const rt::File folder = rt::File::package().resolve("s/client/mobile/1x/fonts/v4/lumzo/" + language);
+    const std::string png = folder.resolve("fontAtlas0.png").read().value();
+    const rt::Ref<rt::Bitmap> picture = rt::Picture::decode(std::vector<uint8_t>(png.begin(), png.end()));
+    ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
+    assets.addAtlasDescriptor(
+        language, {language + ",0,0," + std::to_string(picture->width()) + "," + std::to_string(picture->height())});
+    assets.loadAtlas(language, picture);
+    const rt::Value descriptor = rt::readJson(folder.resolve("fontAtlas0.json").read().value()).value;
+    for (const auto& font : *descriptor["d"].map()) {
+      assets.addBitmapFont(font.key, assets.getTexture(language), font.value);
+    }
   }
 
   void openScreen() {

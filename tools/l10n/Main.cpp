@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <stdexcept>
@@ -6,7 +7,9 @@
 #include "tools/l10n/KeyCollector.h"
 
 // l10n pack DICTIONARIES TARGET    packs the dictionaries for the client
-// l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses
+// l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses, or when
+//                                     another language has a key that they don't
+// l10n missing DICTIONARIES        lists what isn't translated yet
 namespace {
 
 constexpr int MOST_ARGUMENTS = 9;
@@ -41,6 +44,40 @@ bool check(const std::vector<Dictionary>& dictionaries, const UsedKey& used) {
   return complaint.empty();
 }
 
+const Dictionary& inEnglish(const std::vector<Dictionary>& dictionaries, const std::string& name) {
+  const auto found = std::ranges::find_if(dictionaries, [&name](const Dictionary& dictionary) {
+    return dictionary.name == name && dictionary.language == "en_US";
+  });
+  if (found == dictionaries.end()) throw std::runtime_error("there is no English dictionary \"" + name + "\"");
+  return *found;
+}
+
+// The keys of one dictionary that the other lacks.
+std::vector<std::string> missing(const Dictionary& from, const Dictionary& in) {
+  std::vector<std::string> keys;
+  for (const auto& [key, text] : from.texts) {
+    if (!in.texts.contains(key)) keys.push_back(key);
+  }
+  return keys;
+}
+
+bool isTranslation(const std::vector<Dictionary>& dictionaries, const Dictionary& dictionary) {
+  const std::vector<std::string> unknown = missing(dictionary, inEnglish(dictionaries, dictionary.name));
+  for (const std::string& key : unknown) {
+    std::printf("%s/%s.txt: there is no English text \"%s\"\n", dictionary.name.c_str(), dictionary.language.c_str(),
+                key.c_str());
+  }
+  return unknown.empty();
+}
+
+void listMissing(const std::vector<Dictionary>& dictionaries) {
+  for (const Dictionary& dictionary : dictionaries) {
+    for (const std::string& key : missing(inEnglish(dictionaries, dictionary.name), dictionary)) {
+      std::printf("%s/%s.txt: %s\n", dictionary.name.c_str(), dictionary.language.c_str(), key.c_str());
+    }
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -49,9 +86,14 @@ int main(int count, char** arguments) try {
     pack(words[1], words[2]);
     return 0;
   }
-  if (words.size() < 3 || words[0] != "check") throw std::runtime_error("l10n pack|check DICTIONARIES FOLDER...");
+  if (words.size() == 2 && words[0] == "missing") {
+    listMissing(readDictionaries(words[1]));
+    return 0;
+  }
+  if (words.size() < 3 || words[0] != "check") throw std::runtime_error("l10n pack|check|missing DICTIONARIES ...");
   std::vector<Dictionary> dictionaries = readDictionaries(words[1]);
   bool complete = true;
+  for (const Dictionary& dictionary : dictionaries) complete = isTranslation(dictionaries, dictionary) && complete;
   for (size_t i = 2; i < words.size(); ++i) {
     for (const UsedKey& used : collectKeys(words[i])) complete = check(dictionaries, used) && complete;
   }

@@ -35,8 +35,9 @@ std::vector<rt::Ref<GiftData>> TipData::gifts() const { return childrenAs<GiftDa
 
 std::string TipData::chatMessage() const {
   if (!haveGifts() || !user()) return {};
-  return core::getLocale("croupier_tips.chatMessage", user()->htmlEscapedName(), user()->sex(),
-                         gifts().front()->giftName());
+  const char* key = core::textKey("croupier_tips.chatMessage");
+  const rt::Value arguments[] = {user()->htmlEscapedName(), user()->sex(), gifts().front()->giftName()};
+  return core::Locale::getLocale(key, arguments);
 }
 
 void TipData::request_applyGift() {
