@@ -12,6 +12,7 @@
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/table/scene/SnowballExplosion.h"
 #include "runtime/window/GlPlatform.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/SoundManager.h"
@@ -168,10 +169,21 @@ void RespectGameGestureController::flyTo(const ui::Node& avatar, int32_t duratio
 
 void RespectGameGestureController::land(const Target& target) {
   constexpr int32_t DURATION = 200;
-  flyTo(*target.avatar, DURATION, [this] {
+  flyTo(*target.avatar, DURATION, [this, avatar = target.avatar] {
+    burstAt(*avatar);
     play(Sounds::NY_RESPECT);
     view().gestureRespect()->hide(running_.whileFull([this] { stop(Result::Done); }));
   });
+}
+
+void RespectGameGestureController::burstAt(const ui::Node& avatar) const {
+  constexpr double INSET = 9;  // dp
+  const rt::Point corner = avatar.seenAt();
+  auto burst = rt::make<SnowballExplosion>();
+  burst->setLeft(static_cast<int32_t>(corner.x + INSET * ui::dpi));
+  burst->setTop(static_cast<int32_t>(corner.y + INSET * ui::dpi));
+  view().addChild(burst);
+  burst->start([burst = burst.get()] { burst->removeFromParent(); });
 }
 
 void RespectGameGestureController::flyBack() {

@@ -19,7 +19,7 @@ class RespectGameGestureController : public GameGestureController {
  public:
   static constexpr int32_t HOLDING_INTERVAL = 100;  // milliseconds
   static constexpr int32_t NO_RESPECT_INTERVAL = 500;
-  static constexpr double DISTANCE_KOEF = 1.2;       // of an avatar's width, up to which it is reached
+  static constexpr double DISTANCE_KOEF = 1.2;             // of an avatar's width, up to which it is reached
   static constexpr double RESPECT_Y_OFFSET = 0.196850394;  // inches from the finger to the icon: 5 mm
 
   RespectGameGestureController(GameController& game, GameView& view);
@@ -49,6 +49,7 @@ class RespectGameGestureController : public GameGestureController {
   void mark(const Target& target, bool isOn) const;
   void aim(const Target& target);
   void land(const Target& target);
+  void burstAt(const ui::Node& avatar) const;
   void flyBack();
   void fade();
 

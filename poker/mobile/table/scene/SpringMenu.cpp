@@ -119,8 +119,9 @@ void SpringMenu::giveRespect() {
   } else {
     if (!ICurrentGame::instance) return;
     const rt::Ref<GameClientData> me = ICurrentGame::instance->myGameClient();
-    ICurrentGame::instance->sendRespect(user_, me && me->isWatcher());
-    dispatch<SitPlaceEvent>(SitPlaceEvent::RESPECT_BUTTON_CLICK, true);
+    if (ICurrentGame::instance->sendRespect(user_, me && me->isWatcher())) {
+      dispatch<SitPlaceEvent>(SitPlaceEvent::RESPECT_BUTTON_CLICK, true);
+    }
   }
   closing_.set(CLOSE_RESPECT_DELAY, this, &SpringMenu::closeSoftly);
 }

@@ -144,6 +144,18 @@ TEST_F(MiraclesTest, RanksAndFrostAreOfPlayers) {
   controller->update(UniverseData::factory().createEffect(rt::Value(rt::map({{"ident", EffectType::FROST}}))));
 }
 
+TEST_F(MiraclesTest, ASnowballIsGoneInAMoment) {
+  auto snowball = rt::make<SnowballExplosion>();
+  int ended = 0;
+  snowball->start([&] { ++ended; });
+  lights->addChild(snowball);
+  wait(600);
+  EXPECT_EQ(ended, 0);
+  wait(120);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(snowball->isPlaying());
+}
+
 TEST_F(MiraclesTest, IceGrowsGradeByGrade) {
   auto ice = show(rt::make<SitPlaceFrozenFrame>());
   ice->setLevel(3);
