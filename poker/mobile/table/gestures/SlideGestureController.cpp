@@ -6,7 +6,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Sounds.h"
-#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/MobileGameModel.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/TouchManager.h"
@@ -16,6 +16,12 @@
 namespace poker {
 
 using Touch = ui::TouchManagerEvent;
+
+namespace {
+
+ui::LockScreen& lockScreen() { return *ui::ZeltoUI::instance->scene()->lockScreen(); }
+
+}  // namespace
 
 void SlideGestureController::construct() {
   GameGestureController::construct();
@@ -28,8 +34,7 @@ void SlideGestureController::construct() {
 
 // While it runs, the coordinator's own lock is there.
 bool SlideGestureController::canStart() const {
-  const ui::LockScreen& lock = *ui::ZeltoUI::instance->scene()->lockScreen();
-  return !isCovered() && (inProcess() || !(lock.hasLocks() || lock.hasReconnect()));
+  return !isCovered() && (inProcess() || !(lockScreen().hasLocks() || lockScreen().hasReconnect()));
 }
 
 void SlideGestureController::start() {
@@ -97,6 +102,7 @@ void SlideGestureController::leave(int32_t direction) {
   view().ui()->setVisible(false);
   ui::ZeltoUI::instance->soundManager()->playSound(Sounds::JUMP);
   view().startSlideAnimation(direction, running_.whileFull([this, there] {
+    if (lockScreen().hasLock(MobileGameModel::CLOSE_GAME_LOCK)) return stop(Result::None);  // he leaves the game
     I::addActivity("gesture");
     stop(Result::Done);
     there->request_jump();  // last of all: the table may be gone when it returns
