@@ -178,7 +178,7 @@ class TableTextsTest : public PhoneTest {
   void chat() {
     ChatPanelContainer& chat = *view->ui()->chatPanel();
     chat.setState(ChatPanelContainer::STATE_MAX, false);
-    for (const char* line : {"game.wait", "game.wait_next"}) {
+    for (const char* line : {"game.wait", "game.wait_next", "game.notify.nobodyIsAtHome"}) {
       view->ui()->showWaitPanel(true, core::getLocale(line));
       check("chat beside " + std::string(line));
       chat.chat()->input()->setBan(true);
