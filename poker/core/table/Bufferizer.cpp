@@ -1,5 +1,7 @@
 #include "poker/core/table/Bufferizer.h"
 
+#include <algorithm>
+
 #include "core/external/External.h"
 #include "core/utils/Console.h"
 #include "core/xclient/XEvent.h"
@@ -46,9 +48,9 @@ void Bufferizer::clearAll() {
 // ---- Commands
 
 void Bufferizer::push(const rt::Ref<Command>& command) {
-  auto* start = dynamic_cast<IStartOfHand*>(command.get());
-  if (start && std::any_of(queue_->list().begin(), queue_->list().end(),
-                           [](const auto& one) { return dynamic_cast<IStartOfHand*>(one.get()) != nullptr; })) {
+  auto isStart = [](const rt::Ref<Command>& one) { return dynamic_cast<IStartOfHand*>(one.get()) != nullptr; };
+  // Told when it begins; a report for each hand of a long absence would delay them all.
+  if (isStart(command) && std::ranges::count_if(queue_->list(), isStart) == 1) {
     core::Console::catchError("queue overflow");
   }
   queue_->push(command);

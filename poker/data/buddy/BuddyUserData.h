@@ -15,7 +15,7 @@ class BuddyUserData : public UniverseAssetDataContainer, public IUserAsset, publ
 
   const std::string& id() const override { return id_; }
   UserData* user() const override { return nullptr; }
-  bool isBuddy() const { return true; }      // he has agreed
+  bool isBuddy() const { return true; }        // he has agreed
   rt::Ref<UserLocationData> location() const;  // or null
 
  private:

@@ -39,9 +39,9 @@ class GiftData : public UserAssetData, public core::IIDUnit {
 
   // ---- When
 
-  double sortOrder() const { return date_; }                                // epoch seconds
+  double sortOrder() const { return date_; }                                   // epoch seconds
   const std::optional<core::PDateInt>& lifetime() const { return lifetime_; }  // none for one that stays
-  std::string formattedDate() const;                                        // empty without a lifetime
+  std::string formattedDate() const;                                           // empty without a lifetime
   std::string formattedEndDate() const;
 
   bool abuseSent = false;  // the player has complained about it
@@ -65,7 +65,7 @@ class GiftData : public UserAssetData, public core::IIDUnit {
   double date_ = 0;
   std::optional<core::PDateInt> lifetime_;
   bool forAll_ = false;
-  std::optional<In> pending_;  // read outside of the universe
+  std::optional<In> pending_;         // read outside of the universe
   mutable rt::Weak<PokerUser> from_;  // who may hold gifts of this user, too
 };
 

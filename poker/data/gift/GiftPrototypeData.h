@@ -23,7 +23,7 @@ class GiftPrototypeData : public PrototypeData, public IReward {
   int32_t flag() const { return flag_; }                                            // a `GiftFlag`
   const std::optional<core::PDate>& createDate() const { return createDate_; }      // since when it is sold
   bool uncountable() const { return uncountable_; }                                 // is given one at a time
-  const std::string& predefinedTextIdent() const { return predefinedTextIdent_; }   // of the greeting that comes with it
+  const std::string& predefinedTextIdent() const { return predefinedTextIdent_; }  // of the greeting that comes with it
   int32_t lockDatingInviteCount() const { return lockDatingInviteCount_; }
   int32_t lockDatingInvitePrice() const { return lockDatingInvitePrice_; }
 

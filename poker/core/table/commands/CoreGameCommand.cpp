@@ -41,7 +41,8 @@ void CoreGameCommand::hold(const rt::Ref<Lock>& lock) const {
 }
 
 void CoreGameCommand::updateJumps() const {
-  if (JumpStateCollectionData* jumps = game().jumpState()) jumps->updateAllows();
+  JumpStateCollectionData* jumps = game().isReal() ? game().jumpState() : nullptr;
+  if (jumps) jumps->updateAllows();
 }
 
 void CoreGameCommand::executeImmediately(GameModel& model) {

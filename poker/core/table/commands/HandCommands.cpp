@@ -109,9 +109,7 @@ void RoundStartCommand::execute_() {
   if (data.allInMode) return;
   if (data.tableCards) hold(controller().addTableCards(game().tableCards()));
   if (!isPlaying(me()) || !data.myHand->settedFromServer()) return;
-  appendCommand(rt::make<CallbackCommand>(
-      [self = rt::Ref<RoundStartCommand>(this)] { self->controller().showHand(self->roundStartData->myHand); },
-      "showHand"));
+  appendCommand(rt::make<ShowHandCommand>(data.myHand));
 }
 
 // When nobody can bet any more, the rest of the board waits for the result.

@@ -46,6 +46,19 @@ class ShowMyCardsCommand : public CoreGameCommand {
   void execute_() override;
 };
 
+// The own player's combination.
+class ShowHandCommand : public CoreGameCommand {
+  RT_CLASS(ShowHandCommand, CoreGameCommand)
+ public:
+  explicit ShowHandCommand(rt::Ref<Hand> hand = nullptr) : hand_(std::move(hand)) {}
+
+ protected:
+  void execute_() override { controller().showHand(hand_); }
+
+ private:
+  rt::Ref<Hand> hand_;
+};
+
 class RoundStartCommand : public CoreGameCommand {
   RT_CLASS(RoundStartCommand, CoreGameCommand)
  public:

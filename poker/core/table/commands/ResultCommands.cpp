@@ -9,6 +9,7 @@
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/core/table/commands/HandCommands.h"
 #include "poker/core/table/queue/Timings.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeType.h"
@@ -58,8 +59,7 @@ void ResultGameCommand::showMyHand() {
   if (!mover().allinCombo || !me || !me->isPlayerInGame() || me->folded) return;
   rt::Ref<Hand> hand = std::exchange(mover().allinCombo, nullptr);
   hand->setEquity(std::numeric_limits<double>::quiet_NaN());  // it is decided
-  appendCommand(rt::make<CallbackCommand>(
-      [self = rt::Ref<ResultGameCommand>(this), hand] { self->controller().showHand(hand); }, "showHand"));
+  appendCommand(rt::make<ShowHandCommand>(hand));
 }
 
 // ---- One win

@@ -86,7 +86,7 @@ void CommandsQueue::step(const rt::Ref<Command>& current) {
       break;
     }
     case Phase::FINISHED: {
-      std::erase(commands_, command);
+      if (!commands_.empty() && commands_.front() == command) commands_.pop_front();  // it may have cleared the queue
       command->queue_ = nullptr;
       Command::List next = command->appendingCommands_();
       for (const auto& appended : command->takeAppended()) next.push_back(appended);

@@ -15,8 +15,8 @@ namespace poker {
 // Plays a recorded hand again through a game model, without any server, and lets the viewer step through its betting
 // rounds. Room and table are made anew from the record and hang below it, so that nothing touches the real ones.
 //
-// It is made by `createEnvironmentFor`, which also gives the model its table; whoever shows it then starts the model. It
-// dispatches `EnvironmentDataEvent`s.
+// It is made by `createEnvironmentFor`, which also gives the model its table; whoever shows it then starts the model.
+// It dispatches `EnvironmentDataEvent`s.
 class GameRecordEnvironmentData : public UniverseAssetDataContainer {
   RT_CLASS(GameRecordEnvironmentData, UniverseAssetDataContainer)
  public:
@@ -32,8 +32,10 @@ class GameRecordEnvironmentData : public UniverseAssetDataContainer {
   // ---- How the hand has ended; null and empty where the record breaks off before
 
   const rt::Ref<ResultData>& result() const { return result_; }
-  const rt::Ref<WinData>& defaultWin() const { return defaultWin_; }  // of the player who recorded it, else the main pot
-  const std::string& resultText() const { return resultText_; }       // as markup
+  const rt::Ref<WinData>& defaultWin() const {
+    return defaultWin_;
+  }                                                              // of the player who recorded it, else the main pot
+  const std::string& resultText() const { return resultText_; }  // as markup
   const std::string& defaultWinResultText() const { return defaultWinResultText_; }
   std::string pureResultText() const { return pure(resultText_); }
   std::string pureDefaultResultText() const { return pure(defaultWinResultText_); }

@@ -2,6 +2,8 @@
 #include <set>
 
 #include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/GameTableEvent.h"
 #include "tests/poker/core/table/TableTest.h"
 
 namespace {
@@ -149,29 +151,104 @@ TEST_P(Evening, ShowsWhatTheHostKnows) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));
 
-// Whatever the screen is just told, it may close the table; the next one plays.
-TEST_F(EveningTest, TheTableCanBeClosedFromInsideOfEverything) {
-  begin(1);
-  if (HasFatalFailure()) return;
-  std::set<std::string> closedBy;
-  bool stays = false;
-  screen().answer = [&](const char* what) -> rt::Ref<Lock> {
-    if (!stays && service->game()->readyForJump() && closedBy.insert(what).second) service->game()->closeGame();
-    return nullptr;
-  };
-  for (size_t count = 1, least = isLong() ? 25 : 12; count <= least && !HasFailure(); ++count) {
-    EXPECT_TRUE(eventually(
-        [&] {
-          if (service->game()->readyForJump()) act();
-          comeBack();
-          return closedBy.size() >= count;
-        },
-        200))
-        << count;
+// What the screen and the game's listeners are told, each for the first time, ends the table, or the whole service.
+constexpr size_t CLOSED = 100;
+constexpr size_t LEFT = 101;
+
+class Ending : public EveningTest, public testing::WithParamInterface<size_t> {
+ protected:
+  void begin() {
+    EveningTest::begin(1);
+    if (HasFatalFailure()) return;
+    screen().answer = [this](const char* what) -> rt::Ref<Lock> {
+      reach(what);
+      return animation();
+    };
+    service->addEventListener(GameLaunchEvent::SUCCESSFULLY_OPENED, rt::function([this](rt::Arguments) -> rt::Value {
+                                listenToHand();
+                                return {};
+                              }));
+    listenToHand();
   }
+
+  void listenToHand() {
+    using T = GameTableEvent;
+    using C = GameTableClientEvent;
+    using M = GameMoveEvent;
+    for (const char* type :
+         {T::GAME_STARTED, T::GAME_ENDED, T::GAME_RESULT, T::PLAYERS_COUNT_CHANGED, T::ME_SAT_DOWN, T::ME_STOOD_UP,
+          C::GAME_PLAYER_JOINED, C::GAME_PLAYER_LEFT, C::GAME_CLIENT_JOINED, C::GAME_CLIENT_LEFT, C::CLIENT_CASH_SET,
+          M::MOVE_STARTED, M::MOVE_FINISHED, M::ROUND_START, M::ROUND_FINISH}) {
+      model().proxy().addEventListener(type, rt::function([this, type](rt::Arguments) -> rt::Value {
+                                         reach(type);
+                                         return {};
+                                       }));
+    }
+  }
+
+  void reach(const char* moment) {
+    if (stays || service->destroyed() || !service->game()->readyForJump() || !reached.insert(moment).second) return;
+    if (GetParam() == CLOSED) {
+      service->game()->closeGame();
+    } else if (GetParam() == LEFT) {
+      game().jumpState()->current()->request_jump();
+    } else if (GetParam() == reached.size()) {
+      service->destroy();
+    }
+  }
+
+  // Things that seldom happen by themselves.
+  void provoke() {
+    rt::Ref<GameClientData> other =
+        game().clients()->getPlayers().empty() ? nullptr : game().clients()->getPlayers()[0];
+    if (!other || !me()) return;
+    auto gift = rt::map({{"id", std::to_string(++lastGift)}, {"presenter", once(2) ? other->user()->id() : "nobody"}});
+    int64_t end = universe().srvnow().epoch() + 100;
+    auto snow =
+        rt::map({{"name", "effects_added"}, {"ident", "snow"}, {"endTimeEpoch", end}, {"data", rt::list({0, end})}});
+    const rt::Value messages[] = {
+        rt::map(
+            {{"name", "notify_user_gift"}, {"reason", "newyear"}, {"receiver", me()->user()->id()}, {"ugift", gift}}),
+        rt::map({{"name", "table_tips_given"}, {"client", other->id()}, {"amount", 5}, {"ugift", gift}}),
+        snow,
+        rt::map({{"name", "effects_removed"}, {"ident", "snow"}}),
+        rt::map({{"name", "tournament_ended"}}),
+        rt::map({{"name", "game_hand_equity_update"}, {"equity", 50}}),
+        rt::map({{"name", "game_player_paused"}, {"client", other->id()}}),
+        rt::map({{"name", "game_player_resumed"}, {"client", other->id()}}),
+        rt::map({{"name", "game_cash_set"}, {"client", other->id()}, {"value", other->cash() + 10}}),
+    };
+    for (const auto& session : host.game.sessions()) session->send(messages[lastGift % std::size(messages)]);
+    if (once(60)) host.game.dropAll();
+  }
+
+  std::set<std::string> reached;
+  bool stays = false;
+  int lastGift = 0;
+};
+
+TEST_P(Ending, CanComeFromInsideOfEverything) {
+  begin();
+  if (HasFatalFailure()) return;
+  const size_t least = isLong() ? 40 : 25;
+  EXPECT_TRUE(eventually(
+      [&] {
+        if (service->destroyed()) return true;
+        if (service->game()->readyForJump()) act();
+        if (service->game()->readyForJump() && once(3)) provoke();
+        if (!service->destroyed()) comeBack();
+        return reached.size() >= least;
+      },
+      200))
+      << reached.size();
+  takeUncaught();
+  if (service->destroyed()) return;
   stays = true;
   EXPECT_TRUE(eventually([&] { return comeBack(), service->game()->opened(); }));
 }
+
+// Closed, left for another table, or, at that moment, destroyed with the service.
+INSTANTIATE_TEST_SUITE_P(Ways, Ending, testing::Values(CLOSED, LEFT, 1, 4, 8, 12, 16, 20, 24));
 
 // Whatever a server says in place of a message of the table, the next hand is played.
 TEST_F(EveningTest, OddMessagesEndNoGame) {

@@ -101,7 +101,9 @@ TEST_F(GiftsTest, GiftsComeWithTips) {
   enterSeated();
   rt::Ref<Lock> tip;
   auto fly = screen().answer;
-  screen().answer = [&, fly](const char* what) { return what == std::string("animateTip") ? tip = rt::make<Lock>() : fly(what); };
+  screen().answer = [&, fly](const char* what) {
+    return what == std::string("animateTip") ? tip = rt::make<Lock>() : fly(what);
+  };
   for (const char* id : {"1", "2", "3"}) {
     say("table_tips_given", {{"client", other->id()}, {"amount", 5}, {"ugift", rt::map({{"id", id}})}});
   }
@@ -118,7 +120,8 @@ TEST_F(GiftsTest, GiftsComeWithTips) {
 TEST_F(GiftsTest, RespectsAreTold) {
   enterSeated();
   int32_t respects = 0;
-  model().proxy().addEventListener(GameRespectPresentEvent::TYPE, rt::function([&](rt::Arguments arguments) -> rt::Value {
+  model().proxy().addEventListener(GameRespectPresentEvent::TYPE,
+                                   rt::function([&](rt::Arguments arguments) -> rt::Value {
                                      respects = arguments[0].as<GameRespectPresentEvent>()->countRespects;
                                      return {};
                                    }));

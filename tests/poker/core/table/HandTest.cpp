@@ -23,23 +23,35 @@ class HandTest : public TableTest {
 TEST_F(HandTest, NothingGoesOutAfterTheMove) {
   enterTable();
   ASSERT_TRUE(awaitTurn());
-  // The line is slow.
+  // The line is slow, and an opponent raises back at once.
   host.game.on("game_finish_move", [this](host::Session& session, const rt::Value& message) {
-    loop.after(2000, [player = session.player->id, table = session.table, type = message["type"].toInt()] {
-      table->play([&](host::PokerTable& game) { return game.move(player, static_cast<host::Move>(type)); });
+    loop.after(2000, [player = session.player->id, table = session.table, message] {
+      table->play([&](host::PokerTable& game) {
+        host::Answer answer = game.move(player, host::Move::Raise, message["raise_value"].toInt());
+        for (bool isAnswered = false; game.mover() && game.mover()->player != player; isAnswered = true) {
+          std::string opponent = game.mover()->player;
+          if (isAnswered || game.move(opponent, host::Move::Raise, game.offer().raise) != host::Answer::Done) {
+            game.move(opponent, host::Move::Fold);
+          }
+        }
+        return answer;
+      });
     });
   });
   double time = screen().menu->time;
   ASSERT_GT(time, 5);
   for (double passed = 0; passed < time * 1000 - 500; passed += 100) loop.advance(100), settle();
   ASSERT_TRUE(screen().menu);
-  move(screen().menu->allows(Move::CHECK) ? Move::CHECK : Move::CALL);
-  for (int i = 0; i < 30; ++i) loop.advance(100), settle();
+  ASSERT_TRUE(screen().menu->allows(Move::RAISE));
+  move(Move::RAISE, screen().menu->raiseMin());
+  ASSERT_TRUE(awaitTurn());
   EXPECT_EQ(sent("game_finish_move"), 1);
   EXPECT_EQ(sent("move_timeout"), 0);
   EXPECT_NEAR(model().mover().getMoveAvgTime(), time, 0.6);
 
-  ASSERT_TRUE(awaitTurn());  // and the next time he lets it pass
+  // He has his full time again, and lets it pass.
+  for (double passed = 0; passed < time * 1000 - 500; passed += 100) loop.advance(100), settle();
+  EXPECT_EQ(sent("move_timeout"), 0);
   ASSERT_TRUE(eventually([&] { return sent("move_timeout") == 1; }));
 }
 

@@ -38,7 +38,8 @@ TEST_F(GiftTest, KindsTellWhatTheyCost) {
   EXPECT_EQ(rose->durationDays(), 1);
 
   GiftPrototypeData::defineFixedCategories({"1", "2", "3"}, "2");
-  rose->readExternal(json(R"({"base_price": 10, "base_currency": "coins", "currency": "chips", "price": 8, "category": 7,
+  rose->readExternal(
+      json(R"({"base_price": 10, "base_currency": "coins", "currency": "chips", "price": 8, "category": 7,
                               "duration": 86401, "data": {"uncountable": 1}})"));
   EXPECT_EQ(rose->basePrice()->value(), 10);
   EXPECT_EQ(rose->basePrice()->currency(), MoneyType::COINS);
