@@ -184,6 +184,9 @@ class TableTextsTest : public PhoneTest {
       chat.chat()->input()->setBan(true);
     }
     view->ui()->showWaitPanel(false);
+    view->showChatInput(0);
+    check("writing", *view->chatInput());
+    view->showChatInput(0, false);
     chat.setState(ChatPanelContainer::STATE_CLOSE, false);
   }
   void gesture() {
@@ -233,7 +236,8 @@ class TableTextsTest : public PhoneTest {
     std::vector<std::pair<std::string, Box>> things = {};
   };
 
-  void check(const std::string& moment) {
+  void check(const std::string& moment) { popups().hasPopups() ? check(moment, popups()) : check(moment, *view); }
+  void check(const std::string& moment, const ui::Node& shown) {
     pass(40);
     look(language + "-" + moment);
     SCOPED_TRACE(language + ", " + moment);
@@ -243,7 +247,7 @@ class TableTextsTest : public PhoneTest {
       if (const auto& client = seat->gameClient()) names.insert(client->user()->name());
     }
     Ground ground{stage};
-    popups().hasPopups() ? walk(popups(), ground) : walk(*view, ground);
+    walk(shown, ground);
   }
 
   void add(const ui::Node& node, const std::string& name, const Box& box, Ground& ground) {

@@ -140,13 +140,11 @@ void ChatPanel::assemble() {
           .set(&Group::setClipContent, true)
           .add({
               ui(tableInfo_),
-              ui(list_, {.wide = 100, .high = 100}),
+              ui<Group>({.wide = 100, .high = 100}).add({ui(list_, {.left = 7, .right = 4, .high = 100})}),
               ui(input_),
           }),
   });
   chatPanelClose_->setIncludeAndVisible(false);
-  list_->listLayout()->setPaddingLeftDp(7);
-  list_->listLayout()->setPaddingRightDp(4);
   list_->listLayout()->setGapDp(5);
   list_->setAutoScrollToEnd(true);
 }
