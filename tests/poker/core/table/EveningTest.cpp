@@ -1,6 +1,9 @@
 #include <random>
 #include <set>
 
+#include "core/loader/RevisionControl.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameTableEvent.h"
@@ -135,6 +138,37 @@ class EveningTest : public TableTest {
     EXPECT_GT(comparisons, count);
   }
 
+  // The player goes, and nothing of the game stays behind.
+  void leave() {
+    ASSERT_TRUE(eventually(
+        [&] {
+          if (!isAway) comeBack();
+          return !isAway && service->game()->readyForJump();
+        },
+        100));
+    screen().answer = nullptr;
+    rt::Weak<TableManager> manager(&model().tableManager());
+    rt::Weak<GameCommandsQueue> queue(&model().bufferizer().queue());
+    rt::Weak<GameClientData> client(me().get());
+    service->game()->closeGame();
+    loop.advance(20000);
+    settle();
+    EXPECT_FALSE(manager.lock());
+    EXPECT_FALSE(queue.lock());
+    EXPECT_FALSE(client.lock());
+    const UserMoneyData& money = *service->me()->money();
+    EXPECT_EQ(money.getValue(MoneyType::CHIPS, Balance::Available), money.chips());
+    for (int32_t type :
+         {NotificationDataType::NOTIFICATION_DAILY_BONUS, NotificationDataType::NOTIFICATION_TABLE_INVITATION}) {
+      EXPECT_FALSE(universe().notifications()->hasLock(type));
+    }
+    say("user_update", {{"chips", 12345}, {"extra", rt::map({{"reason", 1}})}});
+    EXPECT_EQ(money.chips(), 12345);
+    core::ApplicationInitializer::revisionControl()->dispatch(core::RevisionControl::RELOAD_REVISION_CHANGED);
+    loop.advance(10000);
+    EXPECT_TRUE(service->destroyed());  // a reload waits for nobody
+  }
+
   int hands = 0;        // that have been shown to the end
   bool isAway = false;  // the program is in the background
   int64_t triedAt = 0;  // to come back to a table
@@ -147,6 +181,7 @@ TEST_P(Evening, ShowsWhatTheHostKnows) {
   if (!isLong() && GetParam() > 1) GTEST_SKIP();
   begin(GetParam());
   playHands(isLong() ? 200 : 5);
+  if (!HasFatalFailure()) leave();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));

@@ -1,9 +1,11 @@
 #include "core/utils/Platform.h"
 #include "poker/core/table/GameRecorder.h"
+#include "poker/core/table/PureGameModel.h"
 #include "poker/core/table/replay/GameRecordEnvironmentData.h"
 #include "poker/data/record/GameRecordCollectionData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/events/EnvironmentDataEvent.h"
+#include "poker/events/GameTableEvent.h"
 #include "runtime/Json.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/core/table/TableTest.h"
@@ -46,6 +48,56 @@ class ReplayModel : public ScreenGameModel {
  protected:
   void registerComponents() override { components().add<TableManager, Mover, Bufferizer>(); }
 };
+
+TEST_F(RecorderTest, EachHandEndsAsItDidAtTheTable) {
+  enterFirstRoom();
+  core::Platform::setRuntime({});
+  play(service->tables()->calculateBestBlind());
+  ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  using Stacks = std::map<std::string, double>;
+  auto noteAtEnd = [](GameModel& of, Stacks& stacks) {
+    of.proxy().addEventListener(GameTableEvent::GAME_ENDED, rt::function([&](rt::Arguments) -> rt::Value {
+                                  stacks.clear();
+                                  for (const auto& seated : of.table()->game()->clients()->getPlayers()) {
+                                    stacks[seated->id()] = seated->cash();
+                                  }
+                                  return {};
+                                }));
+  };
+  Stacks real;
+  noteAtEnd(model(), real);
+  const GameRecorder& recorder = *model().get<GameRecorder>();
+  int compared = 0;
+  for (int hand = 0; hand < 12; ++hand) {
+    rt::Ref<GameRecordData> former = recorder.endedRecord();
+    ASSERT_TRUE(eventually(
+        [&] {
+          if (me() && me()->isReserved()) model().tableManager().continueGame(service->table()->maxBuyin());
+          if (screen().menu && screen().menu->type() == MoveStartData::ACTIVE_MENU) {
+            move(screen().menu->allows(Move::CHECK)  ? Move::CHECK
+                 : screen().menu->allows(Move::CALL) ? Move::CALL
+                                                     : Move::SHOW);
+          }
+          return recorder.endedRecord() != former;
+        },
+        100));
+    auto again = rt::make<PureGameModel>();
+    auto replay = createEnvironmentFor(*recorder.endedRecord(), *again);
+    ASSERT_TRUE(replay);
+    Stacks replayed;
+    noteAtEnd(*again, replayed);
+    replay->executeAction(GameRecordActionTypes::REPLAY);
+    Stacks here = real;
+    ASSERT_TRUE(eventually([&] { return !replayed.empty(); }, 100));
+    for (const auto& [id, cash] : replayed) {
+      if (!here.contains(id)) continue;
+      EXPECT_EQ(cash, here[id]) << "hand " << hand << ", " << id;
+      ++compared;
+    }
+    again->finish();
+  }
+  EXPECT_GT(compared, 24);
+}
 
 TEST_F(RecorderTest, AHandCanBePlayedAgainAndSteppedThrough) {
   enterFirstRoom();
