@@ -29,6 +29,18 @@ const Company::Member* Company::mover() const {
   return member == members_.end() ? nullptr : &*member;
 }
 
+// A guest waits for the next hand, and nobody but the company is in this one.
+bool Company::isAwaited() const {
+  bool isGuestHere = false;
+  for (const Seat& seat : table_.seats()) {
+    if (seat.isFree() || seat.isReserved || seat.pausedSince) continue;
+    if (std::ranges::find(members_, seat.player, &Member::player) != members_.end()) continue;
+    if (seat.isIn()) return false;
+    isGuestHere = true;
+  }
+  return isGuestHere;
+}
+
 void Company::play() {
   if (now_ >= moveAt_ && mover() == thinking_) {
     Decision decision = decide(table_.viewOf(thinking_->player), thinking_->character, chance_);
@@ -38,7 +50,7 @@ void Company::play() {
   }
   if (const Member* next = mover(); next != thinking_) {
     thinking_ = next;
-    moveAt_ = next ? soon(1, 4) : NEVER;
+    moveAt_ = !next ? NEVER : isAwaited() ? soon(0.4, 1) : soon(1, 4);
   }
 }
 

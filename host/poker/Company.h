@@ -28,6 +28,7 @@ class Company {
 
  private:
   const Member* mover() const;
+  bool isAwaited() const;
   void play();
   void rest();
   void comment(const Member& member);
