@@ -87,8 +87,9 @@ void GameModel::prepare(const rt::Ref<TableData>& table) {
 
 void GameModel::start() {
   controller_ = getGameController();
+  uint32_t life = life_;
   components_.preinit();
-  components_.initialize();
+  if (life_ == life) components_.initialize();
 }
 
 void GameModel::ready() { components_.initializeLately(); }

@@ -5,6 +5,7 @@
 #include "poker/core/table/records/ResultData.h"
 #include "poker/core/table/records/RoundData.h"
 #include "poker/core/table/records/SNGResultData.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "tests/poker/core/table/TableTest.h"
 #include "tests/poker/data/English.h"
 
@@ -166,6 +167,32 @@ TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
   loop.advance(10000);
   EXPECT_FALSE(game().clients()->hasClient("cat"));
   EXPECT_FALSE(game().clients()->hasClient("bob"));
+}
+
+// Two hands have ended on the server while the screen was busy. Each shows its own balance.
+TEST_F(HandTest, BalancesWaitForTheirHand) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  ASSERT_TRUE(eventually([&] { return isQuiet(); }));
+  host.game.on("table_leave", [](host::Session&, const rt::Value&) {});
+  Bufferizer& queue = model().bufferizer();
+  queue.addBusy("screen");
+  queue.callback([] {});
+  for (int chips : {1111, 2222}) {
+    say("game_started", {{"players", rt::list({me()->id()})}, {"round", 1}, {"cash", 100}});
+    say("game_end", {{"users_update", rt::map({{me()->id(), rt::map({{"chips", chips}})}})}});
+    say("user_update", {{"chips", chips}, {"extra", rt::map({{"reason", 1}})}});
+  }
+  std::vector<double> shown;
+  screen().answer = [&](const char* what) -> rt::Ref<Lock> {
+    if (what == std::string_view("startGame")) shown.push_back(service->me()->money()->chips());
+    return nullptr;
+  };
+  queue.remBusy("screen");
+  ASSERT_TRUE(eventually([&] { return service->me()->money()->chips() == 2222; }));
+  ASSERT_EQ(shown.size(), 2u);
+  EXPECT_NE(shown[0], 1111);
+  EXPECT_EQ(shown[1], 1111);
 }
 
 TEST(ResultTest, TheLogTellsWhoHasWonInEachOfItsForms) {
