@@ -196,6 +196,17 @@ void Table::invite() {
   look();
 }
 
+void Table::dismiss() {
+  company_ = nullptr;
+  play([this](PokerTable& game) {
+    const std::vector<Seat> seats(game.seats().begin(), game.seats().end());
+    for (const Seat& seat : seats) {
+      if (!seat.isFree() && !sessionOf(seat.player)) game.standUp(seat.player);
+    }
+    return true;
+  });
+}
+
 int Table::companyOf(const TableGroup& group) {
   int seats = group.rules.seats;
   return group.tournament.bank > 0 ? seats - 1 : seats - 1 - seats / 4;

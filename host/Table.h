@@ -62,6 +62,7 @@ class Table : private TableListener {
   // ---- Opponents
 
   void invite();                                  // simple ones, unless they are here
+  void dismiss();                                 // until somebody enters
   static int companyOf(const TableGroup& group);  // how many of them sit down
 
   // Goes on, or stands still when nobody sees it any more.

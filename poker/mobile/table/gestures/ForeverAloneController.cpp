@@ -116,7 +116,7 @@ void ForeverAloneController::hideMap() {
 void ForeverAloneController::onTouchEnd() {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
   const ui::LockScreen& lock = *scene.lockScreen();
-  if (isGestureRunning_ || gestureMap_.empty() || scene.popups()->getBlockingPopup() || lock.hasReconnect() ||
+  if (!isActive_ || isGestureRunning_ || gestureMap_.empty() || scene.popups()->getBlockingPopup() || lock.hasReconnect() ||
       lock.hasLocks()) {
     return;
   }

@@ -1,0 +1,141 @@
+#include <cstdlib>
+#include <iostream>
+#include <map>
+
+#include "core/shared/SharedInstance.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/mobile/lobby/EnterGameEvents.h"
+#include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/MobileGame.h"
+#include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/table/gestures/GameGesturesController.h"
+#include "tests/app/Phone.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+using Maps = GameGesturesController;
+
+// Which lessons a new player is shown, and when.
+class TutorialTest : public PhoneTest {
+ protected:
+  TutorialTest() {
+    start();
+    expectLobby();
+  }
+  void sit() {
+    player->tap("play");
+    player->see("seat_menu");
+    pass(600);
+    countHands();
+  }
+  void countHands() {
+    Service::core().game()->model().proxy().listen(GameTableEvent::GAME_ENDED, hands.get(), &Hands::count);
+  }
+
+  GameUI& panels() const { return *static_cast<MobileGame*>(Service::core().game())->mobileModel().gameView()->ui(); }
+  GameGestureMapsNavigator& maps() const { return *panels().gestureMaps(); }
+  std::string lesson() const { return maps().visible() ? maps().currentMapID() : ""; }
+  static double stored(const char* store, std::string_view entry, std::string_view key) {
+    return rt::make<core::SharedInstance>(store, "/")->data()[entry][key].toNumber();
+  }
+
+  // Plays on until so many hands have ended: he reads each lesson for a moment and taps it away.
+  void play(int count, const std::function<void()>& move) {
+    const int last = hands->ended + count;
+    int read = 0;
+    for (int ticks = 0; hands->ended < last; ++ticks) {
+      ASSERT_LT(ticks, count * 1000) << "the game stands still";
+      skip(200);
+      const std::string shown = lesson();
+      if (shown.empty()) {
+        read = 0;
+        if (panels().movePanel()->manualMovePanel()->visible()) move();
+        continue;
+      }
+      if (read == 0) {
+        ++shows[shown];
+        EXPECT_NE(std::exchange(lastLesson, hands->ended), hands->ended) << shown << " is the second one in a hand";
+        EXPECT_TRUE(sees("gesture_maps_auto")) << shown;
+      }
+      if (++read == 8) player->touch(240, 300);
+    }
+  }
+  // Longer steps than `pass` takes, for an evening.
+  void skip(double milliseconds) {
+    loop.until([] { return false; }, 0.5);
+    loop.advance(milliseconds);
+  }
+  void press(const char* button) {
+    if (sees(button)) player->tap(button);
+  }
+
+  struct Hands : rt::EventDispatcher {
+    void count() { ++ended; }
+    int ended = 0;
+  };
+  const rt::Ref<Hands> hands = rt::make<Hands>();
+  std::map<std::string, int> shows;
+  int lastLesson = -1;  // the hand in which it came
+};
+
+TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
+  const char* wanted = std::getenv("HANDS");
+  sit();
+  host.game.sessions().front()->table->dismiss();
+  const std::string empty = Service::core().table()->id();
+  const auto isAlone = [] {
+    const auto* clients = Service::core().table()->game()->clients();
+    return !Service::core().game()->model().me()->isPlayerInGame() &&
+           clients->getSitting(GameClientCollectionData::Bots::Included).size() == 1;
+  };
+  for (int i = 0; i < 300 && !isAlone(); ++i) pass(100);
+  ASSERT_TRUE(isAlone());
+  pass(5500);
+  EXPECT_FALSE(panels().wait()->visible());
+  pass(1000);
+  EXPECT_TRUE(panels().wait()->visible());
+  look("1-alone");
+  pass(3000);
+  EXPECT_EQ(lesson(), "");
+  pass(1000);
+  EXPECT_EQ(lesson(), Maps::JUMP_GESTURE_MAP);
+  look("2-lesson");
+
+  player->finger(200, 140);
+  player->finger(270, 150);
+  player->move(-200, 0, 40);
+  player->lift();
+  for (int i = 0; i < 100 && (!Service::core().table() || Service::core().table()->id() == empty); ++i) pass(100);
+  player->see("seat_menu");
+  pass(1000);
+  look("3-company");
+  EXPECT_FALSE(isAlone());
+  EXPECT_TRUE(maps().allowNavigation());
+
+  countHands();
+  int moves = 0;
+  play(wanted ? std::atoi(wanted) : 12, [&] {
+    switch (moves++ % 4) {
+      case 0:
+        if (sees("raise")) {
+          player->tap("raise");
+          return player->tap("confirm");
+        }
+        break;
+      case 1:
+        return press("fold");
+    }
+    sees("check") ? press("check") : press("call");
+  });
+  for (const auto& [map, count] : shows) {
+    std::cout << map << " " << count << std::endl;
+    EXPECT_LE(count, 3) << map;
+  }
+  EXPECT_GE(shows.size(), 2U);
+}
