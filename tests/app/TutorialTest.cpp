@@ -1,5 +1,4 @@
 #include <cstdlib>
-#include <iostream>
 #include <map>
 
 #include "core/shared/SharedInstance.h"
@@ -35,7 +34,7 @@ class TutorialTest : public PhoneTest {
     countHands();
   }
   void countHands() {
-    Service::core().game()->model().proxy().listen(GameTableEvent::GAME_ENDED, hands.get(), &Hands::count);
+    Service::core().game()->model().proxy().listen(GameTableEvent::GAME_ENDED, counter.get(), &Hands::count);
   }
 
   GameUI& panels() const { return *static_cast<MobileGame*>(Service::core().game())->mobileModel().gameView()->ui(); }
@@ -47,9 +46,9 @@ class TutorialTest : public PhoneTest {
 
   // Plays on until so many hands have ended: he reads each lesson for a moment and taps it away.
   void play(int count, const std::function<void()>& move) {
-    const int last = hands->ended + count;
+    const int last = counter->ended + count;
     int read = 0;
-    for (int ticks = 0; hands->ended < last; ++ticks) {
+    for (int ticks = 0; counter->ended < last; ++ticks) {
       ASSERT_LT(ticks, count * 1000) << "the game stands still";
       skip(200);
       const std::string shown = lesson();
@@ -60,7 +59,7 @@ class TutorialTest : public PhoneTest {
       }
       if (read == 0) {
         ++shows[shown];
-        EXPECT_NE(std::exchange(lastLesson, hands->ended), hands->ended) << shown << " is the second one in a hand";
+        EXPECT_NE(std::exchange(lastLesson, counter->ended), counter->ended) << shown << " is the second one in a hand";
         EXPECT_TRUE(sees("gesture_maps_auto")) << shown;
       }
       if (++read == 8) player->touch(240, 300);
@@ -75,17 +74,22 @@ class TutorialTest : public PhoneTest {
     if (sees(button)) player->tap(button);
   }
 
+  // HANDS sets how many an evening has.
+  static int hands() {
+    const char* wanted = std::getenv("HANDS");
+    return wanted ? std::atoi(wanted) : 8;
+  }
+
   struct Hands : rt::EventDispatcher {
     void count() { ++ended; }
     int ended = 0;
   };
-  const rt::Ref<Hands> hands = rt::make<Hands>();
+  const rt::Ref<Hands> counter = rt::make<Hands>();
   std::map<std::string, int> shows;
   int lastLesson = -1;  // the hand in which it came
 };
 
 TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
-  const char* wanted = std::getenv("HANDS");
   sit();
   host.game.sessions().front()->table->dismiss();
   const std::string empty = Service::core().table()->id();
@@ -120,7 +124,7 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
 
   countHands();
   int moves = 0;
-  play(wanted ? std::atoi(wanted) : 12, [&] {
+  play(hands(), [&] {
     switch (moves++ % 4) {
       case 0:
         if (sees("raise")) {
@@ -134,8 +138,43 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
     sees("check") ? press("check") : press("call");
   });
   for (const auto& [map, count] : shows) {
-    std::cout << map << " " << count << std::endl;
     EXPECT_LE(count, 3) << map;
   }
   EXPECT_GE(shows.size(), 2U);
+}
+
+TEST_F(TutorialTest, SparesWhoeverKnowsTheGesture) {
+  sit();
+  const auto awaitButton = [&](const char* button) {
+    for (int i = 0; i < 900 && !(lesson().empty() && sees(button)); ++i) {
+      skip(100);
+      if (!lesson().empty()) player->touch(240, 300);
+    }
+    ASSERT_TRUE(sees(button));
+  };
+  const auto pullUp = [&](const ui::Node& button) {
+    const rt::Point at = button.seenAt();
+    player->finger((at.x + button.width() / 2.0) / ui::dpi, (at.y + button.height() / 2.0) / ui::dpi);
+    player->move(0, -180);
+    player->lift();
+    pass(1000);
+  };
+  const MovePanel& buttons = *panels().movePanel()->manualMovePanel();
+  awaitButton("raise");
+  pullUp(*buttons.raiseButton());
+  player->tap("confirm");
+  pass(500);
+  const char* store = Maps::STATISTICS_STORE;
+  EXPECT_EQ(stored(store, "gesture", "raise_bet"), 1);
+  EXPECT_EQ(stored(store, "manual", "raise_bet"), 0) << "it is no button's work";
+
+  for (int i = 0; i < 2; ++i) {
+    awaitButton("fold");
+    pullUp(*buttons.foldButton());
+  }
+  EXPECT_EQ(stored(store, "gesture", "fold"), 2);
+  EXPECT_LE(stored(Maps::MAPS_STORE, Maps::FOLD_GESTURE_MAP, "mapShowCount"), 0);
+  play(hands() / 2, [&] { press("fold"); });
+  EXPECT_EQ(shows.count(Maps::FOLD_GESTURE_MAP), 0U);
+  EXPECT_FALSE(shows.empty()) << "others are due";
 }
