@@ -3,13 +3,17 @@
 #include <random>
 
 #include "core/application/ApplicationInitializer.h"
+#include "core/l10n/Locale.h"
 #include "core/social/InitUser.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/GameModel.h"
+#include "poker/core/table/records/MoveFinishData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupKinds.h"
@@ -17,6 +21,8 @@
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/table/gestures/GameGesturesStatisticsController.h"
+#include "poker/mobile/table/panels/TableBottomInfoPanel.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
@@ -47,32 +53,41 @@ class GestureTest : public PhoneTest {
   RaiseSliderCallout& dial() const { return *panels().raiseSlider(); }
   bool isLocked() const { return ui::ZeltoUI::instance->scene()->lockScreen()->hasLock(Gestures::GAME_GESTURES_LOCK); }
   std::string table() const { return game().opened() ? Service::core().table()->id() : std::string(); }
+  host::Table& hostTable() const {
+    return *host.world.room(Service::core().room()->id())->table(Service::core().table()->id());
+  }
   const host::Seat* mySeat() const {
-    const TableData* here = Service::core().table();
-    host::Room* room = here ? host.world.room(Service::core().room()->id()) : nullptr;
-    if (!room) return nullptr;
-    for (const host::Seat& seat : room->table(here->id())->game().seats()) {
+    if (!game().opened()) return nullptr;
+    for (const host::Seat& seat : hostTable().game().seats()) {
       if (seat.player == core::ApplicationInitializer::user()->id) return &seat;
     }
     return nullptr;
   }
 
   template <class Done>
-  bool wait(Done done, int seconds = 180) {
+  bool wait(Done done, int seconds = 120) {
     for (int passed = 0; passed < seconds * 1000; passed += 100) {
       if (done()) return true;
       pass(100);
     }
     return done();
   }
+  // A lesson that comes meanwhile is closed by a tap.
   void awaitTurn(const char* move) {
-    ASSERT_TRUE(wait([&] { return game().opened() && moves().visible() && sees(move); })) << move;
+    ASSERT_TRUE(wait([&] {
+      if (panels().gestureMaps()->visible()) player->touch(240, 130);
+      return game().opened() && moves().visible() && sees(move);
+    })) << move;
   }
   int sent(const char* message) const {
     return static_cast<int>(std::ranges::count_if(
         host.game.received, [&](const std::string& frame) { return frame.find(message) != std::string::npos; }));
   }
   int sentMoves() const { return sent("game_finish_move"); }
+
+  static int counted(const char* type, const char* kind) {
+    return rt::make<core::SharedInstance>(Gestures::STATISTICS_STORE, "/")->data()[type][kind].toInt();
+  }
 
   // From the middle of a node, in dp.
   void press(const ui::Node& node, double dx = 0, double dy = 0) {
@@ -145,6 +160,8 @@ TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   EXPECT_EQ(sentMoves(), 1);
   ASSERT_TRUE(mySeat());
   EXPECT_EQ(mySeat()->bet + mySeat()->earlierBets, amount);
+  EXPECT_EQ(counted("gesture", "raise_bet"), 1);
+  EXPECT_EQ(counted("manual", "raise_bet"), 0) << "the button only confirmed it";
 }
 
 TEST_F(GestureTest, ChecksOrCallsByADoubleTap) {
@@ -377,4 +394,153 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
     ASSERT_TRUE(wait([&] { return game().opened(); }, 30));
   }
   host.web.onRequest = nullptr;
+}
+
+TEST_F(GestureTest, ReportsTheFirstTableOfADay) {
+  const auto store = rt::make<core::SharedInstance>(Gestures::STATISTICS_STORE, "/");
+  const auto prepare = [&](int games) {
+    store->data().set("lastStartDay", 1);
+    store->data().set("games_count", games);
+    store->data().set("all", rt::map({{"fold", 10}, {"check_call", 10}, {"jump", 4}}));
+    store->data().set("manual", rt::map({{"fold", 3}}));
+    store->data().set("gesture", rt::map({{"fold", 9}, {"check_call", 10}, {"blind_jump", 2}, {"jump", 1}}));
+  };
+  std::string said;
+  const auto open = [&] {
+    said.clear();
+    const auto counter = rt::make<GameGesturesStatisticsController>(*controller().gestures(), controller(), view());
+    counter->construct();
+    counter->destruct();
+    return said;
+  };
+  prepare(9);
+  open();
+  EXPECT_EQ(counted("gesture", "fold"), 9) << "as long as nobody reports, nothing is lost";
+  GameGesturesStatisticsController::report = [&](const std::string& gesture, int32_t games, int32_t share) {
+    said += gesture + ":" + std::to_string(games) + ":" + std::to_string(share) + " ";
+  };
+  EXPECT_EQ(open(),
+            "manual_check_call:1:0 manual_raise_bet:1:0 manual_fold:1:2 manual_respect:1:0 manual_jump:1:0 "
+            "manual_blind_jump:1:0 gesture_check_call:1:5 gesture_raise_bet:1:0 gesture_fold:1:5 gesture_respect:1:0 "
+            "gesture_jump:1:2 gesture_blind_jump:1:0 ");
+  EXPECT_EQ(counted("gesture", "fold"), 0);
+  EXPECT_EQ(open(), "") << "once a day";
+  for (const auto& [games, rank] : {std::pair(0, 0), {10, 2}, {199, 4}, {200, 5}}) {
+    prepare(games);
+    EXPECT_TRUE(open().starts_with("manual_check_call:" + std::to_string(rank) + ":")) << games;
+  }
+  GameGesturesStatisticsController::report = nullptr;
+}
+
+// By what is done with buttons, each with the state of its counters before: times that it is due, hands to wait.
+TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
+  GameGestureMapsNavigator& lessons = *panels().gestureMaps();
+  const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
+  const auto due = [&](const char* map) { return store->data()[map]["mapShowCount"].toNumber(); };
+  const auto finish = [&](const char* move, uint32_t reason = MoveFinishReason::STD) {
+    const auto data = rt::map({{"client", game().model().me()->id()}, {"type", Move::encode(move)}, {"reason", reason}});
+    game().model().proxy().event<GameMoveEvent>(GameMoveEvent::MOVE_FINISHED,
+                                                rt::make<MoveFinishData>(&game().model(), data));
+    return lessons.visible() ? lessons.currentMapID() : std::string();
+  };
+  const auto endHand = [&] { game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_ENDED); };
+
+  EXPECT_EQ(finish(Move::RAISE, MoveFinishReason::TIMEOUT), "");
+  EXPECT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
+  EXPECT_EQ(due(Gestures::RAISE_GESTURE_MAP), 2);
+  player->touch(240, 130);
+  EXPECT_FALSE(lessons.visible());
+  EXPECT_EQ(finish(Move::CALL), "") << "one a hand";
+  endHand();
+  EXPECT_EQ(finish(Move::RAISE), "") << "not again so soon";
+  EXPECT_EQ(finish(Move::CALL), Gestures::CALL_GESTURE_MAP);
+
+  // A gesture closes it, and tells that its own lesson is known better.
+  pressWithTwo();
+  player->move(-60, 0, 40);
+  EXPECT_FALSE(lessons.visible());
+  player->lift();
+  pass(700);
+  EXPECT_EQ(due(Gestures::JUMP_GESTURE_MAP), 1.5);
+  endHand();
+  endHand();
+  endHand();
+  EXPECT_EQ(finish(Move::RAISE), "") << "the last thing that he did was a gesture";
+  EXPECT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
+  pass(10500);
+  EXPECT_TRUE(lessons.visible()) << "it stays until his next move";
+  lessons.closeMap(true);
+
+  Service::core().getComponent<ApplicationSettings>()->setAutoGestureMaps(false);
+  endHand();
+  EXPECT_EQ(finish(Move::CHECK), "") << "switched off";
+}
+
+// HANDS sets how many he plays.
+TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
+  const char* wanted = std::getenv("HANDS");
+  const int hands = wanted ? std::atoi(wanted) : 1;
+  const std::string first = table();
+  GameGestureMapsNavigator* lessons = panels().gestureMaps();
+  const auto sendOthersAway = [&] {
+    std::vector<std::string> others;
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      if (!seat.isFree() && seat.player != core::ApplicationInitializer::user()->id) others.push_back(seat.player);
+    }
+    for (const std::string& other : others) {
+      hostTable().play([&](host::PokerTable& play) { return play.standUp(other); });
+    }
+  };
+  const auto isTold = [&] {
+    sendOthersAway();
+    return panels().wait()->visible() && panels().wait()->text() == core::getLocale("game.notify.nobodyIsAtHome");
+  };
+  ASSERT_TRUE(wait(isTold));
+  look("1-alone");
+  EXPECT_FALSE(lessons->visible());
+  ASSERT_TRUE(wait([&] { return isTold() && lessons->visible(); }));
+  EXPECT_EQ(lessons->currentMapID(), Gestures::JUMP_GESTURE_MAP);
+  EXPECT_FALSE(lessons->allowNavigation());
+  pass(600);
+  look("2-lesson");
+
+  pressWithTwo();
+  player->move(-200, 0, 40);
+  player->lift();
+  ASSERT_TRUE(wait([&] { return !table().empty() && table() != first; }, 20));
+  lessons = panels().gestureMaps();
+  EXPECT_TRUE(lessons->allowNavigation());
+  pass(1500);
+  look("3-company");
+
+  for (int i = 0; i < 2; ++i) {
+    awaitTurn("fold");
+    press(*moves().foldButton());
+    player->move(0, -180);
+    player->lift();
+    pass(500);
+  }
+  std::map<std::string, int> shown;
+  int64_t lastHand = 0;
+  for (int played = 0; played < hands && !HasFailure();) {
+    const auto canAct = [&] { return moves().visible() && (sees("fold") || sees("muck")); };
+    ASSERT_TRUE(wait([&] { return lessons->visible() || canAct(); }));
+    if (lessons->visible()) {
+      const std::string lesson = lessons->currentMapID();
+      const int64_t hand = hostTable().game().handNumber();
+      EXPECT_NE(std::exchange(lastHand, hand), hand) << "one a hand";
+      EXPECT_LE(++shown[lesson], 3) << lesson;
+      pass(600);
+      EXPECT_TRUE(sees("gesture_maps_auto"));
+      if (shown[lesson] == 1) look("4-" + lesson);
+      player->touch(240, 130);
+      continue;
+    }
+    const char* const buttons[] = {"muck", played % 3 == 0 ? "fold" : "check", "call", "check", "fold"};
+    const std::string button = *std::ranges::find_if(buttons, [&](const char* name) { return sees(name); });
+    player->tap(button);
+    played += button == "muck" || button == "fold";
+    pass(300);
+  }
+  EXPECT_FALSE(shown.contains(Gestures::FOLD_GESTURE_MAP)) << "he knows it";
 }
