@@ -180,7 +180,7 @@ class Evening : public EveningTest, public testing::WithParamInterface<uint32_t>
 TEST_P(Evening, ShowsWhatTheHostKnows) {
   if (!isLong() && GetParam() > 1) GTEST_SKIP();
   begin(GetParam());
-  playHands(isLong() ? 200 : 5);
+  playHands(isLong() ? 200 : 30);
   if (!HasFatalFailure()) leave();
 }
 
@@ -289,17 +289,24 @@ INSTANTIATE_TEST_SUITE_P(Ways, Ending, testing::Values(CLOSED, LEFT, 1, 4, 8, 12
 TEST_F(EveningTest, OddMessagesEndNoGame) {
   begin(2);
   if (HasFatalFailure()) return;
-  const char* names[] = {"game_started",       "game_end",
-                         "table_user_update",  "table_user_entered",
-                         "table_user_left",    "table_satdown",
-                         "game_cash_set",      "game_player_paused",
-                         "game_move_finished", "game_round_finished",
-                         "game_round_started", "game_show_player_cards",
-                         "room_sitngo_result", "game_hand_equity_update"};
-  const char* keys[] = {"id",         "client",      "cash",   "place",    "players", "wins",
-                        "pots",       "winners",     "cards",  "my_hand",  "round",   "pot_info",
-                        "return_pot", "table_cards", "type",   "value",    "hand",    "user",
-                        "descr",      "allin_mode",  "pot_id", "game_idx", "rewards", "users_update"};
+  const char* names[] = {"game_started",          "game_end",
+                         "table_user_update",     "table_user_entered",
+                         "table_user_left",       "table_satdown",
+                         "game_cash_set",         "game_player_paused",
+                         "game_move_finished",    "game_round_finished",
+                         "game_round_started",    "game_show_player_cards",
+                         "room_sitngo_result",    "game_hand_equity_update",
+                         "game_start_move",       "notify_user_gift",
+                         "table_tips_given",      "effects_added",
+                         "effects_removed",       "client_effects_update",
+                         "game_respects_present", "tournament_ended",
+                         "table_stoodup",         "game_player_resumed",
+                         "chat_message",          "user_update"};
+  const char* keys[] = {"id",       "client",  "cash",         "place", "players",  "wins",       "pots",
+                        "winners",  "cards",   "my_hand",      "round", "pot_info", "return_pot", "table_cards",
+                        "type",     "value",   "hand",         "user",  "descr",    "allin_mode", "pot_id",
+                        "game_idx", "rewards", "users_update", "ugift", "receiver", "presenter",  "items",
+                        "ident",    "clients", "amount",       "hint",  "gift",     "allowed",    "msg"};
   std::function<rt::Value(int)> anything = [&](int depth) -> rt::Value {
     switch (std::uniform_int_distribution(0, depth > 0 ? 7 : 5)(chance)) {
       case 0:

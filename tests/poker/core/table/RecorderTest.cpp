@@ -22,6 +22,26 @@ class RecorderTest : public TableTest {
   const core::Platform::Runtime runtime_ = core::Platform::runtime();
 };
 
+// There a lost line pauses the player, who never wanted that.
+using BrowserTest = RecorderTest;
+TEST_F(BrowserTest, APauseThatNobodyWantedEndsByItself) {
+  for (bool wasWanted : {false, true}) {
+    if (!wasWanted) enterFirstRoom();
+    core::Platform::setRuntime({});
+    if (!wasWanted) play(service->tables()->calculateBestBlind());
+    ASSERT_TRUE(awaitTurn());
+    if (wasWanted) model().tableManager().pauseGame();
+    ASSERT_TRUE(eventually([&] { return me()->paused() == wasWanted; }));
+    host::Table& there = hostTable();
+    universe().proxy()->closeAll();
+    there.play([&](host::PokerTable& game) { return game.pause(player.id); });
+    universe().proxy()->reviveAll();
+    ASSERT_TRUE(eventually([&] { return service->game()->readyForJump() && me() && me()->paused(); }));
+    for (int i = 0; i < 40; ++i) loop.advance(100), settle();
+    EXPECT_EQ(me()->paused(), wasWanted);
+  }
+}
+
 TEST_F(RecorderTest, EachHandIsRecordedFromItsFirstMessageToItsLast) {
   enterFirstRoom();
   core::Platform::setRuntime({});  // only browsers record
