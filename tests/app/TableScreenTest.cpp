@@ -13,6 +13,11 @@
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/JumpStateData.h"
 #include "poker/data/table/PotCollectionData.h"
+#include "poker/data/table/TableCollectionData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMainView.h"
+#include "poker/mobile/controls/FadeScreen.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
@@ -103,6 +108,13 @@ class TableScreenTest : public PhoneTest {
     for (const host::Pot& pot : real.pots()) pots += pot.cash;
     if (!real.isHandRunning()) return;
     EXPECT_EQ(model().gameView()->table()->pot()->chips()->value(), pots);
+  }
+
+  // Nothing keeps him from tapping.
+  static void expectFree() {
+    const ui::LockScreen& locks = *ui::ZeltoUI::instance->scene()->lockScreen();
+    for (const char* lock : {"openGame", "closeGame", "loadGame"}) EXPECT_FALSE(locks.hasLock(lock)) << lock;
+    EXPECT_FALSE(I::mainView->fade().visible()) << "the screen is dark";
   }
 
   std::string hostState;
@@ -212,6 +224,36 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
   EXPECT_GT(compared, hands);
 }
 
+// The host can end the table while the screen already turns black.
+TEST_F(TableScreenTest, ATableCanBeLeftTwice) {
+  goTo("21-0", true);
+  player->see("settings");
+  pass(1000);
+  EXPECT_TRUE(game().closeGame());
+  pass(100);
+  EXPECT_TRUE(game().closeGame());
+  player->see(LOBBY);
+  pass(1000);
+  expectFree();
+}
+
+// The screen has places for two to nine.
+TEST_F(TableScreenTest, ATableThatCantBeShownIsLeftAgain) {
+  goTo("21-0", true);
+  player->see("settings");
+  pass(1000);
+  game().closeGame();
+  player->see(LOBBY);
+  Service::core().room()->tables()->getByID("21-0")->proto()->readExternal(rt::map({{"max_players", 10}}));
+  goTo("21-0", true);
+  pass(1500);
+  look("notice");
+  EXPECT_FALSE(game().opened());
+  EXPECT_TRUE(sees(LOBBY));
+  expectFree();
+  for (const auto& session : host.game.sessions()) EXPECT_FALSE(session->table);
+}
+
 // Wherever he is when it ends, lobby or table answer his taps soon after.
 TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
   const char* wanted = std::getenv("ENDS");
@@ -244,8 +286,7 @@ TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
     pass(chance() % 1500);
     ASSERT_TRUE(wait([&] { return Service::core().proxy()->established() && !Service::core().universe()->location()->chase()->inProgress(); }));
     pass(5000);
-    const ui::LockScreen& locks = *ui::ZeltoUI::instance->scene()->lockScreen();
-    for (const char* lock : {"openGame", "closeGame", "loadGame"}) EXPECT_FALSE(locks.hasLock(lock)) << lock;
+    expectFree();
     EXPECT_TRUE(sees(LOBBY) || sees("settings"));
     if (HasFailure()) look("stuck");
   }

@@ -153,11 +153,15 @@ void GameController::dispose() {
   if (!isWired_) return;
   isWired_ = false;
   ICurrentGame::instance = nullptr;
-  statPopupsController_->destruct();
+  const auto end = [](auto& part) {  // where an error has cut the opening short, some are missing
+    if (const auto ended = std::exchange(part, nullptr)) ended->destruct();
+  };
+  end(statPopupsController_);
   table_.empty();
-  chatController_->destruct();
+  myState_.empty();
+  if (chatController_) chatController_->destruct();
   view_->dispose();
-  gestures_->destruct();
+  end(gestures_);
   view_->ui()->chatPanel()->chat()->init(nullptr);
   chatMessages_ = nullptr;
   if (buyInPopup_) buyInPopup_->close();
@@ -168,8 +172,8 @@ void GameController::dispose() {
   moveExpiresSoundStop();
   updateStockHand(false);
   device::Device::removeEventListener(device::Device::BATTERY_LEVEL_CHANGED, {this, &GameController::onBatteryLevel});
-  miracles_->destruct();
-  alone_->destruct();
+  end(miracles_);
+  end(alone_);
 }
 
 // ---- The chat's rows

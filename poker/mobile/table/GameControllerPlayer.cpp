@@ -152,9 +152,9 @@ void GameController::onSit(SitEvent& event) {
 }
 
 void GameController::showSNGEnterPopup(int32_t place) {
-  I::view->show(ShowSNGEnter{.seat = place, .table = rt::Ref(Service::core().table()), .enter = [this, place] {
-                               confirmSit(place, 0);
-                             }});
+  I::view->show(ShowSNGEnter{.seat = place,
+                             .table = rt::Ref(Service::core().table()),
+                             .enter = [self = rt::Ref(this), place] { self->confirmSit(place, 0); }});
 }
 
 void GameController::showBuyInPopup(int32_t place, bool needReserve) {

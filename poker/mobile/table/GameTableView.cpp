@@ -335,9 +335,9 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
   ui::TweenList chips;
   double sent = 0;
   for (int32_t i = 0; i < count; ++i) {
-    const double carried = i + 1 < count ? portion : flight.amount - sent;
-    sent += carried;
     auto chip = rt::make<Chip>(tableData_->room()->type());
+    chip->amount = i + 1 < count ? portion : flight.amount - sent;
+    sent += chip->amount;
     rt::Point to = flight.to;
     if (flight.destination) {  // its bunch moves to the left as its amount gets longer
       flight.destination->setValue(before + sent);
@@ -351,17 +351,17 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
                            .delay = delay,
                            .divisor = 8,
                            .avoidsBoard = false});
-    path->setStartFunction([this, chip, carried, source = flight.source] {
+    path->setStartFunction([this, chip, source = flight.source] {
       if (source) {
-        source->setValue(std::max(0.0, source->value() - carried));
+        source->setValue(std::max(0.0, source->value() - chip->amount));
         showStack(*source);
       }
       chipLayer_->addChild(chip);
     });
-    path->addCompleteFunction([this, chip, carried, destination = flight.destination] {
+    path->addCompleteFunction([this, chip, destination = flight.destination] {
       chip->removeFromParent();
       if (!destination) return;
-      destination->setValue(destination->value() + carried);
+      destination->setValue(destination->value() + chip->amount);
       showStack(*destination);
     });
     chips.push_back(path);

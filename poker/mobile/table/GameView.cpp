@@ -155,8 +155,11 @@ bool GameView::hasInviteButtons() const {
   return false;
 }
 
-void GameView::hideFastButtons() {
-  table_->hideFastButtons();
+void GameView::hideFastButtons() { table_->hideFastButtons(); }
+
+void GameView::onHideFastButtons(rt::Event& event) {
+  event.stopImmediatePropagation();
+  hideFastButtons();
 }
 
 // ---- The keyboard

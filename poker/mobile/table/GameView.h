@@ -75,7 +75,7 @@ class GameView : public ui::Group {
   std::vector<ui::Node*> sliding() const;
   void onTouchStart(ui::TouchManagerEvent& touch);
   void onSwipe(ui::TouchManagerEvent& touch);
-  void onHideFastButtons() { hideFastButtons(); }
+  void onHideFastButtons(rt::Event& event);
   void onStrength() { ui_->showSettings(true); }
 
   rt::Ref<TableData> tableData_;

@@ -18,8 +18,12 @@ MobileGameModel& MobileGame::mobileModel() const { return static_cast<MobileGame
 
 bool MobileGame::closeGame() {
   if (!opened() || closingForJump() || !I::mainView || !I::mainView->gameOpened()) return Game::closeGame();
+  if (std::exchange(isLeaving_, true)) return true;
   ui::ZeltoUI::instance->scene()->lockScreen()->addLock(MobileGameModel::CLOSE_GAME_LOCK);
-  mobileModel().fadeIn([this] { Game::closeGame(); });
+  mobileModel().fadeIn([this] {
+    isLeaving_ = false;
+    if (!Game::closeGame()) mobileModel().fadeOut();  // somebody keeps it open
+  });
   return true;
 }
 

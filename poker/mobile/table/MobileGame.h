@@ -15,6 +15,9 @@ class MobileGame : public Game {
 
  protected:
   void registerParts() override;
+
+ private:
+  bool isLeaving_ = false;  // the screen turns black
 };
 
 }  // namespace poker

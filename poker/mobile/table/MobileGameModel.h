@@ -27,6 +27,7 @@ class MobileGameModel : public GameModel {
 
   // Runs `then` behind a black screen. What an earlier fade still had to do is done first.
   void fadeIn(std::function<void()> then);
+  void fadeOut();  // and gives the screen back to the player
 
  protected:
   void initialize_() override;
@@ -42,7 +43,6 @@ class MobileGameModel : public GameModel {
   void showGame();
   void offerBuyIn();
   void showLobby();
-  void fadeOut();
   void removeLocks();
   void finishFade();
 

@@ -22,6 +22,8 @@ class Chip : public ui::Image {
   int32_t count() const { return count_; }
   void setCount(int32_t count);  // what is out of range is the nearest bunch
 
+  double amount = 0;  // that it carries on its way
+
  private:
   void assemble() override;
   void showBunch();

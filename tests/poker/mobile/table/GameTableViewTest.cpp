@@ -305,6 +305,120 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   EXPECT_EQ(bet(1), 1900);
 }
 
+// Hands of random bets, side pots, rakes and winners. Where a chip begins tells from and to which stack it goes.
+TEST_F(GameTableViewTest, NoChipIsLostOnItsWay) {
+  const char* wanted = std::getenv("HANDS");
+  std::mt19937 dice(5);
+  const auto any = [&](double most) { return std::floor(std::uniform_real_distribution(0.0, most)(dice)); };
+  constexpr int32_t PLAYERS = 9;
+  open({.places = PLAYERS}, PLAYERS);
+  auto model = rt::make<PureGameModel>();
+  model->prepare(sample->table);
+
+  struct Stack {
+    rt::Ref<Chips> chips;
+    double before = 0;
+    rt::Point givesFrom;
+    rt::Point getsFrom;
+    double given = 0;  // has left
+    double got = 0;    // has landed
+  };
+  struct Flying {
+    rt::Ref<Chip> chip;
+    Stack* receiver;
+  };
+  std::vector<Stack> stacks;
+  std::vector<Flying> flying;
+  const std::vector<Chip*> lying = all<Chip>(*view);  // on menus
+  const auto watch = [&] {  // from the next operation on
+    stacks = {{rt::Ref(view->pot()->chips()), 0, SitPlaces::POT_POS, SitPlaces::CROUPIER_POS}};
+    for (int32_t place = 1; place <= PLAYERS; ++place) {
+      const SitPlaces& seats = *view->sitPlaces();
+      stacks.push_back({seat(place).chips, 0, seats.getChipPos(place), seats.getPlayerPos(place)});
+    }
+    for (Stack& stack : stacks) {
+      if (!stack.chips) continue;
+      stack.before = stack.chips->value();
+      stack.givesFrom.x -= stack.chips->width() / 2.0;  // they leave from its left edge
+    }
+  };
+  const auto follow = [&] {
+    std::vector<Chip*> seen;
+    for (Chip* chip : all<Chip>(*view)) {
+      if (dynamic_cast<Chips*>(chip->parent()) || std::ranges::find(lying, chip) != lying.end()) continue;
+      seen.push_back(chip);
+      if (std::ranges::any_of(flying, [&](const Flying& known) { return known.chip == chip; })) continue;
+      const auto distance = [chip](const rt::Point& point) {
+        return std::hypot(chip->horizontalCenter() - point.x, chip->verticalCenter() - point.y);
+      };
+      Stack& giver = *std::ranges::min_element(stacks, {}, [&](const Stack& s) { return distance(s.givesFrom); });
+      Stack& receiver = *std::ranges::min_element(stacks, {}, [&](const Stack& s) { return distance(s.getsFrom); });
+      const bool isGiven = distance(giver.givesFrom) < distance(receiver.getsFrom);
+      if (isGiven) giver.given += chip->amount;
+      flying.push_back({rt::Ref(chip), isGiven ? nullptr : &receiver});
+    }
+    std::erase_if(flying, [&](const Flying& known) {
+      if (std::ranges::find(seen, known.chip.get()) != seen.end()) return false;
+      if (known.receiver) known.receiver->got += known.chip->amount;
+      return true;
+    });
+    for (size_t i = 0; i < stacks.size(); ++i) {
+      Stack& stack = stacks[i];
+      if (i > 0 && !stack.chips) stack.chips = seat(static_cast<int32_t>(i)).chips;
+      const double left = stack.before - stack.given + stack.got;
+      EXPECT_EQ(stack.chips ? stack.chips->value() : 0, left) << "stack " << i;
+      if (i == 0 || !stack.chips || !stack.chips->parent()) continue;
+      EXPECT_EQ(stack.chips->visible(), left > 0) << "stack " << i;
+    }
+  };
+  const auto play = [&](const std::function<void()>& operation) {
+    watch();
+    const int before = ended;
+    operation();
+    while (ended == before && !HasFailure()) {
+      frame();
+      follow();
+    }
+    EXPECT_TRUE(flying.empty());
+  };
+
+  size_t nodes = 0;
+  for (int hand = 0; hand < (wanted ? std::atoi(wanted) : 4) && !HasFailure(); ++hand) {
+    SCOPED_TRACE("hand " + std::to_string(hand));
+    double total = 0;
+    for (int round = 0; round < 2; ++round) {
+      for (int32_t place = 1; place <= PLAYERS; ++place) {
+        const double amount = any(std::pow(10, 1 + any(6)));
+        if (any(3) == 0) continue;
+        play([&] { view->setChips(place, amount, done()); });
+        EXPECT_EQ(bet(place), amount);
+        total += amount;
+      }
+      play([&] { view->chipsToDealer(done()); });
+      EXPECT_EQ(view->pot()->chips()->value(), total);
+    }
+    GameTableView::Pots won = pots({any(total / 2), any(total / 2)});
+    won.push_back(rt::make<PotData>());
+    const double rest = total - won[0]->value() - won[1]->value();
+    won[2]->readExternal(rt::map({{"id", 2}, {"cash", rest}, {"rake", any(rest / 10)}}));
+    view->setPots(won);
+    for (int32_t pot = 0; pot < 3; ++pot) {
+      auto winners = rt::list();
+      for (const auto& client : clients) {
+        if (any(4) == 0 || client == clients.back()) winners->items.emplace_back(rt::map({{"id", client->id()}}));
+      }
+      auto win = rt::make<WinData>(model.get(), rt::map({{"pots", rt::list({pot})}, {"winners", winners}}));
+      play([&] { view->animateWin(*win, false, won, done()); });
+    }
+    EXPECT_LT(view->pot()->chips()->value(), 3 * PLAYERS) << "only odd chips are left";
+    view->endGame();
+    view->setPots({});
+    view->startGame(1);
+    if (hand == 0) nodes = all<ui::Node>(*view).size();
+    EXPECT_EQ(all<ui::Node>(*view).size(), nodes);
+  }
+}
+
 // Also with the ground, which the screen keeps as a picture.
 TEST_F(GameTableViewTest, NineOpenHandsTakeFewDrawCalls) {
   open({.places = 9, .pokerType = RoomPokerType::OMAHA}, 9);
