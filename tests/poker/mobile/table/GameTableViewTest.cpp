@@ -310,7 +310,7 @@ TEST_F(GameTableViewTest, NoChipIsLostOnItsWay) {
   const char* wanted = std::getenv("HANDS");
   std::mt19937 dice(5);
   const auto any = [&](double most) { return std::floor(std::uniform_real_distribution(0.0, most)(dice)); };
-  constexpr int32_t PLAYERS = 9;
+  constexpr int32_t PLAYERS = 5;  // far enough from each other to tell their chips apart
   open({.places = PLAYERS}, PLAYERS);
   auto model = rt::make<PureGameModel>();
   model->prepare(sample->table);
