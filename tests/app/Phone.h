@@ -14,6 +14,7 @@
 #include "poker/mobile/lobby/LobbyPanel.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
 #include "runtime/device/Device.h"
+#include "runtime/gpu/RecordingDevice.h"
 #include "runtime/picture/Picture.h"
 #include "runtime/window/Window.h"
 #include "tests/poker/mobile/shell/loading/PackageHome.h"
@@ -57,9 +58,12 @@ class PhoneTest : public Clocked {
 
   void start(int width = 960, int height = 640) {
     window = rt::make<rt::Window>(rt::openHeadless(width, height));
-    root = rt::make<poker::TarvelleMobile>(window->gpuLayer());
-    player = std::make_unique<app::ScriptPlayer>(window->stage(), [this](double milliseconds) { pass(milliseconds); });
-    window->stage()->addChild(root);
+    start(window->stage(), window->gpuLayer());
+  }
+  // Without a picture, which takes most of the time.
+  void startUnseen(int width = 960, int height = 640) {
+    start(rt::make<rt::Stage>(width, height),
+          rt::make<rt::GpuLayer>([](rt::RenderMode, rt::GpuLevel) { return rt::make<rt::RecordingDevice>(); }));
   }
   // Ends the program; the device keeps what it stored.
   void quit() {
@@ -117,4 +121,11 @@ class PhoneTest : public Clocked {
   rt::Ref<poker::TarvelleMobile> root;
   std::unique_ptr<app::ScriptPlayer> player;
   std::vector<std::string> opened;  // addresses
+
+ private:
+  void start(const rt::Ref<rt::Stage>& stage, const rt::Ref<rt::GpuLayer>& layer) {
+    root = rt::make<poker::TarvelleMobile>(layer);
+    player = std::make_unique<app::ScriptPlayer>(stage, [this](double milliseconds) { pass(milliseconds); });
+    stage->addChild(root);
+  }
 };

@@ -15,6 +15,7 @@
 #include "poker/data/table/PotCollectionData.h"
 #include "poker/data/table/TableCollectionData.h"
 #include "poker/data/table/TablePrototypeData.h"
+#include "poker/events/GameTableEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/controls/FadeScreen.h"
@@ -32,7 +33,7 @@ using namespace poker;
 class TableScreenTest : public PhoneTest {
  protected:
   TableScreenTest() {
-    start();
+    std::getenv("HANDS") || std::getenv("ENDS") ? startUnseen() : start();
     expectLobby();
   }
 
@@ -48,6 +49,12 @@ class TableScreenTest : public PhoneTest {
       if (seat.player == id) return &seat;
     }
     return nullptr;
+  }
+
+  // Long runs are asked for in the environment.
+  static int number(const char* name, int usual) {
+    const char* wanted = std::getenv(name);
+    return wanted ? std::atoi(wanted) : usual;
   }
 
   template <class Done>
@@ -115,6 +122,15 @@ class TableScreenTest : public PhoneTest {
     const ui::LockScreen& locks = *ui::ZeltoUI::instance->scene()->lockScreen();
     for (const char* lock : {"openGame", "closeGame", "loadGame"}) EXPECT_FALSE(locks.hasLock(lock)) << lock;
     EXPECT_FALSE(I::mainView->fade().visible()) << "the screen is dark";
+  }
+
+  // What the felt is made of, by class. People bring their pictures and badges along.
+  using Nodes = std::map<std::string_view, int>;
+  static void count(const ui::Group& group, Nodes& nodes) {
+    for (const auto& child : group.ownChildren()) {
+      ++nodes[child->classInfo().name()];
+      if (auto* inner = dynamic_cast<ui::Group*>(child.get())) count(*inner, nodes);
+    }
   }
 
   std::string hostState;
@@ -194,12 +210,24 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
 
 // Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.
 TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
-  const char* wanted = std::getenv("HANDS");
-  const int hands = wanted ? std::atoi(wanted) : 1;
-  std::mt19937 chance(7);
+  const int hands = number("HANDS", 1);
+  std::mt19937 chance(static_cast<uint32_t>(number("SEED", 7)));
   player->tap("play");
   player->see("seat_menu");
+  Nodes first;
+  int between = 0;
   int played = 0;
+  const auto sweep = [&] {  // the next hand may follow within the same millisecond
+    if (!game().opened() || Service::core().table()->gameStarted()) return;
+    Nodes nodes;
+    count(*model().gameView()->table(), nodes);
+    if (between++ == 0) first = nodes;
+    EXPECT_EQ(nodes, first) << "after " << played << " hands";
+  };
+  model().proxy().addEventListener(GameTableEvent::GAME_ENDED, rt::Listener(rt::function([&](rt::Arguments) {
+                                     loop.after(0, sweep);
+                                     return rt::Value();
+                                   })));
   int compared = 0;
   int64_t last = hostTable().game().handNumber();
   ASSERT_TRUE(wait(
@@ -222,6 +250,7 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
       hands * 120));
   EXPECT_GE(played, hands);
   EXPECT_GT(compared, hands);
+  EXPECT_GE(between, hands);
 }
 
 // The host can end the table while the screen already turns black.
@@ -256,10 +285,9 @@ TEST_F(TableScreenTest, ATableThatCantBeShownIsLeftAgain) {
 
 // Wherever he is when it ends, lobby or table answer his taps soon after.
 TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
-  const char* wanted = std::getenv("ENDS");
-  const int ends = wanted ? std::atoi(wanted) : 3;
-  const uint32_t seed = 11;
-  std::mt19937 chance(seed);
+  const int ends = number("ENDS", 3);
+  const int seed = number("SEED", 11);
+  std::mt19937 chance(static_cast<uint32_t>(seed));
   for (int i = 0; i < ends && !HasFailure(); ++i) {
     SCOPED_TRACE("end " + std::to_string(i) + " of seed " + std::to_string(seed));
     if (!game().opened()) player->tap("play");
