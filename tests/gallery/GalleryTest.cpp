@@ -58,6 +58,17 @@ TEST(GalleryAfterALoss, ShowsTheSame) {
   }
 }
 
+// The cloth's picture is multiplied by the table's colour, so it must have none of its own.
+TEST(GalleryTable, TheHillKingsClothIsOlive) {
+  constexpr int HILL_KING = 27;
+  const rt::Ref<rt::Bitmap> shown = shoot("--page table --part " + std::to_string(HILL_KING), shotPath("hill-king"));
+  ASSERT_TRUE(shown);
+  const uint32_t cloth = shown->pixels[static_cast<size_t>(236 * shown->width() + 206)];
+  for (int shift = 0; shift < 24; shift += 8) {
+    EXPECT_NEAR(static_cast<int>(cloth >> shift & 255), static_cast<int>(0x8E944A >> shift & 255), 25);
+  }
+}
+
 // Whoever starts it for the first time sees the game.
 TEST(GalleryByItself, OpensTheTable) {
   const rt::Ref<rt::Bitmap> first = shoot("", shotPath("first"));

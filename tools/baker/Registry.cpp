@@ -1,6 +1,8 @@
 #include "tools/baker/Registry.h"
 
 #include <fstream>
+#include <iterator>
+#include <sstream>
 #include <stdexcept>
 
 namespace baker {
@@ -27,8 +29,7 @@ const char* typeOf(Kind kind) {
 }  // namespace
 
 void writeRegistry(const std::vector<Texture>& textures, const std::filesystem::path& file) {
-  std::filesystem::create_directories(file.parent_path());
-  std::ofstream out(file);
+  std::ostringstream out;
   out << "// Made by the baker from assets/art/textures.txt.\n";
   for (const Texture& texture : textures) {
     if (texture.text("registry") == "no") continue;
@@ -41,7 +42,11 @@ void writeRegistry(const std::vector<Texture>& textures, const std::filesystem::
     }
     out << ")\n";
   }
-  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+  // Half of the client is compiled from it: an unchanged list stays untouched.
+  std::ifstream former(file);
+  if (former && std::string(std::istreambuf_iterator<char>(former), {}) == out.str()) return;
+  std::filesystem::create_directories(file.parent_path());
+  if (!(std::ofstream(file) << out.str()).flush()) throw std::runtime_error("can't write " + file.string());
 }
 
 }  // namespace baker

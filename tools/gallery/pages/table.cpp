@@ -216,7 +216,7 @@ void boxedGift(Scene& scene) {
   hand(scene);
   const auto box = rt::map({{"parent", rt::map({{"id", 2}, {"ident", "box"}})}});
   scene.gifts->sendFromCroupier(gift(scene, 3, 1, box), *scene.felt->sitPlaces()->getSitPlace(3), rt::make<Lock>());
-  scene.felt->tipsExchange()->showCroupierBaloon("A cup for Max!");
+  scene.felt->tipsExchange()->showCroupierBaloon("Max, may this cup remind you of an evening full of luck!");
 }
 
 // The feasts.
@@ -265,17 +265,20 @@ void win(Scene& scene) {
   scene.seatAll("As 4c 9d Ad Qh");
   scene.felt->chipsToDealer([] {});
   scene.show(1, "Ac Qs");
-  scene.show(5, "9s 9h");
+  scene.show(5, "Ah Qc");
   scene.show(6, "Ks Kc");
   scene.fill({3600});
   rt::Loop::get().after(450, [&scene, felt = scene.felt] {
     auto model = rt::make<PureGameModel>();
     model->prepare(scene.sample.table);
     scene.model = model;
-    auto codes = rt::list();
-    for (const Card& card : cards("As Ad Qh Ac Qs")) codes->items.emplace_back(card.proto());
-    const auto winner = rt::map({{"id", "me"}, {"hand", rt::map({{"cards", codes}})}});
-    const auto result = rt::map({{"pots", rt::list({0})}, {"winners", rt::list({winner})}});
+    const auto winner = [](const char* id, const std::string& hand) {
+      auto codes = rt::list();
+      for (const Card& card : cards(hand)) codes->items.emplace_back(card.proto());
+      return rt::map({{"id", id}, {"hand", rt::map({{"cards", codes}})}});
+    };
+    const auto winners = rt::list({winner("me", "As Ad Qh Ac Qs"), winner("marta", "As Ad Qh Ah Qc")});
+    const auto result = rt::map({{"pots", rt::list({0})}, {"winners", winners}});
     felt->animateWin(*rt::make<WinData>(model.get(), result), true, gallery::pots({3600}), [] {});
   });
 }

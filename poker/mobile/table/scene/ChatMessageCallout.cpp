@@ -15,7 +15,9 @@ namespace {
 constexpr int32_t MIN_WIDTH = 50;
 constexpr int32_t MAX_WIDTH = 140;
 constexpr int32_t PADDING = 10;
+constexpr int32_t TEXT_WIDTH = MAX_WIDTH - 2 * PADDING;
 constexpr uint32_t MAX_LINES = 3;
+constexpr int32_t LONGEST = static_cast<int32_t>(MAX_LINES) * TEXT_WIDTH - 48;  // since a line ends with a word
 
 }  // namespace
 
@@ -28,10 +30,11 @@ void ChatMessageCallout::assemble() {
   setPaddingRightDp(PADDING);
   background_ = rt::make<ui::Scale9Image>(I::assets->panel_chatBubble());
   setBackgroundSkin(background_);
-  add({ui(label_, {.centerX = 0, .centerY = 0, .maxWidth = MAX_WIDTH - 2 * PADDING})
+  add({ui(label_, {.centerX = 0, .centerY = 0, .maxWidth = TEXT_WIDTH})
            .font(Fonts::FONT_12.name())
            .set(&ui::Label::setMultiline, true)
-           .set(&ui::Label::setMaxLines, MAX_LINES)});
+           .set(&ui::Label::setMaxLines, MAX_LINES)
+           .set(&ui::Label::setTrimWidth, toPixels(LONGEST))});
   setTouchable(true);
   hide();
 }

@@ -12,6 +12,13 @@ namespace poker {
 
 namespace {
 
+// Two lines between the seats at both sides of him, however much their cards widen them.
+constexpr int32_t MAX_WIDTH = 176;
+constexpr int32_t PADDING = 10;
+constexpr int32_t TEXT_WIDTH = MAX_WIDTH - 2 * PADDING;
+constexpr uint32_t MAX_LINES = 2;
+constexpr int32_t LONGEST = static_cast<int32_t>(MAX_LINES) * TEXT_WIDTH - 24;  // since a line ends with a word
+
 const Font& textFont() {
   using core::L10NLocales;
   const std::string_view language = playerLanguage();
@@ -25,11 +32,15 @@ const Font& textFont() {
 void CroupierTipsBaloon::assemble() {
   Group::assemble();
   place({.height = 34, .minWidth = 40});
-  setPaddingLeftDp(12);
-  setPaddingRightDp(12);
+  setPaddingLeftDp(PADDING);
+  setPaddingRightDp(PADDING);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_croupierTips_baloonBkg()));
   add({ui<ui::Image>({.bottom = -7, .centerX = 0}).image(I::assets->asset_croupierTips_baloonBkg_anchor()),
-       ui(label_, {.centerX = 0, .centerY = 0}).font(textFont().name(), Fonts::COLOR_BROWN_3)});
+       ui(label_, {.centerX = 0, .centerY = -2, .maxWidth = TEXT_WIDTH})
+           .font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)
+           .set(&ui::Label::setMultiline, true)
+           .set(&ui::Label::setMaxLines, MAX_LINES)
+           .set(&ui::Label::setTrimWidth, toPixels(LONGEST))});
   setIncludeAndVisible(false);
 }
 

@@ -10,6 +10,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "ui/core/AssetManager.h"
+#include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/FlipImage.h"
 #include "ui/scene/TiledImage.h"
@@ -71,8 +72,11 @@ void GameBackground::setTable(const rt::Ref<TableData>& table) {
   if (tableData_ == table) return;
   showChairs(table->proto() ? table->proto()->maxPlayers() : 0);
   if (!cloth_) {
+    // The messenger's table is always violet, and its picture shaded to suit that.
+    const rt::Ref<ui::SubTexture> mask =
+        isLumzo ? I::assets->table_mask() : ui::ZeltoUI::instance->assetManager()->getTexture("standard_table_mask");
     // The last columns would show as a seam in the middle.
-    const rt::Ref<ui::SubTexture> half = ui::AssetManager::cropTexture(*I::assets->table_mask(), 0, 0, 2);
+    const rt::Ref<ui::SubTexture> half = ui::AssetManager::cropTexture(*mask, 0, 0, 2);
     const auto x = static_cast<int32_t>(SitPlaces::TABLE_POS.x);
     add({ui(cloth_, {.centerX = x}).image(half).set(&ui::ImageMirrorHor::setCustomShader, &felt()),
          ui(logo_, {.centerX = x})});

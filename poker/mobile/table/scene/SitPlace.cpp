@@ -113,14 +113,19 @@ void SitPlace::preRender(int time) {
 }
 
 void SitPlace::setLayers(int32_t textLayer, int32_t overLayer) {
-  for (const auto& label : {nameLabel_, statusLabel_, awayLabel_, currentCashLabel_, totalCashLabel_}) {
-    label->setLayer(textLayer);
-  }
-  strenchMeter_->setTextLayer(textLayer);
+  textLayer_ = textLayer;
+  setHeadLayer(textLayer);
+  for (const auto& label : {awayLabel_, currentCashLabel_, totalCashLabel_}) label->setLayer(textLayer);
   avatar_->setLayers(textLayer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
   chatCallout_->setLayer(overLayer);
   giftExchangeCounter_->setLayer(overLayer);
   ownButtons_->setLayer(overLayer);
+}
+
+void SitPlace::setHeadLayer(int32_t layer) {
+  nameLabel_->setLayer(layer);
+  statusLabel_->setLayer(layer);
+  strenchMeter_->setTextLayer(layer);
 }
 
 void SitPlace::destroy() {
@@ -295,6 +300,7 @@ void SitPlace::clear(bool removeBet) {
   setNormalWidth();
   stopAnimateMove();
   setHandStrench(NAN);
+  setHeadLayer(textLayer_);
   isFolded_ = false;
   hideStatus();
   removeDealerMark();
@@ -370,6 +376,7 @@ void SitPlace::remove(rt::Ref<SeatGlow>& glow) {
 }
 
 rt::Ref<ui::BaseTween> SitPlace::animateWin() {
+  setHeadLayer(ui::NO_LAYER);  // the cards of a winner rise over it
   return glow<SitPlaceWinAnimation>(winGlow_).createTween({this, &SitPlace::removeWinGlow});
 }
 rt::Ref<ui::BaseTween> SitPlace::animateBudyy() {

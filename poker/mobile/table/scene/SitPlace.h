@@ -123,6 +123,7 @@ class SitPlace : public ui::Group {
  private:
   void assemble() override;
   void onRemoveFromStage() override;
+  void setHeadLayer(int32_t layer);
   void setWideWidth();
   void setSeatWidth(int32_t width);
   void showLook();
@@ -146,6 +147,7 @@ class SitPlace : public ui::Group {
   int32_t place_ = 0;
   int32_t pokerType_ = -1;
   int32_t gameType_ = -1;
+  int32_t textLayer_ = ui::NO_LAYER;
   bool handStrenchAvailable_ = false;
   rt::Ref<GameClientData> client_;
   bool isMe_ = false;

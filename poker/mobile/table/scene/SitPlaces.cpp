@@ -58,7 +58,8 @@ int32_t SitPlaces::getSpot(int32_t slot, int32_t players) {
 
 rt::Point SitPlaces::getChairPos(int32_t slot, int32_t players) {
   const int32_t number = getSpot(slot, players);
-  return sum(playerAt(number), {0, spot(number).chairY});
+  const bool isLower = players == 4 && slot == 4;  // than the same chair at other tables
+  return sum(playerAt(number), {0, isLower ? 10 : spot(number).chairY});
 }
 
 int32_t SitPlaces::getOffsetIndex(int32_t index, int32_t players, int32_t myIndex) {

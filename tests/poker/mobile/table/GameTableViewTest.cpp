@@ -286,6 +286,9 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
   view->setPots(won);
   view->animateWin(*win, true, won, done());
   EXPECT_EQ(all<SeatGlow>(*view).size(), 2u);
+  const auto nameLayer = [this](int32_t place) { return all<ui::Label>(seat(place)).front()->layer(); };
+  EXPECT_EQ(nameLayer(1), ui::NO_LAYER) << "his cards cover the name as they rise";
+  EXPECT_EQ(nameLayer(3), GameTableView::TEXT_LAYER);
   EXPECT_NEAR(finish(), 4000, 60) << "the winning cards come back last";
   EXPECT_EQ(all<SeatGlow>(*view).size(), 0u);
   EXPECT_EQ(bet(1), 475 + 150);
@@ -295,6 +298,7 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
 
   // A milestone hand pays a multiple.
   view->endGame();
+  EXPECT_EQ(nameLayer(1), GameTableView::TEXT_LAYER);
   view->startGame(2);
   view->setPots({won[0]});
   view->animatePotMultiplier(2, nullptr);

@@ -30,6 +30,7 @@ TEST_F(SitPlacesTest, KnowWhereEverythingStands) {
   EXPECT_EQ(SitPlaces::MOVE_CALLOUT_POS(), (rt::Point{0, 21.5}));
   EXPECT_EQ(SitPlaces::getChairPos(5, 9), (rt::Point{0, 105}));
   EXPECT_EQ(SitPlaces::getChairPos(1, 2), (rt::Point{202, -70}));
+  EXPECT_EQ(SitPlaces::getChairPos(4, 4), (rt::Point{-126, -105}));
   struct Case {
     int32_t players;
     int32_t mine;
