@@ -48,7 +48,7 @@ class LayoutManager : public rt::Object {
   };
 
   void runCycle();
-  static void measureBelow(const Group& group);
+  static bool measureBelow(const Group& group);
   static void placeBelow(const Group& group);
   void countUnsettled();
 

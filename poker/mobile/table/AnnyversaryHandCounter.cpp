@@ -1,6 +1,7 @@
 #include "poker/mobile/table/AnnyversaryHandCounter.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <random>
 
@@ -94,7 +95,6 @@ void AnnyversaryHandCounter::render(int time) {
 void AnnyversaryHandCounter::showDigits() {
   std::string number;
   for (const int8_t digit : digits_) number += static_cast<char>('0' + digit);
-  number.erase(0, std::min(number.find_first_not_of('0'), MAX_DIGITS - 1));
   showNumber(number);
 }
 
@@ -105,9 +105,10 @@ void AnnyversaryHandCounter::showNumber(const std::string& number) {
     return label_->setText(Str::font(text, Fonts::FONT_11, Fonts::COLOR_GRAY_5));
   }
   if (award_ > 0) {
-    const size_t digits = digitsOf(award_).size();
-    const size_t golden = std::min(text.size(), digits + (digits + 2) / 3 - 1);  // with its separators
-    const size_t cut = text.size() - golden;
+    size_t cut = text.size();  // separators may have several bytes
+    for (size_t golden = digitsOf(award_).size(); golden > 0 && cut > 0;) {
+      if (std::isdigit(static_cast<unsigned char>(text[--cut]))) --golden;
+    }
     text = Str::font(text.substr(0, cut), Fonts::FONT_11) + Str::font(text.substr(cut), Fonts::FONT_11, WIN_COLOR);
   }
   label_->setText(core::getLocale("annyversaryHand.game.counter", text));

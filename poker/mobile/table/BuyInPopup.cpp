@@ -20,13 +20,13 @@ void BuyInPopup::assemble() {
   setTitle(core::getLocale("ui.BuyInPopup.title"));
   const std::string font = Fonts::FONT_12.name();
   add({
-      ui<Group>({.left = 6, .top = 10, .right = 6, .height = 44})
+      ui<Group>({.left = 6, .top = 12, .right = 6, .height = 43})
           .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
           .add({ui(chipsLabel_, {.centerX = 0, .centerY = 0})
                     .font(font, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
                     .set(&ui::Label::setMultiline, true)}),
       ui(warningLabel_, {.top = 57, .centerX = 0}).font(font, Fonts::COLOR_RED).text("ui.BuyInPopup.warningLabel"),
-      ui(reselveLabel_, {.bottom = 76, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
+      ui(reselveLabel_, {.bottom = 81, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
   });
 }
 
@@ -34,8 +34,8 @@ void BuyInPopup::init(int32_t place, double minBuyin, double maxBuyin, double bi
   place_ = place;
   minBuyin_ = minBuyin;
   maxBuyin_ = maxBuyin;
-  bigBlind_ = bigBlind;
   needReserve_ = needReserve;
+  setAmounts(amounts(minBuyin, maxBuyin, bigBlind));
   follow();
   onChips();
 }
@@ -47,7 +47,6 @@ void BuyInPopup::onChips() {
   const bool isEnough = chips >= minBuyin_;
   warningLabel_->setIncludeAndVisible(!isEnough);
   sliderHGroup_->setTopDp(isEnough ? SLIDER_TOP : SLIDER_TOP + WARNING);
-  setAmounts(amounts(minBuyin_, maxBuyin_, bigBlind_));
   choose(!isEnough ? minBuyin_ : chips > maxBuyin_ ? maxBuyin_ / 2 : chips);
   const auto amount = [](double value) {
     return Str::font(Str::icon_chips.markup() + Str::NBSP + core::TextUtil::currencyFormat(value), Fonts::FONT_13b,

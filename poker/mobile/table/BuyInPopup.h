@@ -28,7 +28,6 @@ class BuyInPopup : public StackPopup {
   int32_t place_ = 0;
   double minBuyin_ = 0;
   double maxBuyin_ = 0;
-  double bigBlind_ = 0;
   bool needReserve_ = false;
   bool reserve_ = false;
   int64_t reservedUntil_ = 0;  // epoch seconds

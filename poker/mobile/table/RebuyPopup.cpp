@@ -24,13 +24,13 @@ void RebuyPopup::assemble() {
   setTitle(core::getLocale("ui.RebuyPopup.title"));
   buyInButton_->setLabel(core::getLocale("ui.RebuyPopup.buyInButton"));
   const auto well = [this](const char* caption, rt::Ref<ui::Label>& amount) -> rt::Ref<ui::Node> {
-    return ui<Group>({.height = 44, .wide = 100})
+    return ui<Group>({.height = 43, .wide = 100})
         .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
         .add({ui<ui::VGroup>({.centerX = 0, .centerY = 0, .align = ui::Align::Center})
                   .add({ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
                         ui(amount).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)})});
   };
-  add({ui<ui::HGroup>({.left = 6, .top = 10, .right = 6, .gap = 8})
+  add({ui<ui::HGroup>({.left = 6, .top = 12, .right = 6, .gap = 8})
            .add({well("ui.RebuyPopup.table", tableChips_), well("ui.RebuyPopup.balance", userChips_)})});
 }
 

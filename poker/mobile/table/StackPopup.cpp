@@ -32,6 +32,7 @@ std::vector<double> StackPopup::amounts(double minBuyin, double maxBuyin, double
 void StackPopup::assemble() {
   MobilePopup::assemble();
   constexpr int32_t MARGIN = 6;
+  constexpr int32_t EDGE = 3;  // beyond the content: lines reach the frame
   constexpr int32_t FOOTER = 56;
   showDarkModal = true;
   setPaddingBottomDp(0);
@@ -58,7 +59,7 @@ void StackPopup::assemble() {
         .click(this, handler);
   };
   add({
-      ui<HorizontalDiv>({.top = 0, .wide = 100}),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
       ui(sliderHGroup_, {.left = MARGIN, .top = 77, .right = MARGIN, .height = 92})
           .add({
               minus,
@@ -67,10 +68,10 @@ void StackPopup::assemble() {
               limit(least_, {.left = 49, .bottom = 12}),
               limit(most_, {.right = 49, .bottom = 12}),
           }),
-      ui<Group>({.left = MARGIN, .right = MARGIN, .bottom = 18, .height = FOOTER})
+      ui<Group>({.left = MARGIN, .right = MARGIN, .bottom = 22, .height = FOOTER})
           .add({
-              ui<HorizontalDiv>({.top = 0, .wide = 100}),
-              ui(autoBuyButton_, {.left = 0, .centerY = 4})
+              ui<HorizontalDiv>({.left = -MARGIN - EDGE, .top = 0, .right = -MARGIN - EDGE}),
+              ui(autoBuyButton_, {.left = 0, .centerY = 4, .minWidth = 132})
                   .look(Names::BUTTON_GLASS_CHECK)
                   .text("ui.StackPopup.autoBuyButton")
                   .set(&ui::Button::setStatName, "auto_rebuy")

@@ -25,6 +25,11 @@ void TableTheme::install() {
                         .downOffset = PokerMobileTheme::DOWN_OFFSET_Y,
                         .row = ui::Align::Center,
                         .gap = 6});
+  addLook<SeatButton>({.skins = {stretched<&Assets::button_tableGlass_up>, stretched<&Assets::button_tableGlass_down>},
+                       .text = BOLD,
+                       .paddingLeft = 13,
+                       .paddingRight = 13,
+                       .downOffset = PokerMobileTheme::DOWN_OFFSET_Y});
 }
 
 }  // namespace poker

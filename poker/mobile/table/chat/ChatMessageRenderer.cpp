@@ -14,24 +14,39 @@
 
 namespace poker {
 
+namespace {
+
+constexpr int32_t LEFT = 7;  // of the text
+
+}  // namespace
+
 void ChatMessageRenderer::assemble() {
   ListItemRenderer::assemble();
   constexpr int32_t LEAST_HEIGHT = 10;
   place({.wide = 100, .minHeight = LEAST_HEIGHT});
-  add({ui(messageLabel_, {.wide = 100})
-           .font(Fonts::FONT_12.name())
-           .set(&ui::Label::setMultiline, true)
-           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER)});
+  add({ui(messageLabel_, {.left = LEFT, .right = 8})
+           .set(&ui::Label::setMultiline, true)});  // on no layer: the parts of small cards lie over each other
 }
 
 void ChatMessageRenderer::commitData() {
   bag_.empty();
   if (!row()) return;
-  bag_.listen(row()->chatMessage().get(), ChatMessageEvent::STATUS_CHANGED, this, &ChatMessageRenderer::showRow);
+  bag_.listen(row()->chatMessage().get(), ChatMessageEvent::STATUS_CHANGED, this, &ChatMessageRenderer::onStatus);
   showRow();
 }
 
-void ChatMessageRenderer::showRow() { messageLabel_->setText(row()->text()); }
+void ChatMessageRenderer::showRow() {
+  messageLabel_->setFont(Fonts::FONT_12.name(), row()->user() ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY);
+  messageLabel_->setText(row()->text());
+}
+
+// The lines below move to fit.
+void ChatMessageRenderer::onStatus() {
+  showRow();
+  if (!list()) return;
+  list()->listLayout()->onSizeChanged();
+  list()->invalidate();
+}
 
 void ChatMessageRenderer::onRemoveFromStage() {
   ListItemRenderer::onRemoveFromStage();
@@ -50,8 +65,7 @@ void ChatMessageRendererExtended::assemble() {
   ChatMessageRenderer::assemble();
   constexpr int32_t LEAST_HEIGHT = 36;
   setMinHeightDp(LEAST_HEIGHT);
-  messageLabel_->place({.left = 0, .right = PROFILE_BTN_WIDTH_DP + COMPLAIN_BTN_WIDTH_DP, .centerY = 0});
-  messageLabel_->setPercentWidth(0);
+  messageLabel_->place({.left = LEFT, .right = PROFILE_BTN_WIDTH_DP + COMPLAIN_BTN_WIDTH_DP, .centerY = 0});
   const auto button = [this](rt::Ref<ui::Button>& field, int32_t right, const rt::Ref<ui::SubTexture>& icon,
                              const char* name, void (ChatMessageRendererExtended::*handler)()) {
     return ui(field, {.right = right, .centerY = 0})

@@ -23,6 +23,8 @@ class ChatMessageRenderer : public ui::ListItemRenderer {
   rt::Ref<ui::Label> messageLabel_;
 
  private:
+  void onStatus();
+
   core::Bag bag_;
 };
 

@@ -22,6 +22,7 @@ namespace {
 // The shadow of the panel's picture.
 constexpr int32_t LEFT = 7;
 constexpr int32_t RIGHT = 11;
+constexpr int32_t LIST_TOP = 6;
 
 }  // namespace
 
@@ -67,19 +68,22 @@ std::string ChatPanelTableInfo::title() const {
 void ChatPanelTableInfo::setTable(const rt::Ref<TableData>& table) {
   if (table_ == table) return;
   table_ = table;
+  if (table_) nameLabel_->setText(title());
+  followBlinds();
+}
+
+void ChatPanelTableInfo::followBlinds() {
   bag_.empty();
   if (!table_) return;
-  nameLabel_->setText(title());
-  if (hasStage()) onAddToStage();
+  if (hasStage() && table_->game()) {
+    bag_.listen(table_->game().get(), GameDataEvent::BLINDS_CHANGE, this, &ChatPanelTableInfo::showBlinds);
+  }
   showBlinds();
 }
 
 void ChatPanelTableInfo::onAddToStage() {
   Group::onAddToStage();
-  bag_.empty();
-  if (table_ && table_->game()) {
-    bag_.listen(table_->game().get(), GameDataEvent::BLINDS_CHANGE, this, &ChatPanelTableInfo::showBlinds);
-  }
+  followBlinds();
 }
 
 void ChatPanelTableInfo::onRemoveFromStage() {
@@ -135,16 +139,20 @@ void ChatPanel::assemble() {
   add({
       ui(chatPanelClose_, {.height = 4, .wide = 100})
           .set(&Group::setTouchable, true)
-          .add({ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->icon_chatClose_up())}),
+          .add({
+              ui(closeButton_, {.centerX = 0, .centerY = 0, .width = 64, .height = 28})
+                  .add({ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->icon_chatClose_up())}),
+          }),
       ui(clipGroup_, {.wide = 100, .high = 100})
           .set(&Group::setClipContent, true)
           .add({
               ui(tableInfo_),
-              ui<Group>({.wide = 100, .high = 100}).add({ui(list_, {.left = 7, .right = 4, .high = 100})}),
+              ui(list_, {.wide = 100, .high = 100}),
               ui(input_),
           }),
   });
   chatPanelClose_->setIncludeAndVisible(false);
+  list_->listLayout()->setPaddingTopDp(LIST_TOP);
   list_->listLayout()->setGapDp(5);
   list_->setAutoScrollToEnd(true);
 }
@@ -181,10 +189,10 @@ ui::Node* ChatPanel::getNodeUnderMouse(int32_t x, int32_t y) {
 }
 
 void ChatPanel::snapChatList(bool on) {
-  int32_t padding = 0;
+  int32_t padding = toPixels(LIST_TOP);
   if (on) {
     const int32_t room = list_->height() + toPixels(ChatPanelInput::STATIC_HEIGHT) + input_->paddingTop();
-    padding = std::max(0, room - list_->rowLayout().totalItemsSize() + list_->listLayout()->paddingTop());
+    padding = std::max(padding, room - list_->rowLayout().totalItemsSize() + list_->listLayout()->paddingTop());
   }
   if (padding == list_->listLayout()->paddingTop()) return;
   list_->listLayout()->setPaddingTopDp(static_cast<int32_t>(padding / ui::dpi));

@@ -25,6 +25,7 @@ class ChatPanelTableInfo : public ui::Group {
   void onAddToStage() override;
   void onRemoveFromStage() override;
   std::string title() const;
+  void followBlinds();
   void showBlinds();
   void onMoreInfo();
 
@@ -72,6 +73,7 @@ class ChatPanel : public ui::VGroup {
   void setChatHeightDp(int32_t height);
 
   ui::Group* chatPanelClose() const { return chatPanelClose_.get(); }
+  ui::Group* closeButton() const { return closeButton_.get(); }  // the same, where a finger finds it
   ChatPanelTableInfo* tableInfo() const { return tableInfo_.get(); }
   ChatMessagesList* list() const { return list_.get(); }
   ChatPanelInput* input() const { return input_.get(); }
@@ -86,6 +88,7 @@ class ChatPanel : public ui::VGroup {
   void onStopScroll();
 
   rt::Ref<ui::Group> chatPanelClose_;
+  rt::Ref<ui::Group> closeButton_;
   rt::Ref<ui::VGroup> clipGroup_;
   rt::Ref<ChatPanelTableInfo> tableInfo_;
   rt::Ref<ChatMessagesList> list_;

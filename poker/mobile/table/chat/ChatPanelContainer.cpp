@@ -126,8 +126,9 @@ void ChatPanelContainer::onChatButton() {
 
 void ChatPanelContainer::onAddToStage() {
   VGroup::onAddToStage();
-  bag_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this,
-              &ChatPanelContainer::onTouchEnd);
+  ui::TouchManager* touches = ui::ZeltoUI::instance->touchManager();
+  bag_.listen(touches, ui::TouchManagerEvent::TOUCH_START, this, &ChatPanelContainer::onTouchStart);
+  bag_.listen(touches, ui::TouchManagerEvent::TOUCH_END, this, &ChatPanelContainer::onTouchEnd);
   showState(false);
 }
 
@@ -138,15 +139,26 @@ void ChatPanelContainer::onRemoveFromStage() {
   widthTween_->stop();
 }
 
+// One that closes a popup, or opens the chat by its button, isn't meant for the panel that comes to light.
+void ChatPanelContainer::onTouchStart() {
+  const auto* touched = dynamic_cast<const ui::Node*>(ui::ZeltoUI::instance->touchManager()->nodeUnderMouse());
+  isForOthers_ = state_ == STATE_CLOSE || (touched && !touched->hasStage());
+  for (; touched; touched = touched->parent()) {
+    isForOthers_ = isForOthers_ || touched == ui::ZeltoUI::instance->scene()->popups();
+  }
+}
+
 void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
-  if (disableStateChange || scene.popups()->hasPopups() || state_ == STATE_EXTENDED ||
+  if (disableStateChange || isForOthers_ || scene.popups()->hasPopups() || state_ == STATE_EXTENDED ||
       scene.lockScreen()->hasReconnect() || scene.lockScreen()->hasLocks()) {
     return;
   }
   const auto hits = [&](const ui::Node* node) { return isAt(*node, touch.mouseX, touch.mouseY); };
-  if (state_ == STATE_CLOSE || !hits(chat_.get())) return;
-  if (chat_->showClosePanel() && hits(chat_->chatPanelClose())) return setState(STATE_CLOSE);
+  if (!hits(chat_.get())) return;
+  if (chat_->showClosePanel() && (hits(chat_->chatPanelClose()) || hits(chat_->closeButton()))) {
+    return setState(STATE_CLOSE);
+  }
   const bool isScroll =
       isAt(*chat_->list(), touch.mouseX - touch.deltaX, touch.mouseY - touch.deltaY) &&
       std::abs(touch.deltaY) >= ui::TouchManager::MIN_DRAG_DELTA;

@@ -18,7 +18,7 @@ namespace poker {
 namespace {
 
 constexpr int32_t MARGIN = 4;
-constexpr int32_t BAND_HEIGHT = 45;
+constexpr int32_t BAND_HEIGHT = 50;  // with its shadow
 constexpr int32_t GAP = 6;
 
 rt::Ref<GameClientData> ownClient() {
@@ -39,8 +39,8 @@ void GameExitPanel::assemble() {
   gameGroup_ = rt::make<ui::HGroup>();
   const auto icon = [](const rt::Ref<ui::SubTexture>& texture) { return rt::make<ui::Image>(texture); };
   using Names = ComponentNames;
-  const auto action = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
-    return ui(field).look(Names::BUTTON_GRAY).text(text).set(&ui::Button::setStatName, name).click(this, handler);
+  const auto action = [this](rt::Ref<SeatButton>& field, const char* text, const char* name, auto handler) {
+    return ui(field).text(text).set(&ui::Button::setStatName, name).click(this, handler);
   };
   const auto leave = [this](rt::Ref<LeaveButton>& field, const char* name) {
     return ui(field)
@@ -141,7 +141,9 @@ void GameExitPanel::updateMenuButtonVisibility() {
 void GameExitPanel::say(const char* type) { dispatchEvent(*rt::make<ExitPanelEvent>(type)); }
 void GameExitPanel::leave() { say(ExitPanelEvent::EXIT); }
 void GameExitPanel::standUp() { say(ExitPanelEvent::STAND_UP); }
-void GameExitPanel::pause() { say(ExitPanelEvent::PAUSE); }
+void GameExitPanel::pause() {
+  if (pauseButton_->visible()) say(ExitPanelEvent::PAUSE);  // it may have gone under his finger
+}
 void GameExitPanel::rebuy() { say(ExitPanelEvent::REBUY); }
 
 }  // namespace poker

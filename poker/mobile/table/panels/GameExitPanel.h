@@ -10,6 +10,11 @@ class LeaveButton : public ui::Button {
   RT_CLASS(LeaveButton, Button)
 };
 
+// What he can do with his seat.
+class SeatButton : public ui::Button {
+  RT_CLASS(SeatButton, Button)
+};
+
 // The way out of the table, and what a seated player can do there. Folded it is a button or two in the corner; open it
 // asks whether he means it, or offers its menu. It says `ExitPanelEvent`s.
 //
@@ -53,9 +58,9 @@ class GameExitPanel : public ui::Group {
   rt::Ref<ui::Button> menuButton_;
   rt::Ref<ui::Group> menuGroup_;
   rt::Ref<ui::Group> gameGroup_;
-  rt::Ref<ui::Button> standButton_;
-  rt::Ref<ui::Button> pauseButton_;
-  rt::Ref<ui::Button> rebuyButton_;
+  rt::Ref<SeatButton> standButton_;
+  rt::Ref<SeatButton> pauseButton_;
+  rt::Ref<SeatButton> rebuyButton_;
   rt::Ref<AddCurrencyField> currencyField_;
 };
 

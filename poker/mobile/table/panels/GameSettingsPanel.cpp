@@ -22,6 +22,12 @@
 
 namespace poker {
 
+namespace {
+
+constexpr int32_t ROW_HEIGHT = 48;
+
+}  // namespace
+
 // One switch, with the picture and the words before it.
 struct GameSettingsPanel::Row {
   rt::Ref<ui::Image>& icon;
@@ -33,7 +39,7 @@ struct GameSettingsPanel::Row {
 };
 
 rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Row& row) {
-  return ui<Group>({.height = 49, .wide = 100})
+  return ui<Group>({.height = ROW_HEIGHT, .wide = 100})
       .add({
           ui(row.icon, {.left = 8, .centerY = 0}).image(row.texture),
           ui(row.label, {.left = 43, .right = 88, .centerY = 0})
@@ -49,7 +55,7 @@ rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Ro
 void GameSettingsPanel::assemble() {
   Group::assemble();
   place({.height = HEIGHT, .wide = 100});
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->panel_popupChat()));
+  setTouchable(true);  // what lies below isn't meant
   const Assets& assets = *I::assets;
   const auto well = [&](const char* caption, std::initializer_list<rt::Ref<ui::Node>> rows) -> rt::Ref<ui::Node> {
     auto content = rt::make<ui::VGroup>();
@@ -62,7 +68,7 @@ void GameSettingsPanel::assemble() {
             content,
         });
   };
-  const auto line = [] { return ui<HorizontalDiv>({.wide = 100}); };
+  const auto line = [] { return ui<Group>({.height = 2, .wide = 100}).add({ui<HorizontalDiv>({.left = 9, .right = 9})}); };
   const auto button = [&](rt::Ref<ui::Button>& field, const rt::Ref<ui::SubTexture>& icon, const char* text,
                           const char* name, void (GameSettingsPanel::*ask)()) {
     return ui(field, {.wide = 100})
@@ -76,6 +82,12 @@ void GameSettingsPanel::assemble() {
   rt::Ref<ui::Label> labels[4];
   mainGroup_ = rt::make<ui::HGroup>();
   add({
+      // Its frame lies beyond the edges of the screen.
+      ui<Group>({.left = -8, .top = -24, .right = -8, .bottom = 0})
+          .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(assets.panel_popupChat())),
+      ui<ui::Scale3ImageHorMirror>({.bottom = 25, .centerX = 0, .width = 44})
+          .image(assets.scroll_hor_basicBlue())
+          .set(&ui::Scale3ImageHorMirror::setAlpha, 0.5),
       ui(mainGroup_, {.left = 10, .top = 10, .right = 10, .gap = 10})
           .add({
               well("ui.GameSettingsPanel.sound",
