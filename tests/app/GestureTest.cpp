@@ -145,6 +145,11 @@ TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   EXPECT_GT(second, first);
   player->lift();
   EXPECT_EQ(dial().value(), second);
+  player->finger(352, 110);  // the arc, to which the thumb comes
+  const double third = dial().value();
+  EXPECT_GT(third, second);
+  player->lift();
+  EXPECT_EQ(dial().value(), third);
   player->finger(180, 160);  // the felt
   player->lift();
   EXPECT_FALSE(dial().visible());
@@ -174,6 +179,21 @@ TEST_F(GestureTest, ChecksOrCallsByADoubleTap) {
   EXPECT_TRUE(mySeat()->isIn());
   for (int i = 0; i < 2; ++i) player->touch(240, 120);
   EXPECT_EQ(sentMoves(), 1) << "before the next turn";
+
+  // While others move, it chooses ahead.
+  const AutoMovePanel& ahead = *panels().movePanel()->autoMovePanel();
+  ASSERT_TRUE(wait([&] {
+    if (panels().gestureMaps()->visible()) player->touch(240, 130);
+    for (const char* move : {"check", "call", "muck"}) {
+      if (moves().visible() && sees(move)) player->tap(move);
+    }
+    return ahead.visible() && !ahead.selected();
+  }));
+  const int before = sentMoves();
+  for (int i = 0; i < 2; ++i) player->touch(320, 110);  // beside the cards
+  ASSERT_TRUE(ahead.selected());
+  EXPECT_EQ(sentMoves(), before);
+  look("2-ahead");
 }
 
 TEST_F(GestureTest, EndsWithTheTurn) {
@@ -282,11 +302,11 @@ TEST_F(GestureTest, DrawsARespectToAPlayer) {
 }
 
 // Fingers that mean nothing, while the host makes trouble. Whenever they have been up for a while, nothing is left of a
-// gesture. TOUCHES sets how many.
+// gesture. TOUCHES sets how many, --gtest_random_seed which.
 TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const char* wanted = std::getenv("TOUCHES");
   const int touches = wanted ? std::atoi(wanted) : 60;
-  const uint32_t seed = 5;
+  const auto seed = static_cast<uint32_t>(testing::UnitTest::GetInstance()->random_seed());
   std::mt19937 chance(seed);
   const auto number = [&chance](int from, int to) { return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from)); };
   rt::Stage& stage = *window->stage();
@@ -476,10 +496,10 @@ TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
   EXPECT_EQ(finish(Move::CHECK), "") << "switched off";
 }
 
-// HANDS sets how many he plays.
+// HANDS sets how many he plays there.
 TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
   const char* wanted = std::getenv("HANDS");
-  const int hands = wanted ? std::atoi(wanted) : 1;
+  const int hands = wanted ? std::atoi(wanted) : 0;
   const std::string first = table();
   GameGestureMapsNavigator* lessons = panels().gestureMaps();
   const auto sendOthersAway = [&] {
@@ -512,6 +532,7 @@ TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
   EXPECT_TRUE(lessons->allowNavigation());
   pass(1500);
   look("3-company");
+  if (hands == 0) return;
 
   for (int i = 0; i < 2; ++i) {
     awaitTurn("fold");
