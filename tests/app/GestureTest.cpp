@@ -145,7 +145,7 @@ TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   EXPECT_GT(second, first);
   player->lift();
   EXPECT_EQ(dial().value(), second);
-  player->finger(352, 110);  // the arc, to which the thumb comes
+  player->finger(372, 76);  // the arc, to which the thumb comes
   const double third = dial().value();
   EXPECT_GT(third, second);
   player->lift();
