@@ -338,10 +338,11 @@ void gap(Canvas& c, const Texture& t) {
   const double margin = (b.width - GAP) / 2;
   cairo_surface_flush(c.surface());
   for (int y = 0; y < c.pixelHeight(); ++y) {
-    const double high = soft((y + 0.5) / c.pixelHeight() / 0.4);
+    const double down = (y + 0.5) / c.pixelHeight();
+    const double high = soft(down / 0.45) * soft((1 - down) / 0.3);
     for (int x = 0; x < c.pixelWidth(); ++x) {
       const double edge = std::min(x + 0.5, c.pixelWidth() - x - 0.5) / c.density();
-      const double shade = DARKEST * high * soft(edge / (margin * 0.8)) * soft((margin + 4 - edge) / 9);
+      const double shade = DARKEST * high * soft(edge / margin / 0.6) * soft((margin - edge) / margin / 0.5 + 0.1);
       uint8_t* pixel = c.pixel(x, y);
       const double channels[] = {SHADOW.blue, SHADOW.green, SHADOW.red, 1};
       for (int i = 0; i < 4; ++i) pixel[i] = static_cast<uint8_t>(std::lround(channels[i] * shade * 255));
