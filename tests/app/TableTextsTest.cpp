@@ -16,6 +16,7 @@
 #include "poker/mobile/table/BuyInPopup.h"
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/RebuyPopup.h"
+#include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "runtime/Json.h"
@@ -28,6 +29,7 @@
 #include "ui/text/TextRenderer.h"
 
 using namespace poker;
+using Gestures = GameGesturesController;
 
 // What the player reads and touches at a table has its room on the screen, in each of the client's languages. One
 // program sits down once; each language then gets a screen of its own beside the running table.
@@ -99,6 +101,7 @@ class TableTextsTest : public PhoneTest {
       splitPots();
       openPanels();
       chat();
+      readLessons();
       gesture();
       closeScreen();
     }
@@ -196,6 +199,18 @@ class TableTextsTest : public PhoneTest {
       view->ui()->updateUndoCallout(isRefused);
       check(isRefused ? "no gesture" : "gesture");
     }
+  }
+  void readLessons() {
+    GameGestureMapsNavigator& lessons = *view->ui()->gestureMaps();
+    for (const char* lesson :
+         {Gestures::RAISE_GESTURE_MAP, Gestures::CALL_GESTURE_MAP, Gestures::FOLD_GESTURE_MAP,
+          Gestures::STRENCH_METER_GESTURE_MAP, Gestures::JUMP_GESTURE_MAP, Gestures::JUMP_BLIND_GESTURE_MAP,
+          Gestures::RESP_GESTURE_MAP, Gestures::ADD_FRIEND_GESTURE_MAP}) {
+      lessons.showMap(lesson);
+      if (lesson == Gestures::RAISE_GESTURE_MAP) pass(600);  // until they have faded in
+      check(lesson, lessons);
+    }
+    lessons.closeMap(true);
   }
 
   // ---- Whether all of it can be read and touched

@@ -15,10 +15,11 @@ void GestureMap::assemble() {
   Group::assemble();
   add({ui(labelShadow_, {.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg())});
   if (contentShadow_) add({contentShadow_});
-  ui(texts_, {.centerX = 0, .centerY = -56, .height = 56, .gap = 3, .align = ui::Align::Center})
+  // Further lines push the title up: what is below has its place.
+  ui(texts_, {.centerX = 0, .centerY = -73, .height = 90, .gap = 3, .align = ui::Align::Center, .valign = ui::Align::Bottom})
       .add({
           ui<ui::Label>().font(Fonts::FONT_18b.name()).text(lesson_.title),
-          ui(label_, {.width = 250})
+          ui(label_, {.width = 250, .minHeight = 33})
               .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
               .set(&ui::Label::setMultiline, true)
               .text(lesson_.text),
