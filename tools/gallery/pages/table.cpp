@@ -134,6 +134,10 @@ void hand(Scene& scene) {
 void turn(Scene& scene) {
   hand(scene);
   scene.felt->moveStart(1, 3);
+  // Once the own cards lie open.
+  rt::Loop::get().after(600, [felt = scene.felt] {
+    felt->markCardsAsWinCombination(cards("As Ah Kh Ks"), 1, true);
+  });
 }
 
 // What players say and get, and their ranks in a seasonal game.
@@ -279,6 +283,7 @@ void win(Scene& scene) {
     };
     const auto winners = rt::list({winner("me", "As Ad Qh Ac Qs"), winner("marta", "As Ad Qh Ah Qc")});
     const auto result = rt::map({{"pots", rt::list({0})}, {"winners", winners}});
+    felt->markCardsAsWinCombination(cards("As Ad Qh Ac Qs"), 1, false);
     felt->animateWin(*rt::make<WinData>(model.get(), result), true, gallery::pots({3600}), [] {});
   });
 }
