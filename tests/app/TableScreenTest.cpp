@@ -276,17 +276,20 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
   EXPECT_GT(between, 0);
 }
 
-// The host can end the table while the screen already turns black.
+// The host can end the table while the screen already turns black. What he was writing isn't for the next one.
 TEST_F(TableScreenTest, ATableCanBeLeftTwice) {
   goTo("21-0", true);
   player->see("settings");
   pass(1000);
+  const ui::TextInput& line = *model().gameView()->chatInput()->textInput();
+  model().gameView()->chatInput()->textInput()->setText("Nice hand");
   EXPECT_TRUE(game().closeGame());
   pass(100);
   EXPECT_TRUE(game().closeGame());
   player->see(LOBBY);
   pass(1000);
   expectFree();
+  EXPECT_EQ(line.text(), "");
 }
 
 // The screen has places for two to nine.

@@ -32,7 +32,7 @@ void ChatGameController::init(ChatPanelContainer& panel, ChatInput& input, GameV
   bag_.listen(&input, TextInputEvent::KEYBOARD_DONE, this, &ChatGameController::onDone);
   view.showChatInput(0, false);
   bag_.listen(&view, GameViewEvent::JUMP_ANIMATION_START, this, &ChatGameController::clearInputs);
-  bag_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &ChatGameController::clearInputs);
+  bag_.listen(&Service::core(), GameLaunchEvent::CLOSE, this, &ChatGameController::clearInputs);
   if (Service::core().me()) {
     bag_.listen(Service::core().me()->chat(), rt::Event::CHANGE, this, &ChatGameController::showBan);
   }
