@@ -5,6 +5,7 @@
 #include "core/utils/HTMLUtils.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/scene/SpokenText.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -15,9 +16,7 @@ namespace {
 constexpr int32_t MIN_WIDTH = 50;
 constexpr int32_t MAX_WIDTH = 140;
 constexpr int32_t PADDING = 10;
-constexpr int32_t TEXT_WIDTH = MAX_WIDTH - 2 * PADDING;
-constexpr uint32_t MAX_LINES = 3;
-constexpr int32_t LONGEST = static_cast<int32_t>(MAX_LINES) * TEXT_WIDTH - 48;  // since a line ends with a word
+constexpr int32_t MAX_LINES = 3;
 
 }  // namespace
 
@@ -30,11 +29,7 @@ void ChatMessageCallout::assemble() {
   setPaddingRightDp(PADDING);
   background_ = rt::make<ui::Scale9Image>(I::assets->panel_chatBubble());
   setBackgroundSkin(background_);
-  add({ui(label_, {.centerX = 0, .centerY = 0, .maxWidth = TEXT_WIDTH})
-           .font(Fonts::FONT_12.name())
-           .set(&ui::Label::setMultiline, true)
-           .set(&ui::Label::setMaxLines, MAX_LINES)
-           .set(&ui::Label::setTrimWidth, toPixels(LONGEST))});
+  add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_12.name())});
   setTouchable(true);
   hide();
 }
@@ -45,7 +40,7 @@ void ChatMessageCallout::setMine(bool mine) {
 }
 
 void ChatMessageCallout::show(std::string_view text) {
-  label_->setText(core::HTMLUtils::escape(text));
+  showSpoken(*label_, core::HTMLUtils::escape(text), MAX_WIDTH - 2 * PADDING, MAX_LINES);
   setIncludeAndVisible(true);
   end_.set(mine_ ? VISIBLE_TIMEOUT_MINE : VISIBLE_TIMEOUT, this, &ChatMessageCallout::hide);
 }

@@ -4,6 +4,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/scene/SpokenText.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scale3ImageHor.h"
@@ -15,9 +16,7 @@ namespace {
 // Two lines between the seats at both sides of him, however much their cards widen them.
 constexpr int32_t MAX_WIDTH = 176;
 constexpr int32_t PADDING = 10;
-constexpr int32_t TEXT_WIDTH = MAX_WIDTH - 2 * PADDING;
-constexpr uint32_t MAX_LINES = 2;
-constexpr int32_t LONGEST = static_cast<int32_t>(MAX_LINES) * TEXT_WIDTH - 24;  // since a line ends with a word
+constexpr int32_t MAX_LINES = 2;
 
 const Font& textFont() {
   using core::L10NLocales;
@@ -36,11 +35,8 @@ void CroupierTipsBaloon::assemble() {
   setPaddingRightDp(PADDING);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_croupierTips_baloonBkg()));
   add({ui<ui::Image>({.bottom = -7, .centerX = 0}).image(I::assets->asset_croupierTips_baloonBkg_anchor()),
-       ui(label_, {.centerX = 0, .centerY = -2, .maxWidth = TEXT_WIDTH})
-           .font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)
-           .set(&ui::Label::setMultiline, true)
-           .set(&ui::Label::setMaxLines, MAX_LINES)
-           .set(&ui::Label::setTrimWidth, toPixels(LONGEST))});
+       ui(label_, {.centerX = 0, .centerY = -2})
+           .font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)});
   setIncludeAndVisible(false);
 }
 
@@ -54,7 +50,7 @@ void CroupierTipsBaloon::show(const std::string& text, const rt::Point& point, c
   constexpr int32_t DELAY = 50;
   end_.stop();
   const std::function<void()> former = std::exchange(callback_, callback);
-  label_->setText(text);
+  showSpoken(*label_, text, MAX_WIDTH - 2 * PADDING, MAX_LINES);
   const double y = point.y * ui::dpi;
   setAlpha(0);
   setVerticalCenter(static_cast<int32_t>(y + RISE * ui::dpi));

@@ -133,14 +133,15 @@ TEST_F(ExchangeTest, ATipEndsHoweverItIsDisturbed) {
 
 TEST_F(ExchangeTest, TheCroupierSpeaksBetweenTheSeatsBesideHim) {
   const std::string LONG = "Maximilian of the High Mountains, I'll never forget what you have done for me this evening!";
-  for (const std::string& text : {std::string("Thanks!"), LONG}) {
+  const std::string ARABIC = "شكرا جزيلا لك يا صديقي العزيز، لن أنسى أبدا ما فعلته من أجلي في هذه الليلة الجميلة";
+  for (const std::string& text : {std::string("Thanks!"), LONG, ARABIC}) {
     view->tipsExchange()->showCroupierBaloon(text);
     wait(300);
     const ui::Node& baloon = *all<CroupierTipsBaloon>(*view->tipsExchange()).front();
     EXPECT_LE(baloon.width(), 2 * (126 - SitPlace::WIDTH_OMAHA / 2));
     const ui::Label& label = *all<ui::Label>(static_cast<const ui::Group&>(baloon)).front();
     EXPECT_LE(label.height(), baloon.height());
-    EXPECT_EQ(label.textRenderer()->displayText().ends_with(".."), text == LONG) << "he sees that it goes on";
+    EXPECT_EQ(label.textRenderer()->displayText().ends_with(".."), text == LONG) << text;
   }
 }
 

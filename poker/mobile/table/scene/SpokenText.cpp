@@ -1,0 +1,19 @@
+#include "poker/mobile/table/scene/SpokenText.h"
+
+#include "runtime/Utf.h"
+#include "ui/text/RTLProcessor.h"
+
+namespace poker {
+
+void showSpoken(ui::Label& label, const std::string& text, int32_t width, int32_t lines) {
+  constexpr int32_t RAGGED = 24;  // what a line loses, since it ends with a word
+  // A right-to-left text would lose its beginning to the dots. Its last lines are left out instead.
+  const bool isRTL = ui::RTLProcessor::isRTL(rt::toUtf16(text));
+  label.setMaxWidthDp(width);
+  label.setMultiline(true);
+  label.setMaxLines(static_cast<uint32_t>(lines));
+  label.setTrimWidth(isRTL ? -1 : ui::DisplayObject::toPixels(lines * width - (lines - 1) * RAGGED));
+  label.setText(text);
+}
+
+}  // namespace poker
