@@ -46,9 +46,9 @@ class LessonsTest : public PhoneTest {
     player->tap("settings");
     pass(300);
     player->tap("gestures");
-    const char* const order[] = {Maps::RAISE_GESTURE_MAP,         Maps::CALL_GESTURE_MAP, Maps::FOLD_GESTURE_MAP,
-                                 Maps::STRENCH_METER_GESTURE_MAP, Maps::JUMP_GESTURE_MAP, Maps::JUMP_BLIND_GESTURE_MAP,
-                                 Maps::RESP_GESTURE_MAP,          Maps::ADD_FRIEND_GESTURE_MAP};
+    const char* const order[] = {
+        Maps::RAISE_GESTURE_MAP, Maps::CALL_GESTURE_MAP,       Maps::FOLD_GESTURE_MAP, Maps::STRENCH_METER_GESTURE_MAP,
+        Maps::JUMP_GESTURE_MAP,  Maps::JUMP_BLIND_GESTURE_MAP, Maps::RESP_GESTURE_MAP, Maps::ADD_FRIEND_GESTURE_MAP};
     pass(700);
     for (const char* id : order) {
       EXPECT_EQ(maps().currentMapID(), id);
@@ -121,7 +121,8 @@ TEST_F(LessonsTest, LieExactlyOnTheMovesTheyTeach) {
   view().ui()->chatPanel()->setState(ChatPanelContainer::STATE_CLOSE, false);
   pass(40);
   const auto* copy = findIn<MoveButtonGestureMap>(maps());
-  EXPECT_EQ(std::tuple(copy->xGlobal(), copy->width(), copy->yGlobal() + copy->height()), std::tuple(592, 224, 640 - 12));
+  EXPECT_EQ(std::tuple(copy->xGlobal(), copy->width(), copy->yGlobal() + copy->height()),
+            std::tuple(592, 224, 640 - 12));
 }
 
 TEST_F(LessonsTest, AreClosedByWhoeverOpenedThem) {
@@ -162,6 +163,17 @@ TEST_F(LessonsTest, AreClosedByWhoeverOpenedThem) {
   swipe(-100);
   EXPECT_EQ(maps().currentMapID(), Maps::JUMP_GESTURE_MAP) << "while something is locked";
   ui::ZeltoUI::instance->scene()->lockScreen()->removeLock("test");
+}
+
+TEST_F(LessonsTest, LeadToTheMeterOfTheHand) {
+  sit();
+  maps().showMap(Maps::STRENCH_METER_GESTURE_MAP);
+  pass(600);
+  EXPECT_FALSE(view().ui()->settingsPanelOpened());
+  player->tap("strench_meter_settings");
+  pass(300);
+  EXPECT_TRUE(view().ui()->settingsPanelOpened());
+  EXPECT_TRUE(sees("strength"));
 }
 
 TEST_F(LessonsTest, LetAFriendBeInvitedThroughThePage) {

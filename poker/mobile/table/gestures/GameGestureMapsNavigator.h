@@ -35,7 +35,7 @@ class GameGestureMapsNavigator : public ui::Group {
   void dispose() override;  // until the next one
 
   void showMap(std::string_view id = {}, bool animate = false);
-  void closeMap(bool force = false);  // without force only a lesson that was shown by its name
+  void closeMap(bool force = false);        // without force only a lesson that was shown by its name
   const std::string& currentMapID() const;  // also after it has closed; empty before `init`
 
   // Whether the player can leave the lesson for others.

@@ -74,8 +74,7 @@ void AddFriendGestureMap::mark(int32_t place) {
   });
   if (seats.getInviteButton(place)->visible()) return;
   const ui::Box middle{.centerX = x, .centerY = y};
-  content_->addChildAt(
-      ui<ui::Image>(middle).image(assets.asset_coachJump_bkg()).set(&ui::Image::setScale, 2), 0);
+  content_->addChildAt(ui<ui::Image>(middle).image(assets.asset_coachJump_bkg()).set(&ui::Image::setScale, 2), 0);
   content_->add({ui<ui::Image>(middle).image(assets.asset_coachAddFriend_add())});
 }
 

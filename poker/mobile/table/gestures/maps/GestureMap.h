@@ -10,8 +10,8 @@ namespace poker {
 
 // A lesson on one gesture: a page over the darkened table with a title, a text and a picture of how the gesture goes.
 //
-// The pager moves it by the last three functions below. Where one page takes another's place, texts fade, pictures slide
-// in between, and the veil of the page that leaves stays until the next one rests.
+// The pager moves it by the last three functions below. Where one page takes another's place, texts fade, pictures
+// slide in between, and the veil of the page that leaves stays until the next one rests.
 class GestureMap : public ui::Group {
   RT_CLASS(GestureMap, Group)
  public:
@@ -23,7 +23,7 @@ class GestureMap : public ui::Group {
   explicit GestureMap(const Lesson& lesson) : lesson_(lesson) {}
   const char* id() const { return lesson_.id; }
 
-  void startNextTransition() { labelShadow_->setVisible(false); }        // it arrives
+  void startNextTransition() { labelShadow_->setVisible(false); }         // it arrives
   virtual void startPrevTransition() { labelShadow_->setVisible(true); }  // it leaves
   virtual void transitionFunction(double position, const std::string& activeID);
 

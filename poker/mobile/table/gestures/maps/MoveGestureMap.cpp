@@ -29,8 +29,8 @@ int32_t pixels(double dp) { return static_cast<int32_t>(dp * ui::dpi); }
 }  // namespace
 
 FoldGestureMap::FoldGestureMap()
-    : MoveGestureMap({Gestures::FOLD_GESTURE_MAP, textKey("ui.FoldGestureMap.title"), textKey("ui.FoldGestureMap.text")},
-                     true) {}
+    : MoveGestureMap(
+          {Gestures::FOLD_GESTURE_MAP, textKey("ui.FoldGestureMap.title"), textKey("ui.FoldGestureMap.text")}, true) {}
 
 RaiseGestureMap::RaiseGestureMap()
     : MoveGestureMap(
@@ -120,7 +120,9 @@ void MoveGestureMap::preRender(int time) {
 
 // ---- Between two pages
 
-void MoveGestureMap::slide(double /*side*/, double middle) { content_->setLeft(static_cast<int32_t>(middle * width())); }
+void MoveGestureMap::slide(double /*side*/, double middle) {
+  content_->setLeft(static_cast<int32_t>(middle * width()));
+}
 
 void MoveGestureMap::showShade(double alpha) {
   GestureMap::showShade(alpha);

@@ -23,12 +23,14 @@ void PictureGestureMap::slide(double /*side*/, double middle) {
 }
 
 CheckGestureMap::CheckGestureMap()
-    : PictureGestureMap({Gestures::CALL_GESTURE_MAP, textKey("ui.CheckGestureMap.title"), textKey("ui.CheckGestureMap.text")},
-                        {&Assets::asset_coachCheck, 95, 62}) {}
+    : PictureGestureMap(
+          {Gestures::CALL_GESTURE_MAP, textKey("ui.CheckGestureMap.title"), textKey("ui.CheckGestureMap.text")},
+          {&Assets::asset_coachCheck, 95, 62}) {}
 
 JumpGestureMap::JumpGestureMap()
-    : PictureGestureMap({Gestures::JUMP_GESTURE_MAP, textKey("ui.JumpGestureMap.title"), textKey("ui.JumpGestureMap.text")},
-                        {&Assets::asset_coachJump, 0, 42}) {}
+    : PictureGestureMap(
+          {Gestures::JUMP_GESTURE_MAP, textKey("ui.JumpGestureMap.title"), textKey("ui.JumpGestureMap.text")},
+          {&Assets::asset_coachJump, 0, 42}) {}
 
 JumpBlindGestureMap::JumpBlindGestureMap()
     : PictureGestureMap({Gestures::JUMP_BLIND_GESTURE_MAP, textKey("ui.JumpBlindGestureMap.title"),

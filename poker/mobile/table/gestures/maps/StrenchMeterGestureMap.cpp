@@ -25,7 +25,9 @@ StrenchMeterGestureMap::StrenchMeterGestureMap()
 void StrenchMeterGestureMap::assemble() {
   GestureMap::assemble();
   add({
-      ui<ui::Image>({.centerX = 0, .centerY = 4}).image(I::assets->icon_options_strMeter()).set(&ui::Image::setScale, 1.7),
+      ui<ui::Image>({.centerX = 0, .centerY = 4})
+          .image(I::assets->icon_options_strMeter())
+          .set(&ui::Image::setScale, 1.7),
       ui(gestureImage_, {.top = 46, .right = PICTURE_RIGHT}).image(I::assets->asset_coachStrMeter()),
       texts(),
       ui(panelButton_, {.top = 5, .right = 5})
