@@ -545,7 +545,10 @@ TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
   int64_t lastHand = 0;
   for (int played = 0; played < hands && !HasFailure();) {
     const auto canAct = [&] { return moves().visible() && (sees("fold") || sees("muck")); };
-    ASSERT_TRUE(wait([&] { return lessons->visible() || canAct(); }));
+    ASSERT_TRUE(wait([&] {
+      if (sees("buy_in")) player->tap("buy_in");  // he has lost all
+      return lessons->visible() || canAct();
+    }));
     if (lessons->visible()) {
       const std::string lesson = lessons->currentMapID();
       const int64_t hand = hostTable().game().handNumber();

@@ -39,6 +39,8 @@ constexpr const char* LAST_GAMES_COUNT = "mapLastGamesCount";  // hands until it
 constexpr const char* INVITED_COUNT = "addFriendInvitedCount";
 constexpr const char* LAST_DATE = "addFriendLastDate";  // seconds since 1970
 
+constexpr double MAX_INVITED = 10;  // from then on he knows how
+
 constexpr const char* MOVE_MAPS[] = {
     Gestures::RAISE_GESTURE_MAP,      Gestures::FOLD_GESTURE_MAP, Gestures::CALL_GESTURE_MAP,
     Gestures::JUMP_BLIND_GESTURE_MAP, Gestures::JUMP_GESTURE_MAP, Gestures::STRENCH_METER_GESTURE_MAP};
@@ -120,7 +122,6 @@ void Gestures::updateMapsTriggers() {
   }
   listenIf(needShowMap(STRENCH_METER_GESTURE_MAP), preferences(), rt::Event::CHANGE, this, &Gestures::onPreference);
   const bool wantsFriends = needShowMap(ADD_FRIEND_GESTURE_MAP);
-  constexpr int32_t MAX_INVITED = 10;
   if (TableInvite* calls = invite()) {
     listenIf(wantsFriends && getMapParam(ADD_FRIEND_GESTURE_MAP, INVITED_COUNT) < MAX_INVITED, *calls,
              TableInvite::INVITE_SENT, this, &Gestures::onInviteSent);
@@ -264,7 +265,6 @@ void Gestures::onPlayersCount() {
 }
 
 void Gestures::tryShowInviteTableMap() {
-  constexpr double MAX_INVITED = 10;
   constexpr double INTERVAL = 5 * 86400;  // seconds
   const int32_t level = Service::core().me()->level();
   const char* map = ADD_FRIEND_GESTURE_MAP;

@@ -44,6 +44,10 @@ void SlideGestureController::start() {
   GameGestureController::start();
   view().cache()->setIsCachingOn(false);
   view().setHorizontalSlide(axis_ == Axis::Horizontal);
+  direction_ = 0;
+  for (int32_t direction : {-1, 1}) {
+    running_.listen(&way(direction), rt::Event::CHANGE, this, &SlideGestureController::showWay);
+  }
   running_.listen(&touches(), Touch::TOUCH_END, this, &SlideGestureController::onTouchEnd);
   // From now on the table follows whichever way the fingers go.
   running_.listen(&touches(),
@@ -59,21 +63,23 @@ void SlideGestureController::onDrag(Touch& touch) {
   if (!inProcess()) return;
   const ui::ZeltoUI& root = *ui::ZeltoUI::instance;
   const bool isFlat = axis_ == Axis::Horizontal;
-  const int32_t direction = isFlat ? touch.dirX : touch.dirY;
+  direction_ = isFlat ? touch.dirX : touch.dirY;
   double progress =
       isFlat ? static_cast<double>(touch.deltaX) / root.stageWidth() : static_cast<double>(touch.deltaY) / root.stageHeight();
   const double excess = std::abs(progress) - MAX_SLIDE_TO_JUMP;
-  const JumpStateData& there = way(direction);
-  if (excess > 0) {
-    progress = direction * (MAX_SLIDE_TO_JUMP + excess * SLIDE_COEF / (SLIDE_COEF + excess));
-    showAnswer(there, direction);
-  } else {
-    hideAnswer();
-  }
-  view().updateSlideTable(there.allow());
+  if (excess > 0) progress = direction_ * (MAX_SLIDE_TO_JUMP + excess * SLIDE_COEF / (SLIDE_COEF + excess));
   view().stopSlideAnimation();
   view().setSlideProgress(progress);
+  showWay();
   onSlide(progress);
+}
+
+// Also while the fingers rest, since the way can close at any time.
+void SlideGestureController::showWay() {
+  if (direction_ == 0) return;
+  const JumpStateData& there = way(direction_);
+  view().updateSlideTable(there.allow());
+  std::abs(view().slideProgress()) > MAX_SLIDE_TO_JUMP ? showAnswer(there, direction_) : hideAnswer();
 }
 
 // The first finger that lifts decides.

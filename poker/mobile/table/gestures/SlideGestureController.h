@@ -36,11 +36,13 @@ class SlideGestureController : public GameGestureController {
   void onDrag(ui::TouchManagerEvent& touch);
   void onSwipe(ui::TouchManagerEvent& touch);
   void onTouchEnd();
+  void showWay();
   void leave(int32_t direction);
   void comeBack();
   JumpStateData& way(int32_t direction) const { return *wayTo(*jumps_, direction); }
 
   const Axis axis_;
+  int32_t direction_ = 0;  // of the fingers
   rt::Ref<JumpStateCollectionData> jumps_;  // from the table that slides
 };
 
