@@ -15,8 +15,9 @@ uint64_t allocated = 0;
 std::string wanted;
 bool counting = false;
 
-std::map<std::string, void (*)()>& subjects() {
-  static std::map<std::string, void (*)()> all;
+// Several files can tell of one subject.
+std::multimap<std::string, void (*)()>& subjects() {
+  static std::multimap<std::string, void (*)()> all;
   return all;
 }
 
