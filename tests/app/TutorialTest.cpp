@@ -111,9 +111,13 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
   EXPECT_EQ(lesson(), Maps::JUMP_GESTURE_MAP);
   look("2-lesson");
 
+  pass(2500);
   player->finger(200, 140);
   player->finger(270, 150);
-  player->move(-200, 0, 40);
+  player->move(-60, 0, 12);
+  pass(2000);
+  EXPECT_EQ(lesson(), "") << "the next one is due, but he is doing what the first has taught";
+  player->move(-140, 0, 28);
   player->lift();
   for (int i = 0; i < 100 && (!Service::core().table() || Service::core().table()->id() == empty); ++i) pass(100);
   player->see("seat_menu");
@@ -121,6 +125,7 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
   look("3-company");
   EXPECT_FALSE(isAlone());
   EXPECT_TRUE(maps().allowNavigation());
+  for (const char* type : {"all", "gesture"}) EXPECT_EQ(stored(Maps::STATISTICS_STORE, type, "jump"), 1) << type;
 
   countHands();
   int moves = 0;

@@ -86,6 +86,8 @@ void ForeverAloneController::showNotice() {
 }
 
 void ForeverAloneController::step() {
+  // No lesson comes up under his fingers, least of all while he does what the last one has taught.
+  if (isGestureRunning_) return timer_.set(_GESTURE_DELAY, this, &ForeverAloneController::step);
   GameGestureMapsNavigator& lessons = *view_.ui()->gestureMaps();
   if (Service::core().getComponent<ApplicationSettings>()->autoGestureMaps()) {
     gestureMap_ = gestureMap_.empty()                        ? Gestures::JUMP_GESTURE_MAP
