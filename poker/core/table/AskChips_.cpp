@@ -36,7 +36,10 @@ int32_t AskChips_::suspendedTime() const {
 
 bool AskChips_::canAsk() const { return core().me()->money()->chips() < amount_; }
 
-bool AskChips_::canAskInRoom() const { return room() && amount_ >= room()->proto()->tables()->minBuyin() && canAsk(); }
+bool AskChips_::canAskInRoom() const {
+  const RoomPrototypeData* rooms = room() ? room()->proto() : nullptr;
+  return rooms && amount_ >= rooms->tables()->minBuyin() && canAsk();
+}
 
 void AskChips_::suspend(double seconds) {
   bool couldAsk = canAskNow();
@@ -65,6 +68,7 @@ void AskChips_::ask(const std::string& friendID, Answer answer) {
   }
   asked_.push_back(std::move(answer));
   xproxy()->call(TCPCommand::ASK_CHIPS_OUT, friendID.empty() ? rt::map() : rt::map({{"friend", friendID}}));
+  if (!xproxy()->established()) bag.after(0, [this] { onClosed(); });  // nobody has heard it
   core().dispatch<AskChipsEvent>(AskChipsEvent::ASK_REQUEST);
 }
 

@@ -45,6 +45,16 @@ TEST_F(AskChipsTest, EachCallerGetsHisOwnAnswerAndTheNextOneWaits) {
   settle();
   ASSERT_EQ(answers.size(), 3u);  // nobody waits for ever
   EXPECT_NE(answers.back(), "cat ok");
+
+  // Nobody hears this one, and the next answer isn't his.
+  ask("dan");
+  settle();
+  universe().proxy()->reviveAll();
+  ASSERT_TRUE(eventually([&] { return universe().proxy()->established(); }));
+  ask("eve");
+  answer(rt::map({{"name", "ask_chips_result"}, {"result", "ok"}}));
+  ASSERT_EQ(answers.size(), 5u);
+  EXPECT_EQ(answers.back(), "eve ok");
 }
 
 }  // namespace
