@@ -23,7 +23,7 @@ namespace poker {
 void Result_::initialize_() {
   CoreServiceComponent::initialize_();
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Result_::onTableClosed);
-  xlisten("room_sitngo_result", this, &Result_::onTournamentResult);
+  xlisten(TCPCommand::ROOM_SITNGO_RESULT_IN, this, &Result_::onTournamentResult);
   xlisten(TCPCommand::GAME_STARTED_IN, this, &Result_::onGameStarted);
   xlisten(TCPCommand::GAME_END_IN, this, &Result_::onGameEnded, INT_MAX);  // a rebuy needs it
 }

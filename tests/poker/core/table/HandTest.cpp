@@ -116,6 +116,13 @@ TEST_F(HandTest, RecordsSayWhatTheTableMakesOfTheMessages) {
       RoomPrototypeType::QUALIFIERS, rt::map({{"won_nround", 3}, {"fallback_nround", 1}, {"place_users_count", 0}}));
   EXPECT_TRUE(qualified->win());
   EXPECT_EQ(qualified->playersPerPlace, 1);
+  const rt::Value prizes[] = {rt::list({"chips", 900}), rt::map({{"chips", 900}})};
+  for (const rt::Value& award : prizes) {
+    auto won = SNGResultData::create(RoomPrototypeType::SITNGO, rt::map({{"award", award}, {"won", 5}}));
+    EXPECT_TRUE(won->win());
+    EXPECT_EQ(won->won(), 900);
+  }
+  EXPECT_FALSE(SNGResultData::create(RoomPrototypeType::SITNGO, rt::map({{"award", rt::list()}}))->win());
 }
 
 TEST_F(HandTest, AllCardsOfAnAllInWaitForTheResult) {
