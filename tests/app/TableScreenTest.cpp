@@ -6,6 +6,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/GameModel.h"
+#include "poker/core/table/records/SNGResultData.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -18,6 +19,8 @@
 #include "poker/events/GameTableEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/FadeScreen.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
@@ -274,6 +277,20 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
   EXPECT_GE(played, hands);
   EXPECT_GT(compared, hands);
   EXPECT_GT(between, 0);
+}
+
+TEST_F(TableScreenTest, AWonTournamentIsShown) {
+  const auto shown = std::make_shared<rt::Ref<SNGResultData>>();
+  PopupKinds::add<ShowSNGResult>([shown](const ShowSNGResult& popup) {
+    *shown = popup.result;
+    return true;
+  });
+  for (const auto& session : host.game.sessions()) {
+    session->send(rt::map({{"name", "room_sitngo_result"}, {"place", 1}, {"award", rt::list({"chips", 900})}}));
+  }
+  pass(300);
+  ASSERT_TRUE(*shown);
+  EXPECT_TRUE((*shown)->win());
 }
 
 // The host can end the table while the screen already turns black. What he was writing isn't for the next one.

@@ -3,6 +3,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/table/Result.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
@@ -11,7 +12,7 @@ namespace poker {
 
 void MobileGame::registerParts() {
   Game::registerParts();
-  subcomponents().add<MobileGameModel>();
+  subcomponents().add<MobileGameModel, Result>();
 }
 
 MobileGameModel& MobileGame::mobileModel() const { return static_cast<MobileGameModel&>(model()); }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "poker/core/table/Result_.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+
+namespace poker {
+
+// Tells the player how his tournament has ended.
+class Result : public Result_ {
+  RT_CLASS(Result, Result_)
+ protected:
+  void showSNGResult(const rt::Ref<SNGResultData>& result) override { I::view->show(ShowSNGResult{result}); }
+};
+
+}  // namespace poker
