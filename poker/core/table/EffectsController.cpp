@@ -32,6 +32,7 @@ void EffectsController::begin() {
   bag.listen(clients, core::DataEvent::ADDED, this, &EffectsController::onClientAdded);
   bag.listen(clients, core::DataEvent::REMOVED, this, &EffectsController::onClientRemoved);
   bag.listen(clients, GameClientDataEvent::STATE_CHANGE, this, &EffectsController::onState);
+  start(*table()->game()->effects(), Start::InTurn);
   for (const auto& client : clients->getPlayers()) {
     if (!destroyed()) follow(client, Start::InTurn);
   }
@@ -64,17 +65,21 @@ void EffectsController::onState(rt::Event& event) {
   }
 }
 
-void EffectsController::follow(const rt::Ref<GameClientData>& client, Start start) {
+void EffectsController::follow(const rt::Ref<GameClientData>& client, Start how) {
   if (!client->isPlayer() || client->isReserved()) return;
   giveBadge(*client);
   if (destroyed()) return;  // whoever heard of it may have closed the table
   auto [entry, isNew] = followed_.try_emplace(client->id());
   if (!isNew) return;
   watch(entry->second, client->user()->effects());
-  if (start == Start::ByOthers) return;
-  for (const auto& effect : client->user()->effects()->getAll()) {
+  start(*client->user()->effects(), how);
+}
+
+void EffectsController::start(const EffectCollectionData& effects, Start how) {
+  if (how == Start::ByOthers) return;
+  for (const auto& effect : effects.getAll()) {
     if (destroyed()) return;
-    if (start == Start::Now) {
+    if (how == Start::Now) {
       controller().effectStart(effect, true);
     } else {
       bufferizer().unshift(

@@ -24,7 +24,8 @@ class EffectsController : public CoreServiceGameComponent {
   void onEffect(rt::Event& event);
 
   enum class Start : uint8_t { ByOthers, Now, InTurn };
-  void follow(const rt::Ref<GameClientData>& client, Start start);
+  void follow(const rt::Ref<GameClientData>& client, Start how);
+  void start(const EffectCollectionData& effects, Start how);
   void giveBadge(GameClientData& client);  // of the promotion that runs
   void watch(core::Bag& life, EffectCollectionData* effects);
 

@@ -2,6 +2,7 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/GameLaunchEvent.h"
 #include "tests/poker/core/table/TableTest.h"
 
 namespace {
@@ -78,6 +79,19 @@ TEST_F(TipsTest, TipsAreShownOneByOneAndGrowWhileTheyWait) {
   EXPECT_EQ(game().tips()->currentTip, nullptr);
   EXPECT_EQ(game().tips()->numChildren(), 0);
   screen().answer = nullptr;
+}
+
+// It snows at the table that he enters.
+TEST_F(TipsTest, WhatGoesOnAtTheTableIsSeenByWhoComes) {
+  enterFirstRoom();
+  service->addEventListener(GameLaunchEvent::OPEN, rt::function([this](rt::Arguments arguments) -> rt::Value {
+                              arguments[0].as<GameLaunchEvent>()->table->game()->effects()->addByObject(
+                                  rt::map({{"ident", "snow"}, {"endTimeEpoch", universe().srvnow().epoch() + 1000}}));
+                              return {};
+                            }));
+  play(service->tables()->calculateBestBlind());
+  ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  EXPECT_TRUE(eventually([&] { return count("effectStart") == 1; }));
 }
 
 TEST_F(TipsTest, TheScreenHearsOfEachEffectOnce) {
