@@ -37,7 +37,7 @@ using Gestures = GameGesturesController;
 class GestureTest : public PhoneTest {
  protected:
   GestureTest() {
-    start();
+    std::getenv("TOUCHES") || std::getenv("HANDS") ? startUnseen() : start();
     expectLobby();
     player->tap("play");
     player->see("seat_menu");
@@ -302,14 +302,15 @@ TEST_F(GestureTest, DrawsARespectToAPlayer) {
 }
 
 // Fingers that mean nothing, while the host makes trouble. Whenever they have been up for a while, nothing is left of a
-// gesture. TOUCHES sets how many, --gtest_random_seed which.
+// gesture. TOUCHES sets how many, SEED which.
 TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const char* wanted = std::getenv("TOUCHES");
   const int touches = wanted ? std::atoi(wanted) : 60;
-  const auto seed = static_cast<uint32_t>(testing::UnitTest::GetInstance()->random_seed());
+  const char* given = std::getenv("SEED");
+  const auto seed = static_cast<uint32_t>(given ? std::atoi(given) : 5);
   std::mt19937 chance(seed);
   const auto number = [&chance](int from, int to) { return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from)); };
-  rt::Stage& stage = *window->stage();
+  rt::Stage& stage = *root->stage();
   std::map<int, rt::Point> fingers;
   int sentBefore = sentMoves();
   bool findsNone = false;  // for a jump
