@@ -22,6 +22,11 @@ void CoreServiceGameComponent::semiDestroy_() {
   static_cast<CoreServiceGameComponentCollection&>(subcomponents()).semiDestroy();
 }
 
+void CoreServiceGameComponent::destroy_() {
+  messages_.empty();
+  CoreServiceComponent::destroy_();
+}
+
 std::unique_ptr<CoreServiceComponentCollection> CoreServiceGameComponent::createCollection() const {
   return std::make_unique<CoreServiceGameComponentCollection>();
 }

@@ -24,6 +24,7 @@ class CoreServiceGameComponent : public CoreServiceComponent {
 
  protected:
   virtual void semiDestroy_();  // by default of the subcomponents
+  void destroy_() override;
 
   XProxyData* xproxy() const override;  // of the model
   RoomData* room() const override;      // of the table

@@ -58,16 +58,14 @@ bool Game::announce(const char* type, const rt::Ref<TableData>& table) {
 
 // ---- Opening
 
-// The message holds the table's own keys beside those of the hand.
+// The message holds the table's own keys beside those of the hand. Others read it, too, so what grows is a copy.
 rt::Ref<TableData> Game::makeTable(const rt::Value& message) {
-  auto merged = rt::map();
+  auto whole = rt::map();
   for (const auto& entry : *message.map()) {
-    if (entry.key != "table") merged->set(entry.key, entry.value);
+    if (entry.key == "table") continue;
+    whole->set(entry.key, entry.value.map() ? core::Hash::merge(nullptr, {entry.value}) : entry.value);
   }
-  if (const rt::Map* table = message["table"].map()) {
-    for (const auto& entry : *table) merged->set(entry.key, entry.value);
-  }
-  return core().room()->gameTables()->createTable(rt::Value(merged));
+  return core().room()->gameTables()->createTable(rt::Value(core::Hash::merge(whole, {message["table"]})));
 }
 
 bool Game::createGame(const rt::Value& message) {
@@ -86,6 +84,7 @@ bool Game::createGame(const rt::Value& message) {
   gameTable_ = table;
   rt::Ref<TableData> listed = core().room()->tables()->getByID(table->id());
   lastTable_ = listed ? listed : table;
+  lastTable_->proto();  // it keeps its group when the room has gone
   try {
     return open(table);
   } catch (const std::exception& error) {
@@ -100,8 +99,9 @@ bool Game::open(const rt::Ref<TableData>& table) {
   if (!announce(GameLaunchEvent::OPEN, table)) return false;
   opened_ = true;
   model().start();
-  bool isOpen = announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
-  if (isOpen && gameTable_ == table) model().ready();  // a listener may have closed it
+  // Whoever hears of it may close it.
+  bool isOpen = gameTable_ == table && announce(GameLaunchEvent::SUCCESSFULLY_OPENED, table);
+  if (isOpen && gameTable_ == table) model().ready();
   return true;
 }
 

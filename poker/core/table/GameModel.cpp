@@ -69,7 +69,8 @@ void GameModel::log(const std::string& line) {
   chat->addMessage(message);
 }
 
-XProxyData* GameModel::xproxy() const { return messages_ ? messages_ : core().proxy(); }
+void GameModel::setXProxy(const rt::Ref<XProxyData>& proxy) { messages_ = proxy; }
+XProxyData* GameModel::xproxy() const { return messages_ ? messages_.get() : core().proxy(); }
 
 TableManager& GameModel::tableManager() const { return *get<TableManager>(); }
 Mover& GameModel::mover() const { return *get<Mover>(); }

@@ -39,7 +39,7 @@ class GameModel : public CoreServiceComponent {
   }
 
   // Another source of messages than the service's, such as a recorded hand.
-  void setXProxy(XProxyData* proxy) { messages_ = proxy; }
+  void setXProxy(const rt::Ref<XProxyData>& proxy);
   XProxyData* xproxy() const override;
 
   // ---- The life of a table, in this order
@@ -66,7 +66,7 @@ class GameModel : public CoreServiceComponent {
   std::unique_ptr<CoreGameCommandFactory> commandFactory_;
   IGameController* controller_ = nullptr;
   rt::Ref<TableData> table_;
-  XProxyData* messages_ = nullptr;
+  rt::Ref<XProxyData> messages_;  // null for those of the service
   uint32_t life_ = 0;
 };
 

@@ -54,7 +54,10 @@ void CoreGameCommand::executeImmediately(GameModel& model) {
     return;
   }
   core::log(toString() + ".executeImmediately()");
-  for (const auto& next : takeAppended()) static_cast<CoreGameCommand&>(*next).executeImmediately(model);
+  for (const auto& next : takeAppended()) {
+    if (model.life() != life_) return;
+    static_cast<CoreGameCommand&>(*next).executeImmediately(model);
+  }
 }
 
 }  // namespace poker

@@ -22,7 +22,7 @@ namespace poker {
 void MoveStartCommand::execute_() {
   rt::Ref<GameClientData> player = game().clients()->getIngamePlayer(data_->clientID());
   if (!player) {
-    Service::core().game()->closeGame();
+    if (!game().isReplay()) Service::core().game()->closeGame();
     throw std::logic_error("MOVE STARTED FOR UNEXISTING CLIENT");
   }
   table()->currentMoverPlace = player->place;

@@ -53,7 +53,7 @@ bool GameRecordEnvironmentData::prepare() {
   watchHand();
   clean();
   if (result_) result_->setModel(model_.get());
-  model_->setXProxy(messages_.get());
+  model_->setXProxy(messages_);
   model_->prepare(table_);
   model_->proxy().listen(Bufferizer::QUEUE_EMPTY_EVENT, this, &GameRecordEnvironmentData::onQueueEmpty);
   model_->proxy().listen(GameMoveEvent::ROUND_START, this, &GameRecordEnvironmentData::updateActions);
@@ -105,7 +105,7 @@ rt::Value GameRecordEnvironmentData::snap() const {
 
 void GameRecordEnvironmentData::watchHand() {
   auto unseen = rt::make<PureGameModel>();
-  unseen->setXProxy(messages_.get());
+  unseen->setXProxy(messages_);
   unseen->prepare(table_);
   std::vector<Card> board;
   auto shown = rt::list();
