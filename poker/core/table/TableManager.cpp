@@ -203,13 +203,15 @@ void TableManager::onUserEntered(XProxyDataEvent& event) {
 void TableManager::onUserLeft(XProxyDataEvent& event) {
   std::string id = IDExtractor::get(event.data["client"]);
   if (id == xproxy()->cid()) {
-    core().tables()->leaveTable(Tables::Send::No);
+    if (!table()->game()->isReplay()) core().tables()->leaveTable(Tables::Send::No);
     return;
   }
-  cashSets_.erase(id);
   rt::Ref<GameClientData> client = table()->game()->clients()->getByID(id);
   bool isFree = !(client && client->isPlayerInGame()) && bufferizer().removeClientCommands(id);
-  if (!client && isFree) return;  // he has never been shown
+  if (!client && isFree) {  // he has never been shown
+    forgetCashSet(id);
+    return;
+  }
   run(commandFactory().createUserLeftCMD(id), isFree ? When::Now : When::InTurn);
 }
 
@@ -234,7 +236,8 @@ void TableManager::onCashSet(XProxyDataEvent& event) {
 
 void TableManager::setPaused(XProxyDataEvent& event, bool isPaused) {
   std::string id = IDExtractor::get(event.data["client"]);
-  bool isFree = id == xproxy()->cid() && !isAwaited(id);
+  // The own player learns of his at once, however much is still to be shown.
+  bool isFree = id == xproxy()->cid() && table()->game()->clients()->getPlayer(id);
   run(commandFactory().createPauseGameCMD(id, isPaused), isFree ? When::Now : When::InTurn);
 }
 

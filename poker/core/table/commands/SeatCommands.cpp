@@ -44,6 +44,7 @@ void UserJoinCommand::emptySeat() {
 }
 
 void UserLeftCommand::execute_() {
+  tableManager().forgetCashSet(clientID_);
   rt::Ref<GameClientData> client = game().clients()->getByID(clientID_);
   if (!client) {
     Service::core().game()->catchError(toString() + ".$execute(); client=null", nullptr, "clientID=" + clientID_);
@@ -105,6 +106,7 @@ void MeStoodUpCommand::execute_() {
   rt::Ref<PokerUser> user = me->user();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_PLAYER_LEFT, me);
   tableManager().forgetRebuy();
+  tableManager().forgetCashSet(me->id());
   me->place = 0;
   me->setPaused(false);
   me->reset();

@@ -19,6 +19,13 @@ class HandTest : public TableTest {
     return std::ranges::count_if(host.game.received,
                                  [&](const std::string& frame) { return frame.find(command) != std::string::npos; });
   }
+  static rt::Ref<rt::Map> person(const std::string& id, int place) {
+    return rt::map({{"id", id},
+                    {"place", place},
+                    {"player", 1},
+                    {"cash", 100},
+                    {"user", rt::map({{"id", "u" + id}, {"name", id}})}});
+  }
 };
 
 TEST_F(HandTest, NothingGoesOutAfterTheMove) {
@@ -141,13 +148,6 @@ TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
   ASSERT_TRUE(eventually([&] { return isQuiet(); }));
   Bufferizer& queue = model().bufferizer();
   host.game.on("table_leave", [](host::Session&, const rt::Value&) {});
-  auto person = [](const char* id, int place) {
-    return rt::map({{"id", id},
-                    {"place", place},
-                    {"player", 1},
-                    {"cash", 100},
-                    {"user", rt::map({{"id", std::string("u") + id}, {"name", id}})}});
-  };
   int32_t place = game().clients()->getFirstFreePlace();
   ASSERT_GT(place, 0);
 
@@ -174,6 +174,67 @@ TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
   loop.advance(10000);
   EXPECT_FALSE(game().clients()->hasClient("cat"));
   EXPECT_FALSE(game().clients()->hasClient("bob"));
+}
+
+// He comes back to a table that has much to show him, and must see at once that he isn't dealt in any more.
+TEST_F(HandTest, HisOwnPauseWaitsForNothing) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  model().bufferizer().addBusy("screen");
+  say("game_move_finished", {{"id", me()->id()}, {"type", 1}, {"reason", 2}});
+  say("game_player_paused", {{"client", me()->id()}});
+  EXPECT_TRUE(me()->paused());
+  say("game_player_resumed", {{"client", me()->id()}});
+  EXPECT_FALSE(me()->paused());
+  model().bufferizer().remBusy("screen");
+  EXPECT_FALSE(me()->paused());
+}
+
+// One that comes during a hand is shown after it. Whoever has gone by then brings other chips when he comes back.
+TEST_F(HandTest, ATopUpIsForgottenWithItsSeat) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  int32_t place = game().clients()->getFirstFreePlace();
+  say("table_user_entered", {{"client", person("bob", place)}});
+  ASSERT_TRUE(game().clients()->getPlayer("bob"));
+  game().clients()->getPlayer("bob")->setState(ClientStateType::PLAYER_IN_GAME);
+  model().bufferizer().addBusy("screen");
+  say("game_cash_set", {{"client", "bob"}, {"value", 300}});
+  say("game_move_finished", {{"id", "bob"}, {"type", 1}});
+  say("table_user_left", {{"client", "bob"}});
+  model().bufferizer().remBusy("screen");
+  ASSERT_TRUE(eventually([&] { return !game().clients()->hasClient("bob"); }));
+  say("table_user_entered", {{"client", person("bob", place)}});
+  ASSERT_TRUE(game().clients()->getPlayer("bob"));
+  EXPECT_EQ(game().clients()->getPlayer("bob")->cash(), 100);
+
+  say("game_cash_set", {{"client", me()->id()}, {"value", 300}});
+  EXPECT_EQ(model().tableManager().getCashSetForClient(me()->id()), 300);
+  say("table_stoodup", {});
+  ASSERT_TRUE(me()->isWatcher());
+  EXPECT_TRUE(std::isnan(model().tableManager().getCashSetForClient(me()->id())));
+}
+
+TEST_F(HandTest, TheTableMayCloseWhileSomebodySitsDown) {
+  enterTable();
+  ASSERT_TRUE(eventually([&] { return isQuiet(); }));
+  say("game_cash_set", {{"client", "eve"}, {"value", 150}});
+  screen().answer = [&](const char* what) -> rt::Ref<Lock> {
+    if (what == std::string_view("playerJoin")) service->game()->closeGame();
+    return nullptr;
+  };
+  say("table_user_entered", {{"client", person("eve", game().clients()->getFirstFreePlace())}});
+  EXPECT_FALSE(service->game()->opened());
+}
+
+TEST_F(HandTest, AClosedTableHearsNothing) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  std::string id = me()->id();
+  rt::Ref<TableManager> held(&model().tableManager());
+  service->game()->closeGame();
+  say("game_cash_set", {{"client", id}, {"value", 300}});
+  EXPECT_NE(held->myCashSync, 300);
 }
 
 // Two hands have ended on the server while the screen was busy. Each shows its own balance.

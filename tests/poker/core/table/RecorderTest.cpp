@@ -137,6 +137,10 @@ TEST_F(RecorderTest, AHandCanBePlayedAgainAndSteppedThrough) {
   // As from somebody else: with messages that no hand has, and under the name of a live one.
   auto extra = rt::map({{"name", "table_satdown"}, {"place", 1}, {"cash", 1000000}});
   record->commands().at(1).list()->items.insert(record->commands().at(1).list()->items.begin() + 1, extra);
+  // The player's own table must outlast these.
+  const rt::Value& last = record->commands().at(record->commands().size() - 1);
+  last.list()->items.push_back(rt::map({{"name", "table_user_left"}, {"client", record->spectatorClientID()}}));
+  last.list()->items.push_back(rt::map({{"name", "game_start_move"}, {"id", "nobody"}}));
 
   size_t rooms = universe().rooms()->getAll().size();
   auto replay = rt::make<ReplayModel>();
@@ -191,6 +195,7 @@ TEST_F(RecorderTest, AHandCanBePlayedAgainAndSteppedThrough) {
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(ends[0], ends[1]);
   EXPECT_FALSE(ends[0].empty());
+  EXPECT_TRUE(service->game()->readyForJump());
   replay->screen.answer = nullptr;
   replay->finish();
 }
