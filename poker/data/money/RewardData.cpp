@@ -10,8 +10,6 @@ namespace poker {
 
 void RewardData::clear() {
   UniverseAssetDataContainer::clear();
-  money_ = nullptr;
-  gift_ = nullptr;
   list_.clear();
   kinds_.clear();
 }

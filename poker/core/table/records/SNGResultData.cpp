@@ -49,7 +49,7 @@ void SNGResultData::setData(const rt::Value& data) {
   in["ny"]("trigger", starsIdent);
 }
 
-double SNGResultData::won() const { return reward->money() ? reward->money()->getFirst()->value() : won_; }
+double SNGResultData::won() const { return SNGResultData::win() ? reward->money()->getFirst()->value() : won_; }
 
 void NRoundsResultData::setData(const rt::Value& data) {
   SNGResultData::setData(data);
