@@ -78,6 +78,7 @@ rt::Value start(Host& host, Player& player) {
                   {"user_level_coeff", rt::list({0, 0.25})},  // one stack isn't all that somebody owns
                   {"sitngo", rt::map({{"enter_koef", SIT_AND_GO_FEE}})},
                   {"ask_chips_value", 0},
+                  {"move_presets", rt::map({{"show", 5}, {"delay", 20}})},  // seconds
                   {"vip", rt::map()},
                   {"notifications", rt::list()},
                   {"rooms", roomsFor(host, player)},

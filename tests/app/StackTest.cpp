@@ -1,0 +1,103 @@
+#include <cmath>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/table/BuyInPopup.h"
+#include "poker/mobile/table/RebuyPopup.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+// How many chips the player brings to a table, as the host gets it.
+class StackTest : public PhoneTest {
+ protected:
+  StackTest() {
+    start();
+    expectLobby();
+    player->tap("play");
+    player->see("seat_menu");
+    pass(1000);
+  }
+  host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
+  void own(double chips) {
+    host.players.book({{&me(), &host::Player::chips, static_cast<int64_t>(chips) - me().chips}});
+    host.world.tellBalance(me(), host::World::Reason::Cash);
+    await([&] { return Service::core().me()->money()->chips() == chips; });
+    pass(100);
+  }
+  // At the table much waits for the end of a hand.
+  void await(const std::function<bool()>& condition) {
+    for (int i = 0; i < 600 && !condition(); ++i) pass(100);
+    EXPECT_TRUE(condition());
+  }
+  static double least() { return Service::core().table()->proto()->minBuyin(); }
+  static double most() { return Service::core().table()->proto()->maxBuyin(); }
+  template <class T>
+  static T* popup() {
+    return dynamic_cast<T*>(ui::ZeltoUI::instance->scene()->popups()->getHighestPopup());
+  }
+  static double amount() { return popup<StackPopup>()->slider()->snappedValue(); }
+  void standUp() {
+    player->tap("seat_menu");
+    player->tap("stand_up");
+    player->see("Sit here");
+    player->touch(330, 290);  // beside the menu
+    await([this] { return me().chipsOnTable == 0; });
+  }
+};
+
+TEST_F(StackTest, IsBroughtToASeat) {
+  standUp();
+  own(least() + 130);
+  player->tap("Sit here");
+  player->see("buy_in");
+  const double step = 2 * Service::core().table()->blindBig();
+  EXPECT_EQ(amount(), least() + std::floor(130 / step) * step);
+  EXPECT_TRUE(popup<BuyInPopup>()->reserve());
+  look("can-pay");
+
+  player->tap("auto_rebuy");
+  player->tap("more");
+  pass(200);
+  if (amount() <= least() + 130) player->tap("more");
+  player->see("buy_chips");
+  EXPECT_FALSE(sees("buy_in"));
+  player->tap("less");
+  player->see("buy_in");
+
+  own(least() - 1);
+  EXPECT_EQ(amount(), least());
+  EXPECT_FALSE(sees("buy_in"));
+  look("cannot-pay");
+  own(3 * most());
+  EXPECT_LE(amount(), most() / 2);
+  EXPECT_GT(amount(), most() / 2 - step);
+  player->tap("more");
+  pass(200);
+  const double chosen = amount();
+  player->tap("buy_in");
+  await([&] { return me().chipsOnTable == chosen; });
+}
+
+TEST_F(StackTest, IsToppedUp) {
+  const double before = me().chipsOnTable;
+  player->tap("seat_menu");
+  player->tap("rebuy");
+  player->see("buy_in");
+  for (int i = 0; i < 3; ++i) {
+    player->tap("more");
+    pass(200);
+  }
+  const double chosen = amount();
+  EXPECT_GT(chosen, before);
+  look("top-up");
+  player->tap("buy_in");
+  await([&] { return me().chipsOnTable >= chosen; });
+}
