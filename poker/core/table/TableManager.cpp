@@ -350,7 +350,7 @@ void TableManager::reserveSeat(double cash) {
 
 // In the weekly tournament all of his chips are always on the table.
 void TableManager::onMoney(UserMoneyDataEvent& event) {
-  if (!xproxy()->established()) return;
+  if (semiDestroyed() || !xproxy()->established()) return;
   if (!event.checkTypes({currency_}) && event.reason != HistoryReasonType::REASON_WEEKLY_PAY) return;
   double chips = core().me()->money()->getValue(currency_);
   if (me() && me()->isPlayer()) {
