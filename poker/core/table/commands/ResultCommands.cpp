@@ -116,8 +116,8 @@ std::string ShowSingleResultCommand::names() const {
 
 std::string ShowSingleResultCommand::comboText() const {
   const WinHand& hand = *win->winners().front()->hand();
-  std::string text = isShowdown() ? hand.comboName() + hand.getKickersName() : std::string();
-  return text.empty() ? text : formatComboName(text, hand);
+  if (!isShowdown() || hand.comboName().empty()) return {};
+  return formatComboName(hand.comboName() + hand.getKickersName(), hand);
 }
 
 std::string ShowSingleResultCommand::getChatMessage() {
