@@ -129,18 +129,13 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
 
   countHands();
   int moves = 0;
-  play(hands(), [&] {
-    switch (moves++ % 4) {
-      case 0:
-        if (sees("raise")) {
-          player->tap("raise");
-          return player->tap("confirm");
-        }
-        break;
-      case 1:
-        return press("fold");
+  play(hands(), [&] {  // carefully: the chips have to last
+    const int turn = moves++;
+    if (turn % 12 == 0 && sees("raise")) {
+      player->tap("raise");
+      return player->tap("confirm");
     }
-    sees("check") ? press("check") : press("call");
+    press(sees("check") ? "check" : turn % 4 == 1 ? "call" : "fold");
   });
   for (const auto& [map, count] : shows) {
     EXPECT_LE(count, 3) << map;
