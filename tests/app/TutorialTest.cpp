@@ -33,6 +33,17 @@ class TutorialTest : public PhoneTest {
     pass(600);
     countHands();
   }
+  static bool isAlone() {
+    const auto* clients = Service::core().table()->game()->clients();
+    return !Service::core().game()->model().me()->isPlayerInGame() &&
+           clients->getSitting(GameClientCollectionData::Bots::Included).size() == 1;
+  }
+  void sitAlone() {
+    sit();
+    host.game.sessions().front()->table->dismiss();
+    for (int i = 0; i < 300 && !isAlone(); ++i) pass(100);
+    ASSERT_TRUE(isAlone());
+  }
   void countHands() {
     Service::core().game()->model().proxy().listen(GameTableEvent::GAME_ENDED, counter.get(), &Hands::count);
   }
@@ -90,16 +101,8 @@ class TutorialTest : public PhoneTest {
 };
 
 TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
-  sit();
-  host.game.sessions().front()->table->dismiss();
+  sitAlone();
   const std::string empty = Service::core().table()->id();
-  const auto isAlone = [] {
-    const auto* clients = Service::core().table()->game()->clients();
-    return !Service::core().game()->model().me()->isPlayerInGame() &&
-           clients->getSitting(GameClientCollectionData::Bots::Included).size() == 1;
-  };
-  for (int i = 0; i < 300 && !isAlone(); ++i) pass(100);
-  ASSERT_TRUE(isAlone());
   pass(5500);
   EXPECT_FALSE(panels().wait()->visible());
   pass(1000);
@@ -141,6 +144,23 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
     EXPECT_LE(count, 3) << map;
   }
   EXPECT_GE(shows.size(), 2U);
+}
+
+TEST_F(TutorialTest, LeavesWhoeverReadsTheLessonsInPeace) {
+  sitAlone();
+  player->tap("settings");
+  pass(300);
+  player->tap("gestures");
+  for (int i = 0; i < 5; ++i) {
+    pass(4000);
+    player->finger(300, 200);
+    player->move(-60, 0, 4);
+    player->lift();
+    pass(300);
+  }
+  EXPECT_EQ(lesson(), Maps::JUMP_BLIND_GESTURE_MAP);
+  pass(20000);
+  EXPECT_EQ(lesson(), Maps::JUMP_BLIND_GESTURE_MAP);
 }
 
 TEST_F(TutorialTest, SparesWhoeverKnowsTheGesture) {

@@ -85,9 +85,15 @@ void ForeverAloneController::showNotice() {
   if (!memory().wantsNoLessons) timer_.set(_GESTURE_DELAY, this, &ForeverAloneController::step);
 }
 
+// No lesson comes up under his fingers, least of all while he does what the last one has taught. And none is taken from
+// him that he reads on his own: only those from here can't be left for others.
+bool ForeverAloneController::isBusy() const {
+  const GameGestureMapsNavigator& lessons = *view_.ui()->gestureMaps();
+  return isGestureRunning_ || (lessons.visible() && lessons.allowNavigation());
+}
+
 void ForeverAloneController::step() {
-  // No lesson comes up under his fingers, least of all while he does what the last one has taught.
-  if (isGestureRunning_) return timer_.set(_GESTURE_DELAY, this, &ForeverAloneController::step);
+  if (isBusy()) return timer_.set(_GESTURE_DELAY, this, &ForeverAloneController::step);
   GameGestureMapsNavigator& lessons = *view_.ui()->gestureMaps();
   if (Service::core().getComponent<ApplicationSettings>()->autoGestureMaps()) {
     gestureMap_ = gestureMap_.empty()                        ? Gestures::JUMP_GESTURE_MAP
@@ -118,7 +124,7 @@ void ForeverAloneController::hideMap() {
 void ForeverAloneController::onTouchEnd() {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
   const ui::LockScreen& lock = *scene.lockScreen();
-  if (!isActive_ || isGestureRunning_ || gestureMap_.empty() || scene.popups()->getBlockingPopup() || lock.hasReconnect() ||
+  if (!isActive_ || isBusy() || gestureMap_.empty() || scene.popups()->getBlockingPopup() || lock.hasReconnect() ||
       lock.hasLocks()) {
     return;
   }

@@ -42,7 +42,6 @@ void GameGesturesController::assemble() {
     add<BlindJumpGameGestureController>();
   }
   statistics_ = rt::make<GameGesturesStatisticsController>(*this, game_, view_);
-  view_.ui()->gestureMaps()->setAllowNavigation(true);  // a lesson at the last table may have ended without
   AbstractController::assemble();
 }
 
