@@ -114,6 +114,7 @@ struct ShowScratchers {};
 
 struct ShowHelp {};  // the rules, at the table
 struct ShowLicense {};
+struct ShowSupport {};  // questions with answers, and a way to write to the staff
 struct ShowRate {};
 struct ShowDuplicate {};   // the same player has logged in elsewhere
 struct ShowDeprecated {};  // the servers want a newer program

@@ -127,17 +127,16 @@ void ScrollGroup::invalidate() {
   if (hasStage()) ZeltoUI::instance->layoutManager()->invalidate(this);
 }
 
-bool ScrollGroup::setSizeInternal(int32_t width, int32_t height) {
-  bool changed = GroupProxy::setSizeInternal(width, height);
-  keepInRange();
-  return changed;
-}
-
 void ScrollGroup::validateUp() {
   // The content stops short of the bar's lane, which is as wide as the theme has made the bar.
   const int32_t lane = rt::toInt32(scrollBar_->width() + dpi);
   if (!inner()->hasRight || inner()->right() != lane) inner()->setRight(lane);
   GroupProxy::validateUp();
+}
+
+// Not before: a group that fills a part of its parent is as high as its content until it is placed.
+void ScrollGroup::validateDown() {
+  GroupProxy::validateDown();
   keepInRange();
 }
 

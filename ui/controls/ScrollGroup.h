@@ -49,8 +49,8 @@ class ScrollGroup : public GroupProxy, public IScrollTarget {
   void touchEnd(bool inside) override;
 
   void invalidate() override;
-  bool setSizeInternal(int32_t width, int32_t height) override;
   void validateUp() override;
+  void validateDown() override;
   void render(int time) override;
   using Resting = ScrollGroup;
 

@@ -23,6 +23,7 @@
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
+#include "poker/mobile/help/HelpPopup.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/ReconnectView.h"
@@ -100,6 +101,7 @@ void MobilePoker::assemble() {
     return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
                             {.forgetProvider = false, .logoutProvider = false});
   });
+  PopupKinds::add<ShowHelp, HelpPopup>(PopupLayer::Top, WhenOpen::Keep);
   controllers_ = make<SleepController, RateMeController, SelectTableSettingsController, SupersonicController,
                       ScratchersController, LightParallaxController, DeepLinkingController, BonusNotificationController,
                       ScratchersAutoShowController, MobileFunnelFPSController, LobbyPlayController>();

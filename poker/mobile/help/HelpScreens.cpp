@@ -1,0 +1,124 @@
+#include "poker/mobile/help/HelpScreens.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+
+using core::textKey;
+
+// ---- What both have
+
+void HelpColumn::assemble() {
+  ScrollVGroup::assemble();
+  constexpr int32_t PADDING = 10;
+  contentGroup()->place({.gap = 10});
+  contentGroup()->setPaddingTopDp(PADDING);
+  contentGroup()->setPaddingLeftDp(PADDING);
+  contentGroup()->setPaddingRightDp(PADDING);
+}
+
+void HelpColumn::onAddToStage() {
+  setChildLayers({HelpScreenLayer::BACKGROUND, HelpScreenLayer::TEXT});
+  ScrollVGroup::onAddToStage();
+  scrollToStart();
+  stopScrolling();
+}
+
+// ---- The game
+
+void HelpCommonScreen::assemble() {
+  HelpColumn::assemble();
+  const auto item = [](rt::Ref<HelpText>& field, int32_t number, const char* key) {
+    return ui(field).set(&HelpText::setNumber, number).set(&HelpText::setText, HelpText::createText(key));
+  };
+  const auto text = [](const char* key) { return ui<HelpText>().set(&HelpText::setText, HelpText::createText(key)); };
+  const auto currency = [](const rt::Ref<ui::SubTexture>& icon, const char* title, const char* about) {
+    return ui<CurrencyParagraph>()
+        .set(&CurrencyParagraph::setTitle, core::getLocale(title))
+        .set(&CurrencyParagraph::setIcon, icon)
+        .set(&CurrencyParagraph::setText, HelpText::createText(about));
+  };
+  const Assets& assets = *I::assets;
+  add({
+      ui<Group>({.wide = 100})
+          .add({
+              ui(commonTitle_, {.left = 0, .centerY = 0})
+                  .font(Fonts::FONT_15b.name())
+                  .text("help_common_title0")
+                  .set(&ui::Label::setLayer, HelpScreenLayer::TEXT),
+              ui(licenseButton_, {.right = 0})
+                  .look(ComponentNames::BUTTON_GRAY)
+                  .text("help_common_license")
+                  .set(&ui::Button::setStatName, "help_license")
+                  .click(this, &HelpCommonScreen::showLicense),
+          }),
+      ui<HelpHeader>().text("help_common_par1_title"),
+      item(t1_, 1, textKey("help_common_par1_enum1")),
+      item(t2_, 2, textKey("help_common_par1_enum2")),
+      ui<Group>({.wide = 100})
+          .add({ui(inviteButton_, {.centerX = 0})
+                    .look(ComponentNames::BUTTON_BLUE)
+                    .text("help_common_invite")
+                    .set(&ui::Button::setStatName, "help_invite")
+                    .click(this, &HelpCommonScreen::showInvite)}),
+      item(t3_, 3, textKey("help_common_par1_enum3")),
+      item(t4_, 4, textKey("help_common_par1_enum4")),
+      ui<HelpHeader>().text("help_common_par2_title"),
+      text(textKey("help_common_par2_text")),
+      ui<HelpHeader>().text("help_common_par3_title"),
+      currency(assets.icon_currency_chip_big(), textKey("help_common_chips_title"), textKey("help_common_chips_text")),
+      currency(assets.icon_currency_gold_big(), textKey("help_common_coins_title"), textKey("help_common_coins_text")),
+      currency(assets.icon_currency_respect_big(), textKey("help_common_respects_title"),
+               textKey("help_common_respects_text")),
+      ui<HelpHeader>().text("help_common_par4_title"),
+      text(textKey("help_common_par4_text")),
+  });
+}
+
+void HelpCommonScreen::onAddToStage() {
+  HelpColumn::onAddToStage();
+  if (isLumzo) showMessengerTexts();
+}
+
+void HelpCommonScreen::showMessengerTexts() {
+  constexpr int32_t INDENT = 15;
+  for (const auto& item : {t1_, t2_, t3_, t4_}) item->setPaddingLeftDp(INDENT);
+  t2_->setText(HelpText::createNumText(textKey("help_common_par1_enum2.lumzo"), textKey("help_common_par1_enum2_sub")));
+  t3_->setText(HelpText::createNumText(textKey("help_common_par1_enum3.lumzo"), textKey("help_common_par1_enum3_sub")));
+  commonTitle_->setText(core::getLocale("help_common_title0.lumzo"));
+}
+
+void HelpCommonScreen::showLicense() { I::view->show(ShowLicense{}); }
+void HelpCommonScreen::showInvite() { I::view->show(ShowInvite{}); }
+
+// ---- The rules
+
+void HelpRulesScreen::assemble() {
+  HelpColumn::assemble();
+  const auto rule = [](const std::string& title, const char* text) {
+    return ui<RulesParagraph>().set(&RulesParagraph::setTitle, title).set(&RulesParagraph::setL10NId, text);
+  };
+  const auto hand = [](int kind) { return core::getLocale("game_comboName_" + std::to_string(kind)); };
+  add({
+      ui<HelpHeader>().text("help_rules_title1"),
+      rule(core::getLocale("help_rules_hand_title"), textKey("help_rules_hand")),
+      rule(core::getLocale("help_rules_win_title"), textKey("help_rules_win")),
+      ui<HelpHeader>().text("help_rules_title2"),
+      rule(hand(8), textKey("help_rules_straightFlush")),
+      rule(hand(7), textKey("help_rules_four")),
+      rule(hand(6), textKey("help_rules_fullHouse")),
+      rule(hand(5), textKey("help_rules_flush")),
+      rule(hand(4), textKey("help_rules_straight")),
+      rule(hand(3), textKey("help_rules_three")),
+      rule(hand(2) + ", " + hand(1) + ", " + hand(0), textKey("help_rules_pairs")),
+  });
+}
+
+}  // namespace poker

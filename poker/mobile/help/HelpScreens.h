@@ -1,0 +1,49 @@
+#pragma once
+
+#include "poker/mobile/help/HelpTexts.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/ScrollGroup.h"
+
+namespace poker {
+
+// A column of help texts. It begins at its top whenever it is shown.
+class HelpColumn : public ui::ScrollVGroup {
+  RT_CLASS(HelpColumn, ScrollVGroup)
+ protected:
+  void assemble() override;
+  void onAddToStage() override;
+};
+
+// How the game is played here, and what its currencies are for.
+class HelpCommonScreen : public HelpColumn {
+  RT_CLASS(HelpCommonScreen, HelpColumn)
+ public:
+  static constexpr const char* ID = "common";
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void showMessengerTexts();
+  void showLicense();
+  void showInvite();
+
+  rt::Ref<ui::Label> commonTitle_;
+  rt::Ref<ui::Button> licenseButton_;
+  rt::Ref<ui::Button> inviteButton_;
+  rt::Ref<HelpText> t1_;
+  rt::Ref<HelpText> t2_;
+  rt::Ref<HelpText> t3_;
+  rt::Ref<HelpText> t4_;
+};
+
+// The rules of poker.
+class HelpRulesScreen : public HelpColumn {
+  RT_CLASS(HelpRulesScreen, HelpColumn)
+ public:
+  static constexpr const char* ID = "rules";
+
+ private:
+  void assemble() override;
+};
+
+}  // namespace poker

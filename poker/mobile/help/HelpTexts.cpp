@@ -1,0 +1,80 @@
+#include "poker/mobile/help/HelpTexts.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t INDENT = 20;  // of texts with a number
+
+rt::Ref<ui::Label> longText(rt::Ref<ui::Label>& label, const ui::Box& box = {.wide = 100}) {
+  return ui::Group::ui(label, box)
+      .font(Fonts::FONT_13.name())
+      .set(&ui::Label::setMultiline, true)
+      .set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
+}
+
+rt::Ref<ui::Label> title(rt::Ref<ui::Label>& label) {
+  return ui::Group::ui(label).font(Fonts::FONT_13b.name()).set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
+}
+
+std::string marked(std::string_view key) { return core::getLocale(key, Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW); }
+
+}  // namespace
+
+// ---- HelpText
+
+void HelpText::assemble() {
+  Group::assemble();
+  place({.wide = 100});
+  add({title(numLabel_), longText(label_, {.left = 0, .right = 0})});
+}
+
+void HelpText::setNumber(int32_t number) {
+  numLabel_->setText(std::to_string(number) + ".");
+  label_->setLeftDp(INDENT);
+}
+
+std::string HelpText::createText(std::string_view key) { return Str::font(marked(key), Fonts::FONT_13); }
+
+std::string HelpText::createNumText(std::string_view key, std::string_view subKey) {
+  if (subKey.empty()) return createText(key);
+  return createText(key) + "<br>" + Str::font(marked(subKey), Fonts::FONT_13, Fonts::COLOR_GRAY);
+}
+
+// ---- HelpHeader
+
+void HelpHeader::assemble() {
+  HGroup::assemble();
+  place({.wide = 100, .gap = 2, .valign = ui::Align::Middle});
+  add({ui<HorizontalDiv>({.wide = 100}), title(label_), ui<HorizontalDiv>({.wide = 100})});
+}
+
+// ---- CurrencyParagraph
+
+void CurrencyParagraph::assemble() {
+  VGroup::assemble();
+  place({.wide = 100, .gap = 4});
+  add({
+      title(titleLabel_),
+      ui<ui::HGroup>({.wide = 100, .gap = 8, .valign = ui::Align::Middle}).add({ui(iconImage_), longText(textLabel_)}),
+  });
+}
+
+// ---- RulesParagraph
+
+void RulesParagraph::assemble() {
+  VGroup::assemble();
+  place({.wide = 100, .gap = 2});
+  add({title(titleLabel_), longText(textLabel_)});
+}
+
+void RulesParagraph::setL10NId(std::string_view key) {
+  setText(core::getLocale(key, Str::spades, Str::clubs, Str::diamonds, Str::hearts, Str::icon_cards_offset(),
+                          Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW));
+}
+
+}  // namespace poker

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "ui/core/SubTexture.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Image.h"
+#include "ui/scene/VGroup.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// The render layers of the screens with long texts, so that all texts of a column are drawn together.
+struct HelpScreenLayer {
+  HelpScreenLayer() = delete;
+
+  static constexpr int32_t BACKGROUND = 0;
+  static constexpr int32_t TEXT = 20;
+  static constexpr int32_t OVERLAY = 25;
+};
+
+// A paragraph, with a number before it where it has one. What is given to it is markup.
+class HelpText : public ui::Group {
+  RT_CLASS(HelpText, Group)
+ public:
+  void setNumber(int32_t number);
+  void setText(std::string_view text) { label_->setText(text); }
+
+  // The text of a key. It may mark words: its arguments are a bold font and a colour.
+  static std::string createText(std::string_view key);
+  // With a grey line of another key below it.
+  static std::string createNumText(std::string_view key, std::string_view subKey = {});
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Label> numLabel_;
+  rt::Ref<ui::Label> label_;
+};
+
+// A title between two lines.
+class HelpHeader : public ui::HGroup {
+  RT_CLASS(HelpHeader, HGroup)
+ public:
+  void setText(std::string_view text) { label_->setText(text); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Label> label_;
+};
+
+// What a currency is for.
+class CurrencyParagraph : public ui::VGroup {
+  RT_CLASS(CurrencyParagraph, VGroup)
+ public:
+  void setTitle(std::string_view title) { titleLabel_->setText(title); }
+  void setIcon(const rt::Ref<ui::SubTexture>& icon) { iconImage_->setTexture(icon); }
+  void setText(std::string_view text) { textLabel_->setText(text); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Label> titleLabel_;
+  rt::Ref<ui::Image> iconImage_;
+  rt::Ref<ui::Label> textLabel_;
+};
+
+// A rule of the game.
+class RulesParagraph : public ui::VGroup {
+  RT_CLASS(RulesParagraph, VGroup)
+ public:
+  void setTitle(std::string_view title) { titleLabel_->setText(title); }
+  void setText(std::string_view text) { textLabel_->setText(text); }
+  // The text of a key, which may show the four suits and mark words.
+  void setL10NId(std::string_view key);
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Label> titleLabel_;
+  rt::Ref<ui::Label> textLabel_;
+};
+
+}  // namespace poker
