@@ -11,7 +11,8 @@
 //     bench::rate("events.dispatch", "dispatches/s", 1, [&] { button->dispatch("x"); });
 //   }
 //
-// The subject is the first word of its figures' names, so that what nobody asked for isn't even prepared.
+// The subject is the first word of its figures' names, so that what nobody asked for isn't even prepared. Each
+// has a process of its own, and finds nothing warm.
 namespace bench {
 
 // Calls `run` for about half a second and prints how many units it does a second, each call counting `amount` of them.
@@ -20,6 +21,8 @@ void rate(std::string_view name, std::string_view unit, double amount, const std
 // Counts the instructions of one call, as the mean of several, in millions. Other machines and other programs at work
 // don't change this figure. Counted by `./bench --instructions` only.
 void instructions(std::string_view name, const std::function<void()>& run, int calls = 10);
+// The same of the first call alone, with all that it prepares for later ones.
+void firstInstructions(std::string_view name, const std::function<void()>& run);
 
 // Prints a figure that was measured in another way.
 void figure(std::string_view name, double value, std::string_view unit);
