@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/Host.h"
+#include "host/Portrait.h"
 #include "host/Services.h"
 #include "runtime/DeviceText.h"
 #include "runtime/picture/Picture.h"
@@ -13,7 +14,7 @@ constexpr int SIZE = 200;
 constexpr uint32_t COLORS[] = {0xFF8C3B3B, 0xFF3B6E8C, 0xFF3B8C5A, 0xFF8C6E3B, 0xFF6A3B8C, 0xFF3B8C8C, 0xFF8C3B6E};
 
 // A coloured square with the text as large as it fits.
-std::string draw(const std::string& label) {
+rt::Ref<rt::Bitmap> drawLabel(const std::string& label) {
   auto picture = rt::make<rt::Bitmap>(SIZE, SIZE, COLORS[std::hash<std::string>()(label) % std::size(COLORS)]);
   double widest = SIZE * 0.8;
   double size = SIZE * 0.5;
@@ -22,8 +23,7 @@ std::string draw(const std::string& label) {
   const rt::Bitmap& letters = *text.picture;
   picture->copy(letters, {0, 0, double(letters.width()), double(letters.height())},
                 {(SIZE - letters.width()) / 2.0, (SIZE - letters.height()) / 2.0}, rt::Bitmap::Copy::Over);
-  std::vector<uint8_t> file = rt::Picture::encodePng(*picture);
-  return {file.begin(), file.end()};
+  return picture;
 }
 
 }  // namespace
@@ -37,10 +37,11 @@ void servePictures(Host& host) {
     std::string label = path.substr(path.rfind('/') + 1);
     label.erase(label.rfind('.'));
     if (size_t mark = label.find_last_not_of("0123456789"); mark != label.npos && label[mark] == '_') label.erase(mark);
-    if (const Player* player = path.starts_with("/m/photo/") ? host.players.withId(label) : nullptr) {
-      label = player->name.substr(0, player->name.find(' '));
-    }
-    return WebReply{.body = draw(label), .type = "image/png"};
+    const Player* player = path.starts_with("/m/photo/") ? host.players.withId(label) : nullptr;
+    const bool isPerson = player || label.starts_with("hostess");
+    const std::vector<uint8_t> file =
+        rt::Picture::encodePng(isPerson ? *drawPortrait(label, !player || player->sex == 1) : *drawLabel(label));
+    return WebReply{.body = {file.begin(), file.end()}, .type = "image/png"};
   };
 }
 
