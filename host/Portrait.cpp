@@ -10,8 +10,8 @@ namespace host {
 namespace {
 
 constexpr int SIZE = 200;
-constexpr uint32_t GROUNDS[] = {0x3F7CC4, 0x3C9AA6, 0x8A5BC0, 0xC0567E, 0xC98A3C, 0x4E9A5C, 0x5C68C4};
-constexpr uint32_t SHIRTS[] = {0xC23A3F, 0x2F4F8F, 0xE0E4EE, 0x3B7F55, 0xB8862B};
+constexpr uint32_t GROUNDS[] = {0x24548F, 0x1F6F7A, 0x643A96, 0x8F3658, 0x96601F, 0x2F6E3C, 0x3B4594};
+constexpr uint32_t SHIRTS[] = {0xB8343A, 0x26407A, 0x3A4256, 0x2F6B47, 0x8A5A1E};
 struct Complexion {
   uint32_t skin;
   uint32_t hair;
@@ -63,7 +63,7 @@ rt::Ref<rt::Bitmap> drawPortrait(const std::string& id, bool isFemale) {
   const bool isCurly = chance % 3 == 0;
 
   auto picture = rt::make<rt::Bitmap>(SIZE, SIZE, 0xFF000000 | ground);
-  fill(*picture, {100, 90, 130, 130}, mixed(ground, 0xFFFFFF, 0.35), 130);
+  fill(*picture, {100, 80, 110, 110}, mixed(ground, 0xFFFFFF, 0.4), 110);
   for (const int side : {-1, 1}) fill(*picture, {100.0 + side * 42, 110, 9, 13}, shade);
   if (isFemale) fill(*picture, isCurly ? Oval{100, 38, 20, 20} : Oval{100, 116, 53, 62}, mixed(hair, 0, 0.1));
   fill(*picture, {100, 222, 80, 62}, shirt);

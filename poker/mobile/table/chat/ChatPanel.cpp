@@ -141,7 +141,7 @@ void ChatPanel::assemble() {
           .set(&Group::setTouchable, true)
           .add({
               ui(closeButton_, {.centerX = 0, .centerY = 0, .width = 64, .height = 28})
-                  .add({ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->icon_chatClose_up())}),
+                  .add({ui<ui::Image>({.centerX = 0, .centerY = -4}).image(I::assets->icon_chatClose_up())}),
           }),
       ui(clipGroup_, {.wide = 100, .high = 100})
           .set(&Group::setClipContent, true)

@@ -26,6 +26,12 @@ namespace {
 
 constexpr int32_t ROW_HEIGHT = 48;
 
+void offer(bool isOffered, ToggleSwitch& toggle, ui::Image& icon, ui::Label& label) {
+  toggle.setDisabled(!isOffered);
+  icon.setAlpha(isOffered ? 1 : 0.5);
+  label.setFont(Fonts::FONT_12.name(), isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
+}
+
 }  // namespace
 
 // One switch, with the picture and the words before it.
@@ -46,7 +52,7 @@ rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Ro
               .font(Fonts::FONT_12.name())
               .text(row.text)
               .set(&ui::Label::setTrimByParent, true),
-          ui(toggle, {.right = 6, .centerY = 0})
+          ui(toggle, {.right = 8, .centerY = 0})
               .set(&ToggleSwitch::setStatName, row.name)
               .on(rt::Event::CHANGE, this, row.save),
       });
@@ -78,8 +84,8 @@ void GameSettingsPanel::assemble() {
         .set(&ui::Button::setStatName, name)
         .click(this, ask);
   };
-  rt::Ref<ui::Image> icons[4];
-  rt::Ref<ui::Label> labels[4];
+  rt::Ref<ui::Image> icons[3];
+  rt::Ref<ui::Label> labels[3];
   mainGroup_ = rt::make<ui::HGroup>();
   add({
       // Its frame lies beyond the edges of the screen.
@@ -99,8 +105,8 @@ void GameSettingsPanel::assemble() {
                                           "ui.GameSettingsPanel.musicSwitch", "music", &GameSettingsPanel::saveMusic}),
                        line(),
                        row(vibrationSwitch_,
-                           {icons[2], assets.icon_options_vibro(), labels[2], "ui.GameSettingsPanel.vibrationSwitch",
-                            "vibration", &GameSettingsPanel::saveVibration}),
+                           {vibrationIcon_, assets.icon_options_vibro(), vibrationLabel_,
+                            "ui.GameSettingsPanel.vibrationSwitch", "vibration", &GameSettingsPanel::saveVibration}),
                    }),
               well("ui.GameSettingsPanel.table",
                    {
@@ -109,7 +115,7 @@ void GameSettingsPanel::assemble() {
                             "ui.GameSettingsPanel.strenchMeterSwitch", "strength", &GameSettingsPanel::saveMeter}),
                        line(),
                        row(chatPresetsSwitch_,
-                           {icons[3], assets.icon_options_presets(), labels[3], "ui.GameSettingsPanel.chatPresetsSwitch",
+                           {icons[2], assets.icon_options_presets(), labels[2], "ui.GameSettingsPanel.chatPresetsSwitch",
                             "chat_presets", &GameSettingsPanel::saveChatPresets}),
                        line(),
                        ui<ui::HGroup>({.wide = 100, .gap = 10, .padding = 8})
@@ -152,8 +158,9 @@ void GameSettingsPanel::showAll() {
   for (const auto& toggle : switches) toggle->useAnimation = false;
   showSounds();
   showMeter();
-  vibrationSwitch_->setDisabled(!device::Device::isVibrationSupported());
-  if (device::Device::isVibrationSupported()) vibrationSwitch_->setSelected(settings().vibration());
+  const bool canVibrate = device::Device::isVibrationSupported();
+  offer(canVibrate, *vibrationSwitch_, *vibrationIcon_, *vibrationLabel_);
+  if (canVibrate) vibrationSwitch_->setSelected(settings().vibration());
   chatPresetsSwitch_->setSelected(settings().chatPresets());
   for (const auto& toggle : switches) toggle->useAnimation = true;
 }
@@ -166,9 +173,7 @@ void GameSettingsPanel::showSounds() {
 void GameSettingsPanel::showMeter() {
   const TableData* table = Service::core().table();
   const bool isOffered = table && table->room() && table->room()->strengthMeterAvailable();
-  strenchIcon_->setAlpha(isOffered ? 1 : 0.5);
-  strenchLabel_->setFont(Fonts::FONT_12.name(), isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
-  strenchMeterSwitch_->setDisabled(!isOffered);
+  offer(isOffered, *strenchMeterSwitch_, *strenchIcon_, *strenchLabel_);
   if (isOffered && preferences()) {
     strenchMeterSwitch_->setSelected(preferences()->getValue(PreferenceType::ODDS_ENABLED) != 0);
   }

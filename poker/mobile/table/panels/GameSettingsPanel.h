@@ -46,7 +46,9 @@ class GameSettingsPanel : public ui::Group {
   rt::Ref<ToggleSwitch> vibrationSwitch_;
   rt::Ref<ToggleSwitch> strenchMeterSwitch_;
   rt::Ref<ui::Image> strenchIcon_;
+  rt::Ref<ui::Image> vibrationIcon_;
   rt::Ref<ui::Label> strenchLabel_;
+  rt::Ref<ui::Label> vibrationLabel_;
   rt::Ref<ToggleSwitch> chatPresetsSwitch_;
   rt::Ref<ui::Button> gesturesButton_;
   rt::Ref<ui::Button> helpButton_;
