@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <array>
@@ -12,6 +13,18 @@
 #include "runtime/Loop.h"
 
 namespace rt {
+
+namespace {
+
+// Where a machine has no sound card, the system's sound library would tell the player so in a dozen lines of its own.
+void keepQuiet(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
+void quietSystemSound() {
+  using SetHandler = int (*)(decltype(&keepQuiet));
+  const auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+  if (setHandler) setHandler(keepQuiet);
+}
+
+}  // namespace
 
 // The open sound device and what plays on it.
 class Mixer {
@@ -46,6 +59,7 @@ class Mixer {
   using Serials = std::array<std::atomic<uint32_t>, VOICES>;
 
   Mixer() {
+    quietSystemSound();
     // Without a device the dummy driver lets the time of each sound pass.
     bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();
     isOpen_ = hasDriver || (SDL_AudioInit("dummy") == 0 && open());
