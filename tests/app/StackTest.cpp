@@ -48,7 +48,7 @@ class StackTest : public PhoneTest {
     player->tap("seat_menu");
     player->tap("stand_up");
     player->see("Sit here");
-    player->touch(330, 290);  // beside the menu
+    EXPECT_FALSE(player->sees("exit_short")) << "the menu covers the table";
     await([this] { return me().chipsOnTable == 0; });
   }
 };

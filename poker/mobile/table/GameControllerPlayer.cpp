@@ -85,6 +85,7 @@ void GameController::prepareToCloseGame() {
 
 void GameController::onPause() {
   manager().pauseGame();
+  view_->ui()->gameExitPanel()->close();  // it hides the players that he stays to watch
   view_->ui()->hideSettings();
 }
 
@@ -98,6 +99,7 @@ void GameController::onStandUp() {
   view_->ui()->gameExitPanel()->setInGame(false);
   view_->ui()->resumeBtn()->setIncludeAndVisible(false);
   manager().standUp();
+  view_->ui()->gameExitPanel()->close();
   view_->ui()->hideSettings();
 }
 

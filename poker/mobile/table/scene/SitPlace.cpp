@@ -38,6 +38,7 @@ namespace {
 constexpr double FOLDED_ALPHA = 0.45;
 constexpr int32_t CARD_Y = 2;  // of the open cards' middle, below that of the seat
 constexpr int32_t OWN_MENU_Y = 14;
+constexpr int32_t OWN_AVATAR_X = 26;  // its middle, beside the open cards
 
 // How long names and moves may be, in dp.
 constexpr int32_t NAME_WIDTH = SitPlace::WIDTH_OMAHA - 22;
@@ -407,6 +408,7 @@ void SitPlace::setNormalWidth() {
     node->hasLeft = false;
     node->setHorizontalCenter(0);
   }
+  pauseTimeLabel_->setHorizontalCenter(0);
 }
 
 void SitPlace::setWideWidth() {
@@ -421,6 +423,7 @@ void SitPlace::setWideWidth() {
     node->hasHorizontalCenter = false;
     node->setLeftDp(left);
   }
+  pauseTimeLabel_->setHorizontalCenterDp(OWN_AVATAR_X - cardRow(pokerType_, isMe_).seatWidth / 2);
 }
 
 void SitPlace::showCards(const std::vector<Card>& cards, const std::function<void()>& done) {
