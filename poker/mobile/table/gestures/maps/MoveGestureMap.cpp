@@ -22,6 +22,9 @@ namespace {
 
 constexpr int32_t COPY_BOTTOM = 6;
 constexpr double SHADE_SCALE = 3.4;  // its gap becomes as wide as the button
+constexpr int32_t GLOW_SIZE = 60;
+constexpr double GLOW_SCALE = 4;
+constexpr double GLOW_ALPHA = 0.6;
 constexpr int32_t ARROW_X = 35;      // in the picture of the hand
 
 int32_t pixels(double dp) { return static_cast<int32_t>(dp * ui::dpi); }
@@ -44,6 +47,7 @@ void MoveGestureMap::assemble() {
   GestureMap::assemble();
   const int32_t handX = fold_ ? 32 : 0;  // the arrow stands over the middle of the button
   add({
+      ui(glow_, {.bottom = -94}).image(assets.asset_coachJump_bkg()).set(&ui::Image::setScale, GLOW_SCALE),
       ui(copy_, {.bottom = COPY_BOTTOM}).set(&MoveButtonGestureMap::setFold, fold_),
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
@@ -101,6 +105,7 @@ void MoveGestureMap::placeCopy() {
     copy.setLeft(static_cast<int32_t>(left));
     copy.setBottomDp(COPY_BOTTOM);
   }
+  glow_->setLeft(copy.left() + (copy.width() - pixels(GLOW_SIZE * GLOW_SCALE)) / 2);
   const double scale = contentShadow_->scaleX();
   const int32_t beforeGap = pixels((fold_ ? 59 : 15) * scale);
   const int32_t gap = pixels(33 * scale);
@@ -127,6 +132,7 @@ void MoveGestureMap::slide(double /*side*/, double middle) {
 void MoveGestureMap::showShade(double alpha) {
   GestureMap::showShade(alpha);
   copy_->setAlpha(alpha);
+  glow_->setAlpha(GLOW_ALPHA * alpha);
 }
 
 }  // namespace poker

@@ -38,6 +38,7 @@ class MoveGestureMap : public GestureMap {
   const MoveBasePanel* movePanel_ = nullptr;
   const ChatPanelContainer* chatPanel_ = nullptr;
   const ui::Button* source_ = nullptr;
+  rt::Ref<ui::Image> glow_;  // behind the copy
   rt::Ref<MoveButtonGestureMap> copy_;
   rt::Ref<ui::Group> content_;
   rt::Ref<ui::Group> hand_;
