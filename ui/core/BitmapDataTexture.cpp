@@ -24,9 +24,10 @@ std::string sizeText(int width, int height) { return "[" + std::to_string(width)
   throw;
 }
 
-uint8_t times(uint32_t color, uint32_t alpha) {
-  uint32_t product = color * alpha + 128;
-  return static_cast<uint8_t>((product + (product >> 8)) >> 8);  // divided by 255 and rounded
+// Every other channel times alpha, divided by 255 and rounded.
+uint32_t times(uint32_t channels, uint32_t alpha) {
+  const uint32_t products = channels * alpha + 0x800080;
+  return (products + (products >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
 }
 
 // Multiplied by alpha; what the texture has beyond the picture stays transparent.
@@ -36,11 +37,10 @@ std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int hei
   for (int y = 0; y < picture.height(); ++y) {
     uint8_t* out = &pixels[static_cast<size_t>(y) * static_cast<size_t>(width) * 4];
     for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
-      uint32_t alpha = *in >> 24;
-      out[0] = times(*in & 255, alpha);
-      out[1] = times(*in >> 8 & 255, alpha);
-      out[2] = times(*in >> 16 & 255, alpha);
-      out[3] = static_cast<uint8_t>(alpha);
+      const uint32_t alpha = *in >> 24;
+      if (alpha == 0) continue;
+      const uint32_t color = times(*in & 0xFF00FF, alpha) | times(*in >> 8 & 255, alpha) << 8 | alpha << 24;
+      for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(color >> 8 * i);
     }
   }
   return pixels;

@@ -62,7 +62,9 @@ void ResourceLoader::addFiles(const std::string& kind, const std::vector<std::st
 void ResourceLoader::onEntryLoaded(core::AnyEvent& event) {
   const auto* entry = event.data.as<core::MultiLoaderEntry>();
   const auto file = files_.find(entry->name);
-  if (file != files_.end()) file->second.apply(file->second.name, entry->loader->data());
+  if (file == files_.end()) return;
+  file->second.apply(file->second.name, entry->loader->data());
+  entry->loader->unload();  // or it would keep the file until all others are there
 }
 
 void ResourceLoader::onCompleteImpl(bool hasFails) {

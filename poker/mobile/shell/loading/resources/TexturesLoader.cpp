@@ -71,6 +71,7 @@ void TexturesLoader::onEntryLoaded(core::AnyEvent& event) {
   const std::string kind = entry->name.substr(0, mark);
   const std::string atlas = entry->name.substr(mark + 1);
   const rt::Value content = entry->loader->data();
+  entry->loader->unload();  // or it would keep the file until all others are there
   if (kind == "entryAtlas") {
     atlases_.push_back({atlas, content});
   } else if (kind == "entryDescriptor") {
@@ -108,7 +109,8 @@ void TexturesLoader::uploadNext() {
   ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
   try {
     if (const auto* bytes = atlas.picture.as<rt::Bytes>()) {
-      assets.loadAtlas(atlas.name, std::vector<uint8_t>(bytes->data.begin(), bytes->data.end()), next);
+      const auto* texture = reinterpret_cast<const uint8_t*>(bytes->data.data());
+      assets.loadAtlas(atlas.name, std::vector(texture, texture + bytes->data.size()), next);
     } else {
       assets.loadAtlas(atlas.name, rt::Ref(atlas.picture.as<rt::Bitmap>()), next);
     }
