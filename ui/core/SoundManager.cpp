@@ -47,19 +47,31 @@ void SoundManager::setSoundVolume(std::string_view name, double volume) {
 
 // ---- Music
 
+void SoundManager::addMusic(const std::string& name, const std::string& file) { tracks_[name] = file; }
+
 void SoundManager::playMusic(std::string_view name) {
-  auto sound = sounds_.find(name);
-  if (name.empty() || sound == sounds_.end()) return;
+  if (!tracks_.contains(name)) return;
   stopMusic();  // nobody could stop the former track any more
-  music_ = sound->second->play(std::numeric_limits<int>::max(), musicVolume());
+  track_ = name;
+  applyMusicVolume();
 }
 
 void SoundManager::stopMusic() {
+  track_.clear();
   if (music_) music_->stop();
 }
 
 void SoundManager::applyMusicVolume() {
-  if (music_) music_->setVolume(musicVolume());
+  if (track_.empty()) {
+    if (music_) music_->setVolume(musicVolume());
+  } else if (musicVolume() > 0) {
+    rt::Sound::decode(tracks_.find(track_)->second,
+                      [self = rt::Ref(this), name = track_](const rt::Ref<rt::Sound>& sound) {
+                        if (self->track_ != name) return;  // it was stopped, or plays already
+                        self->track_.clear();
+                        if (sound) self->music_ = sound->play(std::numeric_limits<int>::max(), self->musicVolume());
+                      });
+  }
 }
 
 // ---- Switches

@@ -14,10 +14,14 @@ class SoundManagerTest : public testing::Test {
       isDone = true;
     });
     EXPECT_TRUE(rt::Loop::get().until([&] { return isDone; }));
+    sounds->addMusic("track", testData("blip.ogg"));
   }
   ~SoundManagerTest() override {
     sounds->stopAllSound();
     sounds->stopMusic();
+  }
+  bool isHeard() const {
+    return rt::Loop::get().until([&] { return sounds->music() && sounds->music()->playing(); });
   }
   rt::Ref<SoundManager> sounds = rt::make<SoundManager>();
 };
@@ -42,7 +46,8 @@ TEST_F(SoundManagerTest, EffectsAreKnownByNameUntilTheyEnd) {
 TEST_F(SoundManagerTest, ThePauseAndTheSwitchSilenceTheMusicWithoutStoppingIt) {
   sounds->playMusic("unknown");
   EXPECT_EQ(sounds->music(), nullptr);
-  sounds->playMusic("blip");
+  sounds->playMusic("track");
+  ASSERT_TRUE(isHeard());
   rt::Ref<rt::SoundChannel> first = sounds->music();
   sounds->setDefaultMusicVolume(0.2);
   EXPECT_EQ(first->volume(), 0.2);
@@ -57,11 +62,24 @@ TEST_F(SoundManagerTest, ThePauseAndTheSwitchSilenceTheMusicWithoutStoppingIt) {
   EXPECT_EQ(first->volume(), 0.4);
   EXPECT_TRUE(first->playing());
 
-  sounds->playMusic("blip");
+  sounds->playMusic("track");
   EXPECT_FALSE(first->playing());
-  EXPECT_TRUE(sounds->music()->playing());
+  EXPECT_TRUE(isHeard());
   sounds->stopMusic();
   EXPECT_FALSE(sounds->music()->playing());
+}
+
+TEST_F(SoundManagerTest, MusicThatIsOffBeginsOnceItIsSwitchedOn) {
+  sounds->setMusicOn(false);
+  sounds->playMusic("track");
+  settle();
+  EXPECT_EQ(sounds->music(), nullptr);
+  sounds->setMusicOn(true);
+  EXPECT_TRUE(isHeard());
+
+  sounds->playMusic("track");
+  sounds->stopMusic();  // before it could begin
+  EXPECT_FALSE(rt::Loop::get().until([&] { return sounds->music()->playing(); }, 100));
 }
 
 }  // namespace

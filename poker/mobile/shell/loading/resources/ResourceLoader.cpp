@@ -21,6 +21,7 @@ namespace {
 
 void addSound(const std::string& name, const rt::Value& content) {
   const auto* bytes = content.as<rt::Bytes>();
+  if (name == Sounds::MUSIC) return ui::ZeltoUI::instance->soundManager()->addMusic(name, bytes->data);
   rt::Sound::decode(bytes->data, [name](const rt::Ref<rt::Sound>& sound) {
     if (!sound) {
       core::Console::catchError("ResourceLoader: no sound: " + name);
