@@ -310,7 +310,6 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const auto seed = static_cast<uint32_t>(given ? std::atoi(given) : 5);
   std::mt19937 chance(seed);
   const auto number = [&chance](int from, int to) { return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from)); };
-  rt::Stage& stage = *root->stage();
   std::map<int, rt::Point> fingers;
   int sentBefore = sentMoves();
   bool findsNone = false;  // for a jump
@@ -374,20 +373,20 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
       const int steps = number(1, 30);
       for (int id = 0; id < count; ++id, ++done) {
         fingers[id] = place();
-        stage.touchBegin(id, fingers[id].x, fingers[id].y);
+        stage->touchBegin(id, fingers[id].x, fingers[id].y);
         if (chance() % 4 == 0) passAndWatch(number(20, 200));
       }
       for (int step = 0; step < steps; ++step) {
         for (auto& [id, at] : fingers) {
           const double turn = together ? 1 : id % 2 == 0 ? 1 : -0.4;
           at = {at.x + turn * way.x / steps, at.y + turn * way.y / steps};
-          stage.touchMove(id, at.x, at.y);
+          stage->touchMove(id, at.x, at.y);
         }
         passAndWatch(20);
         if (chance() % 300 == 0) makeTrouble();
       }
       for (const auto& [id, at] : fingers) {
-        stage.touchEnd(id, at.x, at.y);
+        stage->touchEnd(id, at.x, at.y);
         if (chance() % 3 == 0) passAndWatch(number(20, 300));
       }
       fingers.clear();

@@ -75,17 +75,20 @@ class PhoneTest : public Clocked {
     root = nullptr;
     ui::ZeltoUI::instance = nullptr;
     window = nullptr;
+    stage = nullptr;
+    gpu = nullptr;
     poker::MobilePoker::resourcesLoaded = false;
     poker::MobilePoker::setTexturesLoaded(false);
     device::beginRun();
     loop.turn();
   }
 
-  // Files and sockets need some of the machine's own time.
+  // What goes over sockets needs turns, but no time of the clock.
   void pass(double milliseconds) {
     constexpr double STEP = 20;
+    constexpr int TURNS = 10;
     for (double passed = 0; passed < milliseconds; passed += STEP) {
-      loop.until([] { return false; }, 0.5);
+      for (int turns = 0; turns < TURNS && loop.turn(); ++turns) {}
       loop.advance(std::min(STEP, milliseconds - passed));
     }
   }
@@ -117,14 +120,18 @@ class PhoneTest : public Clocked {
   const std::string package = rt::File::package().path();
   PackageHome home;
   host::Host host;
-  rt::Ref<rt::Window> window;
+  rt::Ref<rt::Window> window;  // none where nothing is seen
+  rt::Ref<rt::Stage> stage;
+  rt::Ref<rt::GpuLayer> gpu;
   rt::Ref<poker::TarvelleMobile> root;
   std::unique_ptr<app::ScriptPlayer> player;
   std::vector<std::string> opened;  // addresses
 
  private:
-  void start(const rt::Ref<rt::Stage>& stage, const rt::Ref<rt::GpuLayer>& layer) {
-    root = rt::make<poker::TarvelleMobile>(layer);
+  void start(rt::Ref<rt::Stage> newStage, rt::Ref<rt::GpuLayer> layer) {
+    stage = std::move(newStage);
+    gpu = std::move(layer);
+    root = rt::make<poker::TarvelleMobile>(gpu);
     player = std::make_unique<app::ScriptPlayer>(stage, [this](double milliseconds) { pass(milliseconds); });
     stage->addChild(root);
   }
