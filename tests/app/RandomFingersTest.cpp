@@ -1,9 +1,10 @@
 #include <random>
 
 #include "core/external/External.h"
-#include "poker/mobile/I.h"
 #include "tests/app/Phone.h"
 #include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
 
 // Somebody who taps, swipes and presses whatever there is, while the world around him breaks. Whatever he has done, a
 // few calm seconds later he can sit down and play. TOUCHES sets how many, SEED which; EACH how many between two looks.
@@ -49,7 +50,7 @@ class RandomFingersTest : public PhoneTest {
       case 1:
         core::External::call(core::External::APP_BACKGROUND);
         pass(below(60000));
-        core::External::call(core::External::APP_FOREGROUND);
+        if (isRunning()) core::External::call(core::External::APP_FOREGROUND);
         return;
       case 2:
         return gpu->loseContext();
@@ -90,18 +91,20 @@ class RandomFingersTest : public PhoneTest {
   }
 
   void begin() { std::getenv("SHOTS") ? start() : startUnseen(); }
-  // He leaves what he has opened, and begins again where he has ended the program.
+  static bool isRunning() { return core::External::available(); }
+  // He may have ended the program.
+  void beginAgain() {
+    if (isRunning()) return;
+    quit();
+    begin();
+    for (int i = 0; i < 100 && !isRunning(); ++i) pass(20);
+  }
+  // He leaves what he has opened.
   bool canPlay() {
     constexpr const char* TABLE = "settings";
-    constexpr int ENDED = 25;  // looks without a game or the sign of one
-    int nothing = 0;
     for (int i = 0; i < 600; ++i) {
       pass(200);
-      nothing = poker::I::poker || root->loadScreen()->parent() ? 0 : nothing + 1;
-      if (nothing == ENDED) {
-        quit();
-        begin();
-      }
+      beginAgain();
       if (sees(TABLE)) return true;
       if (sees(GUEST)) player->tap(GUEST);
       if (sees(LOBBY)) {
@@ -117,6 +120,17 @@ class RandomFingersTest : public PhoneTest {
       }
     }
     return false;
+  }
+
+  // What he reads when he is stuck.
+  static std::string words(const ui::Group& group) {
+    std::string all;
+    for (const auto& child : group.ownChildren()) {
+      if (!child->visible()) continue;
+      if (const auto* label = dynamic_cast<ui::Label*>(child.get())) all += label->text() + "|";
+      if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) all += words(*inner);
+    }
+    return all;
   }
 
   static int setting(const char* name, int usual) {
@@ -135,11 +149,12 @@ class RandomFingersTest : public PhoneTest {
     for (int i = 1; i <= touches && !HasFailure(); ++i) {
       SCOPED_TRACE("touch " + std::to_string(i) + " of seed " + std::to_string(seed));
       once(20) ? press() : touch();
+      beginAgain();
       if (once(50)) disturb();
       for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
       if (i % each != 0) continue;
       pass(10000);
-      ASSERT_TRUE(canPlay());
+      ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
       if (touches >= 1000) {
         std::printf("%d: %zu KB, %d things on the GPU with %ld KB\n", i, allocatedBytes() / 1024,
                     gpu->device()->liveHandles(), gpu->device()->totalGPUMemory() / 1024);
