@@ -152,6 +152,7 @@ class RandomFingersTest : public PhoneTest {
       beginAgain();
       if (once(50)) disturb();
       for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
+      if (auto* recorder = dynamic_cast<rt::RecordingDevice*>(gpu->device().get())) recorder->resetCounts();
       if (i % each != 0) continue;
       pass(10000);
       ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
