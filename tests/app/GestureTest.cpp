@@ -64,14 +64,6 @@ class GestureTest : public PhoneTest {
     return nullptr;
   }
 
-  template <class Done>
-  bool wait(Done done, int seconds = 120) {
-    for (int passed = 0; passed < seconds * 1000; passed += 100) {
-      if (done()) return true;
-      pass(100);
-    }
-    return done();
-  }
   // A lesson that comes meanwhile is closed by a tap.
   void awaitTurn(const char* move) {
     ASSERT_TRUE(wait([&] {
@@ -269,7 +261,8 @@ TEST_F(GestureTest, DoesNotLeadAwayFromATableThatHasClosed) {
 TEST_F(GestureTest, DrawsARespectToAPlayer) {
   const auto target = [&] {
     const auto& seats = view().table()->sitPlaces()->sitPlaces();
-    return *std::ranges::find_if(seats, [](const auto& seat) { return seat->gameClient() && !seat->gameClient()->user()->isGod(); });
+    return *std::ranges::find_if(
+        seats, [](const auto& seat) { return seat->gameClient() && !seat->gameClient()->user()->isGod(); });
   };
   const auto draw = [&] {
     const rt::Ref<SitPlace> mine =
@@ -309,7 +302,9 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const char* given = std::getenv("SEED");
   const auto seed = static_cast<uint32_t>(given ? std::atoi(given) : 5);
   std::mt19937 chance(seed);
-  const auto number = [&chance](int from, int to) { return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from)); };
+  const auto number = [&chance](int from, int to) {
+    return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from));
+  };
   std::map<int, rt::Point> fingers;
   int sentBefore = sentMoves();
   bool findsNone = false;  // for a jump
@@ -354,7 +349,8 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
         return;
       case 2:
         for (const auto& session : host.game.sessions()) {
-          if (session->table) session->table->play([&](host::PokerTable& play) { return play.pause(session->player->id); });
+          if (session->table)
+            session->table->play([&](host::PokerTable& play) { return play.pause(session->player->id); });
         }
         return;
       case 3:
@@ -458,7 +454,8 @@ TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
   const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
   const auto due = [&](const char* map) { return store->data()[map]["mapShowCount"].toNumber(); };
   const auto finish = [&](const char* move, uint32_t reason = MoveFinishReason::STD) {
-    const auto data = rt::map({{"client", game().model().me()->id()}, {"type", Move::encode(move)}, {"reason", reason}});
+    const auto data =
+        rt::map({{"client", game().model().me()->id()}, {"type", Move::encode(move)}, {"reason", reason}});
     game().model().proxy().event<GameMoveEvent>(GameMoveEvent::MOVE_FINISHED,
                                                 rt::make<MoveFinishData>(&game().model(), data));
     return lessons.visible() ? lessons.currentMapID() : std::string();

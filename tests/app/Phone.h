@@ -88,9 +88,19 @@ class PhoneTest : public Clocked {
     constexpr double STEP = 20;
     constexpr int TURNS = 10;
     for (double passed = 0; passed < milliseconds; passed += STEP) {
-      for (int turns = 0; turns < TURNS && loop.turn(); ++turns) {}
+      for (int turns = 0; turns < TURNS && loop.turn(); ++turns) {
+      }
       loop.advance(std::min(STEP, milliseconds - passed));
     }
+  }
+  // Says whether it came true.
+  template <class Done>
+  bool wait(Done done, int seconds = 120) {
+    for (int passed = 0; passed < seconds * 1000; passed += 100) {
+      if (done()) return true;
+      pass(100);
+    }
+    return done();
   }
   bool sees(const char* control) const { return player->sees(control); }
   void expectLobby() {

@@ -60,14 +60,6 @@ class TableScreenTest : public PhoneTest {
     return wanted ? std::atoi(wanted) : usual;
   }
 
-  template <class Done>
-  bool wait(Done done, int seconds = 120) {
-    for (int passed = 0; passed < seconds * 1000; passed += 100) {
-      if (done()) return true;
-      pass(100);
-    }
-    return done();
-  }
   bool isMyTurn() { return game().opened() && panels().movePanel()->manualMovePanel()->visible(); }
 
   // As the host has heard them.
