@@ -1,6 +1,5 @@
-#include <random>
-
 #include "tests/gallery/PageTest.h"
+#include "tests/ui/RandomTouches.h"
 #include "ui/controls/List.h"
 
 using namespace ui;
@@ -79,37 +78,16 @@ TEST_F(LobbyTest, AVisit) {
 }
 
 TEST_F(LobbyTest, OutlivesTenThousandRandomTouches) {
-  std::mt19937 random(11);
-  const auto upTo = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
-  struct {
-    bool isDown = false;
-    int x = 0;
-    int y = 0;
-  } fingers[2];
+  RandomTouches touches(11, WIDTH, HEIGHT, 150);
   std::map<std::string, int> visited;
   int opened = 0;
   for (int i = 0; i < 10000; ++i) {
-    const int id = fingers[1].isDown ? upTo(2) : upTo(40) == 0;
-    auto& finger = fingers[id];
-    TouchPhase phase = TouchPhase::BEGAN;
-    if (!finger.isDown) {
-      finger = {true, upTo(WIDTH), upTo(HEIGHT)};
-    } else if (upTo(2) == 0) {
-      phase = TouchPhase::ENDED;
-      finger.isDown = false;
-    } else {
-      phase = TouchPhase::MOVED;
-      const int reach = upTo(2) == 0 ? 5 : 150;
-      finger.x += upTo(2 * reach) - reach;
-      finger.y += upTo(2 * reach) - reach;
-    }
-    root->touchManager()->onTouch(phase, id, static_cast<double>(finger.x) / SCALE,
-                                  static_cast<double>(finger.y) / SCALE);
-    if (upTo(2) == 0) frame(1 + upTo(3));
+    touches.next(*root->touchManager(), SCALE);
+    if (touches.upTo(2) == 0) frame(1 + touches.upTo(3));
     ++visited[screen()];
     opened += popups().hasPopups();
   }
-  for (int id : {0, 1}) root->touchManager()->onTouch(TouchPhase::ENDED, id, 0, 0);
+  touches.lift(*root->touchManager());
   frame(400);
   EXPECT_EQ(visited.size(), 4u);
   EXPECT_GT(opened, 100);

@@ -85,12 +85,6 @@ std::string fontFile(const std::string& description) {
   return path;
 }
 
-// The font library keeps what it found until the program ends.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\n"; }
-extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
-// The sanitiser misreads where some libraries keep their threads' data, and crashes as it looks for leaks there.
-extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
-
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new NoneLeft);

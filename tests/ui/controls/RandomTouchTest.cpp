@@ -1,6 +1,5 @@
-#include <random>
-
 #include "runtime/MouseEvent.h"
+#include "tests/ui/RandomTouches.h"
 #include "tests/ui/controls/Finger.h"
 #include "ui/controls/BaseDropList.h"
 #include "ui/controls/BaseGridListLayout.h"
@@ -97,32 +96,12 @@ class Lobby : public Group {
 TEST_F(FingerTest, ControlsOutliveTenThousandRandomTouches) {
   auto lobby = show(rt::make<Lobby>());
   ears->on(lobby->tabs(), {rt::Event::CHANGE});
-  std::mt19937 random(7);
-  const auto upTo = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
-  struct {
-    bool isDown = false;
-    int x = 0;
-    int y = 0;
-  } fingers[2];
+  RandomTouches touches(7, 480, 320, 100);
   for (int i = 0; i < 10000; ++i) {
-    const int id = fingers[1].isDown ? upTo(2) : upTo(40) == 0;
-    auto& finger = fingers[id];
-    TouchPhase phase = TouchPhase::BEGAN;
-    if (!finger.isDown) {
-      finger = {true, upTo(480), upTo(320)};
-    } else if (upTo(2) == 0) {
-      phase = TouchPhase::ENDED;
-      finger.isDown = false;
-    } else {
-      phase = TouchPhase::MOVED;
-      const int reach = upTo(2) == 0 ? 5 : 100;
-      finger.x += upTo(2 * reach) - reach;
-      finger.y += upTo(2 * reach) - reach;
-    }
-    root->touchManager()->onTouch(phase, id, finger.x, finger.y);
-    if (upTo(2) == 0) frame();
+    touches.next(*root->touchManager());
+    if (touches.upTo(2) == 0) frame();
   }
-  for (int id : {0, 1}) root->touchManager()->onTouch(TouchPhase::ENDED, id, 470, 310);
+  touches.lift(*root->touchManager());
   frame(60);
   EXPECT_GT(ears->heard.size(), 100u);
 
