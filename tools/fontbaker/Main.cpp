@@ -56,20 +56,23 @@ constexpr Font FONTS[] = {
     {"helveticaNeue_lobby_13_bold", 13, true},
     {"helveticaNeue_14_bold", 14, true},
     {"helveticaNeue_15_bold", 15, true},
+    {"helveticaNeue_18_bold", 18, true},
+    {"game", 13, true},
+    {"lobby", 18, true},
+    {"ScratchToWin", 12, true},
+    {"ScratchersWinUpTo", 18, true},
+};
+// Only amounts and levels are written in these.
+constexpr Font NUMBER_FONTS[] = {
     {"helveticaNeue_color_15_bold", 15, true, BROWN},
     {"helveticaNeue_num_15_bold", 15, true, LIGHT_BLUE},
-    {"helveticaNeue_18_bold", 18, true},
     {"helveticaNeue_24_bold", 24, true},
     {"CoPen_num_12_regular", 12, true},
     {"CoPen_num_14_regular", 14, true},
     {"CoPen_num_15_regular", 15, true},
     {"CoPen_num_17_regular", 17, true},
     {"CoPen_num_18_regular", 18, true},
-    {"game", 13, true},
     {"ParaType_16_regular", 16, false},
-    {"lobby", 18, true},
-    {"ScratchToWin", 12, true},
-    {"ScratchersWinUpTo", 18, true},
 };
 
 // Of the size: where the baseline lies below a line's top, and how high a line is.
@@ -369,11 +372,8 @@ void bake(const Script& script, double density, const fs::path& pictures, const 
   };
   Keys figures{u"\u00A0"};
   addRange(figures, 0x20, 0x7E);
+  for (const Font& font : NUMBER_FONTS) addFont(font, font.name, figures, LINE);
   for (const Font& font : FONTS) {
-    if (std::string_view(font.name).find("_num_") != std::string_view::npos) {
-      addFont(font, font.name, figures, LINE);
-      continue;
-    }
     addFont(font, font.name, script.keys, LINE);
     addFont(font, std::string("hi_") + font.name, script.companionKeys, script.companionLine);
   }
