@@ -176,7 +176,7 @@ TEST_F(MenuTest, TheOwnMenuIsForTheWholeTable) {
   tapOn(*seat(1).avatar());
   wait(800);
   lena->setState(ClientStateType::WATCHER);
-  const std::string alone = "There is nobody else at this table|";
+  const std::string alone = "Nobody at this table can take gifts yet|";
   EXPECT_EQ(after([&] { tapOn(menu, -HALF, -HALF); }), alone);
   EXPECT_EQ(after([&] { tapOn(menu, HALF, -HALF); }), alone);
   EXPECT_TRUE(menu.opened());
