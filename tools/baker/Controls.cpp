@@ -22,7 +22,7 @@ void body(Canvas& c, const Texture& t, const Shape& shape, const Material& m) {
       c.pressed(shape, m);
       break;
     case State::Disabled:
-      c.together(0.62, [&] { c.pressed(shape, m); });
+      c.together(t.number("opacity", 0.62), [&] { c.pressed(shape, m); });
       break;
     default:
       c.raised(shape, m);

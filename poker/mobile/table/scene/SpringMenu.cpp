@@ -25,7 +25,9 @@ void SpringMenu::assemble() {
   place({.width = 2 * SIZE, .height = 2 * SIZE});
   const rt::Ref<ui::SubTexture> left = I::assets->asset_userMenu_bkg();
   const rt::Ref<ui::SubTexture> right = left->reflectHor();
-  add({ui(shade_, {.centerX = 0, .centerY = 0})
+  add({ui<Group>({.centerX = 0, .centerY = 0})
+           .set(&Group::setWidth, 2 * left->width)
+           .set(&Group::setHeight, 2 * left->height)
            .add({ui<ui::Image>({.left = 0, .top = 0}).image(left), ui<ui::Image>({.top = 0, .right = 0}).image(right),
                  ui<ui::Image>({.left = 0, .bottom = 0}).image(left->reflectVer()),
                  ui<ui::Image>({.right = 0, .bottom = 0}).image(right->reflectVer())})});
@@ -103,11 +105,6 @@ void SpringMenu::setCloseProgressValue(double progress) {
     spot.button->setHorizontalCenter(static_cast<int32_t>(std::lround(spot.x * reach)));
     spot.button->setVerticalCenter(static_cast<int32_t>(std::lround(spot.y * reach)));
   }
-  // Its quarters part a little.
-  const ui::SubTexture& quarter = *I::assets->asset_userMenu_bkg();
-  const double gap = progress * (2 - progress) * ui::dpi;
-  shade_->setWidth(static_cast<int32_t>(2 * quarter.width + gap));
-  shade_->setHeight(static_cast<int32_t>(2 * quarter.height + gap));
   setAlpha(std::clamp(1 - progress, 0.0, 1.0));
 }
 
