@@ -26,7 +26,7 @@ void BuyInPopup::assemble() {
                     .font(font, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
                     .set(&ui::Label::setMultiline, true)}),
       ui(warningLabel_, {.top = 57, .centerX = 0}).font(font, Fonts::COLOR_RED).text("ui.BuyInPopup.warningLabel"),
-      ui(reselveLabel_, {.bottom = 81, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
+      ui(reselveLabel_, {.bottom = 85, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
   });
 }
 
@@ -41,7 +41,6 @@ void BuyInPopup::init(int32_t place, double minBuyin, double maxBuyin, double bi
 }
 
 void BuyInPopup::onChips() {
-  constexpr int32_t SLIDER_TOP = 77;
   constexpr int32_t WARNING = 14;  // which the slider makes room for
   const double chips = this->chips();
   const bool isEnough = chips >= minBuyin_;

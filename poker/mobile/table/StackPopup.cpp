@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/money/UserMoneyData.h"
@@ -15,6 +16,7 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
 
 namespace poker {
 
@@ -54,13 +56,13 @@ void StackPopup::assemble() {
   const auto main = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
     return ui(field, {.right = 0, .centerY = 0, .width = 190})
         .look(isLumzo ? Names::BUTTON_GREEN_WIDE : Names::BUTTON_BLUE_WIDE)
-        .text(text)
+        .set(&ui::Button::setLabel, mainCaption(text))
         .set(&ui::Button::setStatName, name)
         .click(this, handler);
   };
   add({
       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
-      ui(sliderHGroup_, {.left = MARGIN, .top = 77, .right = MARGIN, .height = 92})
+      ui(sliderHGroup_, {.left = MARGIN, .top = SLIDER_TOP, .right = MARGIN, .height = 92})
           .add({
               minus,
               ui(slider_, {.left = 47, .right = 47, .centerY = 0}).on(rt::Event::CHANGE, this, &StackPopup::showButtons),
@@ -84,6 +86,8 @@ void StackPopup::assemble() {
   buyChipsButton_->setVerticalCenterDp(4);
   setWidthDp(WIDTH);
 }
+
+std::string StackPopup::mainCaption(std::string_view key) { return Str::font(core::getLocale(key), Fonts::FONT_15b); }
 
 // ---- Money
 
