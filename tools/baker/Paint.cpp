@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "tools/baker/Parallel.h"
+#include "tools/baker/Png.h"
 #include "tools/baker/Recipes.h"
 
 namespace baker {
@@ -23,9 +24,22 @@ std::unique_ptr<Canvas> paint(const Texture& texture, double density) {
 }
 
 void writePng(const std::filesystem::path& file, cairo_surface_t* picture) {
-  if (cairo_surface_write_to_png(picture, file.c_str()) != CAIRO_STATUS_SUCCESS) {
-    throw std::runtime_error("can't write " + file.string());
+  const int width = cairo_image_surface_get_width(picture);
+  const int height = cairo_image_surface_get_height(picture);
+  const int row = cairo_image_surface_get_stride(picture);
+  std::vector<uint8_t> pixels;
+  pixels.reserve(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
+  for (int y = 0; y < height; ++y) {
+    const uint8_t* from = cairo_image_surface_get_data(picture) + static_cast<ptrdiff_t>(y) * row;
+    for (int x = 0; x < width; ++x, from += 4) {
+      const int alpha = from[3];
+      for (int channel : {2, 1, 0}) {
+        pixels.push_back(static_cast<uint8_t>(alpha > 0 ? (from[channel] * 255 + alpha / 2) / alpha : 0));
+      }
+      pixels.push_back(from[3]);
+    }
   }
+  writePng(file, width, height, pixels.data());
 }
 
 void bakePictures(const std::vector<Texture>& textures, double density, const std::filesystem::path& folder) {

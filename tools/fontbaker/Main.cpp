@@ -6,8 +6,6 @@
 // its path names. Chinese, Hindi and Arabic have fonts of their own, up to density 2; all other languages share one
 // set.
 
-#include <png.h>
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -23,6 +21,7 @@
 #include <stdexcept>
 
 #include "runtime/Utf.h"
+#include "tools/baker/Png.h"
 #include "tools/fontbaker/GlyphPainter.h"
 #include "ui/text/ArabicProcessor.h"
 #include "ui/text/Graphemizer.h"
@@ -291,15 +290,7 @@ void writePicture(const fs::path& path, int volume, Volume size, const std::vect
       }
     }
   }
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  image.width = static_cast<png_uint_32>(size.width);
-  image.height = static_cast<png_uint_32>(size.height);
-  image.format = PNG_FORMAT_RGBA;
-  image.flags = PNG_IMAGE_FLAG_FAST;
-  if (!png_image_write_to_file(&image, path.c_str(), 0, pixels.data(), 0, nullptr)) {
-    throw std::runtime_error("Can't write " + path.string() + ": " + image.message);
-  }
+  baker::writePng(path, size.width, size.height, pixels.data());
 }
 
 std::string number(double value) {

@@ -1,0 +1,32 @@
+#include "tools/baker/Png.h"
+
+#include <png.h>
+
+#include <fstream>
+#include <stdexcept>
+
+namespace baker {
+
+void writePng(const std::filesystem::path& file, int width, int height, const uint8_t* pixels) {
+  std::ofstream out(file, std::ios::binary);
+  png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+  png_infop info = png_create_info_struct(png);
+  png_set_write_fn(
+      png, &out,
+      [](png_structp writer, png_bytep bytes, size_t size) {
+        static_cast<std::ofstream*>(png_get_io_ptr(writer))
+            ->write(reinterpret_cast<const char*>(bytes), static_cast<std::streamsize>(size));
+      },
+      nullptr);
+  png_set_IHDR(png, info, static_cast<png_uint_32>(width), static_cast<png_uint_32>(height), 8, PNG_COLOR_TYPE_RGBA,
+               PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+  png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
+  png_set_compression_level(png, 9);
+  png_write_info(png, info);
+  for (int y = 0; y < height; ++y, pixels += static_cast<size_t>(width) * 4) png_write_row(png, pixels);
+  png_write_end(png, info);
+  png_destroy_write_struct(&png, &info);
+  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+}
+
+}  // namespace baker
