@@ -58,11 +58,20 @@ void outline(Canvas& c, const Texture& t) {  // tinted by the program
 
 void cardShade(Canvas& c, const Texture& t) { c.fill(shape::rounded(t.whole().inset(0.2), 3.4), SHADOW.faded(0.52)); }
 
+// No wider than what is seen of a card that lies under the next one in a hand. Whatever is narrowed for that gets its
+// weight back.
 void rank(Canvas& c, const Texture& t) {
-  Box b = t.whole();
-  std::string text = t.text("text");
-  bool isRed = t.name.ends_with("_r");
-  c.fill(shape::text(text, RANKS, {b.x, b.y + 1.8, b.width - 3.4, 13.4}, shape::Align::Left), inkOf(isRed ? 'h' : 's'));
+  constexpr double SEEN = 9.2;
+  constexpr double WEIGHT = 0.6;
+  const Box b = t.whole();
+  const std::string text = t.text("text");
+  const Fill ink = inkOf(t.name.ends_with("_r") ? 'h' : 's');
+  if (text.size() == 1 && text < "A") {
+    return c.fill(shape::text(text, RANKS, {b.x, b.y + 1.8, SEEN, 13.4}, shape::Align::Left), ink);
+  }
+  const Shape narrow = shape::text(text, RANKS, {b.x + WEIGHT / 2, b.y + 1.8, SEEN - WEIGHT, 13.4}, shape::Align::Left);
+  c.fill(narrow, ink);
+  c.stroke(narrow, ink, WEIGHT);
 }
 
 char suitOf(const Texture& t) {

@@ -165,7 +165,7 @@ void closeButton(Canvas& c, const Texture& t) {
 // A bubble whose tail points down at the speaker; its left border holds the tail.
 void speech(Canvas& c, const Texture& t) {
   Box whole = t.whole();
-  Box box{whole.x + 1, whole.y + 0.5, whole.width - 2, whole.height - 9.5};
+  Box box{whole.x + 1, whole.y + 0.5, whole.width - 2, whole.height - 6.5};
   Shape shape = [=](cairo_t* cr) {
     double r = 7;
     double tail = box.x + 11;
@@ -174,7 +174,7 @@ void speech(Canvas& c, const Texture& t) {
     cairo_arc(cr, box.right() - r, box.y + r, r, 4.71239, 6.28318);
     cairo_arc(cr, box.right() - r, box.bottom() - r, r, 0, 1.5708);
     cairo_line_to(cr, tail + 9, box.bottom());
-    cairo_line_to(cr, tail, box.bottom() + 6.5);
+    cairo_line_to(cr, tail, box.bottom() + 5);
     cairo_line_to(cr, tail, box.bottom());
     cairo_arc(cr, box.x + r, box.bottom() - r, r, 1.5708, 3.14159);
     cairo_close_path(cr);

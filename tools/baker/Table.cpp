@@ -21,6 +21,20 @@ double soft(double part) {
   return part * part * (3 - 2 * part);
 }
 
+// Light or shade, as strong as `strength` says of each point. Both ways count from 0 to 1.
+template <class Strength>
+void paint(Canvas& c, const Colour& colour, Strength strength) {
+  cairo_surface_flush(c.surface());
+  for (int y = 0; y < c.pixelHeight(); ++y) {
+    for (int x = 0; x < c.pixelWidth(); ++x) {
+      const double part = strength((x + 0.5) / c.pixelWidth(), (y + 0.5) / c.pixelHeight());
+      const double channels[] = {colour.blue, colour.green, colour.red, 1};
+      for (int i = 0; i < 4; ++i) c.pixel(x, y)[i] = static_cast<uint8_t>(std::lround(channels[i] * part * 255));
+    }
+  }
+  cairo_surface_mark_dirty(c.surface());
+}
+
 Shape racetrack(Box box) { return shape::rounded(box, std::min(box.width, box.height) / 2); }
 
 // The program tints the table by its alpha: the rim at RIM stays as it is, the cloth at 255 takes the table's colour.
@@ -80,20 +94,12 @@ void felt(Canvas& c, const Texture& t) {
 
 // The program moves the middle with the table, so all shade ends before the cuts.
 void tableShadow(Canvas& c, const Texture&) {
-  cairo_surface_flush(c.surface());
-  for (int y = 0; y < c.pixelHeight(); ++y) {
-    const double down = 0.5 - std::abs((y + 0.5) / c.pixelHeight() - 0.5);  // from the nearer edge
-    for (int x = 0; x < c.pixelWidth(); ++x) {
-      const double across = (x + 0.5) / c.pixelWidth();
-      const double corner = std::hypot(std::max(0.0, 1 - across / 0.32), std::max(0.0, 1 - down / 0.18));
-      const double below = soft((across - 0.32) / 0.3) * soft((down - 0.18) / 0.1);
-      const double shade = corner > 0 ? 0.8 * soft(corner / 1.3) : 0.75 * below;
-      uint8_t* pixel = c.pixel(x, y);
-      const double channels[] = {SHADOW.blue, SHADOW.green, SHADOW.red, 1};
-      for (int i = 0; i < 4; ++i) pixel[i] = static_cast<uint8_t>(std::lround(channels[i] * shade * 255));
-    }
-  }
-  cairo_surface_mark_dirty(c.surface());
+  paint(c, SHADOW, [](double across, double y) {
+    const double down = 0.5 - std::abs(y - 0.5);  // from the nearer edge
+    const double corner = std::hypot(std::max(0.0, 1 - across / 0.32), std::max(0.0, 1 - down / 0.18));
+    const double below = soft((across - 0.32) / 0.3) * soft((down - 0.18) / 0.1);
+    return corner > 0 ? 0.8 * soft(corner / 1.3) : 0.75 * below;
+  });
 }
 
 // A repeating ground: a lattice with suits in its meshes, just above the threshold of sight.
@@ -101,8 +107,8 @@ void carpet(Canvas& c, const Texture& t) {
   Box b = t.whole();
   bool isLobby = t.has("lobby");
   bool isViolet = t.has("violet");
-  Colour ground = isViolet ? 0x5B3496 : isLobby ? 0x16294E : 0x0D162C;
-  Colour line = isViolet ? 0x8F63CC : isLobby ? 0x35548C : 0x22345A;
+  Colour ground = isViolet ? 0x5B3496 : isLobby ? 0x16294E : 0x080F1F;
+  Colour line = isViolet ? 0x8F63CC : isLobby ? 0x35548C : 0x17243F;
   c.fill(shape::rectangle(b), ground);
   double half = b.width / 4;  // of a mesh
   auto mesh = [&](double x, double y, char suit) {
@@ -300,18 +306,13 @@ void splash(Canvas& c, const Texture& t) {
   }
 }
 
-void beam(Canvas& c, const Texture& t) {
-  Box b = t.whole();
-  for (double wide : {1.0, 0.6, 0.3}) {
-    Box ray = b.part(0.5 - wide / 2, 0, wide, 1);
-    c.together(0.55, [&] {
-      c.fill(shape::polygon({{ray.x + ray.width * 0.12, ray.y},
-                             {ray.right() - ray.width * 0.12, ray.y},
-                             {ray.right(), ray.bottom()},
-                             {ray.x, ray.bottom()}}),
-             Fill(Fill::Kind::Vertical, {{0, GOLD.faded(0)}, {0.7, GOLD.faded(0.55)}, {1, GOLD_LIGHT}}));
-    });
-  }
+// Rises behind a card. Three of them lie over each other, and what is written above the card can still be read.
+void beam(Canvas& c, const Texture&) {
+  constexpr double BRIGHTEST = 0.3;
+  paint(c, GOLDEN.top, [](double across, double down) {
+    const double side = std::abs(2 * across - 1) / (0.7 + 0.3 * down);
+    return BRIGHTEST * soft((1 - side) / 0.8) * soft(down / 0.85) * soft((1 - down) / 0.12);
+  });
 }
 
 void cardGlow(Canvas& c, const Texture& t) {
@@ -335,21 +336,13 @@ void glow(Canvas& c, const Texture& t) {
 void gap(Canvas& c, const Texture& t) {
   constexpr double GAP = 33;
   constexpr double DARKEST = 0.6;
-  const Box b = t.whole();
-  const double margin = (b.width - GAP) / 2;
-  cairo_surface_flush(c.surface());
-  for (int y = 0; y < c.pixelHeight(); ++y) {
-    const double down = (y + 0.5) / c.pixelHeight();
+  const double width = t.whole().width;
+  const double margin = (width - GAP) / 2;
+  paint(c, SHADOW, [=](double across, double down) {
+    const double edge = std::min(across, 1 - across) * width;
     const double high = soft(down / 0.45) * soft((1 - down) / 0.3);
-    for (int x = 0; x < c.pixelWidth(); ++x) {
-      const double edge = std::min(x + 0.5, c.pixelWidth() - x - 0.5) / c.density();
-      const double shade = DARKEST * high * soft(edge / margin / 0.6) * soft((margin - edge) / margin / 0.5 + 0.1);
-      uint8_t* pixel = c.pixel(x, y);
-      const double channels[] = {SHADOW.blue, SHADOW.green, SHADOW.red, 1};
-      for (int i = 0; i < 4; ++i) pixel[i] = static_cast<uint8_t>(std::lround(channels[i] * shade * 255));
-    }
-  }
-  cairo_surface_mark_dirty(c.surface());
+    return DARKEST * high * soft(edge / margin / 0.6) * soft((margin - edge) / margin / 0.5 + 0.1);
+  });
 }
 
 void veilBand(Canvas& c, const Texture& t) {

@@ -38,6 +38,7 @@ struct Font {
   double size;
   bool bold;
   uint32_t color = 0xFFFFFF;
+  double line = size;  // that of the font beside which it stands, so that both keep their place
 };
 
 // The names that `Fonts` of the app uses. Most are drawn in white, which texts tint; a few have a colour of their own.
@@ -71,7 +72,7 @@ constexpr Font NUMBER_FONTS[] = {
     {"CoPen_num_15_regular", 15, true},
     {"CoPen_num_17_regular", 17, true},
     {"CoPen_num_18_regular", 18, true},
-    {"ParaType_16_regular", 16, false},
+    {"ParaType_16_regular", 16, true, 0xFFFFFF, 13},  // amounts on the buttons of the moves
 };
 
 // Of the size: where the baseline lies below a line's top, and how high a line is.
@@ -344,7 +345,7 @@ void bake(const Script& script, double density, const fs::path& pictures, const 
     if (keys.empty()) return;
     auto& painter = painters[{font.size, font.bold}];
     if (!painter) painter = std::make_unique<GlyphPainter>(script.families, font.bold, font.size * density);
-    BakedFont baked{name, std::round(font.size * density * line.ascent), font.size * density * line.height, {}};
+    BakedFont baked{name, std::round(font.line * density * line.ascent), font.line * density * line.height, {}};
     // Small and brown letters are clearer without, and joined scripts would throw it on each other.
     const bool hasShadow = &keys != &script.companionKeys && font.bold && font.size >= 13 && font.size != 14 &&
                            font.color != BROWN && name.find("NoShadow") == std::string::npos;

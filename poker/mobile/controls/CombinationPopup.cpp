@@ -9,9 +9,11 @@ namespace poker {
 
 void CombinationPopup::assemble() {
   VGroup::assemble();
+  constexpr int32_t RAISED = 10;  // half of it lifts the plate off the player's own seat
   place({.minWidth = 85, .align = ui::Align::Center});
+  setPaddingBottomDp(RAISED);
   auto plate = rt::make<ui::Group>();
-  plate->place({.height = 20, .minWidth = 85});
+  plate->place({.height = 18, .minWidth = 85});
   plate->setPaddingLeftDp(12);
   plate->setPaddingRightDp(12);
   plate->setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->bar_tablePot_bg()));

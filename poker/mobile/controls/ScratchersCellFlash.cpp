@@ -18,6 +18,11 @@ void ScratchersCellFlash::assemble() {
   stop();
 }
 
+void ScratchersCellFlash::setStrength(double alpha) {
+  fadeIn_->setEndValue(alpha);
+  fadeOut_->setStartValue(alpha);
+}
+
 void ScratchersCellFlash::play() {
   stop();
   const auto start = static_cast<int32_t>(-(flash_->texture()->width + 10 * ui::dpi) / ui::dpi);

@@ -12,6 +12,7 @@ class ScratchersCellFlash : public ui::Group {
  public:
   static constexpr int32_t DURATION = 350;
 
+  void setStrength(double alpha);  // at its brightest
   void play();
   void stop();
 

@@ -200,6 +200,10 @@ constexpr Skin FOLD = moved<&Assets::delete_icon_up, 0, -2>;
 constexpr Skin CHECK = moved<&Assets::check_icon_up, 0, -2>;
 constexpr Skin ARROW = moved<&Assets::arrow_icon_up, 0, -2>;
 
+// The lip below the button makes its face end higher.
+constexpr int32_t RAISED = 2;
+void raiseCaption(Button& button) { button.labelDisplay()->setPaddingBottomDp(RAISED); }
+
 constexpr ButtonLook move(const char* name, const Skins& skins, Skin icon) {
   return {.name = name,
           .skins = skins,
@@ -208,7 +212,8 @@ constexpr ButtonLook move(const char* name, const Skins& skins, Skin icon) {
           .width = 120,
           .downOffset = OFFSET,
           .row = Align::Center,
-          .gap = 2};
+          .gap = 2,
+          .more = raiseCaption};
 }
 
 constexpr ButtonLook raisePreset(const char* name, const Skins& skins, Skin icon) {

@@ -36,7 +36,7 @@ void ChatMessageRenderer::commitData() {
 }
 
 void ChatMessageRenderer::showRow() {
-  messageLabel_->setFont(Fonts::FONT_12.name(), row()->user() ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY);
+  messageLabel_->setFont(Fonts::FONT_12.name(), row()->user() ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_2);
   messageLabel_->setText(row()->text());
 }
 

@@ -29,11 +29,12 @@ void ChatPresets::describe(rt::Members<ChatPresets>& members) {
 }
 
 void ChatPresets::assemble() {
+  constexpr double FLASH = 0.35;  // the phrases stay readable
   Group::assemble();
   place({.height = 43});
   add({
       ui(row_, {.right = 0, .wide = 100, .gap = 4}),
-      ui(flash_, {.top = 0, .height = 36, .wide = 100}),
+      ui(flash_, {.top = 0, .height = 36, .wide = 100}).set(&ScratchersCellFlash::setStrength, FLASH),
   });
   slide_ = rt::make<ui::Tween>(this, "slideProgress", 0, 0, SLIDE_DURATION, 0, rt::make<ui::Linear>(0, 1),
                                ui::Completion(this, &ChatPresets::flash));

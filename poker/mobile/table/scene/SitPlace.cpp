@@ -79,12 +79,12 @@ void SitPlace::assemble() {
           .click(this, &SitPlace::onStrength)
           .on(StrenchMeter::ON_OFF_CHANGED, this, &SitPlace::showMeter),
       ui(avatar_, {.top = 14, .centerX = 0}).click(this, &SitPlace::onAvatar),
+      ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(cardsGroup_, {.wide = 100, .high = 100}).add({ui(closedCards_), ui(buddyMark_)}),
       ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
       ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
       ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
       ui(awayLabel_, {.bottom = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11.name()),
-      ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
       ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
       ui(giftExchangeCounter_),

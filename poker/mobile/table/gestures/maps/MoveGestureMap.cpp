@@ -25,6 +25,8 @@ constexpr double SHADE_SCALE = 3.4;  // its gap becomes as wide as the button
 constexpr int32_t GLOW_SIZE = 60;
 constexpr double GLOW_SCALE = 4;
 constexpr double GLOW_ALPHA = 0.6;
+constexpr ui::Color RED{1, 0.3, 0.3};
+constexpr ui::Color GREEN{0.4, 1, 0.3};
 constexpr int32_t ARROW_X = 35;      // in the picture of the hand
 
 int32_t pixels(double dp) { return static_cast<int32_t>(dp * ui::dpi); }
@@ -47,7 +49,10 @@ void MoveGestureMap::assemble() {
   GestureMap::assemble();
   const int32_t handX = fold_ ? 32 : 0;  // the arrow stands over the middle of the button
   add({
-      ui(glow_, {.bottom = -94}).image(assets.asset_coachJump_bkg()).set(&ui::Image::setScale, GLOW_SCALE),
+      ui(glow_, {.bottom = -94})
+          .image(assets.asset_coachJump_bkg())
+          .set(&ui::Image::setScale, GLOW_SCALE)
+          .set(&ui::Image::setMultiplyColor, fold_ ? RED : GREEN),
       ui(copy_, {.bottom = COPY_BOTTOM}).set(&MoveButtonGestureMap::setFold, fold_),
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
