@@ -40,11 +40,14 @@ std::string loginOf(const WebRequest& request) {
   return {};
 }
 
-std::string nameOf(const WebRequest& request) {
+// A device that doesn't know its owner calls him "player" with six digits, which would be cut at every seat.
+std::string nameOf(const WebRequest& request, const Players& players) {
   for (const char* field : {"google_name", "gamekit_name", "amazon_name", "md_name"}) {
-    if (std::string name = request.field(field); !name.empty()) return name;
+    if (std::string name = request.field(field); !name.empty() && !name.starts_with("player")) return name;
   }
-  return "Player";
+  std::string name = "Guest";
+  for (int number = 2; players.withName(name); ++number) name = "Guest " + std::to_string(number);
+  return name;
 }
 
 }  // namespace
@@ -56,7 +59,7 @@ void serveLogin(Host& host) {
     if (login.empty() || !isGenuine(request)) return json(rt::map({{"no_auth", 1}}));
     Player* player = host.players.withLogin(login);
     if (!player) {
-      player = &host.players.add(nameOf(request));
+      player = &host.players.add(nameOf(request, host.players));
       player->login = login;
       host.players.save(*player);
     }

@@ -105,6 +105,13 @@ Player* Players::withLogin(std::string_view login) const {
   return nullptr;
 }
 
+Player* Players::withName(std::string_view name) const {
+  for (auto& [id, player] : players_) {
+    if (player->name == name) return player.get();
+  }
+  return nullptr;
+}
+
 std::vector<Player*> Players::bots() const {
   std::vector<Player*> bots;
   for (auto& [id, player] : players_) {

@@ -59,6 +59,7 @@ class Players {
   Player* withId(std::string_view id) const;
   Player* withCredential(std::string_view credential) const;
   Player* withLogin(std::string_view login) const;
+  Player* withName(std::string_view name) const;
   std::vector<Player*> bots() const;
   rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas
 

@@ -75,6 +75,18 @@ TEST_F(HostTest, KnowsWhoIsWho) {
   EXPECT_NE(rt::make<Session>(1)->key, rt::make<Session>(1)->key);  // or others could guess it and take his session
 }
 
+// Short enough for a seat.
+TEST_F(HostTest, NamesGuestsWhoseDeviceKnowsNoName) {
+  const auto nameOf = [&](const std::string& token, const std::string& name) {
+    const rt::HttpFields login = {{"access_token", token}, {"md_name", name}};
+    return rt::readJson(post("/social/application", login).body).value["social.user.name"].toText();
+  };
+  EXPECT_EQ(nameOf("a", "player143253"), "Guest");
+  EXPECT_EQ(nameOf("b", "player000007"), "Guest 2");
+  EXPECT_EQ(nameOf("a", "player143253"), "Guest");
+  EXPECT_EQ(nameOf("c", "Anna"), "Anna");
+}
+
 TEST_F(HostTest, ServesAClientsStart) {
   std::string ann = host.players.add("Ann").credential;
   std::string bob = host.players.add("Bob").credential;
