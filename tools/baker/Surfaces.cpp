@@ -280,7 +280,7 @@ void smokePlate(Canvas& c, const Texture& t) {
   Colour body = isBright ? Colour(0x9DB4D8) : NIGHT;
   Shape shape = shape::rounded(b.inset(std::min(3.0, b.width * 0.06), 2), std::min(10.0, b.height / 2 - 2));
   c.cast(shape, SHADOW.faded(0.35), 3);
-  c.fill(shape, Fill(body.lighter(0.1).faded(0.72), body.faded(0.72)));
+  c.fill(shape, Fill(body.lighter(0.1).faded(0.86), body.faded(0.86)));
   c.sink(shape, ICE.faded(0.4), 0.8, 0, 0.8);
 }
 

@@ -36,7 +36,7 @@ void GameUI::assemble() {
   };
   add({
       ui(blindSwitcher_, {.right = 0, .wide = 50, .high = 100}),
-      ui(nRoundsWait_, {.centerX = 0, .centerY = 0}),
+      ui(nRoundsWait_, {.centerX = 0, .centerY = -20}),  // above the own seat
       ui(scratchersButton_, {.right = 7}),
       ui(chatPanel_, {.left = 0, .bottom = 0}),
       ui(movePanelGroup_, {.bottom = ROW_BOTTOM}).add({ui(movePanel_, {.wide = 100})}),
