@@ -13,7 +13,7 @@ namespace rt {
 namespace {
 
 const Value NOTHING;
-constexpr size_t SMALL_MAP = 8;
+constexpr size_t SMALL_MAP = 16;
 constexpr size_t DEEPEST_TEXT = 64;
 
 // `around` holds the lists that this one lies in: it may be one of them.

@@ -5,6 +5,7 @@
 #include <pango/pangofc-fontmap.h>
 
 #include <map>
+#include <utility>
 
 namespace rt {
 
@@ -14,6 +15,8 @@ std::map<std::string, std::string>& registered() {
   static std::map<std::string, std::string> fonts;
   return fonts;
 }
+
+bool isAnyNew = false;
 
 }  // namespace
 
@@ -28,12 +31,15 @@ bool Fonts::add(const std::string& name, const std::string& file) {
   g_free(text);
   pango_font_description_free(description);
   FcPatternDestroy(pattern);
-  const bool added = FcConfigAppFontAddFile(FcConfigGetCurrent(), path) == FcTrue;
-  pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_cairo_font_map_get_default()));
-  return added;
+  isAnyNew = true;
+  return FcConfigAppFontAddFile(FcConfigGetCurrent(), path) == FcTrue;
 }
 
 std::string Fonts::describe(const std::string& name) {
+  // The text library then looks at all fonts of the machine: once for all new ones.
+  if (std::exchange(isAnyNew, false)) {
+    pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(pango_cairo_font_map_get_default()));
+  }
   const auto found = registered().find(name);
   return found == registered().end() ? std::string() : found->second;
 }
