@@ -23,6 +23,8 @@ namespace {
 constexpr int32_t LEFT = 7;
 constexpr int32_t RIGHT = 11;
 constexpr int32_t LIST_TOP = 6;
+constexpr int32_t INPUT_RIGHT = 3;
+constexpr int32_t EXTENSION = 74;  // by which the wide chat is wider
 
 }  // namespace
 
@@ -103,7 +105,7 @@ void ChatPanelInput::assemble() {
   Group::assemble();
   place({.height = STATIC_HEIGHT, .wide = 100});
   setPaddingLeftDp(4);
-  setPaddingRightDp(3);
+  setPaddingRightDp(INPUT_RIGHT);
   add({ui(textInput_, {.left = 0, .right = 0, .centerY = 0, .height = 32})
            .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12, Fonts::COLOR_GRAY_2))
            .set(&ui::TextInput::setStatName, "chat_input")});
@@ -165,6 +167,7 @@ void ChatPanel::setShowClosePanel(bool show) {
 void ChatPanel::setShowExtendedInfo(bool show) {
   list_->setShowExtendedInfo(show);
   tableInfo_->setShowMoreInfoAvailable(!show);
+  input_->setPaddingRightDp(INPUT_RIGHT + (show ? EXTENSION : 0));  // the moves stand over the rest of that row
 }
 
 // ---- What has room

@@ -29,7 +29,7 @@ RespectGestureMap::RespectGestureMap()
                   textKey("ui.RespectGestureMap.text")}) {}
 
 void RespectGestureMap::assemble() {
-  constexpr int32_t PICTURE_Y = -144;  // the finger's way begins on the own picture
+  constexpr int32_t PICTURE_Y = -144;  // the finger's way begins on the own picture, above the name
   ui(contentShadow_, {.bottom = 0, .centerX = 0})
       .image(I::assets->asset_coachRaise_bkg())
       .set(&ui::Image::setScale, 3.4);
@@ -38,7 +38,7 @@ void RespectGestureMap::assemble() {
       ui(map_, {.centerX = 0, .centerY = 174, .width = 1, .height = 1})
           .add({
               ui(gestureImage_, {.centerX = MAP_X_OFFSET, .centerY = PICTURE_Y}).image(I::assets->asset_coachRespect()),
-              ui(nameLabel_, {.centerX = 0, .centerY = -136}).font(Fonts::FONT_11.name()),
+              ui(nameLabel_, {.centerX = 0, .centerY = -76}).font(Fonts::FONT_11.name()),
           }),
       texts(),
   });
