@@ -6,6 +6,8 @@
 #include <typeinfo>
 #include <vector>
 
+#include "runtime/Listeners.h"
+
 namespace rt {
 
 namespace {
@@ -21,6 +23,8 @@ void print(std::exception_ptr error) {
 }
 
 UncaughtHandler uncaughtHandler = print;
+
+size_t listenerCount = 0;
 
 }  // namespace
 
@@ -65,7 +69,10 @@ void Listener::operator()(Event& event) const {
 // Entries are shared with running deliveries, which skip those that were removed.
 struct EventDispatcher::Entry : Object {
   Entry(std::string_view eventType, const Listener& handler, bool isCapture, int order, bool isWeak)
-      : type(eventType), listener(handler), priority(order), capture(isCapture), weak(isWeak) {}
+      : type(eventType), listener(handler), priority(order), capture(isCapture), weak(isWeak) {
+    ++listenerCount;
+  }
+  ~Entry() override { --listenerCount; }
   std::string type;
   Listener listener;
   int priority;
@@ -132,6 +139,8 @@ bool EventDispatcher::hasEventListener(std::string_view type) const noexcept {
          std::any_of(listeners_->entries.begin(), listeners_->entries.end(),
                      [&](const Ref<Entry>& entry) { return entry->type == type && entry->listener.isAlive(); });
 }
+
+size_t allListeners() noexcept { return listenerCount; }
 
 bool EventDispatcher::willTrigger(std::string_view type) const noexcept {
   for (const EventDispatcher* at = this; at; at = at->eventParent()) {

@@ -6,6 +6,7 @@
 
 #include "app/ScriptPlayer.h"
 #include "core/application/Settings.h"
+#include "core/stat/Stat.h"
 #include "core/utils/Console.h"
 #include "device/application/Profile.h"
 #include "device/application/Run.h"
@@ -88,11 +89,14 @@ class PhoneTest : public Clocked {
     constexpr double STEP = 20;
     constexpr int TURNS = 10;
     for (double passed = 0; passed < milliseconds; passed += STEP) {
-      for (int turns = 0; turns < TURNS && loop.turn(); ++turns) {
+      for (int turns = 0; turns < TURNS && turn(); ++turns) {
       }
-      loop.advance(std::min(STEP, milliseconds - passed));
+      advance(std::min(STEP, milliseconds - passed));
     }
   }
+  // A host in a process of its own needs both, too.
+  virtual bool turn() { return loop.turn(); }
+  virtual void advance(double milliseconds) { loop.advance(milliseconds); }
   // Says whether it came true.
   template <class Done>
   bool wait(Done done, int seconds = 120) {
@@ -136,6 +140,7 @@ class PhoneTest : public Clocked {
   rt::Ref<poker::TarvelleMobile> root;
   std::unique_ptr<app::ScriptPlayer> player;
   std::vector<std::string> opened;  // addresses
+  std::vector<std::string> errors;  // that the program has caught and reported
 
  private:
   void start(rt::Ref<rt::Stage> newStage, rt::Ref<rt::GpuLayer> layer) {
@@ -144,5 +149,18 @@ class PhoneTest : public Clocked {
     root = rt::make<poker::TarvelleMobile>(gpu);
     player = std::make_unique<app::ScriptPlayer>(stage, [this](double milliseconds) { pass(milliseconds); });
     stage->addChild(root);
+    hearErrors(std::exchange(core::Stat::onSendCallback, nullptr));
+  }
+  // The program's own hook takes itself away after the first event.
+  void hearErrors(const std::function<void(core::StatEvent&)>& own = nullptr) {
+    core::Stat::onSendCallback = [this, own](core::StatEvent& event) {
+      if (own) own(event);
+      if (!core::Stat::onSendCallback) hearErrors();
+      if (event.type == "errors") hear(event.get("subtype/pd16").toText(), event.get("descr/pd32").toText());
+    };
+  }
+  void hear(const std::string& kind, const std::string& error) {
+    if (kind == core::ConsoleErrorType::UNCAUGHT) ADD_FAILURE() << "Uncaught error: " << error;
+    errors.push_back(kind + ": " + error);
   }
 };

@@ -1,7 +1,10 @@
 #include <random>
 
 #include "core/external/External.h"
+#include "runtime/Listeners.h"
+#include "tests/app/HostAside.h"
 #include "tests/app/Phone.h"
+#include "ui/core/SoundManager.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/Label.h"
@@ -10,6 +13,21 @@
 // few calm seconds later he can sit down and play. TOUCHES sets how many, SEED which; EACH how many between two looks.
 class RandomFingersTest : public PhoneTest {
  protected:
+  RandomFingersTest() {
+    core::Settings::server = "http://" + aside.address();
+    core::Settings::staticHost = aside.address();
+  }
+  ~RandomFingersTest() override { quit(); }
+
+  bool turn() override {
+    const bool hasWorked = PhoneTest::turn();
+    return aside.tell({Order::Turn}) || hasWorked;
+  }
+  void advance(double milliseconds) override {
+    PhoneTest::advance(milliseconds);
+    aside.tell({Order::Advance, milliseconds});
+  }
+
   int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
   bool once(int in) { return below(in) == 0; }
 
@@ -46,7 +64,8 @@ class RandomFingersTest : public PhoneTest {
   void disturb() {
     switch (below(7)) {
       case 0:
-        return host.game.dropAll();
+        aside.tell({Order::DropAll});
+        return;
       case 1:
         core::External::call(core::External::APP_BACKGROUND);
         pass(below(60000));
@@ -55,39 +74,23 @@ class RandomFingersTest : public PhoneTest {
       case 2:
         return gpu->loseContext();
       case 3:
-        host.game.isSilent = true;
+        aside.tell({Order::Silence});
         pass(below(20000));
-        host.game.isSilent = false;
+        aside.tell({Order::Behave});
         return;
       case 4:
-        return refuse();
+        aside.tell({Order::Refuse});
+        for (int i = below(10); i >= 0; --i) touch();
+        aside.tell({Order::Behave});
+        return;
       case 5:
-        return endSessions();
+        aside.tell({Order::EndSessions});
+        return;
       default:
-        return kill();
+        aside.kill();
+        for (int i = below(20); i >= 0; --i) touch();
+        ASSERT_TRUE(aside.start(clock.now()));
     }
-  }
-  // Every second request fails.
-  void refuse() {
-    host.web.onRequest = [this](const host::WebRequest&) -> std::optional<host::WebReply> {
-      if (once(2)) return {};
-      return once(2) ? host::WebReply{.status = 503} : host::json(host::WebHost::refusal("internal"));
-    };
-    for (int i = below(10); i >= 0; --i) touch();
-    host.web.onRequest = nullptr;
-  }
-  // As a host does that starts again.
-  void endSessions() {
-    for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) session->end();
-  }
-  void kill() {
-    host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
-    host.game.publicPort = 1;
-    endSessions();
-    host.game.dropAll();
-    for (int i = below(20); i >= 0; --i) touch();
-    host.game.publicPort = 0;
-    host.web.onRequest = nullptr;
   }
 
   void begin() { std::getenv("SHOTS") ? start() : startUnseen(); }
@@ -122,6 +125,44 @@ class RandomFingersTest : public PhoneTest {
     return false;
   }
 
+  // What the program holds in the lobby, when nothing moves any more and the music was heard once.
+  struct Held {
+    size_t bytes = 0;
+    size_t listeners = 0;
+    long textures = 0;
+    long textureBytes = 0;
+  };
+  Held hold() {
+    for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
+      player->key("escape");
+      if (sees("exit_confirm")) player->tap("exit_confirm");
+      pass(1000);
+    }
+    EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
+    ui::SoundManager& sounds = *ui::ZeltoUI::instance->soundManager();
+    const bool isHeard = sounds.musicOn();
+    sounds.setMusicOn(true);
+    loop.until([&] { return sounds.music() != nullptr; }, 1000);
+    sounds.setMusicOn(isHeard);
+    pass(10000);
+    return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
+  }
+
+  // The players' faces come and go, and who never had to log in still has the picture for it.
+  static void expectNoMore(const Held& held, const Held& early) {
+    constexpr size_t PICTURES = 3 << 20;
+    EXPECT_LT(held.bytes, early.bytes + PICTURES);
+    EXPECT_LT(held.listeners, early.listeners + early.listeners / 10);
+    EXPECT_LE(held.textures, early.textures);
+    EXPECT_LE(held.textureBytes, early.textureBytes);
+  }
+
+  // Requests fail while the host refuses or is away; after a while in the background several hands wait to be shown.
+  static bool isOfTheWorld(const std::string& error) {
+    return error.starts_with("res.") || error.starts_with("undef: UniLoader.loadFailed") ||
+           error == "undef: queue overflow";
+  }
+
   // What he reads when he is stuck.
   static std::string words(const ui::Group& group) {
     std::string all;
@@ -132,6 +173,8 @@ class RandomFingersTest : public PhoneTest {
     }
     return all;
   }
+
+  HostAside aside{home.folder() + "/players"};
 
   static int setting(const char* name, int usual) {
     const char* value = std::getenv(name);
@@ -146,6 +189,7 @@ class RandomFingersTest : public PhoneTest {
     use(edition == Edition::Messenger ? "ios" : "android", edition);
     begin();
     loginAgain();
+    Held early;
     for (int i = 1; i <= touches && !HasFailure(); ++i) {
       SCOPED_TRACE("touch " + std::to_string(i) + " of seed " + std::to_string(seed));
       once(20) ? press() : touch();
@@ -153,14 +197,19 @@ class RandomFingersTest : public PhoneTest {
       if (once(50)) disturb();
       for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
       if (auto* recorder = dynamic_cast<rt::RecordingDevice*>(gpu->device().get())) recorder->resetCounts();
+      for (const std::string& error : std::exchange(errors, {})) {
+        EXPECT_TRUE(isOfTheWorld(error)) << "Reported error: " << error;
+      }
       if (i % each != 0) continue;
       pass(10000);
       ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
-      if (touches >= 1000) {
-        std::printf("%d: %zu KB, %d things on the GPU with %ld KB\n", i, allocatedBytes() / 1024,
-                    gpu->device()->liveHandles(), gpu->device()->totalGPUMemory() / 1024);
-        std::fflush(stdout);
-      }
+      if (touches < 1000) continue;
+      const Held held = hold();
+      std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", i, held.bytes / 1024,
+                  held.listeners, held.textures, held.textureBytes / 1024);
+      std::fflush(stdout);
+      if (i <= touches / 10) early = held;
+      if (i + each > touches && early.bytes > 0) expectNoMore(held, early);
     }
   }
 

@@ -14,6 +14,8 @@ class PackageHome {
     for (const auto& entry : std::filesystem::directory_iterator(real_)) link(entry.path().filename());
   }
 
+  const std::string& folder() const { return home_.folder(); }
+
   // Takes a file of the package away. What lies beside it stays.
   void lose(const std::filesystem::path& file) {
     const std::filesystem::path inPackage = rt::File::package().path() / file;

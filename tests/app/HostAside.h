@@ -1,0 +1,78 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <string>
+
+#include "tests/host_aside/Order.h"
+
+// A host in a process of its own, so that it can be killed and its memory isn't the client's. Its time is the test's.
+class HostAside {
+ public:
+  // The players' file outlives the host.
+  explicit HostAside(std::string players) : players_(std::move(players)) {
+    for (port_ = FIRST_PORT + getpid() % 5000 * 2; !start(0) && port_ < FIRST_PORT + 20000;) port_ += 2;
+    if (!isRunning()) throw std::runtime_error("No port for the host");
+  }
+  ~HostAside() {
+    if (!isRunning()) return;
+    close(line_);
+    int status = 0;
+    waitpid(process_, &status, 0);
+    EXPECT_EQ(status, 0) << "The host has failed";
+  }
+  HostAside(const HostAside&) = delete;
+  HostAside& operator=(const HostAside&) = delete;
+
+  std::string address() const { return "127.0.0.1:" + std::to_string(port_); }
+  bool isRunning() const { return process_ != 0; }
+
+  // Says whether there was something to do.
+  bool tell(Order order) {
+    if (!isRunning()) return false;
+    bool answer = false;
+    if (send(line_, &order, sizeof order, MSG_NOSIGNAL) == sizeof order && read(line_, &answer, 1) == 1) return answer;
+    throw std::runtime_error("The host has died by itself");
+  }
+  void kill() {
+    ::kill(process_, SIGKILL);
+    waitpid(process_, nullptr, 0);
+    process_ = 0;
+    close(line_);
+  }
+  // On the same ports.
+  bool start(double now) {
+    int ends[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return false;
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // else it would hold the client's lines
+    std::string port = std::to_string(port_);
+    std::string time = std::to_string(now);
+    char* arguments[] = {program_.data(), port.data(), players_.data(), time.data(), nullptr};
+    const bool isMade = posix_spawn(&process_, program_.c_str(), &files, nullptr, arguments, environ) == 0;
+    posix_spawn_file_actions_destroy(&files);
+    close(ends[1]);
+    line_ = ends[0];
+    bool isThere = false;
+    if (isMade && read(line_, &isThere, 1) == 1) return true;
+    if (isMade) kill();
+    process_ = 0;
+    return false;
+  }
+
+ private:
+  static constexpr int FIRST_PORT = 11000;  // below those that the system gives to clients
+
+  std::string program_ = HOST_ASIDE;
+  std::string players_;
+  int port_ = 0;
+  pid_t process_ = 0;
+  int line_ = -1;
+};

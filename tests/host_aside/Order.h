@@ -1,0 +1,16 @@
+#pragma once
+
+// What a test tells a host in a process of its own. Each order gets one byte for an answer when it's carried out.
+struct Order {
+  enum What : char {
+    Turn,     // do what can be done now; the answer says whether there was something
+    Advance,  // the clock, by `milliseconds`
+    DropAll,  // every line
+    Silence,  // takes connections and answers nothing
+    Refuse,   // every second request
+    Behave,   // as a host should
+    EndSessions,
+  };
+  What what;
+  double milliseconds = 0;
+};
