@@ -131,6 +131,12 @@ class RandomFingersTest : public PhoneTest {
     size_t listeners = 0;
     long textures = 0;
     long textureBytes = 0;
+
+    // Textures that were lost come back when they are needed.
+    Held most(const Held& other) const {
+      return {std::max(bytes, other.bytes), std::max(listeners, other.listeners), std::max(textures, other.textures),
+              std::max(textureBytes, other.textureBytes)};
+    }
   };
   Held hold() {
     for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
@@ -208,7 +214,7 @@ class RandomFingersTest : public PhoneTest {
       std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", i, held.bytes / 1024,
                   held.listeners, held.textures, held.textureBytes / 1024);
       std::fflush(stdout);
-      if (i <= touches / 10) early = held;
+      if (i <= touches / 10) early = early.most(held);
       if (i + each > touches && early.bytes > 0) expectNoMore(held, early);
     }
   }
