@@ -154,11 +154,13 @@ class RandomFingersTest : public PhoneTest {
     return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
   }
 
-  // The players' faces come and go, and who never had to log in still has the picture for it.
+  // The players' faces come and go, who never had to log in still has the picture for it, and a page that was opened
+  // once is kept: one full of pictures has two listeners for each.
   static void expectNoMore(const Held& held, const Held& early) {
     constexpr size_t PICTURES = 3 << 20;
+    constexpr size_t PAGE = 150;
     EXPECT_LT(held.bytes, early.bytes + PICTURES);
-    EXPECT_LT(held.listeners, early.listeners + early.listeners / 10);
+    EXPECT_LT(held.listeners, early.listeners + PAGE);
     EXPECT_LE(held.textures, early.textures);
     EXPECT_LE(held.textureBytes, early.textureBytes);
   }
