@@ -500,6 +500,13 @@ void Table::onCashSet(const Seat& seat, Chips) {
   tell("game_cash_set", {{"client", clientOf(seat.player)}, {"value", seat.cash}});
 }
 
+void Table::onStackLost(const Seat& seat) {
+  if (Session* session = sessionOf(seat.player)) {
+    session->send(rt::map({{"name", "table_satdown"}, {"place", seat.place}, {"cash", 0}}));
+  }
+  room.world.help(*room.world.players.withId(seat.player));
+}
+
 void Table::onPauseChanged(const Seat& seat) {
   tell(seat.pausedSince ? "game_player_paused" : "game_player_resumed", {{"client", clientOf(seat.player)}});
 }

@@ -79,6 +79,7 @@ class Table : private TableListener {
   void onHandEnded(const HandEnd& end) override;
   void onSeated(const Seat& seat) override;
   void onCashSet(const Seat& seat, Chips added) override;
+  void onStackLost(const Seat& seat) override;
   void onPauseChanged(const Seat& seat) override;
   void onStoodUp(const Seat& seat) override;
   void onPlaced(const Seat& seat, int place, Chips prize) override;

@@ -219,6 +219,11 @@ bool PokerTable::canStart() const {
 void PokerTable::ready(const std::string& player) {
   Seat* seat = find(player);
   if (!seat) return;
+  if (seat->cash == 0 && !seat->isPlaying && !seat->isReserved) {
+    seat->isReserved = true;
+    seat->leavesAt_ = endOfPatience(*seat);
+    listener_.onStackLost(*seat);
+  }
   seat->isSlow_ = false;
   if (isHandRunning()) return;  // that was the last but one
   seat->isReady_ = true;

@@ -45,7 +45,7 @@ struct Seat {
   int place = 0;       // 1 is the first
   std::string player;  // empty: the seat is free
   Chips cash = 0;
-  bool isReserved = false;  // its player hasn't bought in yet
+  bool isReserved = false;  // its player hasn't bought in yet, or has to do so again
   std::optional<double> pausedSince;
 
   // ---- In the running hand
@@ -136,6 +136,7 @@ class TableListener {
 
   virtual void onSeated(const Seat&) {}  // or only reserved
   virtual void onCashSet(const Seat&, Chips /*added*/) {}
+  virtual void onStackLost(const Seat&) {}  // and its player has seen it; the seat is reserved for him from now on
   virtual void onPauseChanged(const Seat&) {}
   // The seat is free now; this is how it was. Its cash goes home with the player.
   virtual void onStoodUp(const Seat&) {}

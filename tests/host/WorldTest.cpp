@@ -280,22 +280,33 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   EXPECT_FALSE(first->isTournamentRunning());  // it ends without her, and the table is free again
 }
 
-TEST_F(WorldTest, HelpsWhoHasLostEverything) {
+TEST_F(WorldTest, HelpsWhoHasLostEverythingAndHoldsHisSeat) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
   ann->say("room_enter", {{"room", "1h"}, {"no_join_lobby", 1}});
   ann->say("table_enter", {{"table", "11-0"}, {"enter_chips", 500}});
   ann->isPlaying = false;
-  while (ann->seat()) {
+  while (ann->seat() && !ann->seat()->isReserved) {
     if (std::exchange(ann->allowed, 0) & 8) {
       Chips rest = ann->seat()->cash - ann->session->table->game().offer().call;
       ann->say("game_finish_move", {{"type", 8}, {"raise_value", rest}});
     }
     loop.advance(500);
   }
+  ASSERT_TRUE(ann->seat());
+  EXPECT_EQ(ann->last("table_satdown")["place"].toInt(), ann->seat()->place);
+  EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 0);
   EXPECT_EQ(ann->player.chips, Players::START_CHIPS);
   EXPECT_EQ(ann->last("user_update")["chips"].toInt(), Players::START_CHIPS);
   EXPECT_EQ(total(), 0);
+
+  // As long as clients are told when they start, however many hands the others play meanwhile.
+  const double limit = ann->session->table->game().rules().reserveLimit;
+  loop.advance((limit - 1) * 1000);
+  EXPECT_TRUE(ann->seat());
+  loop.advance(1000);
+  EXPECT_FALSE(ann->seat());
+  EXPECT_EQ(ann->count("table_satdown"), 1);
 }
 
 TEST_F(WorldTest, TakesTipsForTheCroupier) {

@@ -81,7 +81,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void moveSent() override {}
   void meSatDown(const Client& me) override;
   void meStoodUp(const Client& me) override;
-  void meReservePlace(const Client&) override { refreshSitPlaces(); }
+  void meReservePlace(const Client& me) override;
   void autoRebuy(bool) override {}
   void showChatPresets(const std::vector<std::string>& phrases) override;
   void hideChatPresets() override { view_->ui()->hideChatPresets(); }

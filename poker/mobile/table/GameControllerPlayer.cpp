@@ -188,6 +188,12 @@ void GameController::updateBuyInReserve() {
   }
 }
 
+// After a lost stack the popup is open before the table says that it holds the seat.
+void GameController::meReservePlace(const Client& me) {
+  refreshSitPlaces();
+  if (buyInPopup_ && buyInPopup_->place() == me->place) buyInPopup_->setReserve(true);
+}
+
 void GameController::confirmSit(int32_t place, double buyIn) {
   if (!manager().canJoin(buyIn)) {
     core::Console::catchError("GameController: onConfirmSit: wrong onConfirmSit number: " + std::to_string(buyIn));
