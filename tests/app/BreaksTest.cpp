@@ -1,0 +1,166 @@
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "host/Room.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/MobileGame.h"
+#include "poker/mobile/table/MobileGameModel.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+// A player's evening is interrupted: by the network, by the night, by his own wish for another table. He goes on
+// afterwards and has his chips.
+class BreaksTest : public PhoneTest {
+ protected:
+  BreaksTest() {
+    std::getenv("SHOTS") ? start() : startUnseen();
+    expectLobby();
+  }
+
+  static constexpr const char* TABLE = "settings";
+  static constexpr const char* ERROR = "Can't reach the game. Check your connection,\nthen tap anywhere to try again.";
+
+  host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
+  host::Table* table() { return me().session ? me().session->table : nullptr; }
+  const host::Seat* seat() {
+    if (!table()) return nullptr;
+    for (const host::Seat& seat : table()->game().seats()) {
+      if (seat.player == me().id) return &seat;
+    }
+    return nullptr;
+  }
+  // What he has put into the running hand.
+  host::Chips atStake() { return seat() && seat()->isPlaying ? seat()->bet + seat()->earlierBets : 0; }
+
+  // Nothing gets through in either direction.
+  bool turn() override {
+    if (isOffline) host.game.dropAll();
+    return PhoneTest::turn();
+  }
+  void setOffline(bool value) {
+    isOffline = value;
+    host.web.onRequest = nullptr;
+    if (value) host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
+  }
+  bool isTold() const { return ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect() || sees(ERROR); }
+
+  void sitDown() {
+    player->tap(LOBBY);
+    player->see("seat_menu");
+    pass(600);
+  }
+  void awaitStake() {
+    ASSERT_TRUE(wait([&] {
+      if (sees("call")) player->tap("call");
+      return atStake() > 0;
+    }));
+  }
+  void leaveTable() {
+    for (int i = 0; i < 5 && !sees(LOBBY); ++i) {  // what is open closes first
+      player->key("escape");
+      pass(300);
+      if (sees("exit_confirm")) player->tap("exit_confirm");
+      pass(1500);
+    }
+    player->see(LOBBY);
+    EXPECT_TRUE(wait([&] { return me().chipsOnTable == 0; })) << "the hand that he left ends without him";
+    pass(300);
+  }
+  double shownChips() const { return Service::core().me()->money()->chips(); }
+
+  bool isOffline = false;
+};
+
+TEST_F(BreaksTest, TheNetworkIsGoneForAWhile) {
+  for (const char* place : {"lobby", "way", "hand"}) {
+    for (const int seconds : {2, 60, 600}) {
+      const std::string name = std::string(place) + "-" + std::to_string(seconds);
+      SCOPED_TRACE(name);
+      const std::string_view where = place;
+      if (where == "way") player->tap(LOBBY);
+      if (where == "hand") {
+        sitDown();
+        awaitStake();
+      }
+      const host::Chips chips = me().chips;
+      const host::Chips stake = atStake();
+      setOffline(true);
+      pass(1500);
+      look(name + "-1-off");
+      EXPECT_TRUE(isTold());
+      pass(seconds * 1000 - 1500);
+      EXPECT_TRUE(isTold());
+      look(name + "-2-late");
+      setOffline(false);
+      ASSERT_TRUE(wait([&] {
+        if (sees(ERROR)) player->touch(100, 200);
+        if (sees(GUEST)) player->tap(GUEST);
+        return !isTold() && (sees(LOBBY) || sees(TABLE));
+      }));
+      pass(1500);
+      look(name + "-3-back");
+      if (sees(TABLE)) leaveTable();
+      EXPECT_EQ(shownChips(), me().chips);
+      EXPECT_GE(me().chips, chips - stake);
+      sitDown();
+      leaveTable();
+    }
+  }
+}
+
+TEST_F(BreaksTest, TheNextDay) {
+  sitDown();
+  player->tap(TABLE);
+  pass(400);
+  player->tap("sound");
+  pass(400);
+  look("1-settings");
+  player->touch(240, 250);
+  leaveTable();
+  const host::Chips chips = me().chips;
+  const std::string id = me().id;
+  const auto isHeard = [] { return Service::core().getComponent<ApplicationSettings>()->soundOn(); };
+  EXPECT_FALSE(isHeard());
+  quit();
+  clock.move(24 * 60 * 60 * 1000);
+  std::getenv("SHOTS") ? start() : startUnseen();
+  loginAgain();
+  pass(3000);
+  look("2-lobby");
+  EXPECT_EQ(me().id, id);
+  EXPECT_EQ(me().chips, chips);
+  EXPECT_EQ(shownChips(), chips);
+  EXPECT_FALSE(isHeard());
+  sitDown();
+  look("3-table");
+}
+
+TEST_F(BreaksTest, OtherTablesInAHurry) {
+  sitDown();
+  awaitStake();
+  const host::Chips chips = me().chips;
+  const host::Chips stake = atStake();
+  std::string last = table()->id;
+  for (int i = 0; i < 3; ++i) {
+    player->finger(200, 140);
+    player->finger(270, 150);
+    player->move(-200, 0, 10);
+    player->lift();
+    look("jump-" + std::to_string(i));
+    ASSERT_TRUE(wait([&] { return table() && table()->id != last && sees(TABLE); }, 20)) << i;
+    last = table()->id;
+  }
+  pass(1500);
+  look("last");
+  EXPECT_EQ(Service::core().table()->id(), last);
+  ASSERT_TRUE(seat());
+  EXPECT_GE(me().chips, chips - stake);
+  leaveTable();
+  EXPECT_EQ(shownChips(), me().chips);
+}
