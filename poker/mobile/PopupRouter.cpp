@@ -33,7 +33,7 @@ bool PopupRouter::open(const std::type_info& kind, const void* record) {
 
 void PopupRouter::sayNotYet() {
   if (notYet_.lock()) return;
-  const auto notice = rt::make<NotifyTextPopup>(core::getLocale("ui.PopupRouter.notYet"));
+  const auto notice = rt::make<NotifyTextPopup>(core::getLocale("ui.PopupRouter.notYet"), NotifyTextPopup::SHORT);
   notYet_ = notice.get();
   notices().showNotify(notice, Sounds::NOTIFY);
 }

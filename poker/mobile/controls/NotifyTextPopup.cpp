@@ -8,7 +8,6 @@ namespace poker {
 
 void NotifyTextPopup::assemble() {
   NotifyPopup::assemble();
-  lifeTime_ = 10000;
   const rt::Ref<ui::Scale9Textures> skin = I::assets->bkg_eventNew_yellow();
   setBackgroundSkin(rt::make<ui::Scale9Image>(skin));
   setMinHeight(skin->height - static_cast<int32_t>(skin->scaleRect.height));

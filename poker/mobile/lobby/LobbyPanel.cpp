@@ -29,6 +29,7 @@ namespace {
 constexpr int32_t MARGIN = 10;
 constexpr int32_t ROW_HEIGHT = 60;
 constexpr int32_t BUTTONS_WIDTH = 274;
+constexpr int32_t GLOW = 15;  // by which the light around the middle button is larger
 
 int32_t rowGap() { return ui::ZeltoUI::instance->stageHeightDp() > 350 ? 16 : 8; }
 
@@ -67,6 +68,9 @@ void LobbyPanel::assemble() {
       ui(stockList_, {.left = MARGIN, .centerY = -2, .width = listWidth, .height = 3 * ROW_HEIGHT + 2 * gap})
           .set(&ui::List::setItemHeightDp, ROW_HEIGHT)
           .on(ui::ListEvent::ITEM_CLICK, this, &LobbyPanel::openStock),
+      ui(playGlow_,
+         {.right = MARGIN - GLOW, .centerY = -2, .width = BUTTONS_WIDTH + 2 * GLOW, .height = ROW_HEIGHT + 2 * GLOW})
+          .image(I::assets->asset_lobbyPlayLight_light()),
       ui(buttonsGroup_, {.right = MARGIN, .centerY = -2, .gap = gap})
           .add({
               megaButton(ComponentNames::BUTTON_MEGA_BLUE, I::assets->icon_lobby_tables())
@@ -132,6 +136,7 @@ void LobbyPanel::showStocks() {
   if (isNewHeaderView) {
     std::erase_if(units, [](const rt::Value& unit) { return unit.as<StockUnitFPay>() || unit.as<StockUnitMoney>(); });
   }
+  backgroundImage_->setAlpha(units.empty() ? 1 : 0.5);  // promotions lie on the chips
   stockList_->setDataProvider(rt::make<ui::ListCollection>(std::move(units)));
 }
 
@@ -198,6 +203,7 @@ void LobbyPanel::moveTo(double position) {
   stockList_->setLeft(toPixels(MARGIN) +
                       static_cast<int32_t>(WAY_OUT * ui::dpi * TransitionHelper::getAbsSide(position)));
   buttonsGroup_->setRight(toPixels(MARGIN) - shift);
+  playGlow_->setRight(toPixels(MARGIN - GLOW) - shift);
   background_->setHorizontalCenter(shift);
 }
 

@@ -6,6 +6,7 @@
 #include "ui/controls/Button.h"
 #include "ui/controls/List.h"
 #include "ui/scene/ParallaxGroup.h"
+#include "ui/scene/Scale9Image.h"
 #include "ui/scene/VGroup.h"
 
 namespace poker {
@@ -51,6 +52,7 @@ class LobbyPanel : public LobbyScreen {
   rt::Ref<ui::ParallaxGroup> background_;
   rt::Ref<LobbyBackground> backgroundImage_;
   rt::Ref<ui::List> stockList_;
+  rt::Ref<ui::Scale9Image> playGlow_;
   rt::Ref<ui::VGroup> buttonsGroup_;
   rt::Ref<ui::Button> playButton_;
 };

@@ -20,7 +20,10 @@ void dress(ui::Button& button, const ButtonLook& look) {
   if (look.skins.disabled) button.setDisabledSkin(look.skins.disabled());
   if (look.icon) button.setUpIcon(look.icon());
   if (look.selectedIcon) button.setDownIcon(look.selectedIcon());
-  if (look.text) button.setUpTextFormat(look.text.format());
+  if (look.text) {
+    button.setUpTextFormat(look.text.format());
+    button.labelDisplay()->setPaddingBottomDp(2);  // in the middle of the plate, which stands on its shadow
+  }
   if (look.disabledText) button.setDisabledTextFormat(look.disabledText.format());
   if (look.width) button.setWidthDp(look.width);
   if (look.height) button.setHeightDp(look.height);

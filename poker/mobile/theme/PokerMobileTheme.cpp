@@ -87,6 +87,7 @@ rt::Ref<ui::DisplayObject> mega() {
 template <uint32_t DARK>
 void dressMega(Button& button) {
   button.setUpTextFormat(rt::make<ui::ZeltoTextFormat>(Fonts::FONT_LOBBY, isLumzo ? Fonts::COLOR_WHITE : DARK));
+  button.labelDisplay()->setPaddingBottomDp(4);  // their plate stands higher than that of others
 }
 
 template <auto TEXTURE>

@@ -93,7 +93,7 @@ void LobbyAvatarPanelNew::assemble() {
   LobbyAvatarPanelBase::assemble();
   place({.left = 0, .width = 190, .height = 61});
   add({
-      ui(avatar_, {.left = 6, .top = 2}),
+      ui(avatar_, {.left = 5, .top = 1}),
       ui(namePanel_, {.left = 70, .top = 1}),
       ui(levelGroup_, {.left = 67, .top = 33, .gap = 4, .valign = ui::Align::Middle}).add({ui(levelBar_)}),
   });

@@ -30,7 +30,8 @@ void DeprecatedScreen::assemble() {
   text->wrap(screenWidth_);
   text->setText(isAndroid ? core::L10N::make("mobile-apploader", "apploader.deprecated_version_android")
                           : core::L10N::make("mobile-apploader", "apploader.deprecated_version_ios"));
-  text->setY(button->y() - std::max<double>(nativePixels(20), text->height()));  // many words need more than one line
+  const double room = std::max<double>(nativePixels(20), text->height() + nativePixels(4));  // for one line or more
+  text->setY(button->y() - room);
   addChild(text);
 
   listen(rt::TouchEvent::BEGIN, this, &DeprecatedScreen::openStore);
