@@ -13,7 +13,7 @@ class IAppFileLoader : public rt::EventDispatcher {
   virtual double fileSize() const = 0;
   virtual void load(const std::string& url) = 0;  // throws when there is no such file
   virtual void close() = 0;
-  virtual void readBytes(std::string& target) const = 0;  // appends what was read
+  virtual void readBytes(std::string& target) = 0;  // hands over what was read
 };
 
 }  // namespace core

@@ -18,7 +18,7 @@ class AppFileLoader : public core::IAppFileLoader {
   double bytesAvailable() const { return static_cast<double>(bytes_.size()); }
   void load(const std::string& url) override;
   void close() override;
-  void readBytes(std::string& target) const override { target += bytes_; }
+  void readBytes(std::string& target) override { target = std::exchange(bytes_, {}); }
 
  private:
   void opened(std::optional<std::string> bytes);

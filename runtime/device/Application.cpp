@@ -1,8 +1,18 @@
 #include "runtime/device/Application.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace rt {
+
+Application::Application() {
+#ifdef __GLIBC__
+  // Otherwise it keeps blocks as large as the largest that was ever freed: after the first atlas some 30 MB.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
 
 Application& Application::get() {
   static const Ref<Application> application = make<Application>();

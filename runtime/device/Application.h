@@ -55,6 +55,10 @@ class Application : public EventDispatcher {
   void setKeepAwake(bool value);
 
  private:
+  template <class T, class... Arguments>
+  friend auto make(Arguments&&... arguments);
+  Application();
+
   Ref<InvokeEvent> launch_ = make<InvokeEvent>();
   bool active_ = true;
   bool keepAwake_ = false;

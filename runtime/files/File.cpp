@@ -94,6 +94,7 @@ std::optional<std::string> contentOf(const std::string& path) {
   int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return {};
   std::string bytes;
+  bytes.reserve(static_cast<size_t>(facts(path).st_size));
   char buffer[1 << 16];
   ssize_t count = 0;
   while ((count = ::read(file, buffer, sizeof buffer)) != 0) {

@@ -268,26 +268,26 @@ Ref<GpuProgram> GlDevice::createProgram(const ProgramText& text) {
   return program;
 }
 
-void GlDevice::upload(GpuTexture& texture, std::span<const uint8_t> data) {
+void GlDevice::upload(GpuTexture& texture, int firstRow, int rows, std::span<const uint8_t> data) {
   catchUp();
-  checkRange(data.size() == GpuTexture::dataSize(texture.width(), texture.height(), texture.format()),
+  const int width = texture.width();
+  checkRange(firstRow >= 0 && rows > 0 && rows <= texture.height() - firstRow &&
+                 data.size() == GpuTexture::dataSize(width, rows, texture.format()),
              "GpuDevice: pixels don't match their texture");
   if (!texture.isAlive()) throw std::runtime_error("Upload to a texture that is gone");
   forgetErrors();
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.name());
-  int width = texture.width();
-  int height = texture.height();
   if (texture.format() == TextureFormat::Bgra) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, data.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, data.data());
   } else if (compressed_) {
     GLenum stored = texture.format() == TextureFormat::Dxt1 ? DXT1 : DXT5;
-    glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, stored, static_cast<GLsizei>(data.size()),
+    glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, stored, static_cast<GLsizei>(data.size()),
                               data.data());
   } else {
-    TextureFile file{.width = width, .height = height, .format = texture.format(), .blocks = data};
+    TextureFile file{.width = width, .height = rows, .format = texture.format(), .blocks = data};
     std::vector<uint8_t> pixels = file.decode();
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
   }
   glBindTexture(GL_TEXTURE_2D, textures_[0]);
   throwOnError("Upload");

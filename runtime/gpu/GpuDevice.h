@@ -68,7 +68,7 @@ class GpuTexture : public GpuHandle {
   int width() const noexcept { return width_; }
   int height() const noexcept { return height_; }
   TextureFormat format() const noexcept { return format_; }
-  // Of the whole picture, as `GpuDevice::upload` takes it.
+  // Of a picture of that size, as `GpuDevice::upload` takes it.
   static size_t dataSize(int width, int height, TextureFormat format) noexcept;
 
  private:
@@ -150,8 +150,10 @@ class GpuDevice : public Object {
   virtual Ref<GpuIndexBuffer> createIndexBuffer(int count) = 0;
   virtual Ref<GpuProgram> createProgram(const ProgramText& text) = 0;
 
-  // The whole picture: premultiplied pixels of four bytes (blue, green, red, alpha), or the blocks of a compressed one.
-  virtual void upload(GpuTexture& texture, std::span<const uint8_t> data) = 0;
+  // Whole rows: premultiplied pixels of four bytes (blue, green, red, alpha), or the blocks of a compressed texture, which
+  // begin at a multiple of four rows.
+  virtual void upload(GpuTexture& texture, int firstRow, int rows, std::span<const uint8_t> data) = 0;
+  void upload(GpuTexture& texture, std::span<const uint8_t> data) { upload(texture, 0, texture.height(), data); }
   virtual void upload(GpuVertexBuffer& buffer, int firstVertex, int vertices, const void* data) = 0;
   virtual void upload(GpuIndexBuffer& buffer, std::span<const uint16_t> indices) = 0;
 

@@ -25,7 +25,7 @@ void RecordingDevice::countUpload(int64_t bytes) {
   ++counts_.uploads;
   counts_.uploadedBytes += bytes;
 }
-void RecordingDevice::upload(GpuTexture&, std::span<const uint8_t> data) {
+void RecordingDevice::upload(GpuTexture&, int, int, std::span<const uint8_t> data) {
   countUpload(static_cast<int64_t>(data.size()));
 }
 void RecordingDevice::upload(GpuVertexBuffer& buffer, int, int vertices, const void*) {

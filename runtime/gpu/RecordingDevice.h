@@ -38,7 +38,8 @@ class RecordingDevice : public GpuDevice {
   Ref<GpuVertexBuffer> createVertexBuffer(int vertices, int vertexSize) override;
   Ref<GpuIndexBuffer> createIndexBuffer(int count) override;
   Ref<GpuProgram> createProgram(const ProgramText& text) override;
-  void upload(GpuTexture& texture, std::span<const uint8_t> data) override;
+  using GpuDevice::upload;
+  void upload(GpuTexture& texture, int firstRow, int rows, std::span<const uint8_t> data) override;
   void upload(GpuVertexBuffer& buffer, int firstVertex, int vertices, const void* data) override;
   void upload(GpuIndexBuffer& buffer, std::span<const uint16_t> indices) override;
   void setProgram(GpuProgram*) override { ++counts_.programs; }

@@ -8,9 +8,11 @@
 #include <array>
 #include <atomic>
 #include <cmath>
-#include <mutex>
+#include <stdexcept>
+#include <vector>
 
 #include "runtime/Loop.h"
+#include "runtime/sound/Mp3.h"
 
 namespace rt {
 
@@ -31,22 +33,25 @@ class Mixer {
  public:
   static constexpr int VOICES = 32;
 
-  // Opened by the first sound; null where even silence can't be had.
+  // Opened with the first sound, since that can take a while; null where even silence can't be had.
   static Mixer* get() {
     static auto* mixer = new Mixer;
     return mixer->isOpen_ ? mixer : nullptr;
   }
 
-  bool play(const Ref<SoundChannel>& channel, Mix_Chunk* chunk, int loops) {
+  // Keeps a voice for the channel; false when all are taken.
+  bool reserve(const Ref<SoundChannel>& channel) {
     auto free = std::ranges::find(playing_, nullptr, &Ref<SoundChannel>::get);
     if (free == playing_.end()) return false;
     int voice = static_cast<int>(free - playing_.begin());
     ++serials()[static_cast<size_t>(voice)];
-    Mix_Volume(voice, level(channel->volume_));
-    if (Mix_PlayChannel(voice, chunk, loops) < 0) return false;
     *free = channel;
     channel->voice_ = voice;
     return true;
+  }
+  void play(const SoundChannel& channel, Mix_Chunk* chunk, int loops) {
+    Mix_Volume(channel.voice_, level(channel.volume_));
+    if (Mix_PlayChannel(channel.voice_, chunk, loops) < 0) finished(channel.voice_);
   }
   static void setVolume(int voice, double volume) { Mix_Volume(voice, level(volume)); }
   void stop(int voice) {
@@ -64,7 +69,6 @@ class Mixer {
     bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();
     isOpen_ = hasDriver || (SDL_AudioInit("dummy") == 0 && open());
     if (!isOpen_) return;
-    Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
     Mix_AllocateChannels(VOICES);
     Mix_ChannelFinished([](int voice) {
       // On the device's thread, or inside `stop`. Meanwhile the voice may have begun another sound.
@@ -74,7 +78,7 @@ class Mixer {
       });
     });
   }
-  static bool open() { return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0; }
+  static bool open() { return Mix_OpenAudioDevice(SAMPLE_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
   static int level(double volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0, 1.0) * MIX_MAX_VOLUME));
   }
@@ -99,14 +103,6 @@ class Mixer {
   bool isOpen_ = false;
 };
 
-struct Sound::Samples {
-  explicit Samples(Mix_Chunk* decoded) : chunk(decoded) {}
-  ~Samples() { Mix_FreeChunk(chunk); }
-  Samples(const Samples&) = delete;
-  Samples& operator=(const Samples&) = delete;
-  Mix_Chunk* chunk;
-};
-
 void SoundChannel::setVolume(double value) {
   volume_ = value;
   if (playing()) Mixer::setVolume(voice_, value);
@@ -116,35 +112,36 @@ void SoundChannel::stop() {
   if (playing()) Mixer::get()->stop(voice_);
 }
 
-void Sound::decode(std::string bytes, std::function<void(const Ref<Sound>&)> done) {
-  auto samples = std::make_shared<std::shared_ptr<Samples>>();
-  bool canPlay = Mixer::get() != nullptr;
-  auto work = [bytes = std::move(bytes), samples, canPlay] {
-    static std::mutex oneByOne;  // the decoders share state
-    std::lock_guard lock(oneByOne);
-    if (!canPlay) return;
-    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    if (Mix_Chunk* chunk = source ? Mix_LoadWAV_RW(source, 1) : nullptr) *samples = std::make_shared<Samples>(chunk);
-  };
-  Loop::get().background(std::move(work), [samples, done = std::move(done)] {
-    done(*samples ? make<Sound>(std::move(*samples)) : nullptr);
-  });
-}
+struct Sound::Samples {
+  explicit Samples(std::vector<int16_t> decoded) : content(std::move(decoded)) {}
+  std::vector<int16_t> content;
+  Mix_Chunk chunk{.allocated = 0,
+                  .abuf = reinterpret_cast<Uint8*>(content.data()),
+                  .alen = static_cast<Uint32>(content.size() * sizeof(int16_t)),
+                  .volume = MIX_MAX_VOLUME};
+};
 
-Ref<SoundChannel> Sound::play(int loops, double volume) const {
+Sound::Sound(std::string file) : file_(std::move(file)) { Mixer::get(); }
+Sound::~Sound() = default;
+
+Ref<SoundChannel> Sound::play(int loops, double volume) {
+  Mixer* mixer = Mixer::get();
   auto channel = make<SoundChannel>();
   channel->volume_ = volume;
+  if (!mixer || !mixer->reserve(channel)) return nullptr;
   channel->sound_ = Ref(this);
-  return Mixer::get()->play(channel, samples_->chunk, loops) ? channel : nullptr;
-}
-
-double Sound::length() const {
-  int frequency = 0;
-  int channels = 0;
-  Uint16 format = 0;
-  Mix_QuerySpec(&frequency, &format, &channels);
-  double second = static_cast<double>(frequency) * channels * (SDL_AUDIO_BITSIZE(format) / 8);
-  return second > 0 ? samples_->chunk->alen / second * 1000 : 0;
+  if (samples_) {
+    mixer->play(*channel, &samples_->chunk, loops);
+    return channel;
+  }
+  auto decoded = std::make_shared<std::vector<int16_t>>();
+  Loop::get().background([decoded, file = std::string_view(file_)] { *decoded = readMp3(file); },
+                         [decoded, mixer, channel, loops, sound = Ref(this)] {
+                           if (!sound->samples_) sound->samples_ = std::make_unique<Samples>(std::move(*decoded));
+                           if (channel->playing()) mixer->play(*channel, &sound->samples_->chunk, loops);
+                           if (sound->samples_->content.empty()) throw std::runtime_error("Sound: no MP3 file");
+                         });
+  return channel;
 }
 
 }  // namespace rt

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -26,29 +25,27 @@ class SoundChannel : public EventDispatcher {
   friend class Sound;
   friend class Mixer;
 
-  Ref<const Sound> sound_;  // while it plays
+  Ref<Sound> sound_;  // while it plays
   double volume_ = 1;
   int voice_ = -1;  // of the mixer
 };
 
-// An MP3, Ogg or WAV sound, told by its content.
+// An MP3 file. It is decoded on another thread when somebody plays it for the first time: most sounds of a run are never
+// heard, and decoded they are ten times as large.
 class Sound : public Object {
   RT_CLASS(Sound, Object)
  public:
-  // Decodes on another thread; `done` follows in a later turn, with null where the bytes are no sound.
-  static void decode(std::string bytes, std::function<void(const Ref<Sound>&)> done);
+  explicit Sound(std::string file);
+  ~Sound() override;
 
   // Plays once and then `loops` times more. Null when 32 sounds play already.
-  Ref<SoundChannel> play(int loops = 0, double volume = 1) const;
-  double length() const;  // milliseconds
+  Ref<SoundChannel> play(int loops = 0, double volume = 1);
 
  private:
   struct Samples;
-  template <class T, class... Arguments>
-  friend auto make(Arguments&&... arguments);
-  explicit Sound(std::shared_ptr<Samples> samples) : samples_(std::move(samples)) {}
 
-  std::shared_ptr<Samples> samples_;
+  std::string file_;
+  std::unique_ptr<Samples> samples_;
 };
 
 }  // namespace rt

@@ -72,12 +72,12 @@ rt::Ref<poker::Assets> loadArt(Gallery& gallery) {
     std::string name = "page" + number;
     manager.addAtlasDescriptor(name, lines(read(folder + number)));
     std::string bytes = read(folder + "android/" + number + (page == 0 ? ".png" : ".atf"));
-    std::vector<uint8_t> file(bytes.begin(), bytes.end());
     if (page == 0) {
-      rt::Ref<rt::Bitmap> picture = rt::Picture::decode(file);
+      rt::Ref<rt::Bitmap> picture =
+          rt::Picture::decode(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
       gallery.keepLoaded([&manager, name, picture] { manager.loadAtlas(name, picture); });
     } else {
-      gallery.keepLoaded([&manager, name, file] { manager.loadAtlas(name, file); });
+      gallery.keepLoaded([&manager, name, bytes] { manager.loadAtlas(name, bytes); });
     }
   }
   return rt::make<poker::Assets>(manager, ui::dpi);

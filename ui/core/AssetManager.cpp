@@ -54,6 +54,10 @@ const auto& find(const Table& table, std::string_view name) {
   return found == table.end() ? none : found->second;
 }
 
+std::span<const uint8_t> bytesOf(const std::string& file) {
+  return {reinterpret_cast<const uint8_t*>(file.data()), file.size()};
+}
+
 // Descriptors come over the network: whatever a field holds, the rectangle stays within what a texture can be.
 int size(double number) { return std::clamp(rt::toInt32(number), 0, rt::TextureFile::MAX_SIZE); }
 
@@ -83,13 +87,13 @@ void AssetManager::loadAtlas(const std::string& name, const rt::Ref<rt::Bitmap>&
   });
 }
 
-void AssetManager::loadAtlas(const std::string& name, std::vector<uint8_t> compressedTexture, Ready ready) {
-  auto file = rt::TextureFile::read(compressedTexture);
+void AssetManager::loadAtlas(const std::string& name, std::string compressedTexture, Ready ready) {
+  auto file = rt::TextureFile::read(bytesOf(compressedTexture));
   if (!file) throw std::runtime_error("Damaged texture file: " + name);
   AtlasTexture& atlas = prepareAtlas(name, file->width, file->height, file->format, false);
   upload(atlas, std::move(ready),
-         [name, bytes = std::move(compressedTexture)](const BitmapDataTexture::Completed& completed) {
-           BitmapDataTexture::createNativeCompressed(bytes, name, completed);
+         [name, file = std::move(compressedTexture)](const BitmapDataTexture::Completed& completed) {
+           BitmapDataTexture::createNativeCompressed(bytesOf(file), name, completed);
          });
 }
 

@@ -1,5 +1,6 @@
 #include "ui/core/BitmapDataTexture.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "runtime/Loop.h"
@@ -30,11 +31,17 @@ uint32_t times(uint32_t channels, uint32_t alpha) {
   return (products + (products >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
 }
 
-// Multiplied by alpha; what the texture has beyond the picture stays transparent.
-std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int height) {
-  std::vector<uint8_t> pixels(rt::GpuTexture::dataSize(width, height, rt::TextureFormat::Bgra));
-  const uint32_t* in = picture.pixels.data();
-  for (int y = 0; y < picture.height(); ++y) {
+// Calls for so many rows after one another: whatever has to be made for the GPU is then small beside the texture.
+void inStrips(int height, const std::function<void(int top, int rows)>& run) {
+  constexpr int ROWS = 64;
+  for (int top = 0; top < height; top += ROWS) run(top, std::min(ROWS, height - top));
+}
+
+// Some rows, multiplied by alpha; what the texture has beyond the picture stays transparent.
+std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int top, int rows) {
+  std::vector<uint8_t> pixels(rt::GpuTexture::dataSize(width, rows, rt::TextureFormat::Bgra));
+  for (int y = 0; y < std::min(rows, picture.height() - top); ++y) {
+    const uint32_t* in = picture.pixels.data() + ptrdiff_t{top + y} * picture.width();
     uint8_t* out = &pixels[static_cast<size_t>(y) * static_cast<size_t>(width) * 4];
     for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
       const uint32_t alpha = *in >> 24;
@@ -79,7 +86,9 @@ void BitmapDataTexture::upload(rt::GpuTexture& texture, const rt::Bitmap& pictur
   if (picture.width() > texture.width() || picture.height() > texture.height()) {
     throw std::out_of_range("The picture is larger than its texture");
   }
-  context()->upload(texture, premultiplied(picture, texture.width(), texture.height()));
+  inStrips(texture.height(), [&](int top, int rows) {
+    context()->upload(texture, top, rows, premultiplied(picture, texture.width(), top, rows));
+  });
   ZeltoUI::wake();
 }
 
@@ -97,7 +106,10 @@ void BitmapDataTexture::createNativeCompressed(std::span<const uint8_t> bytes, c
   try {
     if (!file) throw std::runtime_error("Damaged texture file");
     texture = context()->createTexture(file->width, file->height, file->format);
-    context()->upload(*texture, file->blocks);
+    inStrips(file->height, [&](int top, int rows) {
+      const auto size = [&](int height) { return rt::GpuTexture::dataSize(file->width, height, file->format); };
+      context()->upload(*texture, top, rows, file->blocks.subspan(size(top), size(rows)));
+    });
   } catch (const std::exception& error) {
     throwTextureError(text, error);
   }

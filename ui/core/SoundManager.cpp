@@ -47,10 +47,8 @@ void SoundManager::setSoundVolume(std::string_view name, double volume) {
 
 // ---- Music
 
-void SoundManager::addMusic(const std::string& name, const std::string& file) { tracks_[name] = file; }
-
 void SoundManager::playMusic(std::string_view name) {
-  if (!tracks_.contains(name)) return;
+  if (!sounds_.contains(name)) return;
   stopMusic();  // nobody could stop the former track any more
   track_ = name;
   applyMusicVolume();
@@ -65,12 +63,7 @@ void SoundManager::applyMusicVolume() {
   if (track_.empty()) {
     if (music_) music_->setVolume(musicVolume());
   } else if (musicVolume() > 0) {
-    rt::Sound::decode(tracks_.find(track_)->second,
-                      [self = rt::Ref(this), name = track_](const rt::Ref<rt::Sound>& sound) {
-                        if (self->track_ != name) return;  // it was stopped, or plays already
-                        self->track_.clear();
-                        if (sound) self->music_ = sound->play(std::numeric_limits<int>::max(), self->musicVolume());
-                      });
+    music_ = sounds_[std::exchange(track_, {})]->play(std::numeric_limits<int>::max(), musicVolume());
   }
 }
 

@@ -27,8 +27,6 @@ class SoundManager : public rt::Object {
 
   // ---- Music, repeated without end
 
-  // Takes the file. A track is as large as all effects together, and so it's decoded only when it is to be heard.
-  void addMusic(const std::string& name, const std::string& file);
   void playMusic(std::string_view name);
   void stopMusic();
   rt::SoundChannel* music() const { return music_.get(); }  // null until the track is heard for the first time
@@ -51,7 +49,6 @@ class SoundManager : public rt::Object {
 
   std::map<std::string, rt::Ref<rt::Sound>, std::less<>> sounds_;
   std::map<std::string, rt::Ref<rt::SoundChannel>, std::less<>> channels_;
-  std::map<std::string, std::string, std::less<>> tracks_;
   std::string track_;  // that waits to be heard
   rt::Ref<rt::SoundChannel> music_;
   double defaultMusicVolume_ = 1;

@@ -95,7 +95,8 @@ TEST_F(AssetManagerTest, AWaitingUploadThatFailsIsReportedAndTheChainGoesOn) {
 
 TEST_F(AssetManagerTest, CompressedTexturesAreReadyInALaterTurn) {
   std::vector<uint8_t> blocks(8);
-  auto file = rt::TextureFile{.width = 4, .height = 4, .format = rt::TextureFormat::Dxt1, .blocks = blocks}.write();
+  auto bytes = rt::TextureFile{.width = 4, .height = 4, .format = rt::TextureFormat::Dxt1, .blocks = blocks}.write();
+  std::string file(bytes.begin(), bytes.end());
   assets.loadAtlas("packed", file, count);
   EXPECT_EQ(ready, 0);
   loop.turn();

@@ -30,7 +30,7 @@ TEST_F(PictureTest, ColoursMultiplyPremultipliedAndCompressedTexturesAlike) {
   auto file = rt::TextureFile{.width = 4, .height = 4, .format = rt::TextureFormat::Dxt5, .blocks = block}.write();
   root->assetManager()->addAtlasDescriptor("packed", {"packed,0,0,4,4"});
   auto load = [&] {
-    root->assetManager()->loadAtlas("packed", file);
+    root->assetManager()->loadAtlas("packed", std::string(file.begin(), file.end()));
     loop.turn();
   };
   load();

@@ -8,13 +8,7 @@ namespace {
 class SoundManagerTest : public testing::Test {
  protected:
   SoundManagerTest() {
-    bool isDone = false;
-    rt::Sound::decode(testData("blip.ogg"), [&](const rt::Ref<rt::Sound>& sound) {
-      sounds->addSound("blip", sound);
-      isDone = true;
-    });
-    EXPECT_TRUE(rt::Loop::get().until([&] { return isDone; }));
-    sounds->addMusic("track", testData("blip.ogg"));
+    for (const char* name : {"blip", "track"}) sounds->addSound(name, rt::make<rt::Sound>(testData("blip.mp3")));
   }
   ~SoundManagerTest() override {
     sounds->stopAllSound();

@@ -17,7 +17,7 @@ class SoundButton : public ui::Group {
   void touchEnd(bool inside) override {
     skin_->setTexture(assets_->button_tableGlass_up());
     if (channel_) channel_->stop();
-    if (inside && sound_) channel_ = sound_->play();
+    if (inside) channel_ = sound_->play();
   }
 
  private:
@@ -29,11 +29,7 @@ class SoundButton : public ui::Group {
     add({ui<ui::Label>({.centerX = 0, .centerY = -1})
              .font("helveticaNeue_11_regular")
              .set(&ui::Label::setText, name_)});
-    rt::Weak<SoundButton> self(this);
-    rt::Sound::decode(rt::File::package().resolve("sound/" + name_ + ".mp3").read().value_or(""),
-                      [self](const rt::Ref<rt::Sound>& sound) {
-                        if (rt::Ref<SoundButton> button = self.lock()) button->sound_ = sound;
-                      });
+    sound_ = rt::make<rt::Sound>(rt::File::package().resolve("sound/" + name_ + ".mp3").read().value_or(""));
   }
 
   std::string name_;

@@ -7,10 +7,9 @@
 #include <set>
 
 #include "poker/mobile/resources/Animations.h"
-#include "runtime/Loop.h"
 #include "runtime/Random.h"
 #include "runtime/files/File.h"
-#include "runtime/sound/Sound.h"
+#include "runtime/sound/Mp3.h"
 #include "runtime/stage/Clip.h"
 
 namespace poker {
@@ -28,11 +27,8 @@ TEST(SoundsTest, EverySoundHasItsFile) {
 // A loop that is longer or shorter than its score has a gap.
 TEST(SoundsTest, LoopsHaveNoGap) {
   for (auto [id, milliseconds] : {std::pair(Sounds::FOLD_RAISE_1, 500.0), {Sounds::FOLD_RAISE_5, 260.0}}) {
-    rt::Ref<rt::Sound> sound;
-    rt::Sound::decode(*rt::File::package().resolve(std::string("sound/") + id + ".mp3").read(),
-                      [&](const rt::Ref<rt::Sound>& decoded) { sound = decoded; });
-    ASSERT_TRUE(rt::Loop::get().until([&] { return sound != nullptr; }));
-    EXPECT_NEAR(sound->length(), milliseconds, 0.1) << id;
+    const auto samples = rt::readMp3(*rt::File::package().resolve(std::string("sound/") + id + ".mp3").read());
+    EXPECT_NEAR(static_cast<double>(samples.size()) / 2 * 1000 / rt::SAMPLE_RATE, milliseconds, 0.1) << id;
   }
 }
 

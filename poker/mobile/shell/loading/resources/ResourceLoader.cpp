@@ -20,15 +20,7 @@ namespace poker {
 namespace {
 
 void addSound(const std::string& name, const rt::Value& content) {
-  const auto* bytes = content.as<rt::Bytes>();
-  if (name == Sounds::MUSIC) return ui::ZeltoUI::instance->soundManager()->addMusic(name, bytes->data);
-  rt::Sound::decode(bytes->data, [name](const rt::Ref<rt::Sound>& sound) {
-    if (!sound) {
-      core::Console::catchError("ResourceLoader: no sound: " + name);
-    } else if (ui::ZeltoUI::instance) {
-      ui::ZeltoUI::instance->soundManager()->addSound(name, sound);
-    }
-  });
+  ui::ZeltoUI::instance->soundManager()->addSound(name, rt::make<rt::Sound>(content.as<rt::Bytes>()->data));
 }
 
 void addMask(const std::string& name, const rt::Value& content) {

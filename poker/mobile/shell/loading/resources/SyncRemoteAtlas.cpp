@@ -84,9 +84,8 @@ void SyncRemoteAtlas::partDone() {
 }
 
 void SyncRemoteAtlas::upload() {
-  const std::string bytes = std::exchange(picture_, {});
   try {
-    ui::ZeltoUI::instance->assetManager()->loadAtlas(atlas(), std::vector<uint8_t>(bytes.begin(), bytes.end()));
+    ui::ZeltoUI::instance->assetManager()->loadAtlas(atlas(), std::exchange(picture_, {}));
   } catch (const std::exception& error) {
     core::Console::catchError("SyncRemoteAtlas: a damaged atlas " + name_, &error);
   }

@@ -23,6 +23,11 @@ namespace {
 // Languages with fonts of their own on the static host, and the highest density that these exist in.
 const std::map<std::string, double> LARGE_FONTS = {{"zh_CN", 2}, {"hi_IN", 2}, {"ar_AR", 2}};
 
+// Priorities. Until the GPU has it, an atlas takes up to 32 MB: so they come one by one, when their descriptors are
+// there, and the fonts last.
+constexpr int FIRST_ATLAS = -1;
+constexpr int FIRST_FONT_VOLUME = -100;
+
 }  // namespace
 
 void TexturesLoader::assemble() {
@@ -38,7 +43,7 @@ void TexturesLoader::assemble() {
   for (int i = 0; i < all; ++i) {
     const std::string number = std::to_string(i);
     const std::string atlas = (i < plain ? "entryNotPacked|" : "entryPacked|") + number;
-    add("entryAtlas|" + atlas, packageFile(platform + number + (i < plain ? ".png" : ".atf"), BINARY));
+    add("entryAtlas|" + atlas, packageFile(platform + number + (i < plain ? ".png" : ".atf"), BINARY), FIRST_ATLAS - i);
     if (!isReload()) add("entryDescriptor|" + atlas, packageFile(folder + number));
   }
   addLargeFonts();
@@ -57,11 +62,10 @@ void TexturesLoader::addLargeFonts() {
   add("entryFont", largeFonts_);
 }
 
-// Later ones follow once everything else is there.
 void TexturesLoader::addFontVolume(int volume) {
   const std::string number = std::to_string(volume);
   add("entryFont|" + number, packageFile(densityFolder(density_) + "descriptor/fontAtlas" + number + ".json"),
-      started() ? -1 - volume : 0);
+      FIRST_FONT_VOLUME - volume);
 }
 
 void TexturesLoader::onEntryLoaded(core::AnyEvent& event) {
@@ -73,7 +77,7 @@ void TexturesLoader::onEntryLoaded(core::AnyEvent& event) {
   const rt::Value content = entry->loader->data();
   entry->loader->unload();  // or it would keep the file until all others are there
   if (kind == "entryAtlas") {
-    atlases_.push_back({atlas, content});
+    upload(atlas, content);
   } else if (kind == "entryDescriptor") {
     ui::ZeltoUI::instance->assetManager()->addAtlasDescriptor(atlas, social::split(content.toText(), "\n"));
   } else {
@@ -92,32 +96,28 @@ void TexturesLoader::checkLargeFonts() {
   if (!isReload() && !largeFonts_->hasFonts()) addFontVolume(0);
 }
 
-void TexturesLoader::onCompleteImpl(bool) { uploadNext(); }
-
-void TexturesLoader::uploadNext() {
-  if (uploaded_ == atlases_.size()) {
-    if (!isReload()) registerFonts();
-    const rt::Ref<TexturesLoader> alive(this);
-    MobilePoker::setTexturesLoaded(true);
-    if (started()) MultiLoader::onCompleteImpl(false);
-    return;
-  }
-  const Atlas atlas = std::exchange(atlases_[uploaded_++], {});
-  const auto next = [loader = rt::Ref<TexturesLoader>(this)] {
-    if (loader->started()) loader->uploadNext();
-  };
+void TexturesLoader::upload(const std::string& atlas, const rt::Value& picture) {
+  ++unfinished_;
+  const auto done = [loader = rt::Ref<TexturesLoader>(this)] { loader->partDone(); };
   ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
   try {
-    if (const auto* bytes = atlas.picture.as<rt::Bytes>()) {
-      const auto* texture = reinterpret_cast<const uint8_t*>(bytes->data.data());
-      assets.loadAtlas(atlas.name, std::vector(texture, texture + bytes->data.size()), next);
+    if (auto* file = picture.as<rt::Bytes>()) {
+      assets.loadAtlas(atlas, std::move(file->data), done);
     } else {
-      assets.loadAtlas(atlas.name, rt::Ref(atlas.picture.as<rt::Bitmap>()), next);
+      assets.loadAtlas(atlas, rt::Ref(picture.as<rt::Bitmap>()), done);
     }
   } catch (const std::exception& error) {  // a damaged file; the others are still wanted
-    core::Console::catchError("TexturesLoader: can't upload " + atlas.name, &error);
-    next();
+    core::Console::catchError("TexturesLoader: can't upload " + atlas, &error);
+    partDone();
   }
+}
+
+void TexturesLoader::partDone() {
+  if (--unfinished_ > 0 || !started()) return;
+  if (!isReload()) registerFonts();
+  const rt::Ref<TexturesLoader> alive(this);
+  MobilePoker::setTexturesLoaded(true);
+  if (started()) MultiLoader::onCompleteImpl(false);
 }
 
 void TexturesLoader::registerFonts() {

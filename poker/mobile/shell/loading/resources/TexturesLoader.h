@@ -20,27 +20,22 @@ class TexturesLoader : public core::MultiLoader {
       : MultiLoader(true), density_(density), reload_(reload) {}
 
  private:
-  struct Atlas {
-    std::string name;
-    rt::Value picture;  // a bitmap, or the bytes of a compressed texture
-  };
-
   void assemble() override;
   void addLargeFonts();
   void addFontVolume(int volume);
   void onEntryLoaded(core::AnyEvent& event);
   void onEntryFailed(core::AnyEvent& event);
   void checkLargeFonts();
-  void onCompleteImpl(bool hasFails) override;
-  void uploadNext();
+  void upload(const std::string& atlas, const rt::Value& picture);
+  void onCompleteImpl(bool) override { partDone(); }
+  void partDone();
   void registerFonts();
   bool isReload() const { return reload_ == Reload::Yes; }
 
   double density_;
   Reload reload_;
   rt::Ref<FontLoader> largeFonts_;  // of languages with many signs
-  std::vector<Atlas> atlases_;      // in the order in which they came
-  size_t uploaded_ = 0;
+  int unfinished_ = 1;              // all reading, and each upload
   std::vector<rt::Value> volumes_;  // of the package's fonts
 };
 
