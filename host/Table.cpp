@@ -240,7 +240,9 @@ std::string Table::clientOf(const std::string& playerId) const {
 // What everybody may know of a guest; more for the reader himself.
 rt::Value Table::clientRecord(const std::string& playerId, const Session* reader) const {
   const Player* player = room.world.players.withId(playerId);
-  auto record = rt::map({{"id", clientOf(playerId)}, {"user", player->user()}});
+  auto user = player->user();
+  user->set("chips", player->chips);
+  auto record = rt::map({{"id", clientOf(playerId)}, {"user", user}});
   if (player->isBot) record->set("bot", 1);
   const Seat* seat = game_->seatOf(playerId);
   if (!seat) return record;

@@ -126,6 +126,7 @@ TEST_F(WorldTest, TellsEverybodyTheSameStory) {
         for (size_t i = 0; i < message["table"]["clients"].size(); ++i) {
           const rt::Value& client = message["table"]["clients"].at(i);
           cash[client["id"].toText()] = rt::fromValue<Chips>(client["cash"]);
+          EXPECT_GE(rt::fromValue<Chips>(client["user"]["chips"]), cash[client["id"].toText()]);
         }
       }
       if (name == "table_user_entered" && message["client"]["player"].toBool()) {

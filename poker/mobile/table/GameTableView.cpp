@@ -363,6 +363,7 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
       if (!destination) return;
       destination->setValue(destination->value() + chip->amount);
       showStack(*destination);
+      destination->validate();  // or this frame still shows the former amount
     });
     chips.push_back(path);
   }

@@ -193,6 +193,15 @@ TEST_F(GameTableViewTest, MarksOnlyTheCardsOfTheLastCombination) {
 
 // ---- Chips
 
+TEST_F(GameTableViewTest, AStackShowsItsAmountInTheFrameInWhichItComes) {
+  open();
+  view->setChips(2, 50, done());
+  while (!seat(2).chips->visible()) frame();
+  const int32_t width = seat(2).chips->width();
+  frame();
+  EXPECT_EQ(seat(2).chips->width(), width) << "it was still that of nothing";
+}
+
 TEST_F(GameTableViewTest, ABetLandsOnItsStackChipByChip) {
   open();
   const size_t lying = all<Chip>(*view).size();
