@@ -363,7 +363,9 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
       if (!destination) return;
       destination->setValue(destination->value() + chip->amount);
       showStack(*destination);
+      if (!destination->parent()) return;
       destination->validate();  // or this frame still shows the former amount
+      destination->parent()->validateDown();
     });
     chips.push_back(path);
   }
