@@ -5,7 +5,6 @@
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/TablePrototypeType.h"
-#include "poker/mobile/I.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
 #include "poker/mobile/lobby/EnterGameEvents.h"

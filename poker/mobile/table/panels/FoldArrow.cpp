@@ -4,7 +4,6 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/panels/CalloutLook.h"
 #include "poker/mobile/theme/Fonts.h"

@@ -1,6 +1,5 @@
 #include "poker/mobile/table/panels/GameSettingsPanel.h"
 
-#include "core/l10n/Locale.h"
 #include "device/application/Device.h"
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/Service.h"
