@@ -53,16 +53,6 @@ class GestureTest : public PhoneTest {
   RaiseSliderCallout& dial() const { return *panels().raiseSlider(); }
   bool isLocked() const { return ui::ZeltoUI::instance->scene()->lockScreen()->hasLock(Gestures::GAME_GESTURES_LOCK); }
   std::string table() const { return game().opened() ? Service::core().table()->id() : std::string(); }
-  host::Table& hostTable() const {
-    return *host.world.room(Service::core().room()->id())->table(Service::core().table()->id());
-  }
-  const host::Seat* mySeat() const {
-    if (!game().opened()) return nullptr;
-    for (const host::Seat& seat : hostTable().game().seats()) {
-      if (seat.player == core::ApplicationInitializer::user()->id) return &seat;
-    }
-    return nullptr;
-  }
 
   // A lesson that comes meanwhile is closed by a tap.
   void awaitTurn(const char* move) {

@@ -5,12 +5,19 @@
 #include <string>
 
 #include "app/ScriptPlayer.h"
+#include "core/application/ApplicationInitializer.h"
 #include "core/application/Settings.h"
+#include "core/social/InitUser.h"
 #include "core/stat/Stat.h"
 #include "core/utils/Console.h"
 #include "device/application/Profile.h"
 #include "device/application/Run.h"
 #include "host/Host.h"
+#include "host/Room.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/TableData.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/LobbyPanel.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
@@ -120,6 +127,19 @@ class PhoneTest : public Clocked {
   }
   static constexpr const char* LOBBY = "Play now";
   static constexpr const char* GUEST = "MobileDevice";
+
+  // The host's side of the table at which the player is.
+  host::Table& hostTable() const {
+    const poker::Service& service = poker::Service::core();
+    return *host.world.room(service.room()->id())->table(service.table()->id());
+  }
+  const host::Seat* mySeat() const {  // null while he has none
+    if (!poker::Service::core().game()->opened()) return nullptr;
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      if (seat.player == core::ApplicationInitializer::user()->id) return &seat;
+    }
+    return nullptr;
+  }
 
   // Keeps what the player sees in the folder that the environment names with SHOTS.
   void look(const std::string& name) const {

@@ -43,16 +43,6 @@ class TableScreenTest : public PhoneTest {
   Game& game() { return *Service::core().game(); }
   MobileGameModel& model() { return static_cast<MobileGame&>(game()).mobileModel(); }
   GameUI& panels() { return *model().gameView()->ui(); }
-  host::Table& hostTable() {
-    return *host.world.room(Service::core().room()->id())->table(Service::core().table()->id());
-  }
-  const host::Seat* mySeat() {
-    const std::string& id = core::ApplicationInitializer::user()->id;
-    for (const host::Seat& seat : hostTable().game().seats()) {
-      if (seat.player == id) return &seat;
-    }
-    return nullptr;
-  }
 
   // Long runs are asked for in the environment.
   static int number(const char* name, int usual) {
