@@ -6,8 +6,6 @@
 class EveningTest : public PhoneTest {
  protected:
   host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
-  host::Table& table() { return *me().session->table; }
-  const host::Seat* seat() { return me().session->table ? table().game().seatOf(me().id) : nullptr; }
 
   void own(host::Chips chips) {
     host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
@@ -20,7 +18,7 @@ class EveningTest : public PhoneTest {
     std::string hands;
     auto good =
         std::vector<std::string>{"As Ad ", "Ks Kd ", "Qs Qd ", "Js Jd ", "Ts Td ", "9s 9d ", "8s 8d ", "6s 6d "};
-    for (const host::Seat& one : table().game().seats()) {
+    for (const host::Seat& one : hostTable().game().seats()) {
       if (one.cash == 0 || one.pausedSince) continue;
       if (one.player == me().id) {
         hands += "7h 2c ";
@@ -29,7 +27,7 @@ class EveningTest : public PhoneTest {
         good.erase(good.begin());
       }
     }
-    table().play([&](host::PokerTable& game) {
+    hostTable().play([&](host::PokerTable& game) {
       game.arrange(host::readCards(hands + "Ac Kc Qc 3d 4h"));
       return true;
     });
@@ -37,11 +35,11 @@ class EveningTest : public PhoneTest {
 
   // All-in with the arranged hand. The first one may have begun before it could be arranged.
   void play() {
-    if (!table().game().isHandRunning()) return arrangeLoss();
-    if (table().game().cardsOf(me().id) != host::readCards("7h 2c")) {
+    if (!hostTable().game().isHandRunning()) return arrangeLoss();
+    if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
       if (sees("fold")) player->tap("fold");
     } else if (sees("confirm")) {
-      for (host::Chips raise = 0; raise < seat()->cash; raise += 10) player->tap("raise_up");
+      for (host::Chips raise = 0; raise < mySeat()->cash; raise += 10) player->tap("raise_up");
       player->tap("confirm");
     } else if (sees("raise")) {
       player->tap("raise");
@@ -79,7 +77,7 @@ TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
   player->tap("buy_in");
   EXPECT_TRUE(wait([this] { return sees("fold"); }));
   look("again");
-  ASSERT_TRUE(seat());
-  EXPECT_TRUE(seat()->isPlaying);
+  ASSERT_TRUE(mySeat());
+  EXPECT_TRUE(mySeat()->isPlaying);
   EXPECT_GT(me().chipsOnTable, 0);
 }
