@@ -1,6 +1,7 @@
 #include <random>
 
 #include "core/external/External.h"
+#include "poker/mobile/resources/Sounds.h"
 #include "runtime/Listeners.h"
 #include "tests/app/HostAside.h"
 #include "tests/app/Phone.h"
@@ -125,7 +126,7 @@ class RandomFingersTest : public PhoneTest {
     return false;
   }
 
-  // What the program holds in the lobby, when nothing moves any more and the music was heard once.
+  // What the program holds in the lobby, when nothing moves any more and all sounds were heard once.
   struct Held {
     size_t bytes = 0;
     size_t listeners = 0;
@@ -138,6 +139,20 @@ class RandomFingersTest : public PhoneTest {
               std::max(textureBytes, other.textureBytes)};
     }
   };
+  // A sound is decoded when it is heard for the first time, and kept.
+  void hearAll(ui::SoundManager& sounds) {
+    const bool isMusicOn = sounds.musicOn();
+    const bool isSoundOn = sounds.soundOn();
+    sounds.setMusicOn(true);
+    sounds.setSoundOn(true);
+    for (const auto& name : poker::Sounds::getAll()) {
+      sounds.playSound(name);
+      sounds.stopAllSound();
+    }
+    loop.until([] { return false; }, 400);
+    sounds.setMusicOn(isMusicOn);
+    sounds.setSoundOn(isSoundOn);
+  }
   Held hold() {
     for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
       player->key("escape");
@@ -145,11 +160,7 @@ class RandomFingersTest : public PhoneTest {
       pass(1000);
     }
     EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
-    ui::SoundManager& sounds = *ui::ZeltoUI::instance->soundManager();
-    const bool isHeard = sounds.musicOn();
-    sounds.setMusicOn(true);
-    loop.until([&] { return sounds.music() != nullptr; }, 1000);
-    sounds.setMusicOn(isHeard);
+    hearAll(*ui::ZeltoUI::instance->soundManager());
     pass(10000);
     return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
   }
