@@ -387,7 +387,9 @@ void lightMap(Canvas& c, const Texture& t) {
 }
 
 void transition(Canvas& c, const Texture& t) {
-  c.fill(shape::rectangle(t.whole()), Fill::across(BLACK.faded(0), BLACK));
+  // The veil behind popups is a texel at 85 % of the way.
+  c.fill(shape::rectangle(t.whole()),
+         Fill(Fill::Kind::Horizontal, {{0, BLACK.faded(0)}, {0.85, BLACK.faded(0.66)}, {1, BLACK}}));
 }
 
 void rays(Canvas& c, const Texture& t) {
