@@ -89,6 +89,7 @@ void GameTableView::preRender(int time) {
 
 void GameTableView::setTableData(const rt::Ref<TableData>& table) {
   tableData_ = table;
+  room_ = rt::Ref<RoomData>(table->room());
   pot_->setGameType(table->room()->type());
   croupie_->setGameType(table->room()->type());
   pot_->chips()->setBigBlind(table->blindBig());
@@ -160,7 +161,7 @@ void GameTableView::startEmulatedGame(const GameData& game, int32_t pokerType) {
     if (!seat) continue;
     for (int32_t i = 0; player->gotCards && i < cards; ++i) seat->pushClosedCard(rt::make<ClosedCard>(i));
     if (player->currentMover()) {
-      seat->moveStart(tableData_->universe()->config()->getTimeForMove(tableData_->type()));
+      seat->moveStart(UniverseData::current()->config()->getTimeForMove(tableData_->type()));
     } else if (!player->lastMoveType.empty()) {
       seat->showStatus(player->lastMoveType);
     }
@@ -189,7 +190,7 @@ int32_t turnsTo(const rt::Point& seat) {
 }  // namespace
 
 void GameTableView::giveCardsAtStart(const std::vector<int32_t>& places, const Done& done) {
-  const int32_t cards = PokerUtils::getHandCardsCount(tableData_->room()->pokerType());
+  const int32_t cards = PokerUtils::getHandCardsCount(room_->pokerType());
   ui::TweenList flights;
   for (int32_t i = 0; i < cards; ++i) {
     for (const int32_t place : places) {
@@ -239,7 +240,7 @@ void GameTableView::fold(int32_t place, int32_t myPlace, const Done& done) {
 }
 
 rt::Ref<OpenCard> GameTableView::layTableCard(const Card& card, bool isOpened) {
-  auto laid = rt::make<OpenCard>(card, CardSize::Big, tableData_->room()->pokerType(), isOpened);
+  auto laid = rt::make<OpenCard>(card, CardSize::Big, room_->pokerType(), isOpened);
   const rt::Point at = SitPlaces::getTableCardsPosition(static_cast<int32_t>(tableCards_.size()));
   laid->place({.centerX = static_cast<int32_t>(at.x), .centerY = static_cast<int32_t>(at.y)});
   laid->setNy(nyCards());
@@ -335,7 +336,7 @@ rt::Ref<ui::BaseTween> GameTableView::flyChips(const ChipFlight& flight) {
   ui::TweenList chips;
   double sent = 0;
   for (int32_t i = 0; i < count; ++i) {
-    auto chip = rt::make<Chip>(tableData_->room()->type());
+    auto chip = rt::make<Chip>(room_->type());
     chip->amount = i + 1 < count ? portion : flight.amount - sent;
     sent += chip->amount;
     rt::Point to = flight.to;

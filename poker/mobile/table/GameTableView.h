@@ -157,6 +157,7 @@ class GameTableView : public ui::Group {
   void liftWinningCards(const WinData& win, ui::TweenList& parts);
 
   rt::Ref<TableData> tableData_;
+  rt::Ref<RoomData> room_;  // which the table may leave while its last hand is still shown
   rt::Ref<SitPlaces> sitPlaces_;
 
   // From the bottom to the top.

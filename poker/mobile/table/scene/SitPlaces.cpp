@@ -78,6 +78,7 @@ void SitPlaces::setTableData(const rt::Ref<TableData>& table) {
     throw std::invalid_argument("unsupported players count " + std::to_string(players));
   }
   tableData_ = table;
+  room_ = rt::Ref<RoomData>(table->room());
   for (size_t i = players; i < sitPlaces_.size(); ++i) sitPlaces_[i]->destroy();
   sitPlaces_.resize(players);
   seats_.resize(players);
@@ -151,7 +152,7 @@ rt::Ref<Chips> SitPlaces::getSitPlaceChips(int32_t place) {
     centre(*chips, getChipPos(place));
   }
   chips->setBigBlind(tableData_->blindBig());
-  chips->setGameType(tableData_->room()->type());
+  chips->setGameType(room_->type());
   return chips;
 }
 

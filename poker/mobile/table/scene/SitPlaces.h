@@ -84,6 +84,7 @@ class SitPlaces : public rt::EventDispatcher {
   int32_t spotOf(int32_t place) const;
 
   rt::Ref<TableData> tableData_;
+  rt::Ref<RoomData> room_;  // which the table may leave while its last hand is still shown
   std::vector<rt::Ref<SitPlace>> sitPlaces_;
   std::vector<Seat> seats_;
   int32_t myPlace_ = 1;

@@ -166,6 +166,18 @@ TEST_F(GameTableViewTest, TheBoardGrows) {
   EXPECT_EQ(all<OpenCard>(*view).size(), 0u);
 }
 
+// After a long break the host may know nothing of a table whose last commands still wait.
+TEST_F(GameTableViewTest, EndsTheHandOfATableThatHasLeftItsRoom) {
+  open();
+  sample->table->room()->gameTables()->removeChild(sample->table.get());
+  ASSERT_FALSE(sample->table->room());
+  view->setChips(2, 50, done());
+  view->showUserCards(1, cards({"As", "Kd"}), done());
+  view->addTableCards(cards({"Ah", "Kc", "2c"}), done());
+  finish();
+  EXPECT_EQ(bet(2), 50);
+}
+
 TEST_F(GameTableViewTest, MarksOnlyTheCardsOfTheLastCombination) {
   open();
   view->showUserCards(1, cards({"As", "Kd"}), done());
