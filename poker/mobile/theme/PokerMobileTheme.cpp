@@ -201,10 +201,6 @@ constexpr Skin FOLD = moved<&Assets::delete_icon_up, 0, -2>;
 constexpr Skin CHECK = moved<&Assets::check_icon_up, 0, -2>;
 constexpr Skin ARROW = moved<&Assets::arrow_icon_up, 0, -2>;
 
-// The lip below the button makes its face end higher.
-constexpr int32_t RAISED = 2;
-void raiseCaption(Button& button) { button.labelDisplay()->setPaddingBottomDp(RAISED); }
-
 constexpr ButtonLook move(const char* name, const Skins& skins, Skin icon) {
   return {.name = name,
           .skins = skins,
@@ -213,8 +209,7 @@ constexpr ButtonLook move(const char* name, const Skins& skins, Skin icon) {
           .width = 120,
           .downOffset = OFFSET,
           .row = Align::Center,
-          .gap = 2,
-          .more = raiseCaption};
+          .gap = 2};
 }
 
 constexpr ButtonLook raisePreset(const char* name, const Skins& skins, Skin icon) {
