@@ -63,6 +63,10 @@ class RandomFingersTest : public PhoneTest {
   }
 
   void disturb() {
+    trouble();
+    disturbedAt_ = clock.now();
+  }
+  void trouble() {
     switch (below(7)) {
       case 0:
         aside.tell({Order::DropAll});
@@ -176,10 +180,19 @@ class RandomFingersTest : public PhoneTest {
     EXPECT_LE(held.textureBytes, early.textureBytes);
   }
 
-  // Requests fail while the host refuses or is away; after a while in the background several hands wait to be shown.
-  static bool isOfTheWorld(const std::string& error) {
+  // Requests fail while the host refuses or is away, and until they have been repeated often enough; after a while in
+  // the background several hands wait to be shown.
+  bool isOfTheWorld(const std::string& error) const {
+    constexpr double AFTERMATH = 20000;
+    if (clock.now() > disturbedAt_ + AFTERMATH) return false;
     return error.starts_with("res.") || error.starts_with("undef: UniLoader.loadFailed") ||
            error == "undef: queue overflow";
+  }
+  void expectNoErrors() {
+    for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
+    for (const std::string& error : std::exchange(errors, {})) {
+      EXPECT_TRUE(isOfTheWorld(error)) << "Reported error: " << error;
+    }
   }
 
   // What he reads when he is stuck.
@@ -214,14 +227,13 @@ class RandomFingersTest : public PhoneTest {
       once(20) ? press() : touch();
       beginAgain();
       if (once(50)) disturb();
-      for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
+      expectNoErrors();
       if (auto* recorder = dynamic_cast<rt::RecordingDevice*>(gpu->device().get())) recorder->resetCounts();
-      for (const std::string& error : std::exchange(errors, {})) {
-        EXPECT_TRUE(isOfTheWorld(error)) << "Reported error: " << error;
-      }
       if (i % each != 0) continue;
       pass(10000);
+      expectNoErrors();
       ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+      expectNoErrors();
       if (touches < 1000) continue;
       const Held held = hold();
       std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", i, held.bytes / 1024,
@@ -234,6 +246,7 @@ class RandomFingersTest : public PhoneTest {
 
  private:
   std::mt19937 chance_;
+  double disturbedAt_ = 0;
 };
 
 TEST_F(RandomFingersTest, LeaveAGameThatCanBePlayed) { play(Edition::Messenger); }
