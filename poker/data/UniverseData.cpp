@@ -8,6 +8,7 @@
 #include "core/social/Social.h"
 #include "core/social/base/Referrer.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
+#include "core/utils/ArrayUtils.h"
 #include "poker/data/achievement/AchievementPrototypeCollectionData.h"
 #include "poker/data/achievement/SpecialAchievementPrototypeCollectionData.h"
 #include "poker/data/buddy/BlackListCollectionData.h"
@@ -181,8 +182,7 @@ rt::Ref<rt::Map> UniverseData::getTopRequestData(AppFriends friends) const {
   auto fields = rt::map();
   const social::SNS& network = social();
   if (friends == AppFriends::Included) {
-    std::string ids;
-    for (const std::string& id : appFriends_) ids += (ids.empty() ? "" : ",") + id;
+    const std::string ids = core::ArrayUtils::join(appFriends_);
     const auto* device = dynamic_cast<const social::MobileDevice*>(&network);
     bool isNameless = (device && device->auth == social::MobileDevice::AUTH_LUMZO) || network.is("Plinga");
     const std::string& application = isNameless ? core::Settings::namelessApplication : network.app->id;

@@ -48,9 +48,7 @@ void Notifications_::removeFromServer(const IDs& ids) {
   }
   if (destroyed()) return;
   if (!removed.empty()) {
-    std::string joined;
-    for (const auto& id : removed) joined += (joined.empty() ? "" : ",") + id;
-    social::Social().load("/notification/remove", rt::map({{"ids", joined}}));
+    social::Social().load("/notification/remove", rt::map({{"ids", core::ArrayUtils::join(removed)}}));
   }
   for (const auto& id : applied) social::Social().load("/notification/apply", rt::map({{"id", id}}));
 }

@@ -7,7 +7,6 @@
 
 namespace poker {
 
-class NotificationData;
 class XProxyDataEvent;
 
 // Keeps the announcements to the player in step with the game servers: it takes in what they push, and tells them what

@@ -33,15 +33,15 @@ void Chats_::initializeOnConnectionEstablised_() {
   // At any time: a table may close after its room has been left.
   bag.listen(&core(), GameLaunchEvent::OPEN, this, &Chats_::onGameOpened);
   bag.listen(&core(), GameLaunchEvent::CLOSE, this, &Chats_::onGameClosed);
-  hear("chat_message", &Chats_::onMessage);
-  hear("chat_message_deleted", &Chats_::onDeleted);
-  hear("chat_abuse_message_sent", &Chats_::onAbused);
-  hear("@chat_already_abused", &Chats_::onAbused);
-  hear("@chat_abuse_too_frequent", &Chats_::onAbusedTooOften);
-  hear("chat_user_banned", &Chats_::onBanned);
-  hear("chat_abuse_notify", &Chats_::onComplaint);
-  hear("chat_abuse_applied", &Chats_::onComplaintApplied);
-  hear("@chat_flood", &Chats_::onFlood);
+  xlisten("chat_message", this, &Chats_::onMessage);
+  xlisten("chat_message_deleted", this, &Chats_::onDeleted);
+  xlisten("chat_abuse_message_sent", this, &Chats_::onAbused);
+  xlisten("@chat_already_abused", this, &Chats_::onAbused);
+  xlisten("@chat_abuse_too_frequent", this, &Chats_::onAbusedTooOften);
+  xlisten("chat_user_banned", this, &Chats_::onBanned);
+  xlisten("chat_abuse_notify", this, &Chats_::onComplaint);
+  xlisten("chat_abuse_applied", this, &Chats_::onComplaintApplied);
+  xlisten("@chat_flood", this, &Chats_::onFlood);
 }
 
 void Chats_::destroy_() {

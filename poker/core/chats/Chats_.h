@@ -13,7 +13,6 @@ class ChatMessageEvent;
 class ChatUserEvent;
 class GameLaunchEvent;
 class RoomsEvent;
-class UserLocationData;
 class XProxyDataEvent;
 
 // Opens the chats of the room, the table and the moderators and closes them, takes the players' requests to the game
@@ -54,10 +53,6 @@ class Chats_ : public CoreServiceComponent {
 
   // ---- From them
 
-  template <class H>
-  void hear(const char* message, H handler) {
-    xlisten(message, this, handler);
-  }
   bool checkBack(const XProxyDataEvent& event) const;  // it comes from where the player is
   void onMessage(XProxyDataEvent& event);
   void readAtTable(const rt::Value& message, const std::string& clientID);

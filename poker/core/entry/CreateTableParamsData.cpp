@@ -1,7 +1,6 @@
 #include "poker/core/entry/CreateTableParamsData.h"
 
-#include <cmath>
-
+#include "poker/data/money/isAmount.h"
 #include "poker/data/proxy/TCPCommand.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/data/user/PokerUser.h"
@@ -16,7 +15,7 @@ const char* CreateTableParamsData::commandName() const { return TCPCommand::GAME
 void CreateTableParamsData::serialize(const Out& out) const {
   auto table = rt::map();
   if (maxPlayers != 0) table->set("max_players", maxPlayers);
-  if (smallBlind != 0 && !std::isnan(smallBlind)) table->set("small_blind", smallBlind);
+  if (isAmount(smallBlind)) table->set("small_blind", smallBlind);
   if (!name().empty()) table->set("name", name());
   int32_t type = (fast ? TablePrototypeType::FAST : 0) | (flip ? TablePrototypeType::FLIP : 0) |
                  (vip ? TablePrototypeType::VIP : 0);

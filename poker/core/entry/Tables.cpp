@@ -13,6 +13,7 @@
 #include "poker/data/location/EnterTableParamsData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/proxy/DataCallback.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomCollectionData.h"
@@ -24,6 +25,7 @@
 #include "poker/events/ErrorHandlerEvent.h"
 #include "poker/events/RoomsEvent.h"
 #include "poker/events/TablesEvent.h"
+#include "poker/events/WeekRoomDataEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
@@ -70,7 +72,9 @@ void Tables::onRoomEntered() {
   room_.listen(xproxy(), TCPCommand::ROOM_TABLE_UPDATE_IN, this, &Tables::onTableUpdate);
   room_.listen(xproxy(), TCPCommand::ROOM_TABLE_CREATED_IN, this, &Tables::onTableCreated);
   room_.listen(xproxy(), TCPCommand::ROOM_TABLE_REMOVED_IN, this, &Tables::onTableRemoved);
-  if (dynamic_cast<WeekRoomData*>(room())) room_.listen(room(), "restart", this, &Tables::onWeekRestart);
+  if (dynamic_cast<WeekRoomData*>(room())) {
+    room_.listen(room(), WeekRoomDataEvent::RESTART, this, &Tables::onWeekRestart);
+  }
   canEnter_ = true;
   if (xproxy()->recoveryInProgress()) enter(nullptr);
 }
@@ -194,7 +198,7 @@ double Tables::levelFactor() const {
   for (int32_t i = pairs.size() / 2 * 2 - 2; i >= 0; i -= 2) {
     if (pairs.at(i).toNumber() > core().me()->level()) continue;
     double factor = pairs.at(i + 1).toNumber();
-    return factor == 0 || std::isnan(factor) ? 1 : factor;
+    return isAmount(factor) ? factor : 1;
   }
   return 1;
 }
@@ -221,13 +225,14 @@ double Tables::best(Stake stake, std::vector<double> values) const {
   auto stakeOf = [stake](const TablePrototypeData& group) {
     return stake == Stake::Blind ? group.smallBlind() : group.minBuyin();
   };
-  for (const auto& rooms : universe()->roomPrototypes()->getPrototypes(RoomPokerType::HOLDEM, RoomPrototypeType::COMMON)) {
+  for (const auto& rooms :
+       universe()->roomPrototypes()->getPrototypes(RoomPokerType::HOLDEM, RoomPrototypeType::COMMON)) {
     for (const auto& group : rooms->tables()->getAll()) {
       if (!std::isnan(stakeOf(*group))) values.push_back(stakeOf(*group));
     }
   }
   double found = nearest(target, std::move(values));
-  if (found != 0 && !std::isnan(found)) return found;
+  if (isAmount(found)) return found;
   rt::Ref<RoomData> weakest = universe()->rooms()->getWeakestRoom();
   rt::Ref<TablePrototypeData> group = weakest ? weakest->proto()->tables()->getFirst() : nullptr;
   if (group) return stakeOf(*group);

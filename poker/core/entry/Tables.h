@@ -10,8 +10,8 @@ class ErrorHandlerEvent;
 class TableData;
 class XProxyDataEvent;
 
-// Enters and leaves tables, one at a time, each within 40 seconds or not at all, keeps the list of the room's tables up to date, and knows which stakes suit
-// the player. What happens is told by `TablesEvent`s on the service.
+// Enters and leaves tables, one at a time, each within 40 seconds or not at all, keeps the list of the room's tables up
+// to date, and knows which stakes suit the player. What happens is told by `TablesEvent`s on the service.
 class Tables : public CoreServiceComponent {
   RT_CLASS(Tables, CoreServiceComponent)
  public:

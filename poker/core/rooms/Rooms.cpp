@@ -1,16 +1,18 @@
 #include "poker/core/rooms/Rooms.h"
 
 #include <climits>
-#include <cmath>
 
 #include "core/social/Social.h"
+#include "core/social/loader/ServerReply.h"
 #include "core/utils/Console.h"
+#include "core/utils/Hash.h"
 #include "poker/core/rooms/WeekRooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/GodLocaionData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -29,16 +31,13 @@ constexpr int64_t COUNTS_INTERVAL = 60000;
 // The record stands under "room" or is the message itself; two of its parts may stand beside it.
 rt::Ref<rt::Map> recordOf(const rt::Value& message) {
   const rt::Value& inner = message["room"];
-  auto record = rt::map();
-  for (const auto& entry : *(inner.map() ? inner : message).map()) record->set(entry.key, entry.value);
+  auto record = core::Hash::merge(nullptr, {inner.map() ? inner : message});
   for (const char* key : {"chat_messages", "weekly_cfg"}) {
     if (message.map()->has(key)) record->set(key, message[key]);
   }
   record->erase("clients");
   return record;
 }
-
-bool isAmount(double value) { return value != 0 && !std::isnan(value); }
 
 }  // namespace
 
@@ -339,7 +338,7 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
   }
   rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
   auto loaded = rt::make<DefaultRoomLoadedData>(loader, request);
-  auto finish = bag.whileFull([this, loaded] {
+  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply&) {
     loaded->applyLoadedData();
     const RoomRequest& asked = loaded->request;
     rt::Ref<RoomData> room = loaded->success() ? universe()->rooms()->getRoomByID(loaded->roomID) : nullptr;
@@ -349,10 +348,7 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
     }
     loaded->setRoom(room ? room : universe()->rooms()->getWeakestRoom(asked.pokerType, asked.type));
     loaded->markComplete();
-  });
-  loader->addEventListener(rt::Event::COMPLETE, rt::function([finish](rt::Arguments) { return finish(), rt::Value(); }));
-  loader->addEventListener(core::UniLoader::LOAD_FAILED,
-                           rt::function([finish](rt::Arguments) { return finish(), rt::Value(); }));
+  }));
   return loaded;
 }
 
@@ -360,14 +356,11 @@ rt::Ref<BackendLoadedData> Rooms::loadBackendInfo(const std::string& backendID) 
   rt::Ref<core::JSONLoader> loader =
       social::Social().load("/rooms/get_by_backend", rt::map({{"backend", backendID}}));
   auto loaded = rt::make<BackendLoadedData>(loader);
-  auto finish = bag.whileFull([this, loaded] {
+  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply&) {
     loaded->applyLoadedData();
     if (loaded->success()) universe()->rooms()->readExternal(loaded->rooms);
     loaded->markComplete();
-  });
-  loader->addEventListener(rt::Event::COMPLETE, rt::function([finish](rt::Arguments) { return finish(), rt::Value(); }));
-  loader->addEventListener(core::UniLoader::LOAD_FAILED,
-                           rt::function([finish](rt::Arguments) { return finish(), rt::Value(); }));
+  }));
   return loaded;
 }
 

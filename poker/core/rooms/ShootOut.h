@@ -7,8 +7,6 @@ namespace poker {
 
 class RoomsEvent;
 class ShootDataEvent;
-class ShootRoundResultNotificationData;
-class ShootStartNotificationData;
 class XProxyDataEvent;
 
 // Takes the player's requests for shoot-out tournaments to the game servers, and keeps the list of these up to date

@@ -10,6 +10,7 @@
 #include "core/social/base/Users.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "core/utils/Console.h"
+#include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "poker/core/service/Eval.h"
 #include "poker/core/service/RemoteStorage.h"
@@ -49,12 +50,6 @@ constexpr const char* HOSTESS = "__pokerson__";
 bool isMessenger() {
   const auto* device = dynamic_cast<const social::MobileDevice*>(&Social());
   return device && device->auth == social::MobileDevice::AUTH_LUMZO;
-}
-
-rt::Ref<rt::Map> copyOf(const rt::Value& map) {
-  auto copy = rt::map();
-  for (const auto& entry : *map.map()) copy->set(entry.key, entry.value);
-  return copy;
 }
 
 // A copy with those that it lacks.
@@ -208,7 +203,7 @@ void Initializer_::onStarted(core::AnyEvent& event) {
   core::log(toString() + ".onStartLoaded()");
   Social().unlisten(social::SNS::STARTED, this, &Initializer_::onStarted);
   rt::Ref<Initializer_> self(this);
-  rt::Ref<rt::Map> reply = copyOf(event.data);
+  rt::Ref<rt::Map> reply = core::Hash::merge(nullptr, {event.data});
   notifications_ = event.data["notifications"];
   reply->erase("notifications");
   core::In in = core::In(reply).note("$config").note("$extparams", core::Platform::extparams());

@@ -20,6 +20,7 @@
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/RoomsEvent.h"
 #include "poker/events/TablesEvent.h"
+#include "poker/events/WeekRoomDataEvent.h"
 
 namespace poker {
 
@@ -166,7 +167,9 @@ void Game::onEnterError(TablesEvent& event) {
 }
 
 void Game::onRoomEntered() {
-  if (auto* room = dynamic_cast<WKRoom*>(core().room())) bag.listen(room, "restart", this, &Game::onTableLeft);
+  if (auto* room = dynamic_cast<WKRoom*>(core().room())) {
+    bag.listen(room, WeekRoomDataEvent::RESTART, this, &Game::onTableLeft);
+  }
 }
 
 void Game::catchError(const std::string& type, const std::exception* error, const std::string& details) {

@@ -9,7 +9,6 @@ class AskChips_;
 class GameModel;
 class PokerUser;
 class Result_;
-class RoomsEvent;
 class TablesEvent;
 
 // The player's table. It opens when the tables component has entered one and closes when that is left. A jump to the

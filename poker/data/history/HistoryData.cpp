@@ -2,6 +2,7 @@
 
 #include "core/social/Social.h"
 #include "core/social/loader/ServerReply.h"
+#include "core/utils/ArrayUtils.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/history/HistoryItemData.h"
@@ -39,9 +40,7 @@ void HistoryData::load(int32_t page, int32_t entriesPerPage, const std::vector<i
   auto fields = rt::map({{"id", user()->id()}});
   if (page != 1) fields->set("page", page);
   if (entriesPerPage != 0) fields->set("pp", entriesPerPage);
-  std::string wanted;
-  for (int32_t currency : currencies) wanted += (wanted.empty() ? "" : ",") + std::to_string(currency);
-  if (!wanted.empty()) fields->set("currf", wanted);
+  if (!currencies.empty()) fields->set("currf", core::ArrayUtils::join(currencies));
   dropLoader();
   loader_ = social::Social().load("/history", fields);
   loader_->listen(rt::Event::COMPLETE, this, &HistoryData::onLoaded);

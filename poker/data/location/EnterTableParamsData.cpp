@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "poker/data/money/isAmount.h"
 #include "poker/data/proxy/TCPCommand.h"
 #include "poker/data/table/TablePrototypeType.h"
 
@@ -54,7 +55,7 @@ void EnterTableParamsData::serialize(const Out& out) const {
     return;
   }
   auto amount = [&](const char* key, double value) {
-    if (value != 0 && !std::isnan(value)) out(key, value);
+    if (isAmount(value)) out(key, value);
   };
   amount("buyin", buyin);
   amount("min_buyin", minBuyin);

@@ -5,6 +5,7 @@
 #include "core/data/In.h"
 #include "core/system/ProgressController.h"
 #include "core/utils/Console.h"
+#include "core/utils/Hash.h"
 #include "poker/data/client/ZeltoClient.h"
 #include "poker/data/proxy/LogicErrorType.h"
 #include "runtime/Loop.h"
@@ -18,14 +19,6 @@ void refuse(const rt::Ref<Callback>& callback, const rt::Value& message) {
   if (!callback) return;
   callback->setOutput(message);
   rt::Loop::get().defer([callback] { callback->fail(rt::map({{"type", LogicErrorType::UNKNOWN_ERROR}})); });
-}
-
-rt::Ref<rt::Map> copyOf(const rt::Value& map) {
-  auto copy = rt::map();
-  if (map.map()) {
-    for (const auto& entry : *map.map()) copy->set(entry.key, entry.value);
-  }
-  return copy;
 }
 
 }  // namespace
@@ -75,7 +68,7 @@ void XProxyTCP::loseRequests() {
 
 rt::Ref<Callback> XProxyTCP::call(const std::string& command, const rt::Value& parameters,
                                   const rt::Ref<Callback>& callback) {
-  auto message = copyOf(parameters);
+  auto message = core::Hash::merge(nullptr, {parameters});
   message->set("name", command);
   send(message, callback ? rt::Value(rt::map({{"callback", callback}})) : rt::Value());
   return callback;
@@ -86,11 +79,11 @@ void XProxyTCP::send(const rt::Value& message, const rt::Value& options) {
   if (sendLocked || !established()) return refuse(callback, message);
   if (!callback) return SocialXClient::send(message, options);
 
-  auto numbered = copyOf(message);
+  auto numbered = core::Hash::merge(nullptr, {message});
   numbered->set("#", ++lastToken_);
   callback->setOutput(numbered);
   requests_[lastToken_] = {callback, rt::Loop::get().now()};
-  auto others = copyOf(options);
+  auto others = core::Hash::merge(nullptr, {options});
   others->erase("callback");
   SocialXClient::send(numbered, others);
 }

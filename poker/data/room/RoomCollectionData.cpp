@@ -1,6 +1,5 @@
 #include "poker/data/room/RoomCollectionData.h"
 
-#include <cmath>
 #include <set>
 #include <stdexcept>
 
@@ -8,6 +7,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/common/IDExtractor.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/events/RoomDataEvent.h"
@@ -62,7 +62,7 @@ RoomCollectionData::Rooms RoomCollectionData::getRooms(int32_t pokerType, int32_
   }
   std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a->rang() < b->rang(); });
 
-  bool hasAmount = wanted.amount != 0 && !std::isnan(wanted.amount);
+  bool hasAmount = isAmount(wanted.amount);
   std::set<int32_t> rangs;
   std::erase_if(found, [&](const auto& room) {
     if (wanted.maxRang != 0 && room->rang() > wanted.maxRang) return true;

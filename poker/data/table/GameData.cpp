@@ -5,6 +5,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/effect/EffectCollectionData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/table/GameIndexData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -41,7 +42,7 @@ bool GameData::isReplay() const {
 }
 
 double GameData::smallBlind() const {
-  if (smallBlind_ != 0 && !std::isnan(smallBlind_)) return smallBlind_;
+  if (isAmount(smallBlind_)) return smallBlind_;
   return table() && table()->proto() ? table()->proto()->smallBlind() : 0;
 }
 

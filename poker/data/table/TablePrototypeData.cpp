@@ -10,8 +10,10 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/EnvironmentData.h"
+#include "poker/data/location/BlindSheme.h"
 #include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/location/EnterTableParamsData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TableCollectionData.h"
@@ -74,7 +76,7 @@ std::string TablePrototypeData::blindToString(double value) {
 // ---- Amounts and rights
 
 double TablePrototypeData::maxBuyin() const {
-  return std::isnan(maxBuyin_) || maxBuyin_ == 0 ? smallBlind_ * 400 : maxBuyin_;
+  return isAmount(maxBuyin_) ? maxBuyin_ : BlindSheme::smallBlindToMaxBuyin(smallBlind_);
 }
 
 double TablePrototypeData::timeForPause() const {

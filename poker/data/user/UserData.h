@@ -117,7 +117,6 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
  private:
   void read(const In& in);
   void readProfile(const rt::Value& data);
-  bool readVip(const In& in);  // whether it has changed
   void dropProfile();
   void updateLevel();
   void onPreference(PreferenceEvent& event);

@@ -56,7 +56,6 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
  private:
   void assemble() override;
   void makeService();
-  void makeControllers();
 
   // Building
   void next(void (MobilePoker::*step)());

@@ -12,6 +12,7 @@
 #include "core/stat/Stat.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
+#include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
@@ -393,8 +394,7 @@ void TarvelleMobile::onSocialApplicationStart() {
   App::removeEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});
   AirApplication::setLaunchCount(AirApplication::launchCount() + 1);
 
-  auto launchInfo = rt::map();
-  for (const auto& entry : *Platform::flashVariables().map()) launchInfo->set(entry.key, entry.value);
+  const rt::Ref<rt::Map> launchInfo = core::Hash::merge(nullptr, {Platform::flashVariables()});
   const rt::Value& locale = (*launchInfo)["l10n.locale"];
   if (!locale.isEmpty() && !MobileLocales::hasPokerLocale(locale.toText())) {
     launchInfo->set("l10n.locale", rt::Value((*launchInfo)["l10n.default_locale"]));

@@ -14,10 +14,6 @@
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "poker/mobile/table/scene/MiraclesController.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 class ApplicationSettings;
@@ -27,8 +23,6 @@ class GameRespectPresentEvent;
 class GameTableClientEvent;
 class SitEvent;
 class TableManager;
-class UserMoneyDataEvent;
-class XProxyDataEvent;
 
 // Brings the table's screen and the game model together: it shows what the model's commands tell, and turns what the
 // player does into moves and requests. One serves every table of a run, from `init` to `dispose`.

@@ -2,6 +2,7 @@
 
 #include "core/application/Application.h"
 #include "core/l10n/Locale.h"
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/Console.h"
 #include "device/application/Device.h"
 #include "poker/core/service/Service.h"
@@ -281,9 +282,7 @@ rt::Ref<Lock> GameController::returnChips(const rt::Ref<PotReturnData>& chips) {
 }
 
 rt::Ref<Lock> GameController::animateWin(const rt::Ref<WinData>& win, bool isShowdown) {
-  std::string pots;
-  for (const int32_t pot : win->pots()) pots += (pots.empty() ? "" : ",") + std::to_string(pot);
-  core::log("animate win. pots = " + pots);
+  core::log("animate win. pots = " + core::ArrayUtils::join(win->pots()));
   auto lock = rt::make<Lock>("win");
   const TableData& table = *Service::core().table();
   view_->table()->hideCombination();

@@ -17,7 +17,6 @@ namespace poker {
 class AnnyversaryHandCounter;
 class ChatMessage;
 class Chips;
-class ClosedCard;
 class CombinationPopup;
 class CroupierDisplay;
 class CroupierDisplayFastMenu;

@@ -2,10 +2,6 @@
 
 #include "runtime/stage/Container.h"
 
-namespace rt {
-class Image;
-}
-
 namespace poker {
 
 class LoaderAssets;

@@ -5,10 +5,6 @@
 
 #include "poker/mobile/shell/loading/LoadProgressBar.h"
 
-namespace core {
-class UniLoader;
-}
-
 namespace poker {
 
 // Turns a start into one number for the bar of the load screen: it has 22 phases of the same weight, and whoever ends

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/l10n/TextUtil.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -16,7 +17,7 @@ namespace {
 enum : size_t { HIGHER, CURRENT, LOWER };
 
 std::string getBlindsString(double blind) {
-  if (std::isnan(blind) || blind == 0) return BlindSwitcher::EMPTY_LABEL_TEXT;
+  if (!isAmount(blind)) return BlindSwitcher::EMPTY_LABEL_TEXT;
   return core::TextUtil::numberFormat(blind) + "/" + core::TextUtil::numberFormat(2 * blind);
 }
 

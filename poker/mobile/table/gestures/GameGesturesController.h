@@ -8,11 +8,9 @@
 
 namespace poker {
 
-class GameClientData;
 class GameGesturesStatisticsController;
 class GameMoveEvent;
 class GameTableClientEvent;
-class MoveFinishData;
 class PreferenceEvent;
 class TableInvite;
 

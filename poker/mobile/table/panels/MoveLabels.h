@@ -1,9 +1,9 @@
 #pragma once
 
-#include <cmath>
 #include <string>
 
 #include "core/l10n/TextUtil.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {
@@ -25,7 +25,7 @@ struct MoveLabels {
 
   // With what it costs.
   static std::string call(double amount) {
-    if (amount == 0 || std::isnan(amount)) return CALL_LABEL;
+    if (!isAmount(amount)) return CALL_LABEL;
     return std::string(CALL_LABEL) + " " + Str::font(core::TextUtil::numberFormat(amount), Fonts::FONT_GAME_NUM);
   }
 };
