@@ -16,6 +16,7 @@
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -50,7 +51,6 @@ constexpr size_t UNWANTED_LENGTH = 10;
 
 bool isCausedBy(const rt::Event* cause, const char* type) { return cause && cause->type() == type; }
 bool isOfGame(const rt::Event* cause) { return dynamic_cast<const GameLaunchEvent*>(cause) != nullptr; }
-bool isAmount(double value) { return value != 0 && !std::isnan(value); }
 
 }  // namespace
 
@@ -182,23 +182,24 @@ void Chaser_::completeTarget() {
 }
 
 void Chaser_::finish(const char* result) {
-  state_->markComplete(result);
   log(std::string("result: ") + result + ", " + state_->target()->toString());
-  clear();
-  closeLeftTable();
+  end([result](ChaseStateData& way) { way.markComplete(result); });
 }
 
 void Chaser_::fail(const std::string& error) {
-  state_->markError(error);
   log("error: " + error + ", " + state_->target()->toString());
-  clear();
-  closeLeftTable();
+  end([&error](ChaseStateData& way) { way.markError(error); });
   core::Console::sendType("chase error " + error, core::Console::Report::OnDemand);
 }
 
-// The next one wasn't reached, and its screen would show a table where nobody sits.
-void Chaser_::closeLeftTable() {
-  if (core().game()->closingForJump()) core().game()->closeGame();
+// Whoever hears of the end may begin another way.
+template <class Mark>
+void Chaser_::end(Mark mark) {
+  rt::Ref<ChaseStateData> way = state_;
+  clear();
+  mark(*way);
+  // Where the next table wasn't reached, its screen would show one where nobody sits.
+  if (way == state_ && core().game()->closingForJump()) core().game()->closeGame();
 }
 
 void Chaser_::clear() {

@@ -18,7 +18,6 @@ class GodLocationDataEvent;
 class JumpStateDataEvent;
 class RoomsEvent;
 class TablesEvent;
-class XProxyDataEvent;
 
 // Brings the player to where he wants to be: a game server, a room, any table of certain stakes, one table, or the
 // table of somebody else. `ChaseStateData` says how far he is, and asks this engine to wait, to go on or to give up.
@@ -50,7 +49,8 @@ class Chaser_ : public CoreServiceComponent {
   void finish(const char* result);
   void fail(const std::string& error);
   void clear();
-  void closeLeftTable();
+  template <class Mark>
+  void end(Mark mark);
   bool isInvitation() const { return ChaseEntryPointType::isInvitation(state_->entryPoint()); }
   double chipsFor(const RoomData& room) const;
   rt::Ref<TableData> tableOf(const EnterTableParamsData& entry) const;  // null for one that the room doesn't list

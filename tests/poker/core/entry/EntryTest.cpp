@@ -1,5 +1,6 @@
 #include "poker/data/table/TableCollectionData.h"
 #include "poker/data/table/TablePrototypeData.h"
+#include "poker/events/ChaseStateDataEvent.h"
 #include "runtime/Json.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
@@ -72,6 +73,20 @@ TEST_F(ServiceHostTest, GivesAnEntryUpThatIsNeverAnswered) {
   EXPECT_TRUE(service->tables()->canEnterTable());
   ASSERT_TRUE(eventually([&] { return !universe().location()->chase()->inProgress(); }, 500));
   EXPECT_EQ(universe().location()->chase()->error(), ChaseErrorType::TIMEOUT);
+}
+
+// A screen may lead the player on as soon as it hears that he hasn't arrived.
+TEST_F(ServiceHostTest, AWayMayBeginAtTheEndOfAnother) {
+  enterFirstRoom();
+  auto again = rt::function([this, isFirst = true](rt::Arguments) mutable {
+    if (std::exchange(isFirst, false)) play(25);
+    return rt::Value();
+  });
+  universe().location()->addEventListener(ChaseStateDataEvent::COMPLETED, again);
+  play(25);
+  universe().location()->chase()->cancel();
+  ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
+  EXPECT_EQ(universe().location()->chase()->result(), ChaseResultType::SUCCESS);
 }
 
 }  // namespace
