@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,8 +14,16 @@ namespace host {
 
 class Session;
 
+// Only `Players::book` changes it.
+struct Balance {
+  int64_t coins = 0;
+  int64_t respects = 0;
+  int64_t chips = 0;  // those on a table included
+  int64_t weeklyChips = 0;
+};
+
 // Somebody with an account on this host, or a simple opponent.
-struct Player : rt::Object {
+struct Player : rt::Object, Balance {
   std::string id;
   std::string credential;  // "AUTH" of his requests; the socket's authorisation, too
   std::string name;
@@ -24,13 +31,6 @@ struct Player : rt::Object {
   int sex = 2;        // 1 female, 2 male
   int64_t experience = 0;
   bool isBot = false;
-
-  // ---- What he owns. Only `Players::book` changes it.
-
-  int64_t coins = 0;
-  int64_t respects = 0;
-  int64_t chips = 0;  // those on a table included
-  int64_t weeklyChips = 0;
 
   int64_t chipsOnTable = 0;
   int64_t freeChips() const { return chips - chipsOnTable; }
@@ -47,7 +47,8 @@ struct Player : rt::Object {
 // All players and their balances.
 class Players {
  public:
-  // They are kept in the file; without one they are forgotten.
+  // They are kept in the file; without one they are forgotten. Several hosts may use one file at once: each knows the
+  // players that it found there and its own, and what a balance has gained or lost in each of them adds up in the file.
   explicit Players(const std::string& file = {});
 
   // host.players.add("Ann") can sign in with the credential that it gets, and has chips for an evening.
@@ -68,7 +69,7 @@ class Players {
 
   struct Entry {
     Player* player;
-    int64_t Player::*currency;
+    int64_t Balance::*currency;
     int64_t amount;  // less than nothing is taken
   };
   // All entries or, when a player has too little, none. They outlast whatever happens next.
@@ -83,14 +84,15 @@ class Players {
   void open(const std::string& file);
   Player& make(const std::string& name, bool isBot);
   void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
-  void write(const Player& player);
+  bool claimId(const Player& player);
+  void write(const Player& player, const Balance& change);
   void writeAll();
 
   std::map<std::string, rt::Ref<Player>, std::less<>> players_;
   rt::Ref<Player> house_;
   int64_t lastNumber_ = 0;
   std::unique_ptr<Database> database_;
-  std::set<const Player*> unwritten_;
+  std::map<const Player*, Balance> unwritten_;  // what has changed since the file heard of it
 };
 
 }  // namespace host

@@ -43,7 +43,6 @@ void SitAndGo::afterHand() {
   for (const Seat& seat : seats()) {
     if (!seat.isFree() && seat.cash == 0) losers.push_back(seat.place);
   }
-  // Who had more chips before the hand takes the better place.
   std::ranges::sort(losers, {}, [this](int place) { return at(place).cashBefore; });
   for (int place : losers) leave(at(place));
   PokerTable::afterHand();

@@ -74,6 +74,27 @@ TEST_F(PlayersTest, AreTheSameAfterARestart) {
   EXPECT_NE(players.add("Cem").id, "u2");
 }
 
+// Two games run at home, and both keep their players in one file.
+TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
+  std::string ann;
+  std::string bob;
+  {
+    Players players(file);
+    ann = players.add("Ann").credential;
+    Players others(file);
+    Player& mia = players.add("Mia");
+    Player& guest = others.add("Bob");
+    bob = guest.credential;
+    EXPECT_NE(mia.id, guest.id);
+    EXPECT_TRUE(players.book({{players.withCredential(ann), &Player::chips, 500}}));
+    EXPECT_TRUE(others.book({{others.withCredential(ann), &Player::chips, -200}, {&guest, &Player::chips, 70}}));
+  }
+  Players players(file);
+  EXPECT_EQ(players.withCredential(ann)->chips, Players::START_CHIPS + 300);
+  EXPECT_EQ(players.withCredential(bob)->chips, Players::START_CHIPS + 70);
+  EXPECT_EQ(players.house().chips, -3 * Players::START_CHIPS - 370);
+}
+
 // The host is killed at any moment: all balances are those between two hands, and they add up.
 TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
   constexpr int HANDS = 40;
