@@ -50,34 +50,41 @@ class WebHost::Visitor : public rt::EventDispatcher {
   }
 
  private:
+  static constexpr size_t LONGEST_REQUEST = 64 << 20;  // a report brings the whole log
+
   void onData() {
     received_ += connection_->read();
-    answerNext();
+    answerWaiting();
+    if (received_.size() > LONGEST_REQUEST) leave();
   }
 
-  void answerNext() {
-    if (isBusy_ || !host_) return;
-    size_t end = received_.find("\r\n\r\n");
-    if (end == std::string::npos) return;
+  void answerWaiting() {
+    while (host_ && !isBusy_) {
+      std::optional<WebRequest> request = takeRequest();
+      if (!request) return;
+      answer(*request);
+    }
+  }
+
+  // The next one, once it has arrived whole.
+  std::optional<WebRequest> takeRequest() {
+    constexpr std::string_view END = "\r\n\r\n";
+    const size_t headSize = received_.find(END);
+    if (headSize == std::string::npos) return {};
     WebRequest request;
-    std::istringstream head(received_.substr(0, end));
-    std::string line;
+    std::istringstream head(received_.substr(0, headSize));
     std::string target;
     head >> request.method >> target;
-    std::getline(head, line);
-    while (std::getline(head, line)) {
-      size_t colon = line.find(':');
-      if (colon == std::string::npos) continue;
-      std::string name = line.substr(0, colon);
-      std::transform(name.begin(), name.end(), name.begin(), [](char c) { return static_cast<char>(std::tolower(c)); });
-      size_t from = line.find_first_not_of(' ', colon + 1);
-      size_t to = line.find_last_not_of("\r ");
-      request.headers[name] = from == std::string::npos || to < from ? "" : line.substr(from, to - from + 1);
+    readHeaders(head, request);
+    const size_t bodyAt = headSize + END.size();
+    const size_t length = std::strtoul(request.headers["content-length"].c_str(), nullptr, 10);
+    if (length > LONGEST_REQUEST) {
+      leave();
+      return {};
     }
-    size_t length = std::strtoul(request.headers["content-length"].c_str(), nullptr, 10);
-    if (received_.size() < end + 4 + length) return;
-    request.body = received_.substr(end + 4, length);
-    received_.erase(0, end + 4 + length);
+    if (received_.size() < bodyAt + length) return {};
+    request.body = received_.substr(bodyAt, length);
+    received_.erase(0, bodyAt + length);
 
     size_t question = std::min(target.find('?'), target.size());
     request.path = target.substr(0, question);
@@ -85,30 +92,50 @@ class WebHost::Visitor : public rt::EventDispatcher {
     if (request.headers["content-type"].starts_with("application/x-www-form-urlencoded")) {
       for (auto& field : rt::decodeFields(request.body)) request.fields.push_back(std::move(field));
     }
-    isBusy_ = true;
+    return request;
+  }
+
+  static void readHeaders(std::istream& head, WebRequest& request) {
+    std::string line;
+    std::getline(head, line);  // the rest of the first one
+    while (std::getline(head, line)) {
+      size_t colon = line.find(':');
+      if (colon == std::string::npos) continue;
+      std::string name = line.substr(0, colon);
+      std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+      size_t from = line.find_first_not_of(' ', colon + 1);
+      size_t to = line.find_last_not_of("\r ");
+      request.headers[name] = from == std::string::npos || to < from ? "" : line.substr(from, to - from + 1);
+    }
+  }
+
+  void answer(WebRequest& request) {
     WebReply reply;
     try {
       reply = host_->answer(request);
     } catch (...) {
-      send({.status = 500});
-      throw;
+      rt::reportUncaught(std::current_exception());
+      reply.status = 500;
     }
-    if (reply.delay > 0) {
-      rt::Loop::get().after(reply.delay, [self = rt::Ref<Visitor>(this), reply] { self->send(reply); });
-    } else {
+    if (reply.delay <= 0) {
       send(reply);
+      return;
     }
+    isBusy_ = true;
+    rt::Loop::get().after(reply.delay, [self = rt::Ref<Visitor>(this), reply] {
+      self->isBusy_ = false;
+      self->send(reply);
+      self->answerWaiting();
+    });
   }
 
   void send(const WebReply& reply) {
-    isBusy_ = false;
     if (reply.isDropped) {
       leave();
       return;
     }
     connection_->write("HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
                        "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n\r\n" + reply.body);
-    answerNext();
   }
 
   WebHost* host_;
@@ -192,7 +219,7 @@ std::optional<std::string> WebHost::contentOf(const std::string& path) const {
     plain.erase(tag, dot - tag);
   }
   if (auto found = files.find(plain); found != files.end()) return found->second.content;
-  if (folder.empty() || plain.find("..") != std::string::npos) return {};
+  if (folder.empty() || !plain.starts_with('/') || plain.find("..") != std::string::npos) return {};
   if (!std::filesystem::is_regular_file(folder + plain)) return {};
   std::ifstream file(folder + plain, std::ios::binary);
   return std::string(std::istreambuf_iterator<char>(file), {});

@@ -156,6 +156,32 @@ TEST_F(HostTest, NotesWhatNobodyHandles) {
   EXPECT_EQ(host.game.unknown(), std::set<std::string>{"no_such"});
 }
 
+// As a browser may send them: all at once, and more than the stack could hold one inside the other.
+TEST_F(HostTest, AnswersRequestsThatComeTogether) {
+  constexpr size_t COUNT = 20000;
+  host.web.on("/one", [](const WebRequest&) { return WebReply{.body = "x"}; });
+  host.web.on("/later", [](const WebRequest&) { return WebReply{.body = "x", .delay = 1}; });
+  std::string requests = "GET /later HTTP/1.1\r\n\r\n";
+  for (size_t i = 1; i < COUNT; ++i) requests += "GET /one HTTP/1.1\r\n\r\n";
+
+  auto line = rt::make<rt::Tcp>();
+  line->connect("127.0.0.1", static_cast<uint16_t>(host.web.port()));
+  ASSERT_TRUE(loop.until([&] { return line->connected(); }));
+  line->write(requests);
+  std::string heard;
+  const auto answers = [&] {
+    heard += line->read();
+    clock.move(1);
+    size_t count = 0;
+    for (size_t at = 0; (at = heard.find("HTTP/1.1 200", at)) != std::string::npos; ++at) ++count;
+    return count;
+  };
+  EXPECT_TRUE(loop.until([&] { return answers() == COUNT; }));
+
+  line->write("POST /one HTTP/1.1\r\nContent-Length: 18446744073709551615\r\n\r\nGET /one HTTP/1.1\r\n\r\n");
+  EXPECT_TRUE(loop.until([&] { return !line->connected(); }));
+}
+
 TEST_F(HostTest, SaysWhyItEndsASession) {
   auto line = open(host.players.add("Ann").credential);
   rt::Ref<Session> session = host.game.sessions()[0];
