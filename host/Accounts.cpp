@@ -63,9 +63,9 @@ rt::Value start(Host& host, Player& player) {
   const TableRules fast = catalogue()[1].tables.back().rules;
   auto system = rt::map();
   if (player.session && player.session->table) {
-    system->set(
-        "conn_recovery",
-        rt::map({{"backend", player.session->room->server}, {"room", player.session->room->id}, {"table", player.session->table->id}}));
+    system->set("conn_recovery", rt::map({{"backend", player.session->room->server},
+                                          {"room", player.session->room->id},
+                                          {"table", player.session->table->id}}));
   }
   return rt::map({{"now", rt::Loop::get().wall() / 1000},
                   {"monetary", rt::map({{"chip_cost", 0.001}, {"respect_cost", 1}, {"solvency", rt::list()}})},

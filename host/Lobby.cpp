@@ -48,8 +48,8 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
   }
   if (!table) return WebHost::refusal(wasTooDear ? "not_enough_chips" : "cannot_find_table");
   table->invite();  // now, so that they don't take the place that he is offered
-  auto place = rt::map(
-      {{"backend", host.serverOf(table->room).backend()}, {"table", rt::list({table->room.id, table->group.id, table->number})}});
+  auto place = rt::map({{"backend", host.serverOf(table->room).backend()},
+                        {"table", rt::list({table->room.id, table->group.id, table->number})}});
   if (!table->isTournament()) {
     const TableRules& rules = table->game().rules();
     Chips wanted = chipsIn(request, "enter_chips");

@@ -60,7 +60,8 @@ Table* World::find(const Wish& wish) const {
         if (table->game().freePlace() == 0 || table->isTournamentRunning() || wish.impossible.contains(table)) continue;
         if (wish.isWithCompany && table->game().players() == 0) continue;
         auto left = std::ranges::find(wish.left, table);
-        double score = left == wish.left.end() ? 1 + table->game().players() : 1 - 1 / (2.0 + (left - wish.left.begin()));
+        double score =
+            left == wish.left.end() ? 1 + table->game().players() : 1 - 1 / (2.0 + (left - wish.left.begin()));
         if (score > bestScore) {
           best = table;
           bestScore = score;

@@ -33,7 +33,8 @@ BitData::Fields BitData::makeMap(const std::vector<Value>& list) {
 BitData::BitData(const Value& value, Fields fields) : value_(make<UInt64>(value)), fields_(std::move(fields)) {}
 
 const BitData::Field* BitData::find(std::string_view name) const {
-  auto found = std::find_if(fields_->begin(), fields_->end(), [name](const Field& field) { return field.name == name; });
+  auto found =
+      std::find_if(fields_->begin(), fields_->end(), [name](const Field& field) { return field.name == name; });
   return found == fields_->end() ? nullptr : &*found;
 }
 

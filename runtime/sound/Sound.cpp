@@ -19,7 +19,8 @@ namespace rt {
 namespace {
 
 // Where a machine has no sound card, the system's sound library would tell the player so in a dozen lines of its own.
-void keepQuiet(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
+void keepQuiet(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/,
+               ...) {}
 void quietSystemSound() {
   using SetHandler = int (*)(decltype(&keepQuiet));
   const auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));

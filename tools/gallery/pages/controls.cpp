@@ -190,9 +190,7 @@ void notice(Group& /*page*/) {
   ZeltoUI::instance->scene()->notifyNavigator()->showNotify(rt::make<NotifyTextPopup>("Anna has joined your table"));
 }
 
-void window(Group& /*page*/) {
-  ZeltoUI::instance->scene()->popups()->showPopup(rt::make<Rules>());
-}
+void window(Group& /*page*/) { ZeltoUI::instance->scene()->popups()->showPopup(rt::make<Rules>()); }
 
 }  // namespace
 

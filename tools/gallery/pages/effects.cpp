@@ -116,7 +116,8 @@ class Show : public Group {
   void showPlanes() {
     rt::Ref<Group> group = cell({.wide = 100, .high = 100});
     std::vector<Animation::Target> planes;
-    for (const char* name : {"plane1", "plane2", "plane3"}) planes.push_back({name, image(*group, assets_->plane_1()).get()});
+    for (const char* name : {"plane1", "plane2", "plane3"})
+      planes.push_back({name, image(*group, assets_->plane_1()).get()});
     play("planes", poker::Animations::NY_ANIMATIONS, 2, Drives::All, planes);
   }
 

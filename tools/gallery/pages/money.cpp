@@ -20,7 +20,8 @@ rt::Ref<Node> write(const std::string& text, const Font& font, uint32_t color = 
 // Each currency in one line, so that a sign that hangs too low or too high is seen at once.
 std::string amounts(std::string (*price)(double value, int32_t currency), double value) {
   std::string all;
-  for (int32_t currency : {MoneyType::CHIPS, MoneyType::COINS, MoneyType::RESPECTS}) all += price(value, currency) + "   ";
+  for (int32_t currency : {MoneyType::CHIPS, MoneyType::COINS, MoneyType::RESPECTS})
+    all += price(value, currency) + "   ";
   return all;
 }
 

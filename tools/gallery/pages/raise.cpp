@@ -25,8 +25,9 @@ class Dial : public Group {
     Group::assemble();
     const poker::Assets& assets = *poker::I::assets;
     const auto step = [&](const char* name, int top) {
-      return ui<Button>({.left = SIZE / 2 - 74, .top = SIZE / 2 + top}).look(name).text(
-          core::TextUtil::numberFormat(slider_->step));
+      return ui<Button>({.left = SIZE / 2 - 74, .top = SIZE / 2 + top})
+          .look(name)
+          .text(core::TextUtil::numberFormat(slider_->step));
     };
     slider_->step = 20;
     add({
@@ -55,5 +56,6 @@ class Dial : public Group {
 }  // namespace
 
 void gallery::raise(Gallery& gallery) {
-  openGamePage(gallery)->add({Group::ui<Dial>({.right = 32 - SIZE / 2, .centerY = -12, .width = SIZE, .height = SIZE})});
+  openGamePage(gallery)->add(
+      {Group::ui<Dial>({.right = 32 - SIZE / 2, .centerY = -12, .width = SIZE, .height = SIZE})});
 }

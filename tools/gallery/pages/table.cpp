@@ -135,9 +135,7 @@ void turn(Scene& scene) {
   hand(scene);
   scene.felt->moveStart(1, 3);
   // Once the own cards lie open.
-  rt::Loop::get().after(600, [felt = scene.felt] {
-    felt->markCardsAsWinCombination(cards("As Ah Kh Ks"), 1, true);
-  });
+  rt::Loop::get().after(600, [felt = scene.felt] { felt->markCardsAsWinCombination(cards("As Ah Kh Ks"), 1, true); });
 }
 
 // What players say and get, and their ranks in a seasonal game.

@@ -48,9 +48,10 @@ void FacebookPrivileges::showBox(const std::vector<std::string>& names) {
     if (!given.empty()) self->onAnswer(given[0]);
     return rt::Value();
   });
-  page->execAPI("login", {answer, rt::map({{"return_scopes", true},
-                                           {"auth_type", "rerequest"},
-                                           {"scope", core::ArrayUtils::join(scope)}})});
+  page->execAPI(
+      "login",
+      {answer,
+       rt::map({{"return_scopes", true}, {"auth_type", "rerequest"}, {"scope", core::ArrayUtils::join(scope)}})});
   Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
 }
 

@@ -13,9 +13,7 @@ constexpr int LINK_MAX = 20;
 
 IMyWorldExtAPI& page() { return dynamic_cast<IMyWorldExtAPI&>(*Social().extapi); }
 
-std::string imageOf(const ViralRequest& request) {
-  return request.attachment() ? request.attachment()->source() : "";
-}
+std::string imageOf(const ViralRequest& request) { return request.attachment() ? request.attachment()->source() : ""; }
 
 IMyWorldExtAPI::Post postOf(const ViralRequest& request) {
   auto links = rt::list();

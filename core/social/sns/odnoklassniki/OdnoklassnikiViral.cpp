@@ -110,16 +110,16 @@ void OdnoklassnikiViral::onConfirmation(ExtAPIEvent& event) {
   rt::Ref<rt::Map> fields = core::Hash::merge(nullptr, {currentRequest->internalData});
   fields->set("resig", event.data["data"]);
   auto loader = rt::make<OdnoklassnikiAPILoader>();
-  auto end = rt::function([self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest,
-                           it = loader.get()](rt::Arguments events) {
-    bool isLost = events[0].as<rt::Event>()->type() == core::UniLoader::LOAD_FAILED;
-    if (it->error()) {
-      self->viralNotify(REQUEST_FAILED, ViralResult{.error = *it->error()}, request);
-    } else {
-      self->viralNotify(isLost ? REQUEST_FAILED : REQUEST_SUCCESS, std::nullopt, request);
-    }
-    return rt::Value();
-  });
+  auto end = rt::function(
+      [self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest, it = loader.get()](rt::Arguments events) {
+        bool isLost = events[0].as<rt::Event>()->type() == core::UniLoader::LOAD_FAILED;
+        if (it->error()) {
+          self->viralNotify(REQUEST_FAILED, ViralResult{.error = *it->error()}, request);
+        } else {
+          self->viralNotify(isLost ? REQUEST_FAILED : REQUEST_SUCCESS, std::nullopt, request);
+        }
+        return rt::Value();
+      });
   loader->addEventListener(rt::Event::COMPLETE, end);
   loader->addEventListener(core::UniLoader::LOAD_FAILED, end);
   loader->callAPI("stream.publish", fields);

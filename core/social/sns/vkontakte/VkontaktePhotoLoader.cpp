@@ -156,11 +156,10 @@ void VkontaktePhotoLoader::readSaved() {
 void VkontaktePhotoLoader::upload() {
   const rt::Value& address = response["upload_url"];
   if (address.isEmpty()) return fail();
-  upload_ = rt::make<core::JSONLoader>("/social/sns/vkontakte/proxy_upload",
-                                       rt::map({{"AUTH", Social().sign},
-                                                {"url", address},
-                                                {"file1", core::Base64::encode(task_->photoBytes)}}),
-                                       rt::map({{"httpMethod", "POST"}}));
+  upload_ = rt::make<core::JSONLoader>(
+      "/social/sns/vkontakte/proxy_upload",
+      rt::map({{"AUTH", Social().sign}, {"url", address}, {"file1", core::Base64::encode(task_->photoBytes)}}),
+      rt::map({{"httpMethod", "POST"}}));
   // While the picture travels, nothing else keeps this loader.
   auto then = [this](void (VkontaktePhotoLoader::*step)()) {
     return rt::function([self = rt::Ref<VkontaktePhotoLoader>(this), step](auto) {

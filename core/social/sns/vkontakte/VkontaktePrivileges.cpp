@@ -12,11 +12,11 @@ struct Permission {
   const char* name;
   int32_t bit;
 };
-constexpr Permission PERMISSIONS[] = {
-    {Privileges::NOTIFICATIONS, 1 << 0}, {Privileges::FRIENDS, 1 << 1},   {Privileges::PHOTOS, 1 << 2},
-    {Privileges::AUDIO, 1 << 3},         {Privileges::OFFERS, 1 << 5},    {Privileges::QUESTIONS, 1 << 6},
-    {Privileges::WIKI, 1 << 7},          {Privileges::SHORTCUT, 1 << 8},  {Privileges::WALL, 1 << 9},
-    {Privileges::GROUPS, 1 << 18}};
+constexpr Permission PERMISSIONS[] = {{Privileges::NOTIFICATIONS, 1 << 0}, {Privileges::FRIENDS, 1 << 1},
+                                      {Privileges::PHOTOS, 1 << 2},        {Privileges::AUDIO, 1 << 3},
+                                      {Privileges::OFFERS, 1 << 5},        {Privileges::QUESTIONS, 1 << 6},
+                                      {Privileges::WIKI, 1 << 7},          {Privileges::SHORTCUT, 1 << 8},
+                                      {Privileges::WALL, 1 << 9},          {Privileges::GROUPS, 1 << 18}};
 
 }  // namespace
 

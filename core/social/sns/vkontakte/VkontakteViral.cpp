@@ -96,8 +96,7 @@ void VkontakteViral::publishRequest(ViralRequest& request) {
   if (target == Social().myself->id()) return Console::catchError(toString() + ": cannot publishRequest to myself");
   if (!requireDialogs(request)) return;
   viralNotify(REQUEST_OPENED);
-  page().callMethod("showRequestBox",
-                    {target, request.normalizedCombinedText(FREQUEST_MESSAGE_MAX), request.bindata});
+  page().callMethod("showRequestBox", {target, request.normalizedCombinedText(FREQUEST_MESSAGE_MAX), request.bindata});
 }
 
 void VkontakteViral::onRequestEvent(ExtAPIEvent& event) {
