@@ -18,7 +18,8 @@ Database::Database(const std::string& file) {
     throw std::runtime_error(file + ": " + error);
   }
   sqlite3_busy_timeout(database_, 5000);
-  run("PRAGMA journal_mode = WAL");
+  // It lasts as long as the file. Where another host makes the file at this moment, it fails here and is done there.
+  sqlite3_exec(database_, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
   run("PRAGMA synchronous = NORMAL");
 }
 

@@ -21,6 +21,7 @@ namespace {
 constexpr const char* FILE_NAME = "stores.db";
 constexpr double RETRY_DELAY = 2000;  // milliseconds
 constexpr int MAX_RETRIES = 10;
+constexpr int OPENING_PATIENCE = 2000;  // milliseconds
 
 class DatabaseError : public std::runtime_error {
  public:
@@ -110,11 +111,15 @@ class Database {
     int result = sqlite3_open(file_.c_str(), &database_);
     if (result != SQLITE_OK) fail(DatabaseError(database_, result));
     try {
-      Statement(database_, "PRAGMA journal_mode = WAL").step();
+      // Another run of the program may begin or end just now. A start can wait for that, later frames can't.
+      sqlite3_busy_timeout(database_, OPENING_PATIENCE);
+      // Lasts as long as the file. Fails where the other run makes the file at this moment, and is done there.
+      sqlite3_exec(database_, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
       Statement(database_, "PRAGMA synchronous = FULL").step();
       Statement(database_,
                 "CREATE TABLE IF NOT EXISTS store (path TEXT, name TEXT, data BLOB, PRIMARY KEY (path, name))")
           .step();
+      sqlite3_busy_timeout(database_, 0);
     } catch (const DatabaseError& error) {
       fail(error);
     }

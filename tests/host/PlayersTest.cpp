@@ -95,6 +95,33 @@ TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
   EXPECT_EQ(players.house().chips, -3 * Players::START_CHIPS - 370);
 }
 
+TEST_F(PlayersTest, CanBeginInSeveralHostsAtOnce) {
+  constexpr int HOSTS = 4;
+  for (int round = 0; round < 30; ++round) {
+    const std::string fresh = file + std::to_string(round);
+    std::vector<pid_t> children;
+    for (int i = 0; i < HOSTS; ++i) {
+      children.push_back(fork());
+      if (children.back() > 0) continue;
+      try {
+        Players(fresh).add("Ann");
+      } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        _exit(1);
+      }
+      _exit(0);
+    }
+    for (pid_t child : children) {
+      int status = 0;
+      waitpid(child, &status, 0);
+      EXPECT_EQ(status, 0);
+    }
+    const Players players(fresh);
+    EXPECT_EQ(players.house().chips, -HOSTS * Players::START_CHIPS);
+    for (int i = 1; i <= HOSTS; ++i) EXPECT_TRUE(players.withId("u" + std::to_string(i)));
+  }
+}
+
 // The host is killed at any moment: all balances are those between two hands, and they add up.
 TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
   constexpr int HANDS = 40;

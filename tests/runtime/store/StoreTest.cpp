@@ -166,6 +166,29 @@ TEST_F(StoreTest, WaitsForABusyDisk) {
   sqlite3_close(other);
 }
 
+TEST_F(StoreTest, CanBeginInSeveralRunsAtOnce) {
+  for (int round = 0; round < 30; ++round) {
+    std::vector<pid_t> children;
+    for (int i = 0; i < 4; ++i) {
+      children.push_back(fork());
+      if (children.back() > 0) continue;
+      try {
+        File::setHome(home.folder() + "/" + std::to_string(round));
+        Store::open("any");
+      } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        _exit(1);
+      }
+      _exit(0);
+    }
+    for (pid_t child : children) {
+      int status = 0;
+      waitpid(child, &status, 0);
+      EXPECT_EQ(status, 0);
+    }
+  }
+}
+
 TEST_F(StoreTest, ThrowsWhereNothingCanBeKept) {
   std::ofstream(home.folder() + "/storage") << "a file in the folder's place";
   EXPECT_ANY_THROW(Store::open("any"));
