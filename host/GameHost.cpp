@@ -91,7 +91,7 @@ class GameHost::Link : public Line {
     received_ += connection_->read();
     size_t from = 0;
     for (size_t end; (end = received_.find('\0', from)) != std::string::npos; from = end + 1) {
-      onFrame(received_.substr(from, end - from));
+      rt::guarded([&] { onFrame(received_.substr(from, end - from)); });  // what follows it is heard all the same
     }
     received_.erase(0, from);
     if (received_.size() > LONGEST_FRAME) leave();

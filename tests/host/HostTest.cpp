@@ -156,6 +156,16 @@ TEST_F(HostTest, NotesWhatNobodyHandles) {
   EXPECT_EQ(host.game.unknown(), std::set<std::string>{"no_such"});
 }
 
+TEST_F(HostTest, HearsWhatFollowsAMessageThatFailed) {
+  host.game.on("bad", [](Session&, const rt::Value&) { throw std::runtime_error("a bad message"); });
+  host.game.on("good", [](Session& session, const rt::Value&) { session.send(rt::map({{"name", "answer"}})); });
+  auto line = open(host.players.add("Ann").credential);
+  line->send(rt::map({{"name", "bad"}}));
+  line->send(rt::map({{"name", "good"}}));
+  ASSERT_TRUE(loop.until([&] { return !ear->names.empty(); }));
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"a bad message"});
+}
+
 // As a browser may send them: all at once, and more than the stack could hold one inside the other.
 TEST_F(HostTest, AnswersRequestsThatComeTogether) {
   constexpr size_t COUNT = 20000;
