@@ -17,8 +17,7 @@ RoomType typeIn(const WebRequest& request, std::string_view name) {
   return request.field(name) == "1" ? RoomType::SitAndGo : RoomType::Cash;
 }
 
-// Where to play at once: a table, a seat there, and chips to bring.
-rt::Value findTable(Host& host, const Player& player, const WebRequest& request) {
+World::Wish wishOf(Host& host, const WebRequest& request) {
   World::Wish wish{.game = gameIn(request),
                    .type = typeIn(request, "game_type"),
                    .group = request.field("tgroup_id"),
@@ -36,6 +35,12 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
     Room* room = host.world.room(triple.at(0).toText());
     if (room) wish.left.push_back(room->table(triple.at(1).toText() + "-" + triple.at(2).toText()));
   }
+  return wish;
+}
+
+// Where to play at once: a table, a seat there, and chips to bring.
+rt::Value findTable(Host& host, const Player& player, const WebRequest& request) {
+  World::Wish wish = wishOf(host, request);
   if (player.session && player.session->table) wish.impossible.insert(player.session->table);
   auto isTooDear = [&](const Table& table) {
     return !table.isTournament() && player.freeChips() < table.game().rules().minBuyIn;

@@ -17,6 +17,25 @@ constexpr Stranger STRANGERS[] = {
     {"Salim", 2},  {"Greta", 1},   {"Marco", 2}, {"Nadia", 1},  {"Joe", 2},    {"Priya", 1},  {"Anton", 2},
     {"Wanda", 1},  {"Hugo", 2},    {"Leila", 1}, {"Milan", 2}};
 
+bool suits(const World::Wish& wish, const TableGroup& group) {
+  const TableRules& rules = group.rules;
+  return (wish.group.empty() || wish.group == group.id) && (wish.types == 0 || (wish.types & group.type)) &&
+         (wish.seats == 0 || rules.seats <= wish.seats) &&
+         (wish.smallBlind == 0 || rules.smallBlind == wish.smallBlind) &&
+         (wish.minBuyIn == 0 || rules.minBuyIn == wish.minBuyIn) &&
+         (wish.buyIn == 0 || (rules.minBuyIn <= wish.buyIn && wish.buyIn <= rules.maxBuyIn));
+}
+
+// More for a livelier table, at most 1 for one that the player has left, 0 for one where he can't sit down.
+double scoreOf(const Table& table, const World::Wish& wish) {
+  const int players = table.game().players();
+  if (table.game().freePlace() == 0 || table.isTournamentRunning() || wish.impossible.contains(&table)) return 0;
+  if (wish.isWithCompany && players == 0) return 0;
+  const auto left = std::ranges::find(wish.left, &table);
+  if (left == wish.left.end()) return 1 + players;
+  return 1 - 1 / (2.0 + static_cast<double>(left - wish.left.begin()));
+}
+
 }  // namespace
 
 World::World(Players& everybody, uint64_t seed) : players(everybody), chance(seed) {
@@ -48,21 +67,10 @@ Table* World::find(const Wish& wish) const {
   for (auto& room : rooms) {
     if (room->game != wish.game || room->group.type != wish.type || (wish.room && room.get() != wish.room)) continue;
     for (const TableGroup& group : room->group.tables) {
-      const TableRules& rules = group.rules;
-      bool fits = (wish.group.empty() || wish.group == group.id) && (wish.types == 0 || (wish.types & group.type)) &&
-                  (wish.seats == 0 || rules.seats <= wish.seats) &&
-                  (wish.smallBlind == 0 || rules.smallBlind == wish.smallBlind) &&
-                  (wish.minBuyIn == 0 || rules.minBuyIn == wish.minBuyIn) &&
-                  (wish.buyIn == 0 || (rules.minBuyIn <= wish.buyIn && wish.buyIn <= rules.maxBuyIn));
-      if (!fits) continue;
+      if (!suits(wish, group)) continue;
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
-        if (table->game().freePlace() == 0 || table->isTournamentRunning() || wish.impossible.contains(table)) continue;
-        if (wish.isWithCompany && table->game().players() == 0) continue;
-        auto left = std::ranges::find(wish.left, table);
-        double score =
-            left == wish.left.end() ? 1 + table->game().players() : 1 - 1 / (2.0 + (left - wish.left.begin()));
-        if (score > bestScore) {
+        if (const double score = scoreOf(*table, wish); score > bestScore) {
           best = table;
           bestScore = score;
         }
