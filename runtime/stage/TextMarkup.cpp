@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 #include "runtime/Number.h"
 #include "runtime/Utf.h"
@@ -103,69 +104,90 @@ void applyAlignment(TextFormat& format, std::string_view attributes) {
   if (align == "justify") format.align = TextAlign::Justify;
 }
 
-}  // namespace
+// Takes a markup apart from left to right.
+class Reader {
+ public:
+  Reader(TextMarkup& result, const TextFormat& format) : result_(result), present_(format) {}
 
-TextMarkup::TextMarkup(std::string_view rest, const TextFormat& format) {
+  void read(std::string_view rest) {
+    while (!rest.empty()) {
+      const size_t end = rest.front() == '<' ? rest.find('>') : std::string_view::npos;
+      if (end != std::string_view::npos) {
+        readTag(rest.substr(1, end - 1));
+        rest.remove_prefix(end + 1);
+      } else if (rest.front() == '&') {
+        std::string character;
+        appendUtf8(character, takeReference(rest));
+        append(character);
+      } else {
+        append(rest.substr(0, 1));
+        rest.remove_prefix(1);
+        append(takeWord(rest, "&<"));
+      }
+    }
+    closeRun();
+  }
+
+ private:
   struct Open {
     std::string tag;
     TextFormat outside;
   };
-  std::vector<Open> open;
-  TextFormat present = format;
-  bool newLine = false;  // after a paragraph, once more text follows
-  const auto closeRun = [&] {
-    if (runs.empty() ? !text.empty() : runs.back().end < text.size()) runs.push_back({text.size(), present});
-  };
-  const auto append = [&](std::string_view more) {
-    if (newLine) text += '\n';
-    newLine = false;
-    text += more;
-  };
 
-  while (!rest.empty()) {
-    if (rest.front() == '&') {
-      std::string character;
-      appendUtf8(character, takeReference(rest));
-      append(character);
-      continue;
-    }
-    const size_t end = rest.front() == '<' ? rest.find('>') : std::string_view::npos;
-    if (end == std::string_view::npos) {
-      append(rest.substr(0, 1));
-      rest.remove_prefix(1);
-      append(takeWord(rest, "&<"));
-      continue;
-    }
-    std::string_view inside = rest.substr(1, end - 1);
-    rest.remove_prefix(end + 1);
-    const bool closing = inside.starts_with('/');
-    if (closing) inside.remove_prefix(1);
-    const bool alone = inside.ends_with('/');
-    if (alone) inside.remove_suffix(1);
+  void append(std::string_view more) {
+    if (std::exchange(isLineDue_, false)) result_.text += '\n';
+    result_.text += more;
+  }
+
+  // What was read since the last run looks as the present format says.
+  void closeRun() {
+    const size_t closed = result_.runs.empty() ? 0 : result_.runs.back().end;
+    if (closed < result_.text.size()) result_.runs.push_back({result_.text.size(), present_});
+  }
+
+  void readTag(std::string_view inside) {
+    const bool isClosing = inside.starts_with('/');
+    if (isClosing) inside.remove_prefix(1);
+    const bool isAlone = inside.ends_with('/');
+    if (isAlone) inside.remove_suffix(1);
     const std::string tag = lower(takeWord(inside, SPACE));
-
-    if (tag == "br") {
-      append("\n");
-      continue;
-    }
-    if (tag == "p") newLine = newLine || (!text.empty() && !text.ends_with('\n'));
-    if (closing) {
-      const auto opened = std::ranges::find(open.rbegin(), open.rend(), tag, &Open::tag);
-      if (opened == open.rend()) continue;
-      closeRun();
-      present = opened->outside;
-      open.erase(opened.base() - 1, open.end());
-    } else if (!alone) {
-      closeRun();
-      open.push_back({tag, present});
-      if (tag == "b") present.bold = true;
-      if (tag == "i") present.italic = true;
-      if (tag == "u") present.underline = true;
-      if (tag == "font") applyFont(present, inside);
-      if (tag == "p") applyAlignment(present, inside);
+    if (tag == "br") return append("\n");
+    if (tag == "p" && !result_.text.empty() && !result_.text.ends_with('\n')) isLineDue_ = true;
+    if (isClosing) {
+      close(tag);
+    } else if (!isAlone) {
+      open(tag, inside);
     }
   }
-  closeRun();
+
+  void open(const std::string& tag, std::string_view attributes) {
+    closeRun();
+    open_.push_back({tag, present_});
+    if (tag == "b") present_.bold = true;
+    if (tag == "i") present_.italic = true;
+    if (tag == "u") present_.underline = true;
+    if (tag == "font") applyFont(present_, attributes);
+    if (tag == "p") applyAlignment(present_, attributes);
+  }
+
+  void close(const std::string& tag) {
+    const auto opened = std::ranges::find(open_.rbegin(), open_.rend(), tag, &Open::tag);
+    if (opened == open_.rend()) return;
+    closeRun();
+    present_ = opened->outside;
+    open_.erase(opened.base() - 1, open_.end());
+  }
+
+  TextMarkup& result_;
+  TextFormat present_;
+  std::vector<Open> open_;
+  bool isLineDue_ = false;  // after a paragraph, once more text follows
+};
+
+}  // namespace
+
+TextMarkup::TextMarkup(std::string_view markup, const TextFormat& format) {
+  Reader(*this, format).read(markup);
   if (runs.empty()) runs.push_back({0, format});
 }
 
