@@ -87,6 +87,8 @@ class Instance : public rt::EventDispatcher {
 
   std::string header();
   std::string report() { return rt::validUtf8(header() + ring.normalized()); }
+  std::string typeOrNone() const { return type.empty() ? "bug_has_no_type" : type; }
+  rt::Ref<rt::Map> reportFields(Console::Report kind) const;
   void sendReport(Console::Report kind);
   void ended(const rt::HttpReply& reply);
   void countError();
@@ -397,14 +399,10 @@ void Console::markStatistics(const std::string& type, const std::string& text, b
   if (count) me->countError();
 }
 
-void Instance::sendReport(Console::Report kind) {
-  bool isFull = kind == Console::Report::Full;
-  if (isFull && std::exchange(bugFound, true)) return;
-  if (isFull) sendingFullLog = true;
-
-  social::InitUser* user = ApplicationInitializer::user();
-  social::SNSInitializer* network = ApplicationInitializer::social();
-  std::string reportType = type.empty() ? "bug_has_no_type" : type;
+// All but the log.
+rt::Ref<rt::Map> Instance::reportFields(Console::Report kind) const {
+  const social::InitUser* user = ApplicationInitializer::user();
+  const social::SNSInitializer* network = ApplicationInitializer::social();
   rt::Ref<rt::Map> fields = rt::map();
   auto set = [&](const char* name, const std::string& value) {
     if (!value.empty()) fields->set(name, value);
@@ -417,16 +415,24 @@ void Instance::sendReport(Console::Report kind) {
   if (network) fields->set("social_name", network->name);
   if (Console::version != 0) fields->set("version", Console::version);
   set("stack_trace", stackTrace);
-  if (!isFull) fields->set("on_demand", 1);
-  fields->set("type", (ApplicationInitializer::DEV() ? "[DEV] " : "") + reportType + "__[" +
+  if (kind == Console::Report::OnDemand) fields->set("on_demand", 1);
+  fields->set("type", (ApplicationInitializer::DEV() ? "[DEV] " : "") + typeOrNone() + "__[" +
                           (network ? network->name : "SOCIAL_UNDEF") + "]");
   fields->set("ident", user && !user->email.empty() ? rt::Value(user->email)
                        : !Console::clientID.empty() ? rt::Value(Console::clientID)
                                                     : rt::Value(nullptr));
   fields->set("browser", browser);
   if (Platform::runtime().isDebugger) fields->set("is_debug", true);
+  return fields;
+}
 
-  log("Console.type=" + reportType);
+void Instance::sendReport(Console::Report kind) {
+  bool isFull = kind == Console::Report::Full;
+  if (isFull && std::exchange(bugFound, true)) return;
+  if (isFull) sendingFullLog = true;
+
+  rt::Ref<rt::Map> fields = reportFields(kind);
+  log("Console.type=" + typeOrNone());
   log(std::string("Console.send(") + (isFull ? "true)" : "false)"));
   std::string steps = additional.getLog();
   if (!steps.empty()) log(steps);
@@ -434,6 +440,7 @@ void Instance::sendReport(Console::Report kind) {
   if (Console::privacyPolicy) Console::privacyPolicy(*fields);
 
   if (!Console::ENABLED || Console::collector.empty() || Platform::emulation()) return;
+  const social::SNSInitializer* network = ApplicationInitializer::social();
   if (network && network->name == social::SNSInitializer::NaszaKlasa) return;
   rt::HttpRequest request{.method = "POST"};
   request.url = (ApplicationInitializer::secure() ? "https://" : "http://") + Console::collector + "/addlog?" +
