@@ -5,6 +5,7 @@
 #include <random>
 
 #include "runtime/Json.h"
+#include "runtime/Text.h"
 
 namespace host {
 
@@ -139,9 +140,7 @@ std::vector<Player*> Players::bots() const {
 rt::Ref<rt::List> Players::users(std::string_view ids) const {
   auto users = rt::list();
   while (!ids.empty()) {
-    size_t end = std::min(ids.find(','), ids.size());
-    if (const Player* player = withId(ids.substr(0, end))) users->items.emplace_back(player->user());
-    ids.remove_prefix(std::min(end + 1, ids.size()));
+    if (const Player* player = withId(rt::cutPart(ids, ','))) users->items.emplace_back(player->user());
   }
   return users;
 }

@@ -8,6 +8,7 @@
 #include <limits>
 
 #include "runtime/Number.h"
+#include "runtime/Text.h"
 #include "runtime/Utf.h"
 
 namespace rt {
@@ -72,8 +73,9 @@ bool hexAt(std::string_view text, size_t at, unsigned& unit) {
   if (at + 6 > text.size() || text[at] != '\\' || text[at + 1] != 'u') return false;
   unit = 0;
   for (char c : text.substr(at + 2, 4)) {
-    if (!std::isxdigit(static_cast<unsigned char>(c))) return false;
-    unit = unit * 16 + static_cast<unsigned>(c <= '9' ? c - '0' : (c | 0x20) - 'a' + 10);
+    const int digit = hexDigit(c);
+    if (digit < 0) return false;
+    unit = unit * 16 + static_cast<unsigned>(digit);
   }
   return true;
 }
@@ -103,7 +105,7 @@ std::string shrinkNumbers(std::string_view text) {
     if (text[at] == '"') {
       while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
       ++end;
-    } else if (std::isdigit(static_cast<unsigned char>(text[at]))) {
+    } else if (isDigit(text[at])) {
       end = std::min(text.find_first_not_of("+-.0123456789Ee", at), text.size());
       if (std::isinf(textNumber(text.substr(at, end - at)))) {
         shrunk += numberText(std::numeric_limits<double>::max());

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "runtime/Text.h"
+
 namespace rt {
 
 int32_t toInt32(double number) noexcept {
@@ -61,10 +63,7 @@ double textNumber(std::string_view text) noexcept {
   double number = 0;
   if (text.size() > 2 && text[0] == '0' && (text[1] == 'x' || text[1] == 'X')) {
     for (char c : text.substr(2)) {
-      int digit = c >= '0' && c <= '9'   ? c - '0'
-                  : c >= 'a' && c <= 'f' ? c - 'a' + 10
-                  : c >= 'A' && c <= 'F' ? c - 'A' + 10
-                                         : -1;
+      const int digit = hexDigit(c);
       if (digit < 0) return NONE;
       number = number * 16 + digit;
     }

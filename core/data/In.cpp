@@ -25,7 +25,10 @@ bool wholeNumber(const rt::Value& value, T& field) {
     const char* end = text->data() + text->size();
     T exact{};
     auto [stop, error] = std::from_chars(text->data(), end, exact);
-    if (error == std::errc() && stop == end) return field = exact, true;
+    if (error == std::errc() && stop == end) {
+      field = exact;
+      return true;
+    }
   }
   std::optional<double> number = numberOf(value);
   // The largest value itself has no exact real number; the next one up does.

@@ -6,7 +6,11 @@
 
 #include "core/encode/AnyJSON.h"
 #include "runtime/Number.h"
+#include "runtime/Text.h"
 
+using rt::isDigit;
+using rt::isSpace;
+using rt::isWord;
 using rt::Value;
 
 namespace core::eval {
@@ -17,10 +21,7 @@ constexpr int DEEPEST = 256;
 constexpr std::string_view OPERATORS_LIST[] = {"=", "||", "&&", "==", "!=", ">=", "<=", "<",
                                                ">", "+",  "-",  "*",  "/",  "is", "in"};  // the loosest first
 
-bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 bool isQuote(char c) { return c == '\'' || c == '"'; }
-bool isWord(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
 char closerOf(char opener) {
   switch (opener) {

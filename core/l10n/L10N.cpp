@@ -1,7 +1,6 @@
 #include "core/l10n/L10N.h"
 
 #include <algorithm>
-#include <cctype>
 #include <stdexcept>
 
 #include "core/application/ApplicationInitializer.h"
@@ -14,6 +13,7 @@
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "runtime/Json.h"
+#include "runtime/Text.h"
 #include "runtime/Utf.h"
 #include "runtime/Zlib.h"
 #include "runtime/files/File.h"
@@ -36,8 +36,6 @@ constexpr char PLAIN_CLOSE = '\xFD';
 std::map<std::string, std::string> languageOf;  // of the dictionaries in the store
 int depth = 0;
 bool endless = false;  // the outermost text called too deep: whatever else it calls fails at once
-
-bool isSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
 // A name or key in a struct; what is no plain value counts as empty.
 std::string wordOf(const Value& value) { return value.isEmpty() || value.object() ? std::string() : value.toText(); }
@@ -67,7 +65,7 @@ std::optional<size_t> readPlaceholder(std::string_view text, size_t& at) {
   while (i < text.size() && isSpace(text[i])) ++i;
   if (i >= text.size() || text[i++] != '_') return std::nullopt;
   size_t number = 0, digits = i;
-  for (; i < text.size() && text[i] >= '0' && text[i] <= '9'; ++i) {
+  for (; i < text.size() && isDigit(text[i]); ++i) {
     number = std::min<size_t>(number * 10 + static_cast<size_t>(text[i] - '0'), 1000);
   }
   if (i == digits) return std::nullopt;
@@ -126,8 +124,7 @@ std::string evaluate(std::string_view call, Arguments arguments, const Language&
   std::string_view word = parts[0];
   while (!word.empty() && isSpace(word[0])) word.remove_prefix(1);
   size_t length = 0;
-  while (length < word.size() && (std::isalnum(static_cast<unsigned char>(word[length])) || word[length] == '_'))
-    ++length;
+  while (length < word.size() && isWord(word[length])) ++length;
   word = word.substr(0, length);
 
   std::optional<std::string> value;

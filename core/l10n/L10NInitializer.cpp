@@ -8,6 +8,7 @@
 #include "core/loader/MultiLoader.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
+#include "runtime/Text.h"
 
 using namespace rt;
 
@@ -17,8 +18,6 @@ namespace {
 
 constexpr const char* FRAMEWORK_DICTIONARY = "vorn-client";
 constexpr std::string_view IN_DEFAULT_LANGUAGE = "::DEF";
-
-bool isWord(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
 
 }  // namespace
 

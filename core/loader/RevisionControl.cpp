@@ -7,6 +7,7 @@
 #include "core/shared/SharedInstance.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
+#include "runtime/Text.h"
 
 namespace core {
 
@@ -15,8 +16,7 @@ namespace {
 constexpr double CHECK_INTERVAL = 60000;
 
 std::string_view cutLine(std::string_view& text) {
-  std::string_view line = text.substr(0, text.find('\n'));
-  text.remove_prefix(std::min(text.size(), line.size() + 1));
+  std::string_view line = rt::cutPart(text, '\n');
   if (line.ends_with('\r')) line.remove_suffix(1);
   return line;
 }

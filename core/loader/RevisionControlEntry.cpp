@@ -6,16 +6,11 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "runtime/Random.h"
+#include "runtime/Text.h"
 
 namespace core {
 
 namespace {
-
-std::string_view cutField(std::string_view& line) {
-  std::string_view field = line.substr(0, line.find(' '));
-  line.remove_prefix(std::min(line.size(), field.size() + 1));
-  return field;
-}
 
 // The path with the revision in front of its last extension, in place of one that it has already.
 std::string versioned(std::string path, int revision) {
@@ -46,9 +41,9 @@ int RevisionControlEntry::randKey() {
 }
 
 RevisionControlEntry::RevisionControlEntry(std::string_view line) {
-  url = cutField(line);
-  revision = readRevision(cutField(line));
-  size = readRevision(cutField(line));
+  url = rt::cutPart(line, ' ');
+  revision = readRevision(rt::cutPart(line, ' '));
+  size = readRevision(rt::cutPart(line, ' '));
 }
 
 std::string RevisionControlEntry::revisionedURL() const {

@@ -4,6 +4,8 @@
 #include <cctype>
 #include <string_view>
 
+#include "runtime/Text.h"
+
 namespace core {
 
 namespace {
@@ -47,12 +49,6 @@ constexpr Marks MARKS = [] {
   return marks;
 }();
 
-int hex(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  c = static_cast<char>(c | 0x20);
-  return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-}
-
 // A character as it stands or escaped for an address, once ("%22") or over and over ("%252522").
 struct Mark {
   char character;
@@ -63,8 +59,8 @@ Mark markAt(std::string_view text, size_t at) {
   size_t digits = at + 1;
   while (text.substr(digits, 2) == "25") digits += 2;
   if (digits + 1 >= text.size()) return {text[at], 1};
-  int high = hex(text[digits]);
-  int low = hex(text[digits + 1]);
+  int high = rt::hexDigit(text[digits]);
+  int low = rt::hexDigit(text[digits + 1]);
   if (high < 0 || low < 0) return {text[at], 1};
   return {static_cast<char>(high * 16 + low), digits + 2 - at};
 }

@@ -1,14 +1,11 @@
 #include "core/utils/HTMLUtils.h"
 
 #include "runtime/Number.h"
+#include "runtime/Text.h"
+
+using rt::isDigit;
 
 namespace core {
-
-namespace {
-
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
-
-}  // namespace
 
 std::string HTMLUtils::escape(std::string_view text) {
   std::string result;

@@ -8,6 +8,7 @@
 #include "core/encode/Base64.h"
 #include "core/external/External.h"
 #include "core/system/ProgressController.h"
+#include "runtime/Text.h"
 #include "runtime/Utf.h"
 #include "runtime/Zlib.h"
 
@@ -21,13 +22,6 @@ std::string inflated(std::string_view base64) {
   auto text = rt::unpack(*packed, XConnection::MAX_FRAME_SIZE);
   if (!text) throw std::runtime_error("bad compressed data");
   return rt::validUtf8(*text);
-}
-
-// The text up to the next space, which is cut off with it.
-std::string_view cutWord(std::string_view& text) {
-  std::string_view word = text.substr(0, text.find(' '));
-  text.remove_prefix(std::min(text.size(), word.size() + 1));
-  return word;
 }
 
 int readInteger(std::string_view text) {
@@ -287,8 +281,8 @@ void XConnection::processPacket(const rt::Ref<XPacket>& packet) {
 
 void XConnection::processText(const rt::Ref<XPacket>& packet) {
   std::string_view rest = packet->raw;
-  std::string keyword(cutWord(rest));
-  std::string argument(cutWord(rest));
+  std::string keyword(rt::cutPart(rest, ' '));
+  std::string argument(rt::cutPart(rest, ' '));
   if (keyword == "ACK") {
     onAuthorized(argument, rest);
   } else if (keyword == "RSY") {

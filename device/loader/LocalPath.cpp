@@ -1,15 +1,14 @@
 #include "device/loader/LocalPath.h"
 
-#include <algorithm>
+#include "runtime/Text.h"
 
 namespace device {
 
 bool isPlainPath(std::string_view path) {
   if (path.find('\0') != std::string_view::npos) return false;
   while (!path.empty()) {
-    std::string_view segment = path.substr(0, path.find('/'));
+    std::string_view segment = rt::cutPart(path, '/');
     if (segment == "." || segment == "..") return false;
-    path.remove_prefix(std::min(path.size(), segment.size() + 1));
   }
   return true;
 }

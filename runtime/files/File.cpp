@@ -11,6 +11,7 @@
 #include <memory>
 
 #include "runtime/Loop.h"
+#include "runtime/Text.h"
 
 namespace rt {
 
@@ -125,9 +126,7 @@ void File::setHome(const std::string& folder) {
 File File::resolve(std::string_view path) const {
   std::vector<std::string> parts;
   while (!path.empty()) {
-    size_t slash = std::min(path.find('/'), path.size());
-    std::string part(path.substr(0, slash));
-    path.remove_prefix(std::min(path.size(), slash + 1));
+    std::string part(cutPart(path, '/'));
     if (part.empty() || part == ".") continue;
     if (part == "..") {
       if (!parts.empty()) parts.pop_back();

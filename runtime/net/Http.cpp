@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "runtime/Loop.h"
+#include "runtime/Text.h"
 #include "runtime/net/Transfer.h"
 
 namespace rt {
@@ -24,17 +25,7 @@ size_t onHeader(char* line, size_t, size_t count, void* isHeadWhole) {
   return count;
 }
 
-bool isPlain(char c) {
-  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
-         std::string_view("-_.!~*'()").find(c) != std::string_view::npos;
-}
-
-int hexDigit(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  if (c >= 'a' && c <= 'f') return c - 'a' + 10;
-  if (c >= 'A' && c <= 'F') return c - 'A' + 10;
-  return -1;
-}
+bool isPlain(char c) { return isWord(c) || std::string_view("-.!~*'()").find(c) != std::string_view::npos; }
 
 // Servers hand out addresses with blanks and letters of every script in them.
 std::string escaped(const std::string& url) {
@@ -187,8 +178,7 @@ std::string encodeFields(const HttpFields& fields) {
 HttpFields decodeFields(std::string_view text) {
   HttpFields fields;
   while (!text.empty()) {
-    std::string field(text.substr(0, text.find('&')));
-    text.remove_prefix(std::min(text.size(), field.size() + 1));
+    std::string field(cutPart(text, '&'));
     if (field.empty()) continue;
     std::replace(field.begin(), field.end(), '+', ' ');
     size_t equals = std::min(field.find('='), field.size());

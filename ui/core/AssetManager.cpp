@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "runtime/Number.h"
+#include "runtime/Text.h"
 #include "runtime/device/Application.h"
 #include "runtime/gpu/TextureFile.h"
 #include "ui/core/BitmapDataTexture.h"
@@ -115,14 +116,9 @@ void AssetManager::parseAtlasSubTextures(const rt::Ref<AtlasTexture>& atlas) {
   const std::vector<std::string>& lines = find(descriptors_, atlas->name);
   log("[AssetManager]::parseAtlasSubTextures - " + std::to_string(lines.size()));
   for (std::string_view line : lines) {
-    std::string_view name = line.substr(0, line.find(','));
-    line.remove_prefix(std::min(name.size() + 1, line.size()));
+    const std::string_view name = rt::cutPart(line, ',');
     double numbers[6] = {};
-    for (double& number : numbers) {
-      std::string_view field = line.substr(0, line.find(','));
-      line.remove_prefix(std::min(field.size() + 1, line.size()));
-      number = rt::textNumber(field);
-    }
+    for (double& number : numbers) number = rt::textNumber(rt::cutPart(line, ','));
     textures_[std::string(name)] =
         rt::make<SubTexture>(atlas, size(numbers[0]), size(numbers[1]), size(numbers[2]), size(numbers[3]),
                              rt::toInt32(numbers[4]), rt::toInt32(numbers[5]));

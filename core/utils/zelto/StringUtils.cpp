@@ -1,6 +1,7 @@
 #include "core/utils/zelto/StringUtils.h"
 
 #include "core/utils/BaseUtils.h"
+#include "runtime/Text.h"
 #include "runtime/Utf.h"
 
 namespace core::zelto {
@@ -15,7 +16,7 @@ std::optional<std::string> sizeText(int32_t size, const char* plain, const char*
 }
 
 size_t skipDigits(std::string_view text, size_t from) {
-  while (from < text.size() && text[from] >= '0' && text[from] <= '9') ++from;
+  while (from < text.size() && rt::isDigit(text[from])) ++from;
   return from;
 }
 

@@ -9,6 +9,7 @@
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TableData.h"
 #include "poker/data/user/generateHrefProfile.h"
+#include "runtime/Text.h"
 #include "runtime/device/Device.h"
 
 namespace poker {
@@ -60,7 +61,7 @@ std::string Links::generateHrefChaseShoot(const std::string& shootID) {
 std::string Links::generateHrefGameRecord(const GameRecordData& record) {
   const std::string& spectator = record.spectatorID();
   if (record.match().empty() || spectator.empty()) return {};
-  bool isNumber = std::ranges::all_of(spectator, [](char c) { return c >= '0' && c <= '9'; });
+  bool isNumber = std::ranges::all_of(spectator, rt::isDigit);
   return "event:rec;" + record.match() + ";" + (isNumber ? spectator : core::Base64::encode(spectator));
 }
 

@@ -9,6 +9,7 @@
 #include "poker/data/content/ContentData.h"
 #include "runtime/Number.h"
 #include "runtime/Random.h"
+#include "runtime/Text.h"
 
 using core::L10N;
 
@@ -40,11 +41,10 @@ std::string itemBase() { return (isMobile ? MOBILE : GLOBAL) + density; }
 
 // The languages at its end.
 size_t lengthWithoutLanguages(const std::string& ident) {
-  auto isWord = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
   size_t length = ident.size();
   for (;;) {
     size_t at = length;
-    while (at > 0 && isWord(static_cast<unsigned char>(ident[at - 1]))) --at;
+    while (at > 0 && rt::isWord(ident[at - 1])) --at;
     if (at == length || at == 0 || ident[at - 1] != ':') return length;
     length = at - 1;
   }

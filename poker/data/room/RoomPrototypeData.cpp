@@ -1,6 +1,5 @@
 #include "poker/data/room/RoomPrototypeData.h"
 
-#include <cctype>
 #include <limits>
 
 #include "core/l10n/L10N.h"
@@ -11,6 +10,7 @@
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/user/UserData.h"
+#include "runtime/Text.h"
 
 namespace poker {
 namespace {
@@ -19,8 +19,7 @@ namespace {
 bool isStake(std::string_view text) {
   size_t digits = text.find_first_not_of("0123456789");
   if (digits == std::string_view::npos) return !text.empty();
-  return digits > 0 && digits + 1 == text.size() &&
-         (std::isalnum(static_cast<unsigned char>(text[digits])) || text[digits] == '_');
+  return digits > 0 && digits + 1 == text.size() && rt::isWord(text[digits]);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "core/social/Social.h"
 #include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/texts.h"
+#include "runtime/Text.h"
 
 using core::Settings;
 
@@ -22,7 +23,7 @@ rt::Ref<UsersLoader> FacebookUsers::getInvitableFriends(int limit, int offset) {
 
 std::string FacebookUsers::constructPhotoURL(const User& user, int size) const {
   constexpr const char* SIZES[] = {"small", "normal", "large"};
-  bool isNumber = std::ranges::all_of(user.id(), [](char c) { return c >= '0' && c <= '9'; });
+  bool isNumber = std::ranges::all_of(user.id(), rt::isDigit);
   if (!isNumber && user.id().size() > 20) return {};
   return Settings::addressOf("", Settings::facebookGraph) + "/" + Facebook::VERSION + "/" + user.id() +
          "/picture?type=" + SIZES[size];

@@ -1,7 +1,6 @@
 #include "core/social/sns/mobiledevice/MobileDevice.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "core/external/External.h"
 #include "core/social/base/JSAPI.h"
@@ -13,6 +12,7 @@
 #include "core/social/sns/mobiledevice/LumzoViral.h"
 #include "core/social/sns/mobiledevice/MobileDeviceNativeAPI.h"
 #include "core/social/sns/mobiledevice/MobileDeviceUsers.h"
+#include "runtime/Text.h"
 
 using core::External;
 
@@ -22,7 +22,7 @@ namespace {
 
 // Of "google:" in an id; 0 without such a beginning.
 size_t prefixLength(const std::string& id) {
-  auto end = std::ranges::find_if(id, [](unsigned char c) { return !std::isalnum(c) && c != '_'; });
+  auto end = std::ranges::find_if_not(id, rt::isWord);
   return end == id.begin() || end == id.end() || *end != ':' ? 0 : static_cast<size_t>(end - id.begin()) + 1;
 }
 

@@ -1,9 +1,9 @@
 #include "core/social/sns/odnoklassniki/OdnoklassnikiJSAPI.h"
 
-#include <cctype>
 #include <climits>
 
 #include "core/encode/AnyJSON.h"
+#include "runtime/Text.h"
 
 using core::AnyJSON;
 
@@ -55,7 +55,7 @@ std::string withQuotes(const std::string& text) {
   std::string quoted;
   size_t word = std::string::npos;  // where one begins that stands at the end
   for (char c : text) {
-    if (std::isalnum(static_cast<unsigned char>(c)) || c == '_') {
+    if (rt::isWord(c)) {
       if (word == std::string::npos) word = quoted.size();
     } else {
       if (c == ':' && word != std::string::npos) quoted.insert(word, 1, '"') += '"';

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "poker/mobile/table/scene/TextCard.h"
+#include "runtime/Text.h"
 #include "runtime/Value.h"
 #include "ui/scene/HorizontalLayout.h"
 
@@ -13,9 +14,7 @@ namespace {
 std::vector<std::string_view> cardsOf(const rt::XmlNode& node, std::string_view attribute) {
   std::vector<std::string_view> cards;
   for (std::string_view rest = node.attribute(attribute); !rest.empty();) {
-    const size_t end = std::min(rest.find(';'), rest.size());
-    if (end > 0) cards.push_back(rest.substr(0, end));
-    rest.remove_prefix(std::min(end + 1, rest.size()));
+    if (const std::string_view card = rt::cutPart(rest, ';'); !card.empty()) cards.push_back(card);
   }
   return cards;
 }
