@@ -1,7 +1,10 @@
 #include "core/application/ApplicationInitializer.h"
+#include "core/external/External.h"
 #include "core/social/InitUser.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
+#include "poker/core/table/GameModel.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/ApplicationSettings.h"
@@ -112,6 +115,19 @@ TEST_F(BreaksTest, TheNetworkIsGoneForAWhile) {
       leaveTable();
     }
   }
+}
+
+// The hands that he has missed are over: he doesn't watch them all.
+TEST_F(BreaksTest, HeLooksAtSomethingElse) {
+  sitDown();
+  awaitStake();
+  core::External::call(core::External::APP_BACKGROUND);
+  pass(120000);
+  core::External::call(core::External::APP_FOREGROUND);
+  pass(3000);
+  EXPECT_TRUE(wait([&] { return Service::core().game()->model().bufferizer().queue().count() < 3; }, 12));
+  EXPECT_FALSE(errors.empty()) << "he has missed no hand";
+  leaveTable();
 }
 
 TEST_F(BreaksTest, TheNextDay) {

@@ -48,9 +48,8 @@ void Bufferizer::clearAll() {
 // ---- Commands
 
 void Bufferizer::push(const rt::Ref<Command>& command) {
-  auto isStart = [](const rt::Ref<Command>& one) { return dynamic_cast<IStartOfHand*>(one.get()) != nullptr; };
   // Told when it begins; a report for each hand of a long absence would delay them all.
-  if (isStart(command) && std::ranges::count_if(queue_->list(), isStart) == 1) {
+  if (GameCommandsQueue::isStartOfHand(*command) && queue_->startsWaiting() == 1) {
     core::Console::catchError("queue overflow");
   }
   queue_->push(command);

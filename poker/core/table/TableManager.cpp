@@ -138,10 +138,7 @@ bool TableManager::isAwaited(std::string_view clientID) const {
 }
 
 bool TableManager::isInHandSoon(const GameClientData& client) const {
-  return client.isPlayerInGame() ||
-         std::ranges::any_of(bufferizer().queue().list(), [](const rt::Ref<Command>& command) {
-           return dynamic_cast<IStartOfHand*>(command.get()) != nullptr;
-         });
+  return client.isPlayerInGame() || bufferizer().queue().startsWaiting() > 0;
 }
 
 // ---- Hands

@@ -26,9 +26,12 @@ class CommandsQueue : public rt::Object {
 
  protected:
   std::deque<rt::Ref<Command>>& commands() { return commands_; }
+  const std::deque<rt::Ref<Command>>& commands() const { return commands_; }
   Command* currentCommand() const { return commands_.empty() ? nullptr : commands_.front().get(); }
+  const std::vector<rt::Value>& locks() const { return locks_; }
   bool isHeldBy(const rt::Value& key) const;
   int32_t locksCount() const { return static_cast<int32_t>(locks_.size()) + (isExecuting_ ? 1 : 0); }
+  bool isExecuting() const { return isExecuting_; }
   virtual bool executionIsLocked() const { return isExecuting_ || !locks_.empty(); }
 
   virtual void onNextPhase() {}               // of the current command, before it acts on it

@@ -1,9 +1,13 @@
 #include "poker/core/table/queue/GameCommandsQueue.h"
 
+#include <algorithm>
+
 #include "core/utils/Console.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/commands/CoreGameCommand.h"
+#include "poker/core/table/commands/IClientRelatedCommand.h"
+#include "poker/core/table/queue/Lock.h"
 
 namespace poker {
 namespace {
@@ -18,7 +22,29 @@ std::string nameOf(const Command& command) {
   return name;
 }
 
+// An animation or a pause, as opposed to the line that is down.
+bool isForShow(const rt::Value& key) { return key.as<Lock>() || key.as<Command>(); }
+
 }  // namespace
+
+bool GameCommandsQueue::isStartOfHand(const Command& command) {
+  return dynamic_cast<const IStartOfHand*>(&command) != nullptr;
+}
+
+int32_t GameCommandsQueue::startsWaiting() const {
+  return static_cast<int32_t>(
+      std::ranges::count_if(commands(), [](const auto& command) { return isStartOfHand(*command); }));
+}
+
+void GameCommandsQueue::push(const rt::Ref<Command>& command) {
+  if (command && isStartOfHand(*command) && startsWaiting() > 0) isBehind_ = true;
+  CommandsQueue::push(command);
+}
+
+bool GameCommandsQueue::executionIsLocked() const {
+  if (ignoreLocks) return false;
+  return isBehind_ ? isExecuting() || !std::ranges::all_of(locks(), isForShow) : CommandsQueue::executionIsLocked();
+}
 
 void GameCommandsQueue::lock(const rt::Value& key) {
   if (ignoreLocks) return;
@@ -35,7 +61,9 @@ void GameCommandsQueue::unlock(const rt::Value& key) {
 
 void GameCommandsQueue::onNextPhase() {
   if (auto* command = dynamic_cast<CoreGameCommand*>(currentCommand())) command->setModel(model_);
-  if (!log || currentCommand()->phase() != Phase::EXECUTION) return;
+  if (currentCommand()->phase() != Phase::EXECUTION) return;
+  if (isStartOfHand(*currentCommand()) && startsWaiting() == 1) isBehind_ = false;
+  if (!log) return;
   std::string names;
   for (size_t i = 0; i < std::min(list().size(), NAMED); ++i) names += (i > 0 ? "," : "") + nameOf(*list()[i]);
   if (list().size() > NAMED) names += " and " + std::to_string(list().size() - NAMED) + " more";
