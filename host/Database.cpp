@@ -17,7 +17,8 @@ Database::Database(const std::string& file) {
     sqlite3_close(database_);
     throw std::runtime_error(file + ": " + error);
   }
-  sqlite3_busy_timeout(database_, 5000);
+  constexpr int PATIENCE = 5000;  // milliseconds that another host may take to write
+  sqlite3_busy_timeout(database_, PATIENCE);
   // It lasts as long as the file. Where another host makes the file at this moment, it fails here and is done there.
   sqlite3_exec(database_, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
   run("PRAGMA synchronous = NORMAL");

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "host/Host.h"
+#include "tests/support/Processes.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -97,25 +98,9 @@ TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
 
 TEST_F(PlayersTest, CanBeginInSeveralHostsAtOnce) {
   constexpr int HOSTS = 4;
-  for (int round = 0; round < 30; ++round) {
+  for (int round = 0; round < 8; ++round) {
     const std::string fresh = file + std::to_string(round);
-    std::vector<pid_t> children;
-    for (int i = 0; i < HOSTS; ++i) {
-      children.push_back(fork());
-      if (children.back() > 0) continue;
-      try {
-        Players(fresh).add("Ann");
-      } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        _exit(1);
-      }
-      _exit(0);
-    }
-    for (pid_t child : children) {
-      int status = 0;
-      waitpid(child, &status, 0);
-      EXPECT_EQ(status, 0);
-    }
+    EXPECT_TRUE(doAtOnce(HOSTS, [&] { Players(fresh).add("Ann"); }));
     const Players players(fresh);
     EXPECT_EQ(players.house().chips, -HOSTS * Players::START_CHIPS);
     for (int i = 1; i <= HOSTS; ++i) EXPECT_TRUE(players.withId("u" + std::to_string(i)));

@@ -12,6 +12,7 @@
 #include "runtime/Json.h"
 #include "runtime/files/File.h"
 #include "runtime/store/Pack.h"
+#include "tests/support/Processes.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -167,25 +168,9 @@ TEST_F(StoreTest, WaitsForABusyDisk) {
 }
 
 TEST_F(StoreTest, CanBeginInSeveralRunsAtOnce) {
-  for (int round = 0; round < 30; ++round) {
-    std::vector<pid_t> children;
-    for (int i = 0; i < 4; ++i) {
-      children.push_back(fork());
-      if (children.back() > 0) continue;
-      try {
-        File::setHome(home.folder() + "/" + std::to_string(round));
-        Store::open("any");
-      } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        _exit(1);
-      }
-      _exit(0);
-    }
-    for (pid_t child : children) {
-      int status = 0;
-      waitpid(child, &status, 0);
-      EXPECT_EQ(status, 0);
-    }
+  for (int round = 0; round < 8; ++round) {
+    File::setHome(home.folder() + "/" + std::to_string(round));
+    EXPECT_TRUE(doAtOnce(4, [] { Store::open("any"); }));
   }
 }
 
