@@ -137,7 +137,7 @@ rt::Value World::chatMessage(const Player& player, const std::string& text) {
 Company::Member World::recruit() {
   const Player* found = nullptr;
   for (const Player* bot : players.bots()) {
-    if (!engaged_.contains(bot->id)) found = bot;
+    if (!engaged_.contains(bot->name)) found = bot;
   }
   if (!found) {
     size_t number = players.bots().size();
@@ -151,7 +151,7 @@ Company::Member World::recruit() {
     players.save(bot);
     found = &bot;
   }
-  engaged_.insert(found->id);
+  engaged_.insert(found->name);
   Chance nature(std::hash<std::string>()(found->name));  // always the same for the same name
   return {found->id,
           {.looseness = 0.2 + 0.6 * nature.real(),

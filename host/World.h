@@ -69,7 +69,7 @@ class World {
   std::function<void(const std::string& line)> onHand;
 
  private:
-  std::set<std::string> engaged_;
+  std::set<std::string> engaged_;  // by name: two hosts that began at once have made some of them twice
   int lastMessage_ = 0;
 };
 

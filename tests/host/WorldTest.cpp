@@ -310,6 +310,13 @@ TEST_F(WorldTest, HelpsWhoHasLostEverythingAndHoldsHisSeat) {
   EXPECT_EQ(ann->count("table_satdown"), 1);
 }
 
+TEST_F(WorldTest, NeverRecruitsTwoOfOneName) {
+  for (int i = 0; i < 2; ++i) host.players.addBot("Mira");
+  std::set<std::string> names;
+  for (int i = 0; i < 40; ++i) names.insert(host.players.withId(host.world.recruit().player)->name);
+  EXPECT_EQ(names.size(), 40u);
+}
+
 TEST_F(WorldTest, TakesTipsForTheCroupier) {
   auto ann = guest("Ann", "21-3");
   auto bob = guest("Bob", "21-3");
