@@ -81,7 +81,8 @@ void CoreServiceComponentCollection::destroy() {
   if (std::exchange(destroyed_, true)) return;
   auto components = components_;
   clear();
-  components_ = std::move(components);  // the end may have come from inside of one: they answer while there is a service
+  components_ =
+      std::move(components);  // the end may have come from inside of one: they answer while there is a service
   entries_.clear();
 }
 

@@ -26,6 +26,8 @@
 namespace poker {
 namespace {
 
+constexpr double WEAK_WIN = 1.15;  // times his bets; a shared pot below it is hardly a win
+
 std::string keyOf(std::string_view type) { return "chatPreset_" + std::string(type); }
 
 bool isGreeting(std::string_view type) { return type.starts_with("greetings"); }
@@ -155,7 +157,7 @@ std::string ChatPresetsController::typeFor(const ResultData& result, const std::
   if (!isShowdown) return {};
   if (!hasWon) return last.starts_with("fold") ? "fold_end" : "fail";
   if (!isSplit) return "win_std";
-  return me()->allRoundsBet * 1.15 > won ? "win_split_weak" : "win_split_std";
+  return me()->allRoundsBet * WEAK_WIN > won ? "win_split_weak" : "win_split_std";
 }
 
 // ---- Showing and hiding

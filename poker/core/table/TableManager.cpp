@@ -37,6 +37,11 @@
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
+namespace {
+
+constexpr double WAIT_LABEL_TIME = 5;  // seconds for which it is read before he may greet the others
+
+}  // namespace
 
 // ---- Life
 
@@ -375,7 +380,7 @@ void TableManager::updateWaitState(Greeting greeting) {
   if (isNews) {
     GameTweenProvider& tween = bufferizer().tween();
     tween.cancel(std::exchange(greetingTime_, 0));
-    if (isShown && mayGreet) greetingTime_ = tween.call(5, [this] { updateWaitState(Greeting::Now); });
+    if (isShown && mayGreet) greetingTime_ = tween.call(WAIT_LABEL_TIME, [this] { updateWaitState(Greeting::Now); });
   }
   uint32_t life = model().life();  // the screen may close the table
   if (std::exchange(isGreeting_, isGreeting) != isGreeting) {

@@ -69,7 +69,8 @@ void ComplainChatMessage::deserialize(const In& in) {
   all("event", id);
   if (all.has("initiator")) initiator = userOf(all["initiator"]);
   all("action", action);
-  isGift_ = all.get("type", 0) == 4;
+  constexpr int32_t GIFT = 4;
+  isGift_ = all.get("type", 0) == GIFT;
 }
 
 }  // namespace poker

@@ -117,7 +117,7 @@ void HistoryData::deserialize(const In& in) {
 }
 
 void HistoryData::after_deserialize() {
-  if (hasEventListener(rt::Event::CHANGE)) dispatch(rt::Event::CHANGE);
+  dispatch(rt::Event::CHANGE);
 }
 
 }  // namespace poker

@@ -105,7 +105,9 @@ void NotificationCollectionData::removeLock(const Types& types) {
   for (const auto& one : released) addChild(one);
 }
 
-bool NotificationCollectionData::hasLockedNotification(std::string_view id) const { return find(queue_, id) != nullptr; }
+bool NotificationCollectionData::hasLockedNotification(std::string_view id) const {
+  return find(queue_, id) != nullptr;
+}
 
 // ---- Looking
 

@@ -1,5 +1,6 @@
 #include "poker/data/proxy/DataCallback.h"
 
+#include "core/utils/Hash.h"
 #include "poker/data/proxy/IErrorHandler.h"
 
 namespace poker {
@@ -9,10 +10,8 @@ void DataCallback::call_(const rt::Value& reply) {
   if (!target || targetIsErrorHandlerOnly) return;
   In in(reply);
   if (in.has("name")) {
-    auto nameless = rt::map();
-    for (const auto& entry : *reply.map()) {
-      if (entry.key != "name") nameless->set(entry.key, entry.value);
-    }
+    const rt::Ref<rt::Map> nameless = core::Hash::merge(nullptr, {reply});
+    nameless->erase("name");
     in = In(nameless).note("$actionName", reply["name"]);
   }
   target->readExternal(in);

@@ -2,6 +2,7 @@
 
 #include "core/social/Social.h"
 #include "core/social/loader/ServerReply.h"
+#include "core/utils/Hash.h"
 
 namespace poker {
 namespace {
@@ -41,12 +42,8 @@ class Request : public rt::Object {
 
 rt::Ref<Callback> XProxyHTTP::call(const std::string& path, const rt::Value& parameters,
                                    const rt::Ref<Callback>& callback) {
-  auto fields = rt::map();
-  if (parameters.map()) {
-    for (const auto& entry : *parameters.map()) {
-      if (entry.key != "attrs") fields->set(entry.key, entry.value);
-    }
-  }
+  const rt::Ref<rt::Map> fields = core::Hash::merge(nullptr, {parameters});
+  fields->erase("attrs");
   rt::Ref<core::JSONLoader> loader = social::Social().makeLoader(path, fields, parameters["attrs"]);
   if (callback) {
     callback->setOutput(fields);

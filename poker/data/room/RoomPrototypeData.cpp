@@ -97,7 +97,7 @@ void RoomPrototypeData::addedToUniverse() {
 
 void RoomPrototypeData::after_deserialize() {
   PrototypeData::after_deserialize();
-  if (hasEventListener(core::DataEvent::CHANGE)) dispatch<core::DataEvent>(core::DataEvent::CHANGE);
+  dispatch<core::DataEvent>(core::DataEvent::CHANGE);
 }
 
 void RoomPrototypeData::serialize(const Out& out) const {

@@ -17,7 +17,7 @@ template <class T>
 void WeekRoomData::change(T& field, const T& value, const char* type) {
   if (field == value) return;
   field = value;
-  if (hasEventListener(type)) dispatch<WeekRoomDataEvent>(type);
+  dispatch<WeekRoomDataEvent>(type);
 }
 
 void WeekRoomData::setBank(double bank) { change(bank_, bank, WeekRoomDataEvent::BANK_CHANGE); }
@@ -56,7 +56,6 @@ WeekConfigurationData::Variants WeekRoomData::getWeekChipsPrices() const {
 }
 
 void WeekRoomData::buyWeekChips(const rt::Ref<RoomPlayPriceVariant>& variant) {
-  if (!hasEventListener(WeekRoomDataEvent::REQUEST_BUY)) return;
   dispatch<WeekRoomDataEvent>(WeekRoomDataEvent::REQUEST_BUY, false, true, variant);
 }
 
@@ -82,7 +81,7 @@ void WeekRoomData::restart() {
   setPlayLocked(false);
   setParticipating(false);
   myPosition_ = myPositionPercent_ = 0;
-  if (hasEventListener(WeekRoomDataEvent::RESTART)) dispatch<WeekRoomDataEvent>(WeekRoomDataEvent::RESTART);
+  dispatch<WeekRoomDataEvent>(WeekRoomDataEvent::RESTART);
 }
 
 void WeekRoomData::deserialize(const In& in) {

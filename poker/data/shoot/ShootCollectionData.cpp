@@ -25,9 +25,7 @@ void ShootCollectionData::assemble() {
 void ShootCollectionData::setRegistrationTimeout(bool isUnderWay) {
   if (registrationTimeout_ == isUnderWay) return;
   registrationTimeout_ = isUnderWay;
-  if (hasEventListener(ShootDataEvent::REGISTRATION_LOCK_UPDATE)) {
-    dispatch<ShootDataEvent>(ShootDataEvent::REGISTRATION_LOCK_UPDATE);
-  }
+  dispatch<ShootDataEvent>(ShootDataEvent::REGISTRATION_LOCK_UPDATE);
 }
 
 void ShootCollectionData::onConnection(rt::Event& event) {

@@ -49,7 +49,7 @@ double GameData::smallBlind() const {
 void GameData::setSmallBlind(double blind) {
   if (smallBlind_ == blind) return;
   smallBlind_ = blind;
-  if (hasEventListener(GameDataEvent::BLINDS_CHANGE)) dispatch<GameDataEvent>(GameDataEvent::BLINDS_CHANGE);
+  dispatch<GameDataEvent>(GameDataEvent::BLINDS_CHANGE);
 }
 
 bool GameData::canWaitNextHand() const { return smallBlind() >= CoreConfig::WAIT_MIN_BLIND; }
@@ -66,7 +66,7 @@ void GameData::updateTableCards(const Cards& cards) {
 
 void GameData::setTablePots(const Pots& pots) {
   tablePots_ = pots;
-  if (hasEventListener(GameDataEvent::POTS_CHANGE)) dispatch<GameDataEvent>(GameDataEvent::POTS_CHANGE);
+  dispatch<GameDataEvent>(GameDataEvent::POTS_CHANGE);
 }
 
 void GameData::reset() {

@@ -28,7 +28,7 @@ void GameIndexData::deserialize(const In& in) {
   In hand = in.has("milestone_hand") ? in["milestone_hand"] : in;
   bool isNew = hand("game_idx", value_);
   if (hand.has("rewards")) readRewards(hand["rewards"]);
-  if ((isNew || hand.has("rewards")) && hasEventListener(rt::Event::CHANGE)) dispatch(rt::Event::CHANGE);
+  if (isNew || hand.has("rewards")) dispatch(rt::Event::CHANGE);
 }
 
 void GameIndexData::serialize(const Out& out) const {

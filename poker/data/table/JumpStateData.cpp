@@ -24,7 +24,7 @@ void JumpStateData::setup(double blind, const std::string& reasonAgainst) {
   if (!isChanged) return;
   if (lock_) {
     isChangeHeld_ = true;
-  } else if (hasEventListener(rt::Event::CHANGE)) {
+  } else {
     dispatch(rt::Event::CHANGE);
   }
 }
@@ -32,7 +32,7 @@ void JumpStateData::setup(double blind, const std::string& reasonAgainst) {
 void JumpStateData::setLock(bool lock) {
   lock_ = lock;
   if (lock || !std::exchange(isChangeHeld_, false)) return;
-  if (hasEventListener(rt::Event::CHANGE)) dispatch(rt::Event::CHANGE);
+  dispatch(rt::Event::CHANGE);
 }
 
 void JumpStateData::request_jump() {

@@ -47,9 +47,7 @@ rt::Ref<TableData> TableCollectionData::createTable(const In& data) {
   } else {
     table = make(data);
   }
-  if (hasEventListener(TableDataEvent::TABLE_COLLECTION_CHANGE)) {
-    dispatch<TableDataEvent>(TableDataEvent::TABLE_COLLECTION_CHANGE);
-  }
+  dispatch<TableDataEvent>(TableDataEvent::TABLE_COLLECTION_CHANGE);
   return table;
 }
 
@@ -86,14 +84,13 @@ void TableCollectionData::deserialize(const In& in) {
   std::set<std::string> unnamed;
   for (const auto& table : covered(in)) unnamed.insert(table->id());
   size_t before = tables_.size();
-  bool hasChanged = false;
   in.each([&](const In& entry) {
     std::string id = entry.get("id", "");
     unnamed.erase(id);
     if (auto known = getByID(id)) return known->readExternal(entry);
     if (!id.empty() || entry.has("tgroup")) make(entry);
   });
-  hasChanged = tables_.size() != before;
+  bool hasChanged = tables_.size() != before;
   for (const std::string& id : unnamed) {
     rt::Ref<TableData> table = getByID(id);
     if (!table) continue;
@@ -154,9 +151,7 @@ void TableCollectionData::removeChild_before(DataValueObject& child) {
     auto* groups = room()->proto()->tables();
     if (auto group = groups->getByID(groupID)) groups->removeChild(group.get());
   }
-  if (hasEventListener(TableDataEvent::TABLE_COLLECTION_CHANGE)) {
-    dispatch<TableDataEvent>(TableDataEvent::TABLE_COLLECTION_CHANGE);
-  }
+  dispatch<TableDataEvent>(TableDataEvent::TABLE_COLLECTION_CHANGE);
 }
 
 // ---- Lists

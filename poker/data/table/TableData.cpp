@@ -207,7 +207,7 @@ void TableData::deserialize(const In& in) {
 
 void TableData::after_deserialize() {
   TableAssetDataContainer::after_deserialize();
-  if (hasEventListener(TableDataEvent::DATA_CHANGE)) dispatch<TableDataEvent>(TableDataEvent::DATA_CHANGE);
+  dispatch<TableDataEvent>(TableDataEvent::DATA_CHANGE);
 }
 
 void TableData::serialize(const Out& out) const {

@@ -85,9 +85,7 @@ double TipCollectionData::getValue(double wanted) const {
 }
 
 void TipCollectionData::request_send(double amount) {
-  if (hasEventListener(TipDataEvent::REQUEST_SEND)) {
-    dispatch<TipDataEvent>(TipDataEvent::REQUEST_SEND, false, false, amount);
-  }
+  dispatch<TipDataEvent>(TipDataEvent::REQUEST_SEND, false, false, amount);
 }
 
 rt::Ref<TipData> TipCollectionData::addTip(const rt::Ref<TipData>& tip) {

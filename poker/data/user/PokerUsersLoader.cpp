@@ -1,5 +1,6 @@
 #include "poker/data/user/PokerUsersLoader.h"
 
+#include "core/utils/ArrayUtils.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyUserData.h"
 #include "poker/data/proxy/HTTPCommand.h"
@@ -28,17 +29,18 @@ bool PokerUsersLoader::isMissing(const std::string& id) const {
 
 void PokerUsersLoader::loadChunk() {
   if (!people_ || !people_->universe()) return;  // nobody waits any more
-  std::string missing;
+  std::vector<std::string> missing;
   while (missing.empty() && next_ < ids_.size()) {
     for (size_t end = std::min(ids_.size(), next_ + CHUNK); next_ < end; ++next_) {
-      if (isMissing(ids_[next_])) missing += (missing.empty() ? "" : ",") + ids_[next_];
+      if (isMissing(ids_[next_])) missing.push_back(ids_[next_]);
     }
   }
   if (missing.empty()) return dispatch(users_.empty() && isAsked_ ? core::UniLoader::LOAD_FAILED : rt::Event::COMPLETE);
   isAsked_ = true;
   auto callback = rt::make<Callback>();
   callback->completeFunction = [self = rt::Ref<PokerUsersLoader>(this)](Callback& answer) { self->onChunk(answer); };
-  people_->universe()->proxy()->call(HTTPCommand::USER_EXPORT, rt::map({{"users", missing}}), callback);
+  people_->universe()->proxy()->call(HTTPCommand::USER_EXPORT, rt::map({{"users", core::ArrayUtils::join(missing)}}),
+                                     callback);
 }
 
 void PokerUsersLoader::onChunk(const Callback& answer) {

@@ -63,6 +63,7 @@ constexpr const char* BUILDING = "loadGame";            // locks the scene
 constexpr const char* COVERED = "loadscreen_awaiting";  // holds the ways to a table
 constexpr int64_t RESTART_TIME = 4 * 60 * 60 * 1000;    // away for longer, and the client begins anew
 constexpr double SOUNDS_DELAY = 200;
+constexpr double UNLOCK_DELAY = 500;  // while the load screen goes
 constexpr uint32_t SHIFT = 16;  // for engineers: a second finger
 constexpr uint32_t ALT = 18;    // and a device that is tilted
 
@@ -263,7 +264,7 @@ void MobilePoker::checkReady() {
   if (!ready_) start();
   service_->universe()->location()->chase()->resume(COVERED);
   tell(PokerEvent::REMOVE_LOAD_SCREEN);
-  bag_.after(500, [] { scene().lockScreen()->removeLock(BUILDING); });
+  bag_.after(UNLOCK_DELAY, [] { scene().lockScreen()->removeLock(BUILDING); });
 }
 
 void MobilePoker::start() {

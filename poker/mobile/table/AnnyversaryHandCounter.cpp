@@ -24,7 +24,8 @@ std::string digitsOf(double number) { return std::to_string(static_cast<int64_t>
 template <class Digits>
 void fill(Digits& digits, const std::string& number) {
   digits.fill(0);
-  std::ranges::transform(number, digits.end() - std::ssize(number), [](char c) { return static_cast<int8_t>(c - '0'); });
+  std::ranges::transform(number, digits.end() - std::ssize(number),
+                         [](char c) { return static_cast<int8_t>(c - '0'); });
 }
 
 }  // namespace

@@ -24,7 +24,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/Popups.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
@@ -34,12 +34,6 @@
 
 // What the game model tells. The next command runs inside of a lock's release, before the lines that follow it.
 namespace poker {
-
-namespace {
-
-void play(std::string_view sound) { ui::ZeltoUI::instance->soundManager()->playSound(sound); }
-
-}  // namespace
 
 // ---- The table
 
@@ -121,7 +115,7 @@ void GameController::showMenu(const rt::Ref<MoveStartData>& move) {
 
 void GameController::moveStartSound() {
   constexpr double VIBRATION = 150;
-  play(Sounds::YOUR_MOVE);
+  playSound(Sounds::YOUR_MOVE);
   if (settings().vibration()) device::Device::vibrate(VIBRATION);
 }
 
@@ -129,7 +123,7 @@ void GameController::moveExpiresSoundStart(int32_t secondsToWarning, int32_t /*s
   moveEnding_.set(secondsToWarning * 1000.0, this, &GameController::onMoveEnding);
 }
 
-void GameController::onMoveEnding() { play(Sounds::MOVE_ENDING); }
+void GameController::onMoveEnding() { playSound(Sounds::MOVE_ENDING); }
 
 void GameController::moveExpiresSoundStop() {
   moveEnding_.stop();
@@ -137,7 +131,7 @@ void GameController::moveExpiresSoundStop() {
 }
 
 void GameController::meSatDown(const Client& me) {
-  play(Sounds::TABLE_SIT_DOWN);
+  playSound(Sounds::TABLE_SIT_DOWN);
   view_->table()->sitPlaces()->updatePositions(me->place);
   view_->table()->meSatDown(me);
   refreshSitPlaces();
@@ -159,7 +153,7 @@ void GameController::showChatPresets(const std::vector<std::string>& phrases) {
 // ---- People
 
 void GameController::playerJoin(const Client& client) {
-  play(Sounds::TABLE_SIT_DOWN);
+  playSound(Sounds::TABLE_SIT_DOWN);
   refreshSitPlaces();
   if (client->user()->isGod() || !buyInPopup_ || buyInPopup_->place() != client->place) return;
   buyInPopup_->close();
@@ -172,7 +166,7 @@ void GameController::pause(const Client& client, bool isPaused) {
     view_->ui()->gameExitPanel()->setCanPause(!isPaused);
     view_->ui()->resumeBtn()->setIncludeAndVisible(isPaused);
   }
-  play(isPaused ? Sounds::TABLE_STAND_UP : Sounds::TABLE_SIT_DOWN);
+  playSound(isPaused ? Sounds::TABLE_STAND_UP : Sounds::TABLE_SIT_DOWN);
   if (!seat) return;
   if (!isPaused) return seat->resume();
   const double time = Service::core().table()->proto()->timeForPause();
@@ -241,12 +235,12 @@ rt::Ref<Lock> GameController::fold(const rt::Ref<MoveFinishData>& move) {
   if (!client) return nullptr;
   auto lock = rt::make<Lock>("fold");
   view_->table()->fold(client->place, myPlace(), lock->completion());
-  play(Sounds::FOLD);
+  playSound(Sounds::FOLD);
   return lock;
 }
 
 rt::Ref<Lock> GameController::check(const rt::Ref<MoveFinishData>& /*move*/) {
-  play(Sounds::CHECK);
+  playSound(Sounds::CHECK);
   return nullptr;
 }
 
@@ -255,13 +249,13 @@ rt::Ref<Lock> GameController::call(const rt::Ref<MoveFinishData>& move) {
   if (!client) return nullptr;
   auto lock = rt::make<Lock>("call");
   view_->table()->setChips(client->place, client->currentBet, lock->completion());
-  if (move->moveType() == Move::ALLIN) play(Sounds::ALLIN);
+  if (move->moveType() == Move::ALLIN) playSound(Sounds::ALLIN);
   const std::string& made = move->initMoveType();
   if (made == Move::BLIND_SMALL || made == Move::BLIND_BIG || made == Move::BLIND_FORCE || made == Move::CALL) {
-    play(Sounds::CALL);
+    playSound(Sounds::CALL);
   } else if (made == Move::BET || made == Move::RAISE) {
     constexpr double BIG = 25;  // big blinds
-    play(move->bet < BIG * Service::core().table()->blindBig() ? Sounds::BET_RAISE : Sounds::BIG_BET_RAISE);
+    playSound(move->bet < BIG * Service::core().table()->blindBig() ? Sounds::BET_RAISE : Sounds::BIG_BET_RAISE);
   }
   return lock;
 }
@@ -295,7 +289,7 @@ rt::Ref<Lock> GameController::animateWin(const rt::Ref<WinData>& win, bool isSho
   for (const auto& winner : win->winners()) {
     if (!me || winner->clientID() != me->id()) continue;
     constexpr double BIG = 50;  // big blinds
-    play(winner->cash() - me->cash() >= BIG * table.blindBig() ? Sounds::WIN_BIG : Sounds::WIN);
+    playSound(winner->cash() - me->cash() >= BIG * table.blindBig() ? Sounds::WIN_BIG : Sounds::WIN);
     lastGameWon_ = true;
     break;
   }
@@ -313,7 +307,8 @@ rt::Ref<Lock> GameController::animateMilestonHandWin(double multiplier) {
 // ---- Tips, gifts and effects
 
 rt::Ref<Lock> GameController::animateTip(const rt::Ref<TipData>& tip) {
-  auto lock = rt::make<Lock>("TipsAnimate_" + tip->clientID() + "_" + std::to_string(static_cast<int64_t>(tip->value())));
+  auto lock =
+      rt::make<Lock>("TipsAnimate_" + tip->clientID() + "_" + std::to_string(static_cast<int64_t>(tip->value())));
   view_->table()->tipsExchange()->animate(tip, lock);
   return lock;
 }

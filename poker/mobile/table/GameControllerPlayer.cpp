@@ -19,23 +19,16 @@
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/Popups.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "ui/controls/PopupNavigator.h"
-#include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
 // What the player does.
 namespace poker {
-
-namespace {
-
-void play(std::string_view sound) { ui::ZeltoUI::instance->soundManager()->playSound(sound); }
-
-}  // namespace
 
 // ---- Moves
 
@@ -55,7 +48,7 @@ void GameController::onAutoMove(AutoMovePanelEvent& event) {
 
 void GameController::onMoveTimeout() {
   if (raisePanelShowed_) view_->ui()->movePanel()->manualMovePanel()->hideRaiseSlider();
-  play(Sounds::MOVE_TIMEOUT);
+  playSound(Sounds::MOVE_TIMEOUT);
 }
 
 // ---- Leaving, pausing, standing up
@@ -68,7 +61,7 @@ void GameController::externalExit(Exit how) {
 
 void GameController::exit() {
   const rt::Ref<GameClientData> me = myGameClient();
-  play(me && me->isPlayer() && !me->paused() ? Sounds::TABLE_STAND_UP : Sounds::TABLE_LEAVE);
+  playSound(me && me->isPlayer() && !me->paused() ? Sounds::TABLE_STAND_UP : Sounds::TABLE_LEAVE);
   prepareToCloseGame();
   moveExpiresSoundStop();
   I::poker->closeGame();
@@ -235,7 +228,7 @@ void GameController::showRebuyPopup() {
 
 void GameController::onPlayerLeft(GameTableClientEvent& event) {
   const rt::Ref<GameClientData>& client = event.client;
-  play(client->paused() ? Sounds::TABLE_LEAVE : Sounds::TABLE_STAND_UP);
+  playSound(client->paused() ? Sounds::TABLE_LEAVE : Sounds::TABLE_STAND_UP);
   if (const auto seat = seatOf(*client)) seat->clear(client->currentBet == 0);
   if (client->place != 0 && client->place == myPlace()) {
     moveExpiresSoundStop();

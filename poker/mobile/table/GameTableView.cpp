@@ -15,7 +15,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/mobile/controls/CombinationPopup.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/AnnyversaryHandCounter.h"
 #include "poker/mobile/table/PokerUtils.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
@@ -23,24 +23,19 @@
 #include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/Flights.h"
 #include "poker/mobile/table/scene/OpenCard.h"
+#include "poker/mobile/table/scene/Points.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaceFastMenu.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "poker/mobile/table/scene/TipsExchangeContainer.h"
-#include "ui/core/SoundManager.h"
-#include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 
 namespace poker {
 
 namespace {
 
-rt::Point sum(const rt::Point& a, const rt::Point& b) { return {a.x + b.x, a.y + b.y}; }
-
 constexpr int32_t DECORATION_DELAY = 200;  // from seat to seat
-
-void playSound(std::string_view name) { ui::ZeltoUI::instance->soundManager()->playSound(name); }
 
 }  // namespace
 
@@ -51,9 +46,6 @@ void GameTableView::assemble() {
   Group::assemble();
   sitPlaces_ = rt::make<SitPlaces>();
   const ui::Box whole{.wide = 100, .high = 100};
-  const auto at = [](const rt::Point& point) {
-    return ui::Box{.centerX = static_cast<int32_t>(point.x), .centerY = static_cast<int32_t>(point.y)};
-  };
   place(whole);
   tipsExchange_ = rt::make<TipsExchangeContainer>(*this);
   tipsExchange_->place(whole);
@@ -62,16 +54,16 @@ void GameTableView::assemble() {
           .set(&Group::setChildLayers, std::vector<int32_t>{OVER_LAYER})
           .add({
               ui(controls_, whole),
-              ui(pot_, at(SitPlaces::POT_POS)),
-              ui(croupie_, at(SitPlaces::CROUPIER_POS)),
+              ui(pot_, centredAt(SitPlaces::POT_POS)),
+              ui(croupie_, centredAt(SitPlaces::CROUPIER_POS)),
               ui(cardLayer_, whole),
               ui(chipLayer_, whole),
           }),
       ui(menuLayer_, whole),
-      ui(combination_, at(SitPlaces::MOVE_CALLOUT_POS())),
+      ui(combination_, centredAt(SitPlaces::MOVE_CALLOUT_POS())),
       ui(flightLayer_, whole),
       tipsExchange_,
-      ui(croupierFastButtons_, at(sum(SitPlaces::CROUPIER_POS, {0, 8}))),
+      ui(croupierFastButtons_, centredAt(sum(SitPlaces::CROUPIER_POS, {0, 8}))),
   });
   controls_->setChildLayers({TEXT_LAYER});
   chipLayer_->setChildLayers({TEXT_LAYER});
@@ -241,8 +233,7 @@ void GameTableView::fold(int32_t place, int32_t myPlace, const Done& done) {
 
 rt::Ref<OpenCard> GameTableView::layTableCard(const Card& card, bool isOpened) {
   auto laid = rt::make<OpenCard>(card, CardSize::Big, room_->pokerType(), isOpened);
-  const rt::Point at = SitPlaces::getTableCardsPosition(static_cast<int32_t>(tableCards_.size()));
-  laid->place({.centerX = static_cast<int32_t>(at.x), .centerY = static_cast<int32_t>(at.y)});
+  laid->place(centredAt(SitPlaces::getTableCardsPosition(static_cast<int32_t>(tableCards_.size()))));
   laid->setNy(nyCards());
   tableCards_.push_back(laid);
   return laid;
@@ -553,8 +544,7 @@ void GameTableView::onShowFastButtons(rt::Event& event) {
 void GameTableView::showAnnyversaryHandCounter(bool show) {
   if (!annyversaryHandCounter_) {
     if (!show) return;
-    addChild(ui(annyversaryHandCounter_, {.centerX = static_cast<int32_t>(SitPlaces::ANNYVERSARY_HAND_POS.x),
-                                          .centerY = static_cast<int32_t>(SitPlaces::ANNYVERSARY_HAND_POS.y)}));
+    addChild(ui(annyversaryHandCounter_, centredAt(SitPlaces::ANNYVERSARY_HAND_POS)));
   }
   annyversaryHandCounter_->setIncludeAndVisible(show);
 }
@@ -590,7 +580,7 @@ void GameTableView::decorate(Decoration& decoration, bool isOn, bool silent, voi
       if (auto at = seat.lock()) (at.get()->*set)(true);
     });
   }
-  if (waiting > 0 && !silent) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_BELLS, true);
+  if (waiting > 0 && !silent) playSound(Sounds::NY_BELLS, true);
 }
 
 }  // namespace poker

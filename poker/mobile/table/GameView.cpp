@@ -168,10 +168,8 @@ void GameView::showChatInput(int32_t offset, bool show) {
   core::log("CHAT show: ", show);
   if (show && isChatInputOpened()) return;
   for (ui::DisplayObject* node :
-       {static_cast<ui::DisplayObject*>(table_.get()), static_cast<ui::DisplayObject*>(respectExchange_.get()),
-        static_cast<ui::DisplayObject*>(giftsExchange_.get()), static_cast<ui::DisplayObject*>(ui_.get()),
-        static_cast<ui::DisplayObject*>(loaders_.get()), static_cast<ui::DisplayObject*>(gestureRespect_.get()),
-        static_cast<ui::DisplayObject*>(foldCards_.get())}) {
+       std::initializer_list<ui::DisplayObject*>{table_.get(), respectExchange_.get(), giftsExchange_.get(), ui_.get(),
+                                                 loaders_.get(), gestureRespect_.get(), foldCards_.get()}) {
     node->hasVerticalCenter = false;
     node->setTopDp(show ? offset : 0);
     node->hasTop = show;

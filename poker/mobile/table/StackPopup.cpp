@@ -65,7 +65,8 @@ void StackPopup::assemble() {
       ui(sliderHGroup_, {.left = MARGIN, .top = SLIDER_TOP, .right = MARGIN, .height = 92})
           .add({
               minus,
-              ui(slider_, {.left = 47, .right = 47, .centerY = 0}).on(rt::Event::CHANGE, this, &StackPopup::showButtons),
+              ui(slider_, {.left = 47, .right = 47, .centerY = 0})
+                  .on(rt::Event::CHANGE, this, &StackPopup::showButtons),
               plus,
               limit(least_, {.left = 49, .bottom = 12}),
               limit(most_, {.right = 49, .bottom = 12}),
@@ -98,8 +99,7 @@ void StackPopup::follow() {
 }
 
 void StackPopup::onMoney(UserMoneyDataEvent& event) {
-  const std::vector<int32_t> changed = event.types();
-  if (std::ranges::find(changed, MoneyType::CHIPS) != changed.end()) onChips();
+  if (event.checkTypes({MoneyType::CHIPS})) onChips();
 }
 
 void StackPopup::close() {

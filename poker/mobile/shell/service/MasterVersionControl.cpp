@@ -19,7 +19,8 @@ void MasterVersionControl::preinit_() {
 
 void MasterVersionControl::onGlobalReload() {
   globalReload_ = true;
-  if (!I::view) return I::poker->logout({.forgetProvider = false, .logoutProvider = false});  // nobody sees anything yet
+  // Nobody sees anything yet.
+  if (!I::view) return I::poker->logout({.forgetProvider = false, .logoutProvider = false});
   ui::ZeltoUI::instance->scene()->lockScreen()->hideReconnect();
   I::view->show(ShowDeprecated{});
 }

@@ -10,12 +10,10 @@
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/TrimUtil.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/TableEvents.h"
 #include "poker/mobile/table/chat/ChatMarkup.h"
-#include "ui/core/SoundManager.h"
-#include "ui/core/ZeltoUI.h"
 
 namespace poker {
 
@@ -74,7 +72,7 @@ void ChatGameController::onDone(TextInputEvent& event) {
   if (line.empty() || !chat) return;
   I::addActivity("chat_message");
   chat->request_addMessage(line);
-  ui::ZeltoUI::instance->soundManager()->playSound(Sounds::MESSAGE_SENT);
+  playSound(Sounds::MESSAGE_SENT);
 }
 
 void ChatGameController::clearInputs() {

@@ -41,7 +41,8 @@ void BlindSwitcher::assemble() {
                   .text("game.gestures.blind_jump.title"),
               ui(column_, {.centerX = 0, .centerY = 0, .gap = GAP, .align = ui::Align::Center})
                   .add({ui(labels_[HIGHER]), ui(labels_[CURRENT]), ui(labels_[LOWER])}),
-              ui<ui::Scale3ImageHor>({.centerX = 0, .centerY = 0, .width = 100}).image(I::assets->asset_gestureBlindBtn()),
+              ui<ui::Scale3ImageHor>({.centerX = 0, .centerY = 0, .width = 100})
+                  .image(I::assets->asset_gestureBlindBtn()),
           }),
   });
   slide_ = rt::make<ui::Tween>(this, "slideProgress", 0, 0, SLIDE_DURATION);

@@ -183,7 +183,9 @@ void Gestures::onMoveFinished(GameMoveEvent& event) {
   const rt::Ref<GameClientData> me = game_.myGameClient();
   if (!me || data.clientID() != me->id() || data.reason() != MoveFinishReason::STD) return;
   const std::string& move = data.moveType();
-  const auto is = [&move](std::initializer_list<const char*> moves) { return std::ranges::find(moves, move) != moves.end(); };
+  const auto is = [&move](std::initializer_list<const char*> moves) {
+    return std::ranges::find(moves, move) != moves.end();
+  };
   const bool wasGesture = std::exchange(lastController_, nullptr) != nullptr;
   if (wasGesture && move != Move::FOLD) return;
   if (is({Move::RAISE, Move::BET, Move::ALLIN}) && mustShowMap(RAISE_GESTURE_MAP)) {
@@ -271,8 +273,10 @@ void Gestures::tryShowInviteTableMap() {
   const double invited = getMapParam(map, INVITED_COUNT);
   const double last = getMapParam(map, LAST_DATE);
   core::log("Try show InviteMap: userLevel:", level, "needShowCount:", getMapParam(map, SHOW_COUNT),
-            "lastGameCount:", getMapParam(map, LAST_GAMES_COUNT), "addFriendsCount:", invited, "lastShowTimestamp:", last);
-  if (!currentMap_.empty() || level < 1 || !view_.hasInviteButtons() || !mustShowMap(map) || invited >= MAX_INVITED) return;
+            "lastGameCount:", getMapParam(map, LAST_GAMES_COUNT), "addFriendsCount:", invited,
+            "lastShowTimestamp:", last);
+  if (!currentMap_.empty() || level < 1 || !view_.hasInviteButtons() || !mustShowMap(map) || invited >= MAX_INVITED)
+    return;
   const auto now = static_cast<double>(Service::core().universe()->now().epoch());
   if (last != 0 && now - last < INTERVAL) return;
   setMapParam(map, LAST_DATE, now);

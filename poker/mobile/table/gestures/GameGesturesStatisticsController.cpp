@@ -46,8 +46,10 @@ int32_t rank(double value, const double (&bounds)[6]) {
 }
 
 std::string_view kindOf(std::string_view move) {
-  static const std::map<std::string_view, std::string_view> kinds = {{Move::FOLD, FOLD},        {Move::RAISE, RAISE_BET},
-                                                                     {Move::BET, RAISE_BET},    {Move::CALL, CHECK_CALL},
+  static const std::map<std::string_view, std::string_view> kinds = {{Move::FOLD, FOLD},
+                                                                     {Move::RAISE, RAISE_BET},
+                                                                     {Move::BET, RAISE_BET},
+                                                                     {Move::CALL, CHECK_CALL},
                                                                      {Move::CHECK, CHECK_CALL}};
   const auto found = kinds.find(move);
   return found == kinds.end() ? std::string_view() : found->second;

@@ -1,21 +1,20 @@
 #include "poker/mobile/table/gestures/RespectGameGestureController.h"
 
-#include <cmath>
-
 #include "core/l10n/Locale.h"
+#include "core/utils/MathUtils.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/events/GameClientDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SnowballExplosion.h"
 #include "runtime/window/GlPlatform.h"
 #include "ui/controls/LockScreen.h"
-#include "ui/core/SoundManager.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
@@ -27,14 +26,10 @@ using Touch = ui::TouchManagerEvent;
 
 namespace {
 
-void play(const char* sound) { ui::ZeltoUI::instance->soundManager()->playSound(sound); }
-
 rt::Point centreOf(const ui::Node& node) {
   const rt::Point corner = node.seenAt();
   return {corner.x + node.width() / 2.0, corner.y + node.height() / 2.0};
 }
-
-double distance(const rt::Point& a, const rt::Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 }  // namespace
 
@@ -116,7 +111,7 @@ RespectGameGestureController::Target RespectGameGestureController::findTarget() 
   Target best;
   double shortest = 0;
   const auto consider = [&](const Target& target) {
-    const double way = distance(iconCentre(), centreOf(*target.avatar));
+    const double way = core::MathUtils::distance(iconCentre(), centreOf(*target.avatar));
     if (way > DISTANCE_KOEF * target.avatar->width() || (best.avatar && way >= shortest)) return;
     shortest = way;
     best = target;
@@ -171,7 +166,7 @@ void RespectGameGestureController::land(const Target& target) {
   constexpr int32_t DURATION = 200;
   flyTo(*target.avatar, DURATION, [this, avatar = target.avatar] {
     burstAt(*avatar);
-    play(Sounds::NY_RESPECT);
+    playSound(Sounds::NY_RESPECT);
     view().gestureRespect()->hide(running_.whileFull([this] { stop(Result::Done); }));
   });
 }
@@ -191,7 +186,8 @@ void RespectGameGestureController::flyBack() {
   constexpr double PACE = 0.7;  // milliseconds a pixel
   running_.empty();
   isBreaking_ = true;
-  const auto duration = static_cast<int32_t>(PACE * distance(iconCentre(), centreOf(*seat_->avatar())));
+  const auto duration =
+      static_cast<int32_t>(PACE * core::MathUtils::distance(iconCentre(), centreOf(*seat_->avatar())));
   flyTo(*seat_->avatar(), std::max(SHORTEST, duration), [this] { stop(Result::None); });
 }
 

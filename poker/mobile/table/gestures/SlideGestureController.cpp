@@ -5,10 +5,9 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/table/GameData.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/MobileGameModel.h"
 #include "ui/controls/LockScreen.h"
-#include "ui/core/SoundManager.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
@@ -50,9 +49,10 @@ void SlideGestureController::start() {
   }
   running_.listen(&touches(), Touch::TOUCH_END, this, &SlideGestureController::onTouchEnd);
   // From now on the table follows whichever way the fingers go.
-  running_.listen(&touches(),
-                  axis_ == Axis::Horizontal ? Touch::DOUBLE_VERTICAL_DRAG_PROCESS : Touch::DOUBLE_HORIZONTAL_DRAG_PROCESS,
-                  this, &SlideGestureController::onDrag);
+  running_.listen(
+      &touches(),
+      axis_ == Axis::Horizontal ? Touch::DOUBLE_VERTICAL_DRAG_PROCESS : Touch::DOUBLE_HORIZONTAL_DRAG_PROCESS, this,
+      &SlideGestureController::onDrag);
 }
 
 // ---- The fingers
@@ -64,8 +64,8 @@ void SlideGestureController::onDrag(Touch& touch) {
   const ui::ZeltoUI& root = *ui::ZeltoUI::instance;
   const bool isFlat = axis_ == Axis::Horizontal;
   direction_ = isFlat ? touch.dirX : touch.dirY;
-  double progress =
-      isFlat ? static_cast<double>(touch.deltaX) / root.stageWidth() : static_cast<double>(touch.deltaY) / root.stageHeight();
+  double progress = isFlat ? static_cast<double>(touch.deltaX) / root.stageWidth()
+                           : static_cast<double>(touch.deltaY) / root.stageHeight();
   const double excess = std::abs(progress) - MAX_SLIDE_TO_JUMP;
   if (excess > 0) progress = direction_ * (MAX_SLIDE_TO_JUMP + excess * SLIDE_COEF / (SLIDE_COEF + excess));
   view().stopSlideAnimation();
@@ -106,7 +106,7 @@ void SlideGestureController::leave(int32_t direction) {
   waiting_.empty();
   running_.empty();
   view().ui()->setVisible(false);
-  ui::ZeltoUI::instance->soundManager()->playSound(Sounds::JUMP);
+  playSound(Sounds::JUMP);
   view().startSlideAnimation(direction, running_.whileFull([this, there] {
     if (lockScreen().hasLock(MobileGameModel::CLOSE_GAME_LOCK)) return stop(Result::None);  // he leaves the game
     I::addActivity("gesture");

@@ -44,7 +44,8 @@ void AutoMovePanel::assemble() {
   choices_->setIsSelectionRequired(false);
   using Names = ComponentNames;
   using Labels = MoveLabels;
-  rt::Ref<ui::Node> checkFold = radio(CHECK_FOLD, Names::BUTTON_AUTO_CHECK_FOLD, Labels::CHECK_FOLD_LABEL, "auto_check_fold");
+  rt::Ref<ui::Node> checkFold =
+      radio(CHECK_FOLD, Names::BUTTON_AUTO_CHECK_FOLD, Labels::CHECK_FOLD_LABEL, "auto_check_fold");
   rt::Ref<ui::Node> fold = radio(FOLD, Names::BUTTON_AUTO_FOLD, Labels::FOLD_LABEL, "auto_fold");
   rt::Ref<ui::Node> check = radio(CHECK, Names::BUTTON_AUTO_CHECK, Labels::CHECK_LABEL, "auto_check");
   rt::Ref<ui::Node> call = radio(CALL, Names::BUTTON_AUTO_CALL, Labels::CALL_LABEL, "auto_call");

@@ -23,7 +23,8 @@ void FoldArrow::assemble() {
                                               assets.fold_arrow_foreground_5()};
   for (size_t i = steps_.size(); i-- > 0;) foreground_->add({ui(steps_[i]).image(textures[i])});
   add({
-      ui(shadow_, {.bottom = BOTTOM - 15, .centerX = 0, .width = 130, .height = 140}).image(assets.asset_coachJump_bkg()),
+      ui(shadow_, {.bottom = BOTTOM - 15, .centerX = 0, .width = 130, .height = 140})
+          .image(assets.asset_coachJump_bkg()),
       ui<ui::Image>({.bottom = BOTTOM, .centerX = 0}).image(assets.fold_arrow_background()),
       foreground_,
       ui(foldCallout_, {.left = 34, .bottom = 64}).set(&TextCallout::setType, TextCallout::LEFT),

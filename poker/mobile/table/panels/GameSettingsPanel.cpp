@@ -73,7 +73,9 @@ void GameSettingsPanel::assemble() {
             content,
         });
   };
-  const auto line = [] { return ui<Group>({.height = 2, .wide = 100}).add({ui<HorizontalDiv>({.left = 9, .right = 9})}); };
+  const auto line = [] {
+    return ui<Group>({.height = 2, .wide = 100}).add({ui<HorizontalDiv>({.left = 9, .right = 9})});
+  };
   const auto button = [&](rt::Ref<ui::Button>& field, const rt::Ref<ui::SubTexture>& icon, const char* text,
                           const char* name, void (GameSettingsPanel::*ask)()) {
     return ui(field, {.wide = 100})
@@ -113,9 +115,9 @@ void GameSettingsPanel::assemble() {
                            {strenchIcon_, assets.icon_options_strMeter(), strenchLabel_,
                             "ui.GameSettingsPanel.strenchMeterSwitch", "strength", &GameSettingsPanel::saveMeter}),
                        line(),
-                       row(chatPresetsSwitch_,
-                           {icons[2], assets.icon_options_presets(), labels[2], "ui.GameSettingsPanel.chatPresetsSwitch",
-                            "chat_presets", &GameSettingsPanel::saveChatPresets}),
+                       row(chatPresetsSwitch_, {icons[2], assets.icon_options_presets(), labels[2],
+                                                "ui.GameSettingsPanel.chatPresetsSwitch", "chat_presets",
+                                                &GameSettingsPanel::saveChatPresets}),
                        line(),
                        ui<ui::HGroup>({.wide = 100, .gap = 10, .padding = 8})
                            .add({
@@ -133,7 +135,9 @@ void GameSettingsPanel::assemble() {
 
 // ---- What is stored
 
-ApplicationSettings& GameSettingsPanel::settings() const { return *Service::core().getComponent<ApplicationSettings>(); }
+ApplicationSettings& GameSettingsPanel::settings() const {
+  return *Service::core().getComponent<ApplicationSettings>();
+}
 const PreferenceData* GameSettingsPanel::preferences() const {
   return Service::core().me() ? Service::core().me()->preferences() : nullptr;
 }

@@ -86,8 +86,8 @@ void RaiseSliderCallout::onRemoveFromStage() {
 }
 
 bool RaiseSliderCallout::isOnCircle(const ui::TouchManagerEvent& touch) const {
-  return slider_->isPointInside(touch.mouseX, touch.mouseY, toPixels(TOUCH_MARGIN)) && !isAt(*up_, touch.mouseX, touch.mouseY) &&
-         !isAt(*down_, touch.mouseX, touch.mouseY);
+  return slider_->isPointInside(touch.mouseX, touch.mouseY, toPixels(TOUCH_MARGIN)) &&
+         !isAt(*up_, touch.mouseX, touch.mouseY) && !isAt(*down_, touch.mouseX, touch.mouseY);
 }
 
 void RaiseSliderCallout::onTouchStart(ui::TouchManagerEvent& touch) {

@@ -1,6 +1,6 @@
 #include "poker/mobile/table/scene/CroupierSwapMiracle.h"
 
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -16,7 +16,7 @@ void CroupierSwapMiracle::start(bool bells) {
   if (snowman_) return;
   addChild(ui(snowman_));
   snowman_->avatarImage()->setTexture(ui::ZeltoUI::instance->assetManager()->getTexture("ny_snowman"));
-  if (bells) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_BELLS, true);
+  if (bells) playSound(Sounds::NY_BELLS, true);
 }
 
 void CroupierSwapMiracle::destroy() {

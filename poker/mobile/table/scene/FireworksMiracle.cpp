@@ -4,7 +4,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -50,7 +50,7 @@ void FireworksMiracle::next() {
                  .centerY = static_cast<int32_t>(at.y + SitPlaces::TABLE_POS.y)});
   burst_->setMultiplyColor(anyColor());
   burst_->start([this] { next(); });
-  if (sound_) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_FIREWORK);
+  if (sound_) playSound(Sounds::NY_FIREWORK);
 }
 
 void FireworksMiracle::destroy() {

@@ -8,6 +8,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/scene/Points.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "ui/core/AssetManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -94,12 +95,11 @@ void GameBackground::showChairs(int32_t players) {
   const std::string_view pictures = players == 0 ? "" : CHAIRS[players - 2];
   for (int32_t seat = 0; seat < players; ++seat) {
     const char picture = pictures[static_cast<size_t>(seat)];
-    const rt::Point place = SitPlaces::getChairPos(seat + 1, players);
     auto chair =
         rt::make<ui::FlipImage>(picture == '0' ? I::assets->picture_chair_center()
                                                : I::assets->byName(std::string("picture_chair_left_") + picture));
     if (seat < players / 2) chair->setScaleX(-1);
-    chair->place({.centerX = static_cast<int32_t>(place.x), .centerY = static_cast<int32_t>(place.y)});
+    chair->place(centredAt(SitPlaces::getChairPos(seat + 1, players)));
     chairs_->addChild(chair);
   }
 }

@@ -7,6 +7,7 @@
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/GameBackground.h"
 #include "poker/mobile/table/scene/MiraclesView.h"
+#include "poker/mobile/table/scene/Points.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 
@@ -60,8 +61,7 @@ void MiraclesController::showLights(bool show, bool silent) {
   }
   if (!lights_) {
     lights_ = rt::make<TableLightMiracle>(ground_.tableImageWidthDp(), ground_.tableImageHeightDp());
-    lights_->place({.centerX = static_cast<int32_t>(SitPlaces::TABLE_POS.x),
-                    .centerY = static_cast<int32_t>(SitPlaces::TABLE_POS.y)});
+    lights_->place(centredAt(SitPlaces::TABLE_POS));
     lightLayer_.addChild(lights_);
   }
   lights_->shine([this] { destroyLights(); }, !silent);

@@ -2,7 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -14,7 +14,7 @@ void PlanesMiracle::assemble() {
 }
 
 void PlanesMiracle::fly(const std::function<void()>& callback, bool sound) {
-  if (!isPlaying() && sound) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::MAY9_PLANE, true);
+  if (!isPlaying() && sound) playSound(Sounds::MAY9_PLANE, true);
   start(callback);
 }
 

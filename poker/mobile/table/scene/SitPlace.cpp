@@ -20,14 +20,13 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/Popups.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/ICurrentGame.h"
+#include "poker/mobile/table/scene/Points.h"
 #include "poker/mobile/table/scene/SitPlaceBuddyAnimation.h"
 #include "poker/mobile/table/scene/SitPlaceWinAnimation.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/MouseEvent.h"
-#include "ui/core/SoundManager.h"
-#include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scale9Image.h"
 
@@ -96,12 +95,10 @@ void SitPlace::assemble() {
   avatar_->add({ui(strap_, {.top = 0, .right = -5}), ui(hat_, {.left = -7, .top = -9})});
   hat_->setVisible(false);
   buddyMark_->setTexture(I::assets->icon_single_onlineTable());
-  buddyMark_->place({.centerX = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.x),
-                     .centerY = static_cast<int32_t>(ONLINE_OFFLINE_OFFSET.y)});
+  buddyMark_->place(centredAt(ONLINE_OFFLINE_OFFSET));
   buddyMark_->setVisible(false);
   foot_->setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_avatarTableFoot()));
-  closedCards_->place(
-      {.centerX = static_cast<int32_t>(CLOSED_CARDS_OFFSET.x), .centerY = static_cast<int32_t>(CLOSED_CARDS_OFFSET.y)});
+  closedCards_->place(centredAt(CLOSED_CARDS_OFFSET));
   cardsGroup_->setIsCachingOn(false);
   stopAnimateMove();
   setNormalWidth();
@@ -403,8 +400,7 @@ void SitPlace::setNormalWidth() {
   showMeter();
   closedCards_->setVisible(true);
   avatar_->setVisible(true);
-  for (ui::Node* node : {static_cast<ui::Node*>(avatar_.get()), static_cast<ui::Node*>(nameLabel_.get()),
-                         static_cast<ui::Node*>(statusLabel_.get())}) {
+  for (ui::Node* node : std::initializer_list<ui::Node*>{avatar_.get(), nameLabel_.get(), statusLabel_.get()}) {
     node->hasLeft = false;
     node->setHorizontalCenter(0);
   }
@@ -427,7 +423,7 @@ void SitPlace::setWideWidth() {
 }
 
 void SitPlace::showCards(const std::vector<Card>& cards, const std::function<void()>& done) {
-  const auto playFlip = [] { ui::ZeltoUI::instance->soundManager()->playSound(Sounds::CARD_FLIP_SOUND()); };
+  const auto playFlip = [] { playSound(Sounds::CARD_FLIP_SOUND()); };
   if (!openCards.empty()) {
     if (isMe_) playFlip();
     done();
@@ -454,7 +450,7 @@ void SitPlace::showCards(const std::vector<Card>& cards, const std::function<voi
 }
 
 void SitPlace::pushClosedCard(const rt::Ref<ClosedCard>& card) {
-  card->place({.centerX = static_cast<int32_t>(card->offset().x), .centerY = static_cast<int32_t>(card->offset().y)});
+  card->place(centredAt(card->offset()));
   card->setRotation(card->finalRotation());
   card->setNy(nyCards_);
   closedCards_->addChildAt(card, card->visibleIndex());

@@ -2,9 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/resources/Sounds.h"
-#include "ui/core/SoundManager.h"
-#include "ui/core/ZeltoUI.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/core/dpi.h"
 
 namespace poker {
@@ -29,7 +27,7 @@ rt::Ref<ui::BaseTween> SitPlaceWinAnimation::createTween(const ui::Completion& c
       play(*border_, {{0, 208, 0, 1}, {833, 208, 1, 0}}), play(*flashes_[1], {{0, 375, 0.3, 0, 1.4}}),
       play(*flashes_[0],
            {{0, 125, 0.2, 0.1}, {0, 333, 0.1, 0}, {0, 458, 0, 0.1}, {0, 80, 0.1, 0.2}, {0, 333, 0.2, 0}})};
-  parts.front()->setStartFunction([] { ui::ZeltoUI::instance->soundManager()->playSound(Sounds::COMBINATION_LIGHT); });
+  parts.front()->setStartFunction([] { playSound(Sounds::COMBINATION_LIGHT); });
   // One ring of a set after the other, each larger than the last. The outermost set begins first.
   constexpr std::array<std::array<Row, 3>, 4> SETS = {{
       {{{125, 80, 0.2, 0.2, 1.06}, {0, 125, 0.3, 0.15, 1.17}, {0, 208, 0.1, 0, 1.28}}},

@@ -5,6 +5,7 @@
 
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/TablePrototypeData.h"
+#include "poker/mobile/table/scene/Points.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "ui/core/dpi.h"
 
@@ -35,12 +36,8 @@ constexpr int32_t TABLE_CARD_WIDTH = 40;
 constexpr int32_t TABLE_CARD_START_Y = 2;  // from the middle of the table
 constexpr int32_t CALLOUT_GAP = 6;         // between the ring around the own seat and what stands above it
 
-rt::Point sum(const rt::Point& a, const rt::Point& b) { return {a.x + b.x, a.y + b.y}; }
 const Spot& spot(int32_t number) { return SPOTS.at(static_cast<size_t>(number - 1)); }
 rt::Point playerAt(int32_t number) { return sum(SitPlaces::TABLE_POS, spot(number).player); }
-void centre(ui::Group& node, const rt::Point& point) {
-  node.place({.centerX = static_cast<int32_t>(point.x), .centerY = static_cast<int32_t>(point.y)});
-}
 
 }  // namespace
 
@@ -105,11 +102,11 @@ void SitPlaces::updatePositions(int32_t myPlace) {
     const rt::Point point = getPlayerPos(place);
     SitPlace& seat = *getSitPlace(place);
     seat.position = point;
-    centre(seat, point);
-    if (seat.chips) centre(*seat.chips, getChipPos(place));
-    centre(*at(place).button, point);
-    centre(*at(place).reserved, point);
-    centre(*at(place).invite, point);
+    seat.place(centredAt(point));
+    if (seat.chips) seat.chips->place(centredAt(getChipPos(place)));
+    at(place).button->place(centredAt(point));
+    at(place).reserved->place(centredAt(point));
+    at(place).invite->place(centredAt(point));
   }
 }
 
@@ -149,7 +146,7 @@ rt::Ref<Chips> SitPlaces::getSitPlaceChips(int32_t place) {
   rt::Ref<Chips>& chips = getSitPlace(place)->chips;
   if (!chips) {
     chips = rt::make<Chips>();
-    centre(*chips, getChipPos(place));
+    chips->place(centredAt(getChipPos(place)));
   }
   chips->setBigBlind(tableData_->blindBig());
   chips->setGameType(room_->type());

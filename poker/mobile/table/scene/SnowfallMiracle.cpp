@@ -5,7 +5,7 @@
 #include "core/external/External.h"
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -37,7 +37,7 @@ void SnowfallMiracle::start(const std::function<void()>& callback, bool sound) {
   AirApplication::addEventListener(core::External::APP_FOREGROUND, {this, &SnowfallMiracle::onForeground});
   AirApplication::addEventListener(core::External::APP_BACKGROUND, {this, &SnowfallMiracle::onBackground});
   spawn();
-  if (sound) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_SNOWFALL, true);
+  if (sound) playSound(Sounds::NY_SNOWFALL, true);
 }
 
 void SnowfallMiracle::stop() {

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -48,7 +48,7 @@ void TableLightMiracle::assemble() {
 }
 
 void TableLightMiracle::shine(const std::function<void()>& callback, bool sound) {
-  if (!isPlaying() && sound) ui::ZeltoUI::instance->soundManager()->playSound(Sounds::NY_BELLS, true);
+  if (!isPlaying() && sound) playSound(Sounds::NY_BELLS, true);
   isStopped_ = false;
   start(callback);
 }
