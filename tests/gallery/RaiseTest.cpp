@@ -21,7 +21,8 @@ class RaiseTest : public PageTest {
   };
   // Where the arc is, from 0 at the least amount to 1 at the most.
   Point at(double part) const {
-    const double angle = std::numbers::pi * (1 + part);
+    const double degrees = std::lerp(RaiseRadialSlider::ARC_FROM, RaiseRadialSlider::ARC_TO, part);
+    const double angle = degrees * std::numbers::pi / 180;
     return {960 - 64 + slider->radius() * std::sin(angle), 320 - 24 - slider->radius() * std::cos(angle)};
   }
   // Where the thumb of an amount lies.

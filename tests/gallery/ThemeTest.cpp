@@ -57,6 +57,18 @@ uint32_t meanOf(const rt::Bitmap& picture, const Node& node) {
   return mean;
 }
 
+// Light letters may have a dark edge, which lifts them off their ground.
+bool hasShadow(const rt::Bitmap& picture, const rt::Bitmap& withoutCaptions, const Node& node) {
+  int darker = 0;
+  for (int y = std::max(0, node.yGlobal()); y < std::min(picture.height(), node.yGlobal() + node.height()); ++y) {
+    for (int x = std::max(0, node.xGlobal()); x < std::min(picture.width(), node.xGlobal() + node.width()); ++x) {
+      const size_t at = static_cast<size_t>(y) * static_cast<size_t>(picture.width()) + static_cast<size_t>(x);
+      darker += brightness(picture.pixels[at]) < brightness(withoutCaptions.pixels[at]) * 0.7;
+    }
+  }
+  return darker > 20;
+}
+
 }  // namespace
 
 // Width and height of the window.
@@ -72,6 +84,7 @@ TEST_P(ThemeTest, CaptionsAreWholeAndCanBeRead) {
   std::map<std::string, int> checked;  // by edition
   // Taps lead through the messenger's edition and then through the standard one.
   while (checked.size() < 2 || !poker::isLumzo) {
+    const rt::Ref<rt::Bitmap> whole = window->capture();
     std::vector<std::pair<Button*, Label*>> captions;
     forEachButton(*root->scene(), [&](Button& button) {
       auto* label = find<Label>(button, [](Label& at) { return !at.text().empty(); });
@@ -88,7 +101,8 @@ TEST_P(ThemeTest, CaptionsAreWholeAndCanBeRead) {
       EXPECT_LE(label->xGlobal() + label->width(), button->xGlobal() + button->width()) << name;
       const uint32_t skin = meanOf(*skins, *label);
       const uint32_t color = colorOf(*label->textFormat());
-      EXPECT_GE(contrast(color, skin), 3) << name << std::hex << ": " << color << " on " << skin;
+      const bool isLifted = brightness(color) > brightness(skin) && hasShadow(*whole, *skins, *label);
+      EXPECT_GE(contrast(color, skin), isLifted ? 2.4 : 3) << name << std::hex << ": " << color << " on " << skin;
     }
     checked[poker::isLumzo ? "Lumzo" : "standard"] += static_cast<int>(captions.size());
     touch(TouchPhase::BEGAN, GetParam().first - 4, GetParam().second - 4);

@@ -27,7 +27,7 @@ const Material& material(const std::string& name) {
       {"azure", palette::AZURE},   {"leaf", palette::LEAF},     {"ruby", palette::RUBY},    {"silver", palette::SILVER},
       {"bronze", palette::BRONZE}, {"violet", palette::VIOLET}, {"onyx", palette::ONYX},    {"sky", palette::SKY},
       {"lime", palette::LIME},     {"ivory", palette::IVORY},   {"steel", palette::STEELY}, {"brown", palette::LEATHER},
-      {"white", palette::IVORY},   {"royal", palette::ROYAL},   {"amber", palette::AMBER},  {"meadow", palette::MEADOW},
+      {"white", palette::IVORY},   {"royal", palette::ROYAL},   {"amber", palette::AMBER},
   };
   auto found = MATERIALS.find(name);
   if (found == MATERIALS.end()) throw std::runtime_error("no material " + name);

@@ -17,9 +17,11 @@ class RaiseRadialSlider : public RadialSlider {
  public:
   static void describe(rt::Members<RaiseRadialSlider>& members);
 
-  // The arc that the table shows: with the maximum at the top, a finger that goes up raises.
-  static constexpr double ARC_FROM = 180;
-  static constexpr double ARC_TO = 360;
+  // The arc that the table shows: with the maximum at the top, a finger that goes up raises. It begins where it rises
+  // steeply already, so that the presets lie above the thumb and not behind the amount at its left, and ends beside the
+  // menu button.
+  static constexpr double ARC_FROM = 203;
+  static constexpr double ARC_TO = 345;
   static constexpr int32_t ARC_RADIUS = 104;  // dp
 
   void setMinimum(double minimum) override;

@@ -15,7 +15,7 @@ void RightCallout::assemble() {
   Anchor::assemble();
   auto bubble = rt::make<ui::Group>();
   bubble->setBackgroundSkin(rt::make<ui::Scale3ImageHorTiled>(bubble_));
-  bubble->setPaddingLeftDp(12);
+  bubble->setPaddingLeftDp(8);
   bubble->setPaddingRightDp(10);
   bubble->add({ui(label_, {.centerX = 0, .centerY = -1})});
   add({

@@ -36,7 +36,8 @@ class RaiseRadialSliderTest : public GameUiTest {
 
   // Where the arc is at a part of its length.
   rt::Point at(double part) const {
-    const double angle = std::numbers::pi * (1 + part);
+    const double degrees = std::lerp(RaiseRadialSlider::ARC_FROM, RaiseRadialSlider::ARC_TO, part);
+    const double angle = degrees * std::numbers::pi / 180;
     return {X + slider->radius() * std::sin(angle), Y - slider->radius() * std::cos(angle)};
   }
   rt::Point thumb() const {
