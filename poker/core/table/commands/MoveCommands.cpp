@@ -79,7 +79,8 @@ void MoveFinishCommand::execute_() {
   bool isOut = data.moveType() == Move::FOLD || data.moveType() == Move::MUCK;
   if (isIn && !isOut && data.bet > mover().prevTotalValue) mover().prevTotalValue = data.bet;
   mover().unsetTimoutDelay();
-  if (isIn && (data.moveType() == Move::MUCK || data.moveType() == Move::SHOW)) controller().hideMenu();
+  // The server ends a move whose time is up; the buttons mustn't outlive it.
+  if (isIn && (player == me || data.moveType() == Move::MUCK || data.moveType() == Move::SHOW)) controller().hideMenu();
   animate();
   if (player == me) controller().moveExpiresSoundStop();
   hold(controller().moveFinish(moveFinishData));

@@ -63,6 +63,16 @@ TEST_F(HandTest, NothingGoesOutAfterTheMove) {
   ASSERT_TRUE(eventually([&] { return sent("move_timeout") == 1; }));
 }
 
+// The others play on for a while.
+TEST_F(HandTest, TheButtonsGoWhenTheServerFoldsForHim) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  ASSERT_TRUE(screen().menu);
+  say("game_move_finished", {{"id", me()->id()}, {"type", 1}, {"reason", 2}});
+  ASSERT_TRUE(eventually([&] { return me()->folded; }));
+  EXPECT_FALSE(screen().menu);
+}
+
 TEST_F(HandTest, RecordsSayWhatTheTableMakesOfTheMessages) {
   enterTable();
   ASSERT_TRUE(awaitTurn());
