@@ -1,6 +1,5 @@
-// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]] [--size
-// WIDTHxHEIGHT]
-//        [--headless] [--play SCRIPT] [--shot FILE.png]
+// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]]
+//        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png]
 // Plays against a small host of its own, unless a server is named. A home is another device, and so another guest. The
 // script is a file of commands for `ScriptPlayer`, or the commands themselves; with it the program ends.
 #include <sys/stat.h>
@@ -8,6 +7,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <iterator>
 #include <memory>
 #include <random>
 #include <stdexcept>
@@ -101,13 +102,9 @@ void moveTo(const std::string& home) {
 }
 
 std::string scriptIn(const std::string& argument) {
-  std::FILE* file = std::fopen(argument.c_str(), "r");
+  std::ifstream file(argument);
   if (!file) return argument;
-  std::string text;
-  char buffer[4096];
-  for (size_t count; (count = std::fread(buffer, 1, sizeof buffer, file)) > 0;) text.append(buffer, count);
-  std::fclose(file);
-  return text;
+  return {std::istreambuf_iterator<char>(file), {}};
 }
 
 void run(const Options& options) {
