@@ -3,7 +3,6 @@
 #include <sqlite3.h>
 
 #include <filesystem>
-#include <stdexcept>
 
 namespace host {
 
@@ -21,7 +20,7 @@ Database::Database(const std::string& file) {
   sqlite3_busy_timeout(database_, PATIENCE);
   // It lasts as long as the file. Where another host makes the file at this moment, it fails here and is done there.
   sqlite3_exec(database_, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
-  run("PRAGMA synchronous = NORMAL");
+  sqlite3_exec(database_, "PRAGMA synchronous = NORMAL", nullptr, nullptr, nullptr);
 }
 
 Database::~Database() {
@@ -75,7 +74,11 @@ sqlite3_stmt* Database::prepare(const std::string& sql) {
 }
 
 void Database::check(int result) const {
-  if (result != SQLITE_OK) throw std::runtime_error(std::string("the players' file: ") + sqlite3_errmsg(database_));
+  if (result == SQLITE_OK) return;
+  const std::string message = std::string("the players' file: ") + sqlite3_errmsg(database_);
+  const int kind = result & 0xFF;
+  if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw Damage(message);
+  throw std::runtime_error(message);
 }
 
 }  // namespace host

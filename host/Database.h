@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,11 @@ namespace host {
 // One SQLite file. What fails throws.
 class Database {
  public:
+  // Nothing more can be done with this file.
+  struct Damage : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+
   explicit Database(const std::string& file);
   ~Database();
   Database(const Database&) = delete;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <random>
 
 #include "runtime/Json.h"
@@ -39,7 +40,23 @@ Players::Players(const std::string& file) : house_(rt::make<Player>()) {
   if (!file.empty()) open(file);
 }
 
+// A damaged file is set aside, so that the game can still be played.
 void Players::open(const std::string& file) {
+  try {
+    read(file);
+  } catch (const Database::Damage& error) {
+    std::fprintf(stderr, "host: %s. All players begin anew; the old file is kept as %s.damaged\n", error.what(),
+                 file.c_str());
+    database_ = nullptr;
+    for (const char* part : {"", "-wal", "-shm"}) {
+      std::error_code missing;
+      std::filesystem::rename(file + part, file + ".damaged" + part, missing);
+    }
+    read(file);
+  }
+}
+
+void Players::read(const std::string& file) {
   database_ = std::make_unique<Database>(file);
   database_->run(
       "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, credential TEXT, login TEXT, name TEXT, sex INTEGER, "

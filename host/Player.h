@@ -82,6 +82,7 @@ class Players {
 
  private:
   void open(const std::string& file);
+  void read(const std::string& file);
   Player& make(const std::string& name, bool isBot);
   void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
   bool claimId(const Player& player);

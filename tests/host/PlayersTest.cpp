@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <random>
 #include <set>
 
@@ -94,6 +95,18 @@ TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
   EXPECT_EQ(players.withCredential(ann)->chips, Players::START_CHIPS + 300);
   EXPECT_EQ(players.withCredential(bob)->chips, Players::START_CHIPS + 70);
   EXPECT_EQ(players.house().chips, -3 * Players::START_CHIPS - 370);
+}
+
+TEST_F(PlayersTest, BeginAnewWhenTheirFileIsDamaged) {
+  Players(file).add("Ann");
+  const auto size = std::filesystem::file_size(file);
+  for (const std::string& garbage :
+       {std::string(size, 'x'), std::string("SQLite format 3\0", 16) + std::string(size, 'x')}) {
+    std::ofstream(file, std::ios::binary) << garbage;
+    EXPECT_EQ(Players(file).add("Bob").id, "u1");
+    EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
+    EXPECT_EQ(Players(file).withId("u1")->name, "Bob");
+  }
 }
 
 TEST_F(PlayersTest, CanBeginInSeveralHostsAtOnce) {
