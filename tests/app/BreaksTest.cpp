@@ -1,6 +1,4 @@
-#include "core/application/ApplicationInitializer.h"
 #include "core/external/External.h"
-#include "core/social/InitUser.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
@@ -8,9 +6,6 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/ApplicationSettings.h"
-#include "poker/mobile/table/GameView.h"
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
@@ -22,24 +17,18 @@ using namespace poker;
 class BreaksTest : public PhoneTest {
  protected:
   BreaksTest() {
-    std::getenv("SHOTS") ? start() : startUnseen();
+    startUnseen();
     expectLobby();
   }
 
   static constexpr const char* TABLE = "settings";
   static constexpr const char* ERROR = "Can't reach the game. Check your connection,\nthen tap anywhere to try again.";
 
-  host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
-  host::Table* table() { return me().session ? me().session->table : nullptr; }
-  const host::Seat* seat() {
-    if (!table()) return nullptr;
-    for (const host::Seat& seat : table()->game().seats()) {
-      if (seat.player == me().id) return &seat;
-    }
-    return nullptr;
-  }
   // What he has put into the running hand.
-  host::Chips atStake() { return seat() && seat()->isPlaying ? seat()->bet + seat()->earlierBets : 0; }
+  host::Chips atStake() const {
+    const host::Seat* seat = mySeat();
+    return seat && seat->isPlaying ? seat->bet + seat->earlierBets : 0;
+  }
 
   // Nothing gets through in either direction.
   bool turn() override {
@@ -53,11 +42,6 @@ class BreaksTest : public PhoneTest {
   }
   bool isTold() const { return ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect() || sees(ERROR); }
 
-  void sitDown() {
-    player->tap(LOBBY);
-    player->see("seat_menu");
-    pass(600);
-  }
   void awaitStake() {
     ASSERT_TRUE(wait([&] {
       if (sees("call")) player->tap("call");
@@ -145,7 +129,7 @@ TEST_F(BreaksTest, TheNextDay) {
   EXPECT_FALSE(isHeard());
   quit();
   clock.move(24 * 60 * 60 * 1000);
-  std::getenv("SHOTS") ? start() : startUnseen();
+  startUnseen();
   loginAgain();
   pass(3000);
   look("2-lobby");
@@ -162,20 +146,20 @@ TEST_F(BreaksTest, OtherTablesInAHurry) {
   awaitStake();
   const host::Chips chips = me().chips;
   const host::Chips stake = atStake();
-  std::string last = table()->id;
+  std::string last = table();
   for (int i = 0; i < 3; ++i) {
     player->finger(200, 140);
     player->finger(270, 150);
     player->move(-200, 0, 10);
     player->lift();
     look("jump-" + std::to_string(i));
-    ASSERT_TRUE(wait([&] { return table() && table()->id != last && sees(TABLE); }, 20)) << i;
-    last = table()->id;
+    ASSERT_TRUE(wait([&] { return !table().empty() && table() != last && sees(TABLE); }, 20)) << i;
+    last = table();
   }
   pass(1500);
   look("last");
-  EXPECT_EQ(Service::core().table()->id(), last);
-  ASSERT_TRUE(seat());
+  EXPECT_EQ(me().session->table->id, last);
+  ASSERT_TRUE(mySeat());
   EXPECT_GE(me().chips, chips - stake);
   leaveTable();
   EXPECT_EQ(shownChips(), me().chips);

@@ -1,12 +1,8 @@
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "tests/app/Phone.h"
 
 // What an evening at the table can bring.
 class EveningTest : public PhoneTest {
  protected:
-  host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
-
   void own(host::Chips chips) {
     host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
     host.world.tellBalance(me(), host::World::Reason::Cash);
@@ -58,7 +54,7 @@ class EveningTest : public PhoneTest {
 };
 
 TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
-  std::getenv("SHOTS") ? start() : startUnseen();
+  startUnseen();
   expectLobby();
   own(400);
   player->tap(LOBBY);

@@ -1,7 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
 #include "runtime/Number.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/Button.h"
@@ -29,6 +30,14 @@ class FeelTest : public PhoneTest {
     }
   }
 
+  // A lesson that comes meanwhile is closed by a tap.
+  void awaitTurn() {
+    ASSERT_TRUE(wait([this] {
+      if (view().ui()->gestureMaps()->visible()) player->touch(240, 130);
+      return sees("fold") && (sees("raise") || sees("bet"));
+    }));
+  }
+
   // Puts a finger on each button in sight and takes it away again. Says how many there were.
   int pressAll() {
     std::vector<rt::Ref<ui::Button>> buttons;
@@ -51,21 +60,17 @@ class FeelTest : public PhoneTest {
 
 TEST_F(FeelTest, EachButtonAnswersInTheSameFrame) {
   EXPECT_GE(pressAll(), 6);
-  player->tap("play");
-  player->see("seat_menu");
-  pass(1000);
+  sitDown();
   EXPECT_GE(pressAll(), 4);
 }
 
 TEST_F(FeelTest, ALineThatIsBeingWrittenOutlivesHands) {
-  player->tap("play");
-  player->see("seat_menu");
+  sitDown();
   player->tap("chat_open");
   pass(500);
   player->touch(60, 300);
   pass(500);
-  GameView& view = *static_cast<MobileGame&>(*Service::core().game()).mobileModel().gameView();
-  const ui::Node& field = *view.ui()->chatPanel()->chat()->input();
+  const ui::Node& field = *view().ui()->chatPanel()->chat()->input();
   const rt::Point corner = field.seenAt();
   player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
   pass(500);
@@ -73,9 +78,93 @@ TEST_F(FeelTest, ALineThatIsBeingWrittenOutlivesHands) {
   const int64_t hand = hostTable().game().handNumber();
   ASSERT_TRUE(wait([&] { return hostTable().game().handNumber() > hand + 1; }));
   stage->textInput("hand");
-  EXPECT_EQ(view.chatInput()->textInput()->text(), "Nice hand");
+  EXPECT_EQ(view().chatInput()->textInput()->text(), "Nice hand");
   host.game.isRecording = true;
   player->key("enter");
   pass(500);
   EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("Nice hand")));
+}
+
+// What comes by itself while the player thinks. He closes it where he has to, with a touch on the dial's place.
+TEST_F(FeelTest, AChosenRaiseOutlivesWhatComesBetween) {
+  sitDown();
+  GameUI& panels = *view().ui();
+  const RaiseSliderCallout& dial = *panels.raiseSlider();
+  const auto other = [this] {
+    const auto& seats = hostTable().game().seats();
+    return std::ranges::find_if(seats, [this](const host::Seat& seat) { return !seat.isFree() && seat.player != me().id; })
+        ->player;
+  };
+  const auto closeByTouch = [this] { player->touch(405, 60); };
+  const struct {
+    const char* name;
+    std::function<void()> come;
+  } cases[] = {
+      {"a line in the chat", [&] { hostTable().chat(other(), "Hurry up"); }},
+      {"a notice", [] { I::view->showNotify("Anna is in the game"); }},
+      {"other chips", [&] { host.world.tellBalance(me(), host::World::Reason::Cash); }},
+      {"a new player", [&] { hostTable().invite(); }},
+      {"a broken line", [&] { host.game.dropAll(); }},
+      {"a lesson",
+       [&] {
+         panels.gestureMaps()->setAllowNavigation(true);
+         panels.gestureMaps()->showMap();
+         player->touch(10, 200);  // the end of the touch that asked for it
+         closeByTouch();
+       }},
+      {"a popup",
+       [&] {
+         I::view->show(ShowHelp{});
+         pass(600);
+         look("popup");
+         closeByTouch();
+         player->key("escape");
+       }},
+  };
+  for (const bool isGesture : {false, true}) {
+    awaitTurn();
+    const char* button = sees("bet") ? "bet" : "raise";
+    isGesture ? player->drag(button, 0, -70) : player->tap(button);
+    for (int i = 0; i < 3; ++i) {
+      player->tap("raise_up");
+      pass(200);
+    }
+    const double amount = dial.value();
+    for (const auto& [name, come] : cases) {
+      SCOPED_TRACE(std::string(name) + (isGesture ? ", after a gesture" : ", after a tap"));
+      come();
+      pass(600);
+      look(name);
+      ASSERT_TRUE(dial.visible());
+      EXPECT_EQ(dial.value(), amount);
+    }
+    player->tap("confirm");
+    pass(300);
+    ASSERT_TRUE(mySeat());
+    EXPECT_EQ(mySeat()->bet, amount);
+  }
+}
+
+TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
+  sitDown();
+  awaitTurn();
+  host.game.isRecording = true;
+  const auto tapTwice = [this] {
+    for (int i = 0; i < 2; ++i) player->touch(30, 130);
+    pass(500);
+  };
+  player->tap("seat_menu");
+  player->tap("rebuy");
+  player->see("buy_in");
+  tapTwice();
+  EXPECT_FALSE(sees("buy_in"));
+  player->tap("settings");
+  pass(300);
+  player->tap("gestures");
+  pass(700);
+  tapTwice();
+  EXPECT_FALSE(view().ui()->gestureMaps()->visible());
+  EXPECT_THAT(host.game.received, testing::Not(testing::Contains(testing::HasSubstr("game_finish_move"))));
+  tapTwice();
+  EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("game_finish_move")));
 }

@@ -2,9 +2,7 @@
 #include <map>
 #include <random>
 
-#include "core/application/ApplicationInitializer.h"
 #include "core/l10n/Locale.h"
-#include "core/social/InitUser.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/GameModel.h"
@@ -19,8 +17,6 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
 #include "poker/mobile/table/GameController.h"
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/gestures/GameGesturesStatisticsController.h"
 #include "poker/mobile/table/panels/TableBottomInfoPanel.h"
 #include "poker/mobile/table/scene/SitPlace.h"
@@ -39,20 +35,16 @@ class GestureTest : public PhoneTest {
   GestureTest() {
     std::getenv("TOUCHES") || std::getenv("HANDS") ? startUnseen() : start();
     expectLobby();
-    player->tap("play");
-    player->see("seat_menu");
-    pass(600);
+    sitDown();
     host.game.isRecording = true;
   }
 
   Game& game() const { return *Service::core().game(); }
-  GameView& view() const { return *static_cast<MobileGame&>(game()).mobileModel().gameView(); }
   GameController& controller() const { return *static_cast<MobileGame&>(game()).mobileModel().gameController(); }
   GameUI& panels() const { return *view().ui(); }
   MovePanel& moves() const { return *panels().movePanel()->manualMovePanel(); }
   RaiseSliderCallout& dial() const { return *panels().raiseSlider(); }
   bool isLocked() const { return ui::ZeltoUI::instance->scene()->lockScreen()->hasLock(Gestures::GAME_GESTURES_LOCK); }
-  std::string table() const { return game().opened() ? Service::core().table()->id() : std::string(); }
 
   // A lesson that comes meanwhile is closed by a tap.
   void awaitTurn(const char* move) {
@@ -256,7 +248,7 @@ TEST_F(GestureTest, DrawsARespectToAPlayer) {
   };
   const auto draw = [&] {
     const rt::Ref<SitPlace> mine =
-        view().table()->sitPlaces()->getSitPlaceByUserId(core::ApplicationInitializer::user()->id);
+        view().table()->sitPlaces()->getSitPlaceByUserId(me().id);
     press(*mine->avatar());
     pass(150);
     EXPECT_TRUE(isLocked());
@@ -492,7 +484,7 @@ TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
   const auto sendOthersAway = [&] {
     std::vector<std::string> others;
     for (const host::Seat& seat : hostTable().game().seats()) {
-      if (!seat.isFree() && seat.player != core::ApplicationInitializer::user()->id) others.push_back(seat.player);
+      if (!seat.isFree() && seat.player != me().id) others.push_back(seat.player);
     }
     for (const std::string& other : others) {
       hostTable().play([&](host::PokerTable& play) { return play.standUp(other); });

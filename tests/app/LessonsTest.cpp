@@ -1,9 +1,6 @@
 #include "poker/core/service/Service.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/table/GameTableView.h"
-#include "poker/mobile/table/GameView.h"
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "poker/mobile/table/gestures/maps/MoveGestureMap.h"
 #include "poker/mobile/table/scene/SitEvent.h"
@@ -22,14 +19,8 @@ class LessonsTest : public PhoneTest {
   void sit(int width = 960, int height = 640) {
     start(width, height);
     expectLobby();
-    enterTable();
+    sitDown();
   }
-  void enterTable() {
-    player->tap("play");
-    player->see("seat_menu");
-    pass(600);
-  }
-  GameView& view() const { return *static_cast<MobileGame*>(Service::core().game())->mobileModel().gameView(); }
   GameGestureMapsNavigator& maps() const { return *view().ui()->gestureMaps(); }
   ui::TouchManager& touches() const { return *ui::ZeltoUI::instance->touchManager(); }
 

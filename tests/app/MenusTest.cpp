@@ -1,5 +1,3 @@
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "tests/app/Phone.h"
 
 // The menus of people at a real table.
@@ -8,21 +6,18 @@ class MenusTest : public PhoneTest {
   void SetUp() override {
     start();
     expectLobby();
-    player->tap("play");
-    player->see("seat_menu");
-    pass(500);
+    sitDown();
   }
 };
 
 TEST_F(MenusTest, TheCroupierThanksForATip) {
-  const host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
-  const int64_t chips = me.chips;
+  const int64_t chips = me().chips;
   player->touch(240, 34);
   pass(800);
   look("croupier");
   player->touch(240, 60);
   pass(1600);
-  EXPECT_LT(me.chips, chips);
+  EXPECT_LT(me().chips, chips);
   look("tip");
   pass(500);
   look("thanks");

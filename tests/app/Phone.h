@@ -21,6 +21,9 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/LobbyPanel.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
+#include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/MobileGame.h"
+#include "poker/mobile/table/MobileGameModel.h"
 #include "runtime/device/Device.h"
 #include "runtime/gpu/RecordingDevice.h"
 #include "runtime/picture/Picture.h"
@@ -68,8 +71,9 @@ class PhoneTest : public Clocked {
     window = rt::make<rt::Window>(rt::openHeadless(width, height));
     start(window->stage(), window->gpuLayer());
   }
-  // Without a picture, which takes most of the time.
+  // Without a picture, which takes most of the time, unless somebody wants to look.
   void startUnseen(int width = 960, int height = 640) {
+    if (std::getenv("SHOTS")) return start(width, height);
     start(rt::make<rt::Stage>(width, height),
           rt::make<rt::GpuLayer>([](rt::RenderMode, rt::GpuLevel) { return rt::make<rt::RecordingDevice>(); }));
   }
@@ -128,7 +132,22 @@ class PhoneTest : public Clocked {
   static constexpr const char* LOBBY = "Play now";
   static constexpr const char* GUEST = "MobileDevice";
 
-  // The host's side of the table at which the player is.
+  void sitDown() {
+    player->tap(LOBBY);
+    player->see("seat_menu");
+    pass(600);
+  }
+
+  // The player, as the host knows him.
+  host::Player& me() const { return *host.players.withId(core::ApplicationInitializer::user()->id); }
+  // The table's screen.
+  static poker::GameView& view() {
+    return *static_cast<poker::MobileGame&>(*poker::Service::core().game()).mobileModel().gameView();
+  }
+  static std::string table() {  // at which he is
+    return poker::Service::core().game()->opened() ? poker::Service::core().table()->id() : std::string();
+  }
+  // The host's side of it.
   host::Table& hostTable() const {
     const poker::Service& service = poker::Service::core();
     return *host.world.room(service.room()->id())->table(service.table()->id());
@@ -136,7 +155,7 @@ class PhoneTest : public Clocked {
   const host::Seat* mySeat() const {  // null while he has none
     if (!poker::Service::core().game()->opened()) return nullptr;
     for (const host::Seat& seat : hostTable().game().seats()) {
-      if (seat.player == core::ApplicationInitializer::user()->id) return &seat;
+      if (seat.player == me().id) return &seat;
     }
     return nullptr;
   }

@@ -1,5 +1,3 @@
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "poker/mobile/I.h"
 #include "tests/app/Phone.h"
 
@@ -10,9 +8,6 @@ class RestartTest : public PhoneTest {
   static constexpr poker::Logout SAME_LOGIN = {.forgetProvider = false, .logoutProvider = false};
 
   void tap() { player->touch(100, 200); }
-  static host::Session* session(host::Host& host) {
-    return host.players.withId(core::ApplicationInitializer::user()->id)->session.get();
-  }
 
   void logout() { poker::I::poker->logout(); }
   void fail() {
@@ -40,7 +35,7 @@ class RestartTest : public PhoneTest {
     host.game.dropAll();
   }
   void ban() {
-    session(host)->end("banned");
+    me().session->end("banned");
     player->see("Your account is blocked. Tap anywhere to write to our support team.");
     tap();
   }

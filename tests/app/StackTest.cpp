@@ -1,7 +1,5 @@
 #include <cmath>
 
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/TableData.h"
@@ -25,7 +23,6 @@ class StackTest : public PhoneTest {
     player->see("seat_menu");
     pass(1000);
   }
-  host::Player& me() { return *host.players.withId(core::ApplicationInitializer::user()->id); }
   void own(double chips) {
     host.players.book({{&me(), &host::Player::chips, static_cast<int64_t>(chips) - me().chips}});
     host.world.tellBalance(me(), host::World::Reason::Cash);

@@ -42,13 +42,12 @@ TEST_F(StartTest, PlayLeadsToATableAndBackLeavesIt) {
   expectLobby();
   player->tap("play");
   player->see("seat_menu");
-  const host::Player& me = *host.players.withId(ApplicationInitializer::user()->id);
-  EXPECT_GT(me.chipsOnTable, 0);
+  EXPECT_GT(me().chipsOnTable, 0);
   player->key("escape");  // asks first
   player->tap("exit_confirm");
   player->see(LOBBY);
   pass(1000);
-  EXPECT_EQ(me.chipsOnTable, 0);
+  EXPECT_EQ(me().chipsOnTable, 0);
   player->key("escape");
   player->see("Leave the game?");
   player->tap("Leave");

@@ -1,5 +1,3 @@
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/location/GodLocaionData.h"
@@ -49,9 +47,8 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
   static int banks;
   banks = 0;
   PopupKinds::add<ShowBank>([](const ShowBank& bank) { return bank.tab == "chips" && ++banks; });
-  host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
-  host.players.book({{&me, &host::Player::chips, 1 - me.chips}});
-  host.world.tellBalance(me, host::World::Reason::Cash);
+  host.players.book({{&me(), &host::Player::chips, 1 - me().chips}});
+  host.world.tellBalance(me(), host::World::Reason::Cash);
   pass(200);
   player->tap("play");
   player->see("You need more chips for this table");
@@ -60,15 +57,14 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
 }
 
 TEST_F(TableEntryTest, AnInterruptedGameGoesOn) {
-  host::Player& me = *host.players.withId(core::ApplicationInitializer::user()->id);
   quit();
   pass(1000);
-  const auto former = host.visit(me, [](const rt::Value&) {});
+  const auto former = host.visit(me(), [](const rt::Value&) {});
   host.game.receive(*former, rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
   host.game.receive(*former, rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
-  ASSERT_GT(me.chipsOnTable, 0);
+  ASSERT_GT(me().chipsOnTable, 0);
   start();
   player->see("seat_menu");
   look("table");
-  EXPECT_GT(me.chipsOnTable, 0);
+  EXPECT_GT(me().chipsOnTable, 0);
 }

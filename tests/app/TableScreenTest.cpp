@@ -1,7 +1,5 @@
 #include <random>
 
-#include "core/application/ApplicationInitializer.h"
-#include "core/social/InitUser.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
@@ -22,8 +20,6 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/FadeScreen.h"
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "tests/app/Phone.h"
@@ -65,7 +61,7 @@ class TableScreenTest : public PhoneTest {
     auto entry = rt::make<EnterTableParamsData>(table);
     entry->setWatcher(watches);
     auto target = rt::make<ChaseTargetData>();
-    target->setRoomID(host.world.roomFor(*host.players.withId(core::ApplicationInitializer::user()->id)).id);
+    target->setRoomID(host.world.roomFor(me()).id);
     target->setTable(entry);
     Service::core().universe()->location()->request_change(target, "lobby_tabs");
   }
@@ -213,7 +209,7 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
   player->tap("exit_confirm");
   player->see(LOBBY);
   pass(1000);
-  EXPECT_EQ(host.players.withId(core::ApplicationInitializer::user()->id)->chipsOnTable, 0);
+  EXPECT_EQ(me().chipsOnTable, 0);
 }
 
 // Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.

@@ -1,6 +1,5 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/loader/RevisionControl.h"
-#include "core/social/InitUser.h"
 #include "device/ane/ZeltoAirANE.h"
 #include "device/modules/Modules.h"
 #include "poker/core/rooms/Rooms.h"
@@ -24,7 +23,6 @@ class TroubleTest : public PhoneTest {
     player->see(text);
     look("notice");
   }
-  host::Player& me() { return *host.players.withId(ApplicationInitializer::user()->id); }
 };
 
 TEST_F(TroubleTest, NoWayIntoTheGame) {

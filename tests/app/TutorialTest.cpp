@@ -9,9 +9,6 @@
 #include "poker/events/GameTableEvent.h"
 #include "poker/mobile/lobby/EnterGameEvents.h"
 #include "poker/mobile/table/GameController.h"
-#include "poker/mobile/table/GameView.h"
-#include "poker/mobile/table/MobileGame.h"
-#include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "tests/app/Phone.h"
 #include "ui/core/dpi.h"
@@ -48,7 +45,7 @@ class TutorialTest : public PhoneTest {
     Service::core().game()->model().proxy().listen(GameTableEvent::GAME_ENDED, counter.get(), &Hands::count);
   }
 
-  GameUI& panels() const { return *static_cast<MobileGame*>(Service::core().game())->mobileModel().gameView()->ui(); }
+  GameUI& panels() const { return *view().ui(); }
   GameGestureMapsNavigator& maps() const { return *panels().gestureMaps(); }
   std::string lesson() const { return maps().visible() ? maps().currentMapID() : ""; }
   static double stored(const char* store, std::string_view entry, std::string_view key) {

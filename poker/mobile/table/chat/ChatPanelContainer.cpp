@@ -141,11 +141,7 @@ void ChatPanelContainer::onRemoveFromStage() {
 
 // One that closes a popup, or opens the chat by its button, isn't meant for the panel that comes to light.
 void ChatPanelContainer::onTouchStart() {
-  const auto* touched = dynamic_cast<const ui::Node*>(ui::ZeltoUI::instance->touchManager()->nodeUnderMouse());
-  isForOthers_ = state_ == STATE_CLOSE || (touched && !touched->hasStage());
-  for (; touched; touched = touched->parent()) {
-    isForOthers_ = isForOthers_ || touched == ui::ZeltoUI::instance->scene()->popups();
-  }
+  isForOthers_ = state_ == STATE_CLOSE || isTouchAboveTable();
 }
 
 void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/Hits.h"
 #include "poker/mobile/table/scene/SitPlaceFastMenu.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
@@ -18,8 +19,12 @@ CheckGameGestureController::CheckGameGestureController(GameController& game, Gam
 
 void CheckGameGestureController::construct() {
   GameGestureController::construct();
+  waiting_.listen(&touches(), Touch::TOUCH_START, this, &CheckGameGestureController::onTouchStart);
   waiting_.listen(&touches(), Touch::DOUBLE_TOUCH, this, &CheckGameGestureController::onDoubleTouch);
 }
+
+// Whoever taps a popup away twice hasn't meant the table below it.
+void CheckGameGestureController::onTouchStart() { wasAboveTable_ = std::exchange(isAboveTable_, isTouchAboveTable()); }
 
 bool CheckGameGestureController::isOnControl(const Touch& touch) const {
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
@@ -32,7 +37,10 @@ bool CheckGameGestureController::isOnControl(const Touch& touch) const {
 
 void CheckGameGestureController::onDoubleTouch(Touch& touch) {
   const rt::Ref<GameClientData> me = game().myGameClient();
-  if (!me || ui::ZeltoUI::instance->scene()->popups()->hasPopups() || isOnControl(touch)) return;
+  if (!me || isAboveTable_ || wasAboveTable_ || ui::ZeltoUI::instance->scene()->popups()->hasPopups() ||
+      isOnControl(touch)) {
+    return;
+  }
   const MoveBasePanel& panel = *view().ui()->movePanel();
   if (me->currentMover()) {
     // Once he has moved, the panel is gone, though the server may not have answered yet.

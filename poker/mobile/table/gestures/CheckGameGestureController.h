@@ -12,10 +12,15 @@ class CheckGameGestureController : public GameGestureController {
   void construct() override;
 
  private:
+  void onTouchStart();
   void onDoubleTouch(ui::TouchManagerEvent& touch);
   bool isOnControl(const ui::TouchManagerEvent& touch) const;
   template <class Moves, class Send>
   void move(const Moves& allowed, const Send& send);
+
+  // Of the two touches that a double one consists of.
+  bool isAboveTable_ = false;
+  bool wasAboveTable_ = false;
 };
 
 }  // namespace poker

@@ -91,7 +91,7 @@ bool RaiseSliderCallout::isOnCircle(const ui::TouchManagerEvent& touch) const {
 }
 
 void RaiseSliderCallout::onTouchStart(ui::TouchManagerEvent& touch) {
-  if (visible() && isOnCircle(touch)) slider_->touchBegan();
+  if (visible() && isOnCircle(touch) && !isTouchAboveTable()) slider_->touchBegan();
 }
 void RaiseSliderCallout::onTouchEnd(ui::TouchManagerEvent& touch) {
   if (visible()) slider_->touchEnd(isOnCircle(touch));
