@@ -3,9 +3,11 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/Popups.h"
+#include "poker/mobile/table/StackPopup.h"
 #include "runtime/Number.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/Button.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -28,6 +30,13 @@ class FeelTest : public PhoneTest {
         collect(*inner, found);
       }
     }
+  }
+
+  std::vector<std::string> sentMoves() const {  // since the host has been recording
+    std::vector<std::string> moves;
+    std::ranges::copy_if(host.game.received, std::back_inserter(moves),
+                         [](const std::string& frame) { return frame.find("game_finish_move") != frame.npos; });
+    return moves;
   }
 
   // A lesson that comes meanwhile is closed by a tap.
@@ -92,7 +101,8 @@ TEST_F(FeelTest, AChosenRaiseOutlivesWhatComesBetween) {
   const RaiseSliderCallout& dial = *panels.raiseSlider();
   const auto other = [this] {
     const auto& seats = hostTable().game().seats();
-    return std::ranges::find_if(seats, [this](const host::Seat& seat) { return !seat.isFree() && seat.player != me().id; })
+    return std::ranges::find_if(seats,
+                                [this](const host::Seat& seat) { return !seat.isFree() && seat.player != me().id; })
         ->player;
   };
   const auto closeByTouch = [this] { player->touch(405, 60); };
@@ -145,6 +155,86 @@ TEST_F(FeelTest, AChosenRaiseOutlivesWhatComesBetween) {
   }
 }
 
+// He chooses while an opponent thinks, who then raises.
+TEST_F(FeelTest, AMoveChosenAheadIsMadeIfItStillFits) {
+  sitDown();
+  host.game.isRecording = true;
+  const auto hasMoved = [this] { return !sentMoves().empty(); };
+  const auto thinking = [this] {  // an opponent who can raise, else nobody
+    const host::PokerTable& game = hostTable().game();
+    const bool canRaise = game.mover() && game.mover()->player != me().id && game.offer().allows(host::Move::Raise);
+    return canRaise ? game.mover()->player : std::string();
+  };
+  const struct {
+    const char* choice;
+    host::Move made;
+  } cases[] = {
+      {"auto_call_any", host::Move::Call},
+      {"auto_check_fold", host::Move::Fold},
+      {"auto_check", host::Move::None},
+  };
+  for (const auto& [choice, made] : cases) {
+    SCOPED_TRACE(choice);
+    std::string opponent;
+    ASSERT_TRUE(wait([&] {
+      for (const char* button : {"check", "call", "muck", "buy_in"}) {
+        if (sees(button)) player->tap(button);
+      }
+      if (view().ui()->gestureMaps()->visible()) player->touch(240, 130);
+      if (!sees(choice) || thinking().empty()) return false;
+      opponent = thinking();
+      player->tap(choice);
+      return thinking() == opponent;
+    }));
+    host.game.received.clear();
+    hostTable().chat(opponent, "Let's see");
+    I::view->showNotify("Anna is in the game");
+    hostTable().play(
+        [&](host::PokerTable& game) { return game.move(opponent, host::Move::Raise, game.offer().raise); });
+    ASSERT_TRUE(wait([&] { return hasMoved() || sees("fold"); }));
+    look(choice);
+    EXPECT_EQ(hasMoved(), made != host::Move::None);
+    EXPECT_EQ(sees("fold"), made == host::Move::None) << "he has to choose anew";
+    if (!hasMoved()) continue;
+    EXPECT_THAT(sentMoves().front(), testing::HasSubstr("\"type\":" + std::to_string(static_cast<int>(made))));
+  }
+}
+
+// The table plays on while he decides on his chips.
+TEST_F(FeelTest, AChosenStackOutlivesHands) {
+  sitDown();
+  const auto choose = [this](int steps) {
+    player->see("buy_in");
+    for (int i = 0; i < steps; ++i) {
+      player->tap("more");
+      pass(200);
+    }
+    const auto amount = [] {
+      return dynamic_cast<StackPopup&>(*scene().popups()->getHighestPopup()).slider()->snappedValue();
+    };
+    const double chosen = amount();
+    const int64_t hand = hostTable().game().handNumber();
+    EXPECT_TRUE(wait([&] { return hostTable().game().handNumber() > hand; }));
+    pass(2000);
+    look("chosen");
+    EXPECT_EQ(amount(), chosen);
+    player->tap("buy_in");
+    return chosen;
+  };
+  player->tap("seat_menu");
+  player->tap("stand_up");
+  player->tap("Sit here");
+  const double stack = choose(3);
+  EXPECT_TRUE(wait([&] { return me().chipsOnTable == stack; }, 5));
+  ASSERT_TRUE(wait([&] { return mySeat() && mySeat()->isPlaying; })) << "he plays again at the same table";
+
+  player->tap("seat_menu");
+  player->tap("rebuy");
+  const double more = choose(6);
+  EXPECT_GT(more, stack);
+  EXPECT_TRUE(wait([&] { return me().chipsOnTable >= more; }));
+}
+
 TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
   sitDown();
   awaitTurn();
@@ -164,7 +254,7 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
   pass(700);
   tapTwice();
   EXPECT_FALSE(view().ui()->gestureMaps()->visible());
-  EXPECT_THAT(host.game.received, testing::Not(testing::Contains(testing::HasSubstr("game_finish_move"))));
+  EXPECT_THAT(sentMoves(), testing::IsEmpty());
   tapTwice();
-  EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("game_finish_move")));
+  EXPECT_EQ(sentMoves().size(), 1);
 }

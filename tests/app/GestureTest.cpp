@@ -63,6 +63,17 @@ class GestureTest : public PhoneTest {
     return rt::make<core::SharedInstance>(Gestures::STATISTICS_STORE, "/")->data()[type][kind].toInt();
   }
 
+  // As if he had moved by button. Says which lesson that brings.
+  std::string finish(const char* move, uint32_t reason = MoveFinishReason::STD) const {
+    const auto data =
+        rt::map({{"client", game().model().me()->id()}, {"type", Move::encode(move)}, {"reason", reason}});
+    game().model().proxy().event<GameMoveEvent>(GameMoveEvent::MOVE_FINISHED,
+                                                rt::make<MoveFinishData>(&game().model(), data));
+    const GameGestureMapsNavigator& lessons = *panels().gestureMaps();
+    return lessons.visible() ? lessons.currentMapID() : std::string();
+  }
+  void endHand() const { game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_ENDED); }
+
   // From the middle of a node, in dp.
   void press(const ui::Node& node, double dx = 0, double dy = 0) {
     const rt::Point at = node.seenAt();
@@ -247,8 +258,7 @@ TEST_F(GestureTest, DrawsARespectToAPlayer) {
         seats, [](const auto& seat) { return seat->gameClient() && !seat->gameClient()->user()->isGod(); });
   };
   const auto draw = [&] {
-    const rt::Ref<SitPlace> mine =
-        view().table()->sitPlaces()->getSitPlaceByUserId(me().id);
+    const rt::Ref<SitPlace> mine = view().table()->sitPlaces()->getSitPlaceByUserId(me().id);
     press(*mine->avatar());
     pass(150);
     EXPECT_TRUE(isLocked());
@@ -435,15 +445,6 @@ TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
   GameGestureMapsNavigator& lessons = *panels().gestureMaps();
   const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
   const auto due = [&](const char* map) { return store->data()[map]["mapShowCount"].toNumber(); };
-  const auto finish = [&](const char* move, uint32_t reason = MoveFinishReason::STD) {
-    const auto data =
-        rt::map({{"client", game().model().me()->id()}, {"type", Move::encode(move)}, {"reason", reason}});
-    game().model().proxy().event<GameMoveEvent>(GameMoveEvent::MOVE_FINISHED,
-                                                rt::make<MoveFinishData>(&game().model(), data));
-    return lessons.visible() ? lessons.currentMapID() : std::string();
-  };
-  const auto endHand = [&] { game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_ENDED); };
-
   EXPECT_EQ(finish(Move::RAISE, MoveFinishReason::TIMEOUT), "");
   EXPECT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
   EXPECT_EQ(due(Gestures::RAISE_GESTURE_MAP), 2);
@@ -473,6 +474,29 @@ TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
   Service::core().getComponent<ApplicationSettings>()->setAutoGestureMaps(false);
   endHand();
   EXPECT_EQ(finish(Move::CHECK), "") << "switched off";
+}
+
+TEST_F(GestureTest, TeachesThreeTimesAndNotAgainTheNextDay) {
+  const auto countLessons = [this] {
+    int lessons = 0;
+    for (int hand = 0; hand < 15; ++hand) {
+      lessons += finish(Move::CALL) == Gestures::CALL_GESTURE_MAP;
+      player->touch(240, 130);
+      endHand();
+    }
+    return lessons;
+  };
+  EXPECT_EQ(countLessons(), 3);
+  player->key("escape");
+  player->tap("exit_confirm");
+  player->see(LOBBY);
+  pass(1000);
+  quit();
+  clock.move(24 * 60 * 60 * 1000);
+  start();
+  loginAgain();
+  sitDown();
+  EXPECT_EQ(countLessons(), 0);
 }
 
 // HANDS sets how many he plays there.
