@@ -6,6 +6,7 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
@@ -112,6 +113,39 @@ TEST_F(BreaksTest, HeLooksAtSomethingElse) {
   EXPECT_TRUE(wait([&] { return Service::core().game()->model().bufferizer().queue().count() < 3; }, 12));
   EXPECT_FALSE(errors.empty()) << "he has missed no hand";
   leaveTable();
+}
+
+TEST_F(BreaksTest, WhoeverTapsDoesNotWaitForTheNextTry) {
+  setOffline(true);
+  pass(90000);  // the line has been given up, and is opened anew from time to time
+  const int connections = host.game.connections;
+  const int64_t begin = loop.now();
+  for (int taps = 0; taps < 3000; ++taps) {
+    player->touch(100, 200);
+    pass(150);
+  }
+  EXPECT_LT(host.game.connections - connections, (loop.now() - begin) / 2000) << "however often he taps";
+  EXPECT_FALSE(sees(ERROR)) << "his taps don't use up the tries";
+  pass(5000);
+  setOffline(false);
+  player->touch(100, 200);
+  EXPECT_TRUE(wait([&] { return !isTold(); }, 2));
+  sitDown();
+  leaveTable();
+
+  auto& system = rt::Application::get();
+  setOffline(true);
+  pass(300000);
+  system.setActive(false);
+  pass(10000);
+  setOffline(false);
+  system.setActive(true);
+  EXPECT_TRUE(wait([&] { return !isTold(); }, 2)) << "he has switched the network on";
+
+  system.setActive(false);
+  pass(300000);
+  system.setActive(true);
+  EXPECT_TRUE(wait([&] { return !isTold(); }, 2)) << "the line was given up meanwhile";
 }
 
 TEST_F(BreaksTest, TheNextDay) {

@@ -9,6 +9,7 @@
 namespace poker {
 
 constexpr int32_t RECON_MAX = 100;
+constexpr int64_t MIN_INTERVAL = 3000;
 
 void CriticalErrors_::initialize_() {
   CoreServiceComponent::initialize_();
@@ -19,6 +20,7 @@ void CriticalErrors_::initialize_() {
 }
 
 void CriticalErrors_::onEstablished() {
+  isExtra_ = false;
   reconnectCount = 0;
   notifyState(State::STATE_CLEAR);
 }
@@ -27,13 +29,23 @@ void CriticalErrors_::onLost(XProxyDataEvent& event) {
   bool isClose = event.type() == core::XEvent::CONNECTION_CLOSED;
   if (destroyed() || (isClose && event.reason == core::XEvent::CLOSE_REASON_MANUAL)) return;
   core::log("__CriticalErrors handle");
+  if (std::exchange(isExtra_, false)) return;
   if (++reconnectCount > RECON_MAX) return notifyState(State::STATE_FAIL);
   // Somebody else may have tried, too, and failed in between: there is still only one next time.
   revival_.set(getDelay() * 1000, this, &CriticalErrors_::revive);
   notifyState(isClose ? State::STATE_CLOSED_TRY : State::STATE_ERROR_TRY);
 }
 
-void CriticalErrors_::revive() { xproxy()->reviveAll(); }
+// An extra try that still runs takes the place of this one.
+void CriticalErrors_::revive() {
+  isExtra_ = revival_.running();
+  revivedAt_ = rt::Loop::get().now();
+  xproxy()->reviveAll();
+}
+
+void CriticalErrors_::reviveNow() {
+  if (revival_.running() && rt::Loop::get().now() - revivedAt_ >= MIN_INTERVAL) revive();
+}
 
 void CriticalErrors_::destroy_() {
   revival_.stop();

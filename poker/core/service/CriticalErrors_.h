@@ -10,6 +10,11 @@ class XProxyDataEvent;
 // show how it goes.
 class CriticalErrors_ : public CoreServiceComponent {
   RT_CLASS(CriticalErrors_, CoreServiceComponent)
+ public:
+  // The player is there and doesn't want to wait for the next time. However often he asks, there is one try in 3
+  // seconds, and the schedule goes on as if there had been none.
+  void reviveNow();
+
  protected:
   enum class State { STATE_CLEAR, STATE_FAIL, STATE_CLOSED_TRY, STATE_ERROR_TRY };
 
@@ -26,6 +31,8 @@ class CriticalErrors_ : public CoreServiceComponent {
   void revive();
 
   rt::Alarm revival_;
+  int64_t revivedAt_ = 0;
+  bool isExtra_ = false;  // the running try; the next time is set already
 };
 
 }  // namespace poker

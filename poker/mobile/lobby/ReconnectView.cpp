@@ -1,5 +1,7 @@
 #include "poker/mobile/lobby/ReconnectView.h"
 
+#include "poker/core/service/CriticalErrors_.h"
+#include "poker/core/service/Service.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -38,6 +40,11 @@ void ReconnectView::onAddToStage() {
 void ReconnectView::onRemoveFromStage() {
   loading_->stop();
   Group::onRemoveFromStage();
+}
+
+void ReconnectView::touchEnd(bool inside) {
+  Group::touchEnd(inside);
+  if (inside && Service::exists()) Service::core().getComponent<CriticalErrors_>()->reviveNow();
 }
 
 void ReconnectView::close(std::function<void()> closed) { fade_->fadeOut(std::move(closed)); }

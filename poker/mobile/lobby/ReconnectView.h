@@ -8,12 +8,13 @@
 
 namespace poker {
 
-// Covers everything while the line to the game servers is being restored, and takes all touches. The lock screen makes
-// one each time.
+// Covers everything while the line to the game servers is being restored, and takes all touches: a tap tries at once.
+// The lock screen makes one each time.
 class ReconnectView : public ui::Group, public ui::IReconnectView {
   RT_CLASS(ReconnectView, Group)
  public:
   void close(std::function<void()> closed) override;
+  void touchEnd(bool inside) override;
 
  private:
   void assemble() override;

@@ -307,7 +307,9 @@ void MobilePoker::onBackground() {
 void MobilePoker::onForeground() {
   const int64_t away = leftAt_ == 0 ? 0 : rt::Loop::get().now() - leftAt_;
   sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
-  if (away > RESTART_TIME) logout({.forgetProvider = false, .logoutProvider = false});
+  if (away > RESTART_TIME) return logout({.forgetProvider = false, .logoutProvider = false});
+  // He may have been away to switch the network on. A line that was left alone for too long closes in this turn.
+  bag_.after(0, [this] { service_->getComponent<CriticalErrors>()->reviveNow(); });
 }
 
 void MobilePoker::playSounds() {
