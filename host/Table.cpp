@@ -506,7 +506,7 @@ void Table::onStackLost(const Seat& seat) {
   if (Session* session = sessionOf(seat.player)) {
     session->send(rt::map({{"name", "table_satdown"}, {"place", seat.place}, {"cash", 0}}));
   }
-  room.world.help(*room.world.players.withId(seat.player));
+  room.world.help(*room.world.players.withId(seat.player), group.rules.minBuyIn);
 }
 
 void Table::onPauseChanged(const Seat& seat) {

@@ -109,9 +109,9 @@ void World::leave(Session& session) {
   if (session.player && session.player->session.get() == &session) session.player->session = nullptr;
 }
 
-void World::help(Player& player) {
+void World::help(Player& player, Chips needed) {
   const Chips least = catalogue().front().tables.front().rules.minBuyIn;
-  if (player.isBot || player.chips >= 2 * least || player.chipsOnTable > 0) return;
+  if (player.isBot || player.chips >= std::max(2 * least, needed) || player.chipsOnTable > 0) return;
   players.book({{&player, &Player::chips, Players::START_CHIPS - player.chips}});
   tellBalance(player, Reason::Help);
 }

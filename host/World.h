@@ -52,8 +52,8 @@ class World {
   void leave(Session& session);  // for good
   bool canRecover(const Session& session) const;
 
-  // Who can't pay the lowest stakes any more gets chips for another evening.
-  void help(Player& player);
+  // Who can't pay the lowest stakes any more, or the buy-in that he needs, gets chips for another evening.
+  void help(Player& player, Chips needed = 0);
 
   // Tells a player's client what he owns now.
   enum class Reason : uint8_t { Cash = 1, SitAndGo = 2, Help = 5, BuyChips = 40, BuyRespects = 43 };

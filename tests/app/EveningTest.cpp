@@ -35,7 +35,8 @@ class EveningTest : public PhoneTest {
     if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
       if (sees("fold")) player->tap("fold");
     } else if (sees("confirm")) {
-      for (host::Chips raise = 0; raise < mySeat()->cash; raise += 10) player->tap("raise_up");
+      const host::Chips bigBlind = 2 * hostTable().group.rules.smallBlind;
+      for (host::Chips raise = 0; raise < mySeat()->cash; raise += bigBlind) player->tap("raise_up");
       player->tap("confirm");
     } else if (sees("raise")) {
       player->tap("raise");
@@ -76,4 +77,19 @@ TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
   ASSERT_TRUE(mySeat());
   EXPECT_TRUE(mySeat()->isPlaying);
   EXPECT_GT(me().chipsOnTable, 0);
+}
+
+// What he has left would do for cheaper tables, but he wants his revenge.
+TEST_F(EveningTest, WhoeverCantPayTheBuyInAgainIsHelpedToo) {
+  startUnseen();
+  expectLobby();
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  const host::Chips buyIn = hostTable().group.rules.minBuyIn;
+  constexpr host::Chips LEFT = 1500;
+  ASSERT_GT(buyIn, LEFT);
+  own(mySeat()->cash + LEFT);
+  ASSERT_TRUE(wait([this] { return play(), sees("buy_in") || sees("buy_chips"); }));
+  player->see("buy_in");
+  EXPECT_EQ(me().chips, host::Players::START_CHIPS);
 }
