@@ -228,6 +228,7 @@ void ZeltoUI::onEnterFrame() {
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
+    if (layoutManager_->needValidate()) layoutManager_->validate();  // for what ended tweens have led to
     scene_->render(time);
   });
   rt::guarded([&] { renderer_->renderBatch(); });

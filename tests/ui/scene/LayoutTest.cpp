@@ -1,6 +1,7 @@
 #include "tests/ui/Ui.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/HorizontalLayout.h"
+#include "ui/scene/Image.h"
 #include "ui/scene/LayoutManager.h"
 #include "ui/scene/PopupLayout.h"
 #include "ui/scene/VGroup.h"
@@ -130,6 +131,33 @@ TEST_F(LayoutTest, AnIdleSceneLaysNothingOut) {
   node->invalidate();
   frame();
   EXPECT_EQ(node->measured, before + 1);
+}
+
+// A tween ends while the frame is prepared, and what it leads to replaces what was there: neither a gap nor a wrong place
+// is seen in between.
+TEST_F(LayoutTest, WhatATweenEndsInIsSeenInTheSameFrame) {
+  class Ending : public Group {
+   public:
+    void preRender(int time) override {
+      if (end) std::exchange(end, nullptr)();
+      Group::preRender(time);
+    }
+    std::function<void()> end;
+  };
+  auto group = rt::make<Ending>();
+  group->place({.width = 100, .height = 20});
+  const auto before = rt::make<Image>(texture(10, 10));
+  const auto after = rt::make<Image>(texture(30, 10));
+  after->setRight(0);
+  group->addChild(before);
+  root->scene()->addChild(group);
+  frame(2);
+  group->end = [&] {
+    group->removeChild(before);
+    group->addChild(after);
+  };
+  EXPECT_EQ(oneFrame().draws.size(), 1u);
+  EXPECT_EQ(after->xGlobal(), 70);
 }
 
 // A change that the second cycle makes goes on in the next frame, but not for ever.

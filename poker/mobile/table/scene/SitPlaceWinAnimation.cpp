@@ -18,7 +18,10 @@ void SitPlaceWinAnimation::assemble() {
              frame(assets.asset_tableAvatar_winnerBrd_win3(), 1.352, 4 * ui::dpi)};
     for (const auto& ring : rings) ring->setIncludeAndVisible(false);
   }
-  for (auto& flash : flashes_) flash = frame(assets.asset_tableAvatar_winnerBrd_win1(), 1, 0, -2);
+  for (auto& flash : flashes_) {
+    flash = frame(assets.asset_tableAvatar_winnerBrd_win1(), 1, 0, -2);
+    flash->setAlpha(0.2);
+  }
   border_->setAlpha(0);
 }
 
