@@ -41,14 +41,6 @@ ui::ListCollection::Items tabs() {
   };
 }
 
-void showTab(ui::Radio& tab, const rt::Value& value) {
-  const auto& item = *value.as<MainTabItem>();
-  tab.setLabel(item.label);
-  tab.setUpIcon(item.upIcon);
-  tab.setDownIcon(item.downIcon);
-  static_cast<NotifyButton&>(tab).setNotifyCount(item.notifyCount);
-}
-
 rt::Ref<ui::Radio> makeTab() {
   rt::Ref<NotifyButton> tab =
       ui::Group::ui<NotifyButton>({.height = TAB_HEIGHT, .wide = 100, .gap = 3}).look(ComponentNames::MAIN_TAB);
@@ -82,9 +74,36 @@ void MainTabBar::assemble() {
       ui(tabBar_, {.top = 0, .wide = 100}).on(rt::Event::CHANGE, this, &MainTabBar::onChange),
   });
   tabBar_->tabFactory = makeTab;
-  tabBar_->tabInitializer = showTab;
+  tabBar_->tabInitializer = [this](ui::Radio& tab, const rt::Value& item) { showTab(tab, *item.as<MainTabItem>()); };
   tabBar_->setSoundOnChange(Sounds::MENU_SLIDES);
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(tabs()));
+}
+
+// Whichever tab is selected or pressed, its caption has the colours that can be read on its ground: the light comes later.
+void MainTabBar::showTab(ui::Radio& tab, const MainTabItem& item) const {
+  tab.setLabel(item.label);
+  tab.setUpIcon(item.isLit ? item.downIcon : item.upIcon);
+  tab.setDownIcon(tab.upIcon());
+  static_cast<NotifyButton&>(tab).setNotifyCount(item.notifyCount);
+  if (!litText_) return;
+  tab.setUpTextFormat(item.isLit ? litText_ : unlitText_);
+  tab.setDownTextFormat(tab.upTextFormat());
+}
+
+void MainTabBar::lightUp() {
+  const ui::ListCollection& items = *tabBar_->dataProvider();
+  const auto* lit = items.getItemAt(lit_).as<MainTabItem>();
+  if (lit->isLit) return;
+  if (!litText_) {  // as the theme has dressed them
+    const ui::Radio& tab = *tabBar_->itemToTab(items.getItemAt(lit_));
+    unlitText_ = tab.upTextFormat();
+    litText_ = tab.downTextFormat();
+  }
+  for (const rt::Value& tab : items.items()) {
+    auto* item = tab.as<MainTabItem>();
+    item->isLit = item == lit;
+    showTab(*tabBar_->itemToTab(tab), *item);
+  }
 }
 
 // ---- Selection
@@ -127,7 +146,15 @@ bool MainTabBar::setSizeInternal(int32_t width, int32_t height) {
 
 void MainTabBar::updateTabBarTransition(int32_t from, int32_t to, double progress) {
   const int32_t tab = width() / TABS;
-  light_->setLeft(static_cast<int32_t>(tab * (from + (to - from) * std::abs(progress))) - toPixels(LIGHT_EDGE));
+  const double at = from + (to - from) * std::abs(progress);
+  light_->setLeft(static_cast<int32_t>(tab * at) - toPixels(LIGHT_EDGE));
+  lit_ = static_cast<int32_t>(std::lround(at));
+}
+
+// The light moves while the frame is drawn, when new icons wouldn't be placed any more.
+void MainTabBar::preRender(int time) {
+  if (!isDisposed()) lightUp();
+  Group::preRender(time);
 }
 
 }  // namespace poker

@@ -15,6 +15,7 @@ struct MainTabItem : rt::Object {
   const rt::Ref<ui::DisplayObject> upIcon;
   const rt::Ref<ui::DisplayObject> downIcon;
   int32_t notifyCount = 0;  // on its badge
+  bool isLit = false;
 };
 
 // The tabs below the lobby. It says `Event::CHANGE` when another one is selected, unless that was done silently.
@@ -39,16 +40,23 @@ class MainTabBar : public ui::Group {
   void updateTabBarTransition(int32_t from, int32_t to, double progress);
 
   bool setSizeInternal(int32_t width, int32_t height) override;
+  using Resting = MainTabBar;
+  void preRender(int time) override;
 
  private:
   void assemble() override;
   void onChange();
+  void showTab(ui::Radio& tab, const MainTabItem& item) const;
+  void lightUp();
   void setCount(std::string_view id, int32_t count);
   rt::Ref<MainTabItem> find(std::string_view id) const;
 
   rt::Ref<ui::TabBar> tabBar_;
   rt::Ref<ui::Scale3ImageHor> light_;
   std::vector<rt::Ref<ui::Node>> dividers_;
+  rt::Ref<ui::ZeltoTextFormat> unlitText_;
+  rt::Ref<ui::ZeltoTextFormat> litText_;
+  int32_t lit_ = 0;
   bool isSilent_ = false;
 };
 

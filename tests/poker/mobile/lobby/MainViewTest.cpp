@@ -41,6 +41,18 @@ TEST_F(MainViewTest, TabsAndSwipesLeadToTheSameScreens) {
   EXPECT_EQ(view->lobbyPanel()->buttonsGroup()->right(), 10);
 }
 
+// Dark on the light, light on the dark bar: else it would vanish until the light has come.
+TEST_F(MainViewTest, ACaptionChangesItsColoursWithTheLight) {
+  const auto isLit = [this] { return view->tabBar()->selectedItem().downIcon->hasStage(); };
+  EXPECT_TRUE(isLit());
+  tap(300, 300);
+  frame(2);
+  EXPECT_EQ(view->tabBar()->selectedItem().id, "help");
+  EXPECT_FALSE(isLit());
+  frame(20);
+  EXPECT_TRUE(isLit());
+}
+
 TEST_F(MainViewTest, ATapDuringAChangeIsLost) {
   tap(300, 300);
   frame(5);
