@@ -233,7 +233,7 @@ TEST_F(ExchangeTest, AllPiecesOfAGiftLandWithinFiveSeconds) {
 TEST_F(ExchangeTest, GiftsFlyAndAreCounted) {
   EXPECT_NEAR(timeOf(*give(rose(1))), 700, 60);
   const rt::Ref<Lock> ten = give(rose(10), 0);
-  frame(2);
+  frame();
   ASSERT_EQ(gifts->numChildren(), 1);
   EXPECT_NEAR(middle(*gifts->getChildAt(0)).y, SitPlaces::CROUPIER_POS.y, 10) << "from the croupier";
   wait(1000);
