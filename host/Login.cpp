@@ -40,13 +40,24 @@ std::string loginOf(const WebRequest& request) {
   return {};
 }
 
+std::string guestIn(std::string_view language) {
+  static constexpr std::pair<std::string_view, const char*> GUESTS[] = {
+      {"ar_AR", "ضيف"},       {"de_DE", "Gast"},  {"es_ES", "Invitado"}, {"fr_FR", "Invité"},
+      {"hi_IN", "मेहमान"},     {"id_ID", "Tamu"},  {"it_IT", "Ospite"},   {"pl_PL", "Gość"},
+      {"pt_BR", "Visitante"}, {"ru_RU", "Гость"}, {"tr_TR", "Misafir"},  {"zh_CN", "游客"},
+  };
+  const auto* found = std::ranges::find(GUESTS, language, &std::pair<std::string_view, const char*>::first);
+  return found == std::end(GUESTS) ? "Guest" : found->second;
+}
+
 // A device that doesn't know its owner calls him "player" with six digits, which would be cut at every seat.
 std::string nameOf(const WebRequest& request, const Players& players) {
   for (const char* field : {"google_name", "gamekit_name", "amazon_name", "md_name"}) {
     if (std::string name = request.field(field); !name.empty() && !name.starts_with("player")) return name;
   }
-  std::string name = "Guest";
-  for (int number = 2; players.withName(name); ++number) name = "Guest " + std::to_string(number);
+  const std::string guest = guestIn(request.field("locale"));
+  std::string name = guest;
+  for (int number = 2; players.withName(name); ++number) name = guest + " " + std::to_string(number);
   return name;
 }
 

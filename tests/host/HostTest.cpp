@@ -77,14 +77,15 @@ TEST_F(HostTest, KnowsWhoIsWho) {
 
 // Short enough for a seat.
 TEST_F(HostTest, NamesGuestsWhoseDeviceKnowsNoName) {
-  const auto nameOf = [&](const std::string& token, const std::string& name) {
-    const rt::HttpFields login = {{"access_token", token}, {"md_name", name}};
+  const auto nameOf = [&](const std::string& token, const std::string& name, const std::string& language = "en_US") {
+    const rt::HttpFields login = {{"access_token", token}, {"md_name", name}, {"locale", language}};
     return rt::readJson(post("/social/application", login).body).value["social.user.name"].toText();
   };
   EXPECT_EQ(nameOf("a", "player143253"), "Guest");
   EXPECT_EQ(nameOf("b", "player000007"), "Guest 2");
   EXPECT_EQ(nameOf("a", "player143253"), "Guest");
   EXPECT_EQ(nameOf("c", "Anna"), "Anna");
+  EXPECT_EQ(nameOf("d", "player000008", "ru_RU"), "Гость");
 }
 
 TEST_F(HostTest, ServesAClientsStart) {

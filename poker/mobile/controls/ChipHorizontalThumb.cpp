@@ -33,9 +33,13 @@ void ChipThumbBase::updateLabelText() {
   updateCalloutText();
 }
 
+std::string ChipThumbBase::amountText(double amount) {
+  return core::TextUtil::numberFormat(amount, 4, 2, {.countPoint = false});
+}
+
 void ChipThumbBase::updateCalloutText() {
-  const std::string amount = core::TextUtil::numberFormat(snappedValue_, 4, 2, {.countPoint = false});
-  setCalloutText(Str::font(amount + " " + Str::icon_chips_huge.markup(), font_, Fonts::COLOR_YELLOW));
+  setCalloutText(
+      Str::font(amountText(snappedValue_) + " " + Str::icon_chips_huge.markup(), font_, Fonts::COLOR_YELLOW));
 }
 
 // ---- Those with a callout

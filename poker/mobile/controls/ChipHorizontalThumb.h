@@ -22,6 +22,9 @@ class ChipThumbBase : public ui::SliderThumb {
   void setValue(double value) override;
   void setFont(const Font& font);
 
+  // As the callout writes it, for the amounts beside it.
+  static std::string amountText(double amount);
+
  protected:
   virtual void setCalloutText(const std::string& /*text*/) {}
   // Finds the amount and shows it; and shows it as it is.

@@ -1,9 +1,12 @@
 #include "poker/mobile/lobby/EmptyPanel.h"
 
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/ParallaxGroup.h"
+#include "ui/scene/Scale9Image.h"
 
 namespace poker {
 
@@ -23,9 +26,10 @@ void EmptyPanel::assemble() {
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
               ui<ui::ParallaxGroup>({.wide = 100, .high = 100}).add({left_, right_}),
-              ui<ui::Label>({.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
-                  .text("ui.PopupRouter.notYet"),
+              ui<Group>({.centerX = 0, .centerY = 0, .padding = 20})
+                  .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
+                  .add(
+                      {ui<ui::Label>().font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2).text("ui.PopupRouter.notYet")}),
           }),
   });
 }

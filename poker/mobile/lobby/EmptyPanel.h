@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/lobby/LobbyScreen.h"
+#include "poker/mobile/LobbyScreen.h"
 #include "ui/controls/Header.h"
 
 namespace poker {

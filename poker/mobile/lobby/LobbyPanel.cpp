@@ -14,6 +14,7 @@
 #include "poker/mobile/controls/TransitionHelper.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -56,7 +57,7 @@ void LobbyPanel::assemble() {
   LobbyScreen::assemble();
   rt::Ref<ui::Group> skin = ui<ui::Group>().add({
       ui(background_, {.centerX = 0, .wide = 100, .high = 100})
-          .add({ui(backgroundImage_, {.centerX = 0, .centerY = 0, .wide = 100, .high = 100})}),
+          .add({ui(backgroundImage_, {.top = 0, .bottom = -MainTabBar::HEIGHT, .centerX = 0, .wide = 100})}),
   });
   setBackgroundSkin(skin);
   backgroundImage_->setEnableParallax(true);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "poker/mobile/LobbyScreen.h"
 #include "poker/mobile/lobby/LobbyBackground.h"
-#include "poker/mobile/lobby/LobbyScreen.h"
 #include "poker/mobile/lobby/header/ILobbyHeader.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/List.h"

@@ -15,7 +15,6 @@ namespace poker {
 namespace {
 
 constexpr int32_t TABS = 4;
-constexpr int32_t TAB_HEIGHT = 49;
 constexpr int32_t LIGHT_EDGE = 3;  // by which it is wider than its tab, on each side
 
 enum Layer : int32_t { BACK = 27, DIVIDER = 28, LIGHT = 29, BUTTONS = 31, BADGE = 32, BADGE_TEXT = 33 };
@@ -43,7 +42,7 @@ ui::ListCollection::Items tabs() {
 
 rt::Ref<ui::Radio> makeTab() {
   rt::Ref<NotifyButton> tab =
-      ui::Group::ui<NotifyButton>({.height = TAB_HEIGHT, .wide = 100, .gap = 3}).look(ComponentNames::MAIN_TAB);
+      ui::Group::ui<NotifyButton>({.height = MainTabBar::HEIGHT, .wide = 100, .gap = 3}).look(ComponentNames::MAIN_TAB);
   tab->setLayers(BUTTONS, BUTTONS, BUTTONS);
   tab->notifyIndicator()->setLayers(BADGE, BADGE_TEXT);
   tab->notifyIndicator()->setTopDp(-3);
@@ -56,7 +55,7 @@ rt::Ref<ui::Radio> makeTab() {
 
 void MainTabBar::assemble() {
   Group::assemble();
-  place({.height = TAB_HEIGHT, .wide = 100});
+  place({.height = HEIGHT, .wide = 100});
   setChildLayers({BACK, DIVIDER, LIGHT, BUTTONS, BADGE, BADGE_TEXT});
   add({ui<ui::TiledImage>({.left = 0, .right = 0, .bottom = 0})
            .image(I::assets->panel_bottom_tile())

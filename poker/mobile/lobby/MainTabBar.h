@@ -22,6 +22,8 @@ struct MainTabItem : rt::Object {
 class MainTabBar : public ui::Group {
   RT_CLASS(MainTabBar, Group)
  public:
+  static constexpr int32_t HEIGHT = 49;
+
   // The screens. The table has no tab.
   static constexpr const char* LOBBY = "lobby";
   static constexpr const char* SOCIAL = "social";

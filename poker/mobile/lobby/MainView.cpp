@@ -3,7 +3,7 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/controls/Background.h"
-#include "poker/mobile/lobby/Decorations.h"
+#include "poker/mobile/controls/Decorations.h"
 #include "poker/mobile/lobby/EmptyPanel.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "ui/controls/NotifyNavigator.h"
@@ -34,8 +34,7 @@ void MainView::assemble() {
   addLobbyScreen(MainTabBar::LOBBY, lobbyPanel_ = rt::make<LobbyPanel>());
   addLobbyScreen(MainTabBar::SOCIAL, rt::make<EmptyPanel>(getLocale("mainNavigator_friends"),
                                                           rt::make<LeftDecorChips>(), rt::make<RightDecorChips>()));
-  addLobbyScreen(MainTabBar::HELP, rt::make<EmptyPanel>(getLocale("mainNavigator_help"), rt::make<LeftDecorChips>(),
-                                                        rt::make<RightDecorChips>()));
+  addLobbyScreen(MainTabBar::HELP, help_);
   addLobbyScreen(MainTabBar::SETTINGS,
                  rt::make<EmptyPanel>(getLocale("mainNavigator_settings"), rt::make<LeftDecorChipsCards>(),
                                       rt::make<RightDecorChipsCardsWithBlackChip>()));

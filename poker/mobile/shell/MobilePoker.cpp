@@ -23,6 +23,7 @@
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
+#include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/help/HelpPopup.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
@@ -177,7 +178,7 @@ void MobilePoker::installTheme() {
 
 void MobilePoker::makeView() {
   MobileFunnel::loadingProcessStart("create_view");
-  view_ = rt::make<MainView>();
+  view_ = rt::make<MainView>(rt::make<HelpPanel>());
   I::view = view_.get();
   I::mainView = view_.get();
   scene().lockScreen()->setReconnectViewClass(&ReconnectView::classOf());

@@ -54,6 +54,8 @@ void GameController::onMoveTimeout() {
 // ---- Leaving, pausing, standing up
 
 void GameController::externalExit(Exit how) {
+  GameGestureMapsNavigator& lessons = *view_->ui()->gestureMaps();
+  if (how == Exit::Asked && lessons.visible()) return lessons.closeMap(true);
   GameExitPanel& panel = *view_->ui()->gameExitPanel();
   if (how == Exit::Asked && !panel.opened()) return panel.open(GameExitPanel::Open::Confirmation);
   exit();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/l10n/Locale.h"
-#include "core/l10n/TextUtil.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/PokerUser.h"
@@ -115,8 +114,8 @@ double StackPopup::chosen() const { return slider_->snappedValue(); }
 
 void StackPopup::setAmounts(const std::vector<double>& amounts) {
   slider_->setValues(amounts);
-  least_->setText(core::TextUtil::currencyFormat(amounts.front()));
-  most_->setText(core::TextUtil::currencyFormat(amounts.back()));
+  least_->setText(ChipThumbBase::amountText(amounts.front()));
+  most_->setText(ChipThumbBase::amountText(amounts.back()));
 }
 
 void StackPopup::choose(double amount) {

@@ -2,6 +2,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/MainView.h"
@@ -43,7 +44,7 @@ void gallery::lobby(Gallery& gallery) {
   openGamePage(gallery);
   const auto world = rt::make<World>();
   LobbyPanel::isNewHeaderView = gallery.part() != 1;
-  const auto view = rt::make<MainView>();
+  const auto view = rt::make<MainView>(rt::make<HelpPanel>());
   I::view = view.get();
   gallery.keepLoaded([world] {});
   view->init(world->player, rt::make<ui::ListCollection>(), rt::make<ui::ListCollection>());

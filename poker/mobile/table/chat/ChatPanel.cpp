@@ -149,7 +149,13 @@ void ChatPanel::assemble() {
           .set(&Group::setClipContent, true)
           .add({
               ui(tableInfo_),
-              ui(list_, {.wide = 100, .high = 100}),
+              ui<Group>({.wide = 100, .high = 100})
+                  .add({
+                      ui(list_, {.wide = 100, .high = 100}),
+                      ui(emptyLabel_, {.centerX = 0, .centerY = 0})
+                          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
+                          .text("ui.ChatPanel.empty"),
+                  }),
               ui(input_),
           }),
   });
@@ -158,6 +164,16 @@ void ChatPanel::assemble() {
   list_->listLayout()->setGapDp(5);
   list_->setAutoScrollToEnd(true);
 }
+
+void ChatPanel::init(const rt::Ref<ui::ListCollection>& rows) {
+  list_->setDataProvider(rows);
+  rows_.empty();
+  if (!rows) return;  // the table has gone
+  rows_.listen(rows.get(), rt::Event::CHANGE, this, &ChatPanel::showEmpty);
+  showEmpty();
+}
+
+void ChatPanel::showEmpty() { emptyLabel_->setVisible(list_->dataProvider()->items().empty()); }
 
 void ChatPanel::setShowClosePanel(bool show) {
   chatPanelClose_->setIncludeAndVisible(show);

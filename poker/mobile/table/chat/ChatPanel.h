@@ -62,14 +62,14 @@ class ChatPanel : public ui::VGroup {
   static constexpr int32_t MIN_HEIGHT = 39;
   static constexpr int32_t THERSHOLD_TABLE_INFO = 195;
 
-  void init(const rt::Ref<ui::ListCollection>& rows) { list_->setDataProvider(rows); }
+  void init(const rt::Ref<ui::ListCollection>& rows);
   std::string inputText() const { return input_->textInput()->text(); }
   void setInputText(std::string_view text) { input_->textInput()->setText(text); }
   bool showClosePanel() const { return chatPanelClose_->visible(); }
   void setShowClosePanel(bool show);
   void setShowExtendedInfo(bool show);
   void showChatInput(bool show = true) { input_->setIncludeAndVisible(show); }
-  void snapChatList(bool on);      // its lines stay at the bottom, right above the keyboard
+  void snapChatList(bool on);  // its lines stay at the bottom, right above the keyboard
   void setChatHeightDp(int32_t height);
 
   ui::Group* chatPanelClose() const { return chatPanelClose_.get(); }
@@ -85,6 +85,7 @@ class ChatPanel : public ui::VGroup {
   void onAddToStage() override;
   void onRemoveFromStage() override;
   void clip();
+  void showEmpty();
   void onStopScroll();
 
   rt::Ref<ui::Group> chatPanelClose_;
@@ -92,7 +93,9 @@ class ChatPanel : public ui::VGroup {
   rt::Ref<ui::VGroup> clipGroup_;
   rt::Ref<ChatPanelTableInfo> tableInfo_;
   rt::Ref<ChatMessagesList> list_;
+  rt::Ref<ui::Label> emptyLabel_;
   rt::Ref<ChatPanelInput> input_;
+  core::Bag rows_;
   core::Bag bag_;
 };
 

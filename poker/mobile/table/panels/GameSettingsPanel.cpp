@@ -51,7 +51,7 @@ rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Ro
               .font(Fonts::FONT_12.name())
               .text(row.text)
               .set(&ui::Label::setTrimByParent, true),
-          ui(toggle, {.right = 8, .centerY = 0})
+          ui(toggle, {.right = 9, .centerY = 0})
               .set(&ToggleSwitch::setStatName, row.name)
               .on(rt::Event::CHANGE, this, row.save),
       });
@@ -95,7 +95,7 @@ void GameSettingsPanel::assemble() {
       ui<ui::Scale3ImageHorMirror>({.bottom = 25, .centerX = 0, .width = 44})
           .image(assets.scroll_hor_basicBlue())
           .set(&ui::Scale3ImageHorMirror::setAlpha, 0.5),
-      ui(mainGroup_, {.left = 10, .top = 10, .right = 10, .gap = 10})
+      ui(mainGroup_, {.left = 10, .top = 10, .right = 10, .gap = 8})
           .add({
               well("ui.GameSettingsPanel.sound",
                    {

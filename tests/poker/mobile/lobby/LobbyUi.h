@@ -5,6 +5,7 @@
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/Popups.h"
+#include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
@@ -22,7 +23,7 @@ class LobbyUiTest : public GameUiTest {
     note<ShowBank>("bank");
     note<ShowProfile>("profile");
     LobbyPanel::isNewHeaderView = true;
-    view = rt::make<MainView>();
+    view = rt::make<MainView>(rt::make<HelpPanel>());
     I::view = view.get();
     view->init(player, stocks, stocks);
     show(view);

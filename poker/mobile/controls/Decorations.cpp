@@ -1,4 +1,4 @@
-#include "poker/mobile/lobby/Decorations.h"
+#include "poker/mobile/controls/Decorations.h"
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"

@@ -1,0 +1,50 @@
+#include "poker/mobile/help/HelpPages.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/Popups.h"
+#include "poker/mobile/controls/TabItem.h"
+#include "poker/mobile/help/HelpScreens.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+void HelpPages::assemble() {
+  Group::assemble();
+  setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->bkg_content()));
+  add({ui(screenNavigator_, {.left = 10, .top = 2, .right = 4, .bottom = 2})  // the scroll bar's lane is free
+           .set(&Group::setClipContent, true)});
+  const auto addScreen = [this](const char* id, const rt::Ref<HelpColumn>& screen) {
+    screen->setPercentWidth(100);
+    screen->setPercentHeight(100);
+    screen->contentGroup()->setPaddingBottomDp(8);  // off the frame
+    screenNavigator_->addScreen(rt::make<ui::ScreenNavigatorItem>(id, screen));
+  };
+  addScreen(HelpCommonScreen::ID, rt::make<HelpCommonScreen>());
+  addScreen(HelpRulesScreen::ID, rt::make<HelpRulesScreen>());
+}
+
+void HelpPages::fill(ui::Header& header) {
+  using core::getLocale;
+  header.addLeftItem(ui<ui::Button>()
+                         .look(ComponentNames::BUTTON_GLASS_ICON)
+                         .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_support()))
+                         .set(&ui::Button::setStatName, "help_support")
+                         .click(this, &HelpPages::showSupport));
+  header.addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &HelpPages::showTab));
+  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
+  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
+  tabBar_->tabInitializer = TabItem::tabInitializer;
+  tabBar_->setDataProvider(rt::make<ui::ListCollection>(
+      ui::ListCollection::Items{rt::make<TabItem>(HelpCommonScreen::ID, getLocale("help_control_commonLabel")),
+                                rt::make<TabItem>(HelpRulesScreen::ID, getLocale("help_control_rulesLabel"))}));
+}
+
+void HelpPages::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
+
+void HelpPages::showSupport() { I::view->show(ShowSupport{}); }
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#include "poker/mobile/help/HelpPanel.h"
+
+#include "poker/mobile/controls/Decorations.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/ParallaxGroup.h"
+
+namespace poker {
+
+void HelpPanel::assemble() {
+  constexpr int32_t HEADER_HEIGHT = 44;
+  LobbyScreen::assemble();
+  rt::Ref<ui::Group> room =
+      ui<ui::Group>({.height = HEADER_HEIGHT})
+          .add({ui(helpHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
+  header = room;
+  helpHeader_->setPaddingLeftDp(6);
+  add({
+      ui(content_, {.left = 0, .wide = 100, .high = 100})
+          .add({
+              ui<ui::ParallaxGroup>({.wide = 100, .high = 100})
+                  .set(&ui::ParallaxGroup::setAlpha, 0.3)  // the texts lie on them
+                  .add({
+                      ui<LeftDecorChips>({.left = 0, .bottom = 0}),
+                      ui<RightDecorChips>({.right = 0, .bottom = 0}),
+                  }),
+              ui(pages_, {.left = 10, .top = 8, .right = 10, .bottom = 8}),
+          }),
+  });
+  pages_->fill(*helpHeader_);
+}
+
+void HelpPanel::moveTo(double position) {
+  content_->setLeft(static_cast<int32_t>(position * ui::ZeltoUI::instance->stageWidth()));
+}
+
+}  // namespace poker

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "poker/mobile/LobbyScreen.h"
+#include "poker/mobile/help/HelpPages.h"
+
+namespace poker {
+
+// The lobby's help.
+class HelpPanel : public LobbyScreen {
+  RT_CLASS(HelpPanel, LobbyScreen)
+ public:
+  void moveTo(double position) override;
+
+ protected:
+  ui::Node* headerPanel() const override { return helpHeader_.get(); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Header> helpHeader_;
+  rt::Ref<ui::Group> content_;
+  rt::Ref<HelpPages> pages_;
+};
+
+}  // namespace poker
