@@ -52,7 +52,7 @@ struct Settings {
   static inline std::string lumzoStoreLinkIOS;
   static inline std::string lumzoStoreLinkAndroid;
   static inline std::string lumzoEmulationToken;  // under emulation, in place of the messenger's answer
-  static inline std::string pushSenderID;  // Android's
+  static inline std::string pushSenderID;         // Android's
   // In place of an application's id in the signature of the player's friends, for logins whose game has none.
   static inline std::string namelessApplication;
 

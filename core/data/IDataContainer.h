@@ -15,7 +15,8 @@ namespace core {
 class IDataContainer {
  public:
   virtual int32_t numChildren() const = 0;
-  virtual rt::Ref<IData> addChild(const rt::Ref<IData>& child) = 0;  // at the end; returns the child, as all of these do
+  // At the end; returns the child, as all of these do.
+  virtual rt::Ref<IData> addChild(const rt::Ref<IData>& child) = 0;
   virtual rt::Ref<IData> addChildAt(const rt::Ref<IData>& child, int32_t index) = 0;
   virtual rt::Ref<IData> removeChild(IData* child) = 0;
   virtual rt::Ref<IData> removeChildAt(int32_t index) = 0;
@@ -30,7 +31,8 @@ class IDataContainer {
   virtual void setChildIndex(IData* child, int32_t index) = 0;
   virtual void swapChildren(IData* one, IData* other) = 0;
   virtual void swapChildrenAt(int32_t one, int32_t other) = 0;
-  virtual void sort(const std::function<bool(const IData&, const IData&)>& isBefore) = 0;  // equal ones keep their order
+  // Equal ones keep their order.
+  virtual void sort(const std::function<bool(const IData&, const IData&)>& isBefore) = 0;
   virtual void sortOn(const std::vector<ArrayUtils::Field>& fields) = 0;  // by the first field, then by the next
 
  protected:

@@ -21,7 +21,8 @@ class BitData : public rt::Object, public rt::DynamicMembers {
     int width = 0;
     int offset = 0;
   };
-  using Fields = std::shared_ptr<const std::vector<Field>>;  // in the order of their declaration; many values share them
+  // In the order of their declaration; many values share them.
+  using Fields = std::shared_ptr<const std::vector<Field>>;
 
   // From name and width in turn: {"hide_history", 1, "layout", 2}. Throws when the widths add up to 0 or pass 64.
   static Fields makeMap(const std::vector<rt::Value>& list);

@@ -150,8 +150,8 @@ class GpuDevice : public Object {
   virtual Ref<GpuIndexBuffer> createIndexBuffer(int count) = 0;
   virtual Ref<GpuProgram> createProgram(const ProgramText& text) = 0;
 
-  // Whole rows: premultiplied pixels of four bytes (blue, green, red, alpha), or the blocks of a compressed texture, which
-  // begin at a multiple of four rows.
+  // Whole rows: premultiplied pixels of four bytes (blue, green, red, alpha), or the blocks of a compressed texture,
+  // which begin at a multiple of four rows.
   virtual void upload(GpuTexture& texture, int firstRow, int rows, std::span<const uint8_t> data) = 0;
   void upload(GpuTexture& texture, std::span<const uint8_t> data) { upload(texture, 0, texture.height(), data); }
   virtual void upload(GpuVertexBuffer& buffer, int firstVertex, int vertices, const void* data) = 0;

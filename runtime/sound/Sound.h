@@ -30,8 +30,8 @@ class SoundChannel : public EventDispatcher {
   int voice_ = -1;  // of the mixer
 };
 
-// An MP3 file. It is decoded on another thread when somebody plays it for the first time: most sounds of a run are never
-// heard, and decoded they are ten times as large.
+// An MP3 file. It is decoded on another thread when somebody plays it for the first time: most sounds of a run are
+// never heard, and decoded they are ten times as large.
 class Sound : public Object {
   RT_CLASS(Sound, Object)
  public:

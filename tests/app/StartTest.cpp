@@ -71,11 +71,12 @@ TEST_F(StartTest, TheComponentsOfTheServiceStandInOrder) {
   for (const auto& component : poker::Service::core().components().getAll()) {
     order += std::string(component->classInfo().name()) + " ";
   }
-  EXPECT_EQ(order,
-            "Initializer CriticalErrors MasterVersionControl Stats ServerError Daily Rooms Tables Crupie UserUpdate "
-            "MobileGame Tops Buy Like LockedContent Gifts Collections Stocks Post Vip Chats Invite Buddies OffersChecker "
-            "Chaser RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links TableInvitation Eval Respect "
-            "ApplicationSettings Helpshift EventNotifies ScratchersStatController Notifications ");
+  EXPECT_EQ(
+      order,
+      "Initializer CriticalErrors MasterVersionControl Stats ServerError Daily Rooms Tables Crupie UserUpdate "
+      "MobileGame Tops Buy Like LockedContent Gifts Collections Stocks Post Vip Chats Invite Buddies OffersChecker "
+      "Chaser RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links TableInvitation Eval Respect "
+      "ApplicationSettings Helpshift EventNotifies ScratchersStatController Notifications ");
 }
 
 // At any moment of a start the window may be closed.

@@ -9,8 +9,8 @@
 #include "core/stat/Stat.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
-#include "runtime/stage/Stage.h"
 #include "host/Host.h"
+#include "runtime/stage/Stage.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 

@@ -171,8 +171,8 @@ void anchor(Canvas& c, const Texture& t) {
   Shape shape = shape::polygon(points, 2.2);
   // The rest lies over the edge of a bubble, where an outline would show.
   constexpr double SEEN = 4.5;
-  const Box tip = isSide ? Box{b.right() - SEEN, b.y, SEEN, b.height}
-                         : Box{b.x, isUp ? b.y : b.bottom() - SEEN, b.width, SEEN};
+  const Box tip =
+      isSide ? Box{b.right() - SEEN, b.y, SEEN, b.height} : Box{b.x, isUp ? b.y : b.bottom() - SEEN, b.width, SEEN};
   const auto atTip = [&](auto draw) {
     cairo_save(c.cairo());
     shape::rectangle(tip)(c.cairo());

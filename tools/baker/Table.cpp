@@ -63,10 +63,9 @@ void felt(Canvas& c, const Texture& t) {
   Shape felt = racetrack(cloth);
   // The program multiplies it by the table's colour. Less green lets violet shine, but would spoil all others; those
   // count on a cloth of 65 % on average.
-  c.fill(felt,
-         t.has("violet")
-             ? Fill(Fill::Kind::Radial, {{0, 0xFFC2FF}, {0.4, 0xF3A6F6}, {0.78, 0xA868C4}, {1, 0x74429A}})
-             : Fill(Fill::Kind::Radial, {{0, 0xCCCCCC}, {0.45, 0xC0C0C0}, {0.8, 0x949494}, {1, 0x6E6E6E}}));
+  c.fill(felt, t.has("violet")
+                   ? Fill(Fill::Kind::Radial, {{0, 0xFFC2FF}, {0.4, 0xF3A6F6}, {0.78, 0xA868C4}, {1, 0x74429A}})
+                   : Fill(Fill::Kind::Radial, {{0, 0xCCCCCC}, {0.45, 0xC0C0C0}, {0.8, 0x949494}, {1, 0x6E6E6E}}));
   c.sink(felt, SHADOW.faded(0.85), 12, 0, 5);
   c.stroke(racetrack(cloth.inset(24)), Colour(0xFFFFFF, 0.32), 1.1);
   c.stroke(racetrack(cloth.inset(26.6)), Colour(0xFFFFFF, 0.16), 0.6);

@@ -34,7 +34,7 @@ class AssetManager : public rt::Object {
   // The picture's sides must be powers of two.
   void loadAtlas(const std::string& name, const rt::Ref<rt::Bitmap>& picture, Ready ready = {});
   void loadAtlas(const std::string& name, std::string compressedTexture, Ready ready = {});  // takes the file
-  AtlasTexture* getAtlas(std::string_view name) const;  // null where there is none
+  AtlasTexture* getAtlas(std::string_view name) const;                                       // null where there is none
 
   // ---- Sub-textures, by one flat table of names
 

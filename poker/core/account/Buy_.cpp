@@ -16,10 +16,14 @@ double Buy_::respectsForCoins(double coins) { return std::floor(coins / CoreConf
 
 double Buy_::getExchangeValue(int32_t currency, double coins) {
   switch (currency) {
-    case MoneyType::COINS: return coins;
-    case MoneyType::RESPECTS: return respectsForCoins(coins);
-    case MoneyType::CHIPS: return chipsForCoins(coins);
-    default: return std::numeric_limits<double>::quiet_NaN();
+    case MoneyType::COINS:
+      return coins;
+    case MoneyType::RESPECTS:
+      return respectsForCoins(coins);
+    case MoneyType::CHIPS:
+      return chipsForCoins(coins);
+    default:
+      return std::numeric_limits<double>::quiet_NaN();
   }
 }
 

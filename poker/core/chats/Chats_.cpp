@@ -52,9 +52,7 @@ void Chats_::destroy_() {
 
 ChatCollectionData& Chats_::chats() const { return *universe()->chats(); }
 
-bool Chats_::isDisabled() const {
-  return core().me()->preferences()->getValue(PreferenceType::CHAT_DISABLED) != 0;
-}
+bool Chats_::isDisabled() const { return core().me()->preferences()->getValue(PreferenceType::CHAT_DISABLED) != 0; }
 
 // ---- Coming and going
 
@@ -207,8 +205,7 @@ void Chats_::removeAbused(ChatMessageEvent& request) {
 }
 
 void Chats_::applyAbuse(ChatMessageEvent& request) {
-  xproxy()->call("chat_apply_abuse",
-                 rt::map({{"event", request.data["event"]}, {"reverse", request.data["reverse"]}}));
+  xproxy()->call("chat_apply_abuse", rt::map({{"event", request.data["event"]}, {"reverse", request.data["reverse"]}}));
 }
 
 // ---- From the servers

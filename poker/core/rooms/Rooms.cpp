@@ -343,8 +343,8 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
     const RoomRequest& asked = loaded->request;
     rt::Ref<RoomData> room = loaded->success() ? universe()->rooms()->getRoomByID(loaded->roomID) : nullptr;
     if (loaded->success() && !room) {
-      core::Console::catchError(toString() + ".onDefaultRoomLoaded() No room in _flatRoomList; $room.id==" +
-                                loaded->roomID);
+      core::Console::catchError(toString() +
+                                ".onDefaultRoomLoaded() No room in _flatRoomList; $room.id==" + loaded->roomID);
     }
     loaded->setRoom(room ? room : universe()->rooms()->getWeakestRoom(asked.pokerType, asked.type));
     loaded->markComplete();
@@ -353,8 +353,7 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
 }
 
 rt::Ref<BackendLoadedData> Rooms::loadBackendInfo(const std::string& backendID) {
-  rt::Ref<core::JSONLoader> loader =
-      social::Social().load("/rooms/get_by_backend", rt::map({{"backend", backendID}}));
+  rt::Ref<core::JSONLoader> loader = social::Social().load("/rooms/get_by_backend", rt::map({{"backend", backendID}}));
   auto loaded = rt::make<BackendLoadedData>(loader);
   social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply&) {
     loaded->applyLoadedData();

@@ -34,7 +34,7 @@ class Rooms : public CoreServiceComponent {
 
   // ---- Going elsewhere
 
-  enum class Force : bool { No, Yes };  // also into the room where he is
+  enum class Force : bool { No, Yes };                              // also into the room where he is
   bool changeRoom(const rt::Value& room, Force force = Force::No);  // by its id; false when nothing has begun
   void leaveRoom();
 

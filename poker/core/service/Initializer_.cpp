@@ -283,9 +283,7 @@ void Initializer_::sendStartAgain() {
   Social().start(universe()->getTopRequestData());
 }
 
-void Initializer_::onStartedAgain(core::AnyEvent& event) {
-  core::In(event.data).note("$httpSync").read(*universe());
-}
+void Initializer_::onStartedAgain(core::AnyEvent& event) { core::In(event.data).note("$httpSync").read(*universe()); }
 
 void Initializer_::destroy_() {
   Social().unlisten(social::SNS::STARTED, this, &Initializer_::onStarted);

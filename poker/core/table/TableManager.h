@@ -49,8 +49,9 @@ class TableManager : public CoreServiceGameComponent {
   double getCashSetForClient(std::string_view clientID) const;
   double extractCashSetForClient(std::string_view clientID);
   void keepCashSet(const std::string& clientID, double cash) { cashSets_[clientID] = cash; }
-  void forgetCashSet(const std::string& clientID) { cashSets_.erase(clientID); }  // he comes back with other chips
-  void reserveMyCash();    // his stack isn't available elsewhere
+  // He comes back with other chips.
+  void forgetCashSet(const std::string& clientID) { cashSets_.erase(clientID); }
+  void reserveMyCash();  // his stack isn't available elsewhere
   // Whether he waits for the next hand, and may greet the others meanwhile.
   enum class Greeting : bool { AfterTheLabel, Now };
   void updateWaitState(Greeting greeting = Greeting::AfterTheLabel);

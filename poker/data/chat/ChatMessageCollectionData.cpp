@@ -21,8 +21,7 @@ rt::Ref<ChatMessage> ChatMessageCollectionData::add(const rt::Ref<ChatMessage>& 
 
 rt::Ref<ChatMessage> ChatMessageCollectionData::addByDate(const rt::Ref<ChatMessage>& message) {
   Messages messages = list();
-  auto later =
-      std::ranges::find_if(messages, [&](const auto& one) { return one->dateEPOCH > message->dateEPOCH; });
+  auto later = std::ranges::find_if(messages, [&](const auto& one) { return one->dateEPOCH > message->dateEPOCH; });
   return addAt(message, static_cast<int32_t>(later - messages.begin()));
 }
 

@@ -111,8 +111,8 @@ void ChatRoomUserCollectionData::assemble() {
 }
 
 bool ChatRoomUserCollectionData::isNear(const ChatUserData& user) const {
-  return user.user() && (user.user()->isGod() || (universe() && universe()->location()->compareChatGroup(
-                                                                    rt::Ref<rt::Object>(user.user()))));
+  return user.user() && (user.user()->isGod() ||
+                         (universe() && universe()->location()->compareChatGroup(rt::Ref<rt::Object>(user.user()))));
 }
 
 double ChatRoomUserCollectionData::firstWordOf(const ChatUserData& user) const {

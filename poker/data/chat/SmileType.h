@@ -41,9 +41,9 @@ struct SmileType {
   static constexpr const char* BCHIP = ":bchip:";  // of a sit-and-go
 
   // In the order in which they are offered.
-  static constexpr std::array ALL_SMILES = {SMILE, SAD,   YES,   NO,   TRIUMPH, THREAT,    THANX, TEASE, POKERFACE,
-                                            MONEY2, LOL,  KISS,  NERV, HANDSHAKE, HAHA,    FAIL,  FIG,   CRY,
-                                            ANGRY, PROFY, RESP,  GOLD, CHIP,    BEER,      LOVE,  ROSE};
+  static constexpr std::array ALL_SMILES = {SMILE,  SAD,   YES,  NO,   TRIUMPH,   THREAT, THANX, TEASE, POKERFACE,
+                                            MONEY2, LOL,   KISS, NERV, HANDSHAKE, HAHA,   FAIL,  FIG,   CRY,
+                                            ANGRY,  PROFY, RESP, GOLD, CHIP,      BEER,   LOVE,  ROSE};
   // Those that nobody understands as a text.
   static std::vector<std::string_view> notReadableSmiles() {
     std::vector<std::string_view> codes;

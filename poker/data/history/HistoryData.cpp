@@ -116,8 +116,6 @@ void HistoryData::deserialize(const In& in) {
   });
 }
 
-void HistoryData::after_deserialize() {
-  dispatch(rt::Event::CHANGE);
-}
+void HistoryData::after_deserialize() { dispatch(rt::Event::CHANGE); }
 
 }  // namespace poker

@@ -67,8 +67,7 @@ void NotificationCollectionData::deserialize(const In& in) {
     }
     batch.push_back(UniverseData::factory().createNotification(one));
   });
-  std::ranges::stable_sort(
-      batch, {}, [](const auto& one) { return std::pair(one->sortOrder(), one->value()); });
+  std::ranges::stable_sort(batch, {}, [](const auto& one) { return std::pair(one->sortOrder(), one->value()); });
   for (const auto& one : batch) addChild(one);
 }
 

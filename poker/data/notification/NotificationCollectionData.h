@@ -8,8 +8,8 @@
 
 namespace poker {
 
-// The announcements that the player hasn't taken yet. What comes twice, or too late, is refused. While he is busy, those
-// of locked types wait; on release they come in their order.
+// The announcements that the player hasn't taken yet. What comes twice, or too late, is refused. While he is busy,
+// those of locked types wait; on release they come in their order.
 //
 // "added" and "removed" bubble from each record.
 class NotificationCollectionData : public UniverseAssetDataContainer {

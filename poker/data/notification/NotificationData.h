@@ -29,7 +29,7 @@ class NotificationData : public UniverseAssetDataContainer {
   rt::Ref<PokerUser> from() const;  // null without a sender
 
   const std::optional<core::PDateInt>& date() const { return date_; }  // for how long it matters
-  bool local() const { return local_; }      // the client has made it, and the server doesn't know it
+  bool local() const { return local_; }  // the client has made it, and the server doesn't know it
   bool tutorial() const { return tutorial_; }
   bool offline() const { return offline_; }    // it came while the player was away
   bool httpSync() const { return httpSync_; }  // or while his connection was lost

@@ -1,5 +1,5 @@
-#include "poker/data/client/ZeltoClient.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/client/ZeltoClient.h"
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/errors/quarnzelto/Errors.h"

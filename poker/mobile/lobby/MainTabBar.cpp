@@ -78,7 +78,8 @@ void MainTabBar::assemble() {
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(tabs()));
 }
 
-// Whichever tab is selected or pressed, its caption has the colours that can be read on its ground: the light comes later.
+// Whichever tab is selected or pressed, its caption has the colours that can be read on its ground: the light comes
+// later.
 void MainTabBar::showTab(ui::Radio& tab, const MainTabItem& item) const {
   tab.setLabel(item.label);
   tab.setUpIcon(item.isLit ? item.downIcon : item.upIcon);

@@ -22,8 +22,8 @@ void NativeFonts::registerAll() {
   static bool isDone = false;
   if (isDone) return;
   isDone = true;
-  for (const char* name : {HELVETICA, HELVETICA_BOLD, NOTO_ARABIC, NOTO_ARABIC_BOLD, HELVETICA_CONDENSED,
-                           HELVETICA_BOLD_CONDENSED}) {
+  for (const char* name :
+       {HELVETICA, HELVETICA_BOLD, NOTO_ARABIC, NOTO_ARABIC_BOLD, HELVETICA_CONDENSED, HELVETICA_BOLD_CONDENSED}) {
     std::string file = rt::File::package().resolve("fonts").resolve(std::string(name) + ".ttf").path();
     if (!rt::Fonts::add(name, file)) core::Console::log("NativeFonts", "can't read the font", file);
   }

@@ -8,7 +8,8 @@ namespace poker {
 struct MobileLogger {
   MobileLogger() = delete;
 
-  // Adds the text to this run's file, or to another one beside it, and gives its path. Throws where it can't be written.
+  // Adds the text to this run's file, or to another one beside it, and gives its path. Throws where it can't be
+  // written.
   enum class Mode : uint8_t { Append, Replace };
   static std::string save(const std::string& text, const std::string& suffix = {}, Mode mode = Mode::Append);
 

@@ -65,8 +65,8 @@ constexpr const char* COVERED = "loadscreen_awaiting";  // holds the ways to a t
 constexpr int64_t RESTART_TIME = 4 * 60 * 60 * 1000;    // away for longer, and the client begins anew
 constexpr double SOUNDS_DELAY = 200;
 constexpr double UNLOCK_DELAY = 500;  // while the load screen goes
-constexpr uint32_t SHIFT = 16;  // for engineers: a second finger
-constexpr uint32_t ALT = 18;    // and a device that is tilted
+constexpr uint32_t SHIFT = 16;        // for engineers: a second finger
+constexpr uint32_t ALT = 18;          // and a device that is tilted
 
 ui::ZeltoUI& root() { return *ui::ZeltoUI::instance; }
 ui::Scene& scene() { return *root().scene(); }

@@ -64,8 +64,8 @@ std::string providerIn(const rt::Value& data) {
                      account == Providers::LUMZO || account == Providers::AMAZON_GAMES;
       return isKnown ? account : name;
     }
-    bool isNetwork = name == Providers::FACEBOOK || name == Providers::VKONTAKTE ||
-                     name == Providers::ODNOKLASSNIKI || name == Providers::MYWORLD;
+    bool isNetwork = name == Providers::FACEBOOK || name == Providers::VKONTAKTE || name == Providers::ODNOKLASSNIKI ||
+                     name == Providers::MYWORLD;
     return isNetwork ? name : "";
   }
   constexpr std::pair<const char*, const char*> TAGS[] = {

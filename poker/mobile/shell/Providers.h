@@ -33,7 +33,8 @@ struct Providers {
   // A new one each time. Throws for a name that isn't in the list above.
   static rt::Ref<device::SocialNativeProvider> getProviderByName(const std::string& name);
   // Which login the referral data of a launch name; exactly one of the two is called.
-  static void getProviderFromRefData(const std::string& refdata, const std::function<void(const std::string&)>& onSuccess,
+  static void getProviderFromRefData(const std::string& refdata,
+                                     const std::function<void(const std::string&)>& onSuccess,
                                      const std::function<void()>& onFail);
 };
 

@@ -440,7 +440,8 @@ void TarvelleMobile::onMainLocaleComplete() {
 }
 
 void TarvelleMobile::loadResources() {
-  const bool wasReloadInterrupted = MobilePoker::resourcesLoaded && !MobilePoker::texturesLoaded() && !texturesReloader_;
+  const bool wasReloadInterrupted =
+      MobilePoker::resourcesLoaded && !MobilePoker::texturesLoaded() && !texturesReloader_;
   if (wasReloadInterrupted) startReloader();
   if (MobilePoker::resourcesLoaded || resourceLoader_) return;
   resourceLoader_ = rt::make<ResourceLoader>();
@@ -471,11 +472,11 @@ void TarvelleMobile::startGame() {
   core::Console::project = "poker_mobile_" + App::provider()->name() + "_" + Platform::platform() +
                            (ApplicationInitializer::DEV() ? "_DEV" : "");
   poker_ = rt::make<MobilePoker>(rt::Ref<rt::Stage>(stage()));
-  poker_->listen(PokerEvent::POKER_EVENT, this, &TarvelleMobile::onPokerEvent);
-  poker_->listen(DailyBonusEvent::SHOW_DAILY_BONUS, this, &TarvelleMobile::onDailyBonus);
-  poker_->listen(RestartEvent::RESTART, this, &TarvelleMobile::onRestart);
-  poker_->listen(NoticeEvent::NOTICE, this, &TarvelleMobile::onNotice);
-  poker_->listen(ExitEvent::APPLICATION_EXIT, this, &TarvelleMobile::exit);
+  ofPoker_.listen(poker_.get(), PokerEvent::POKER_EVENT, this, &TarvelleMobile::onPokerEvent);
+  ofPoker_.listen(poker_.get(), DailyBonusEvent::SHOW_DAILY_BONUS, this, &TarvelleMobile::onDailyBonus);
+  ofPoker_.listen(poker_.get(), RestartEvent::RESTART, this, &TarvelleMobile::onRestart);
+  ofPoker_.listen(poker_.get(), NoticeEvent::NOTICE, this, &TarvelleMobile::onNotice);
+  ofPoker_.listen(poker_.get(), ExitEvent::APPLICATION_EXIT, this, &TarvelleMobile::exit);
   ZeltoUI::instance->listen(ZeltoUIEvent::UNLOAD_TEXTURES, this, &TarvelleMobile::onUnloadTextures);
   ZeltoUI::instance->listen(ZeltoUIEvent::RESTORE_TEXTURES, this, &TarvelleMobile::reloadTextures);
   poker_->initResources();
@@ -644,12 +645,7 @@ void TarvelleMobile::completeDestroy() {
   ui::AssetManager::blockTextures(false);
   Progress::destroy();
   if (const auto poker = std::exchange(poker_, nullptr)) {
-    // Others still want to hear that it goes.
-    poker->unlisten(PokerEvent::POKER_EVENT, this, &TarvelleMobile::onPokerEvent);
-    poker->unlisten(DailyBonusEvent::SHOW_DAILY_BONUS, this, &TarvelleMobile::onDailyBonus);
-    poker->unlisten(RestartEvent::RESTART, this, &TarvelleMobile::onRestart);
-    poker->unlisten(NoticeEvent::NOTICE, this, &TarvelleMobile::onNotice);
-    poker->unlisten(ExitEvent::APPLICATION_EXIT, this, &TarvelleMobile::exit);
+    ofPoker_.empty();  // others still want to hear that it goes
     poker->destroy();
   }
   MobileFunnel::destroy();

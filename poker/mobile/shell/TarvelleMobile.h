@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/event/AnyEvent.h"
+#include "core/utils/Bag.h"
 #include "device/social/ZirizuVizEvent.h"
 #include "poker/mobile/shell/AgeLimitController.h"
 #include "poker/mobile/shell/ExternalLaunchDataLoader.h"
@@ -31,8 +32,7 @@ class TexturesLoader;
 //
 //   once a run    measures the screen, shows the load screen, makes the root of the GPU user interface
 //   each launch   loads the texts of the load screens, looks at the player's age, chooses a login and signs in; then
-//   come
-//                 the game's texts and resources, and with both in the client object, `MobilePoker`
+//                 come the game's texts and resources, and with both in the client object, `MobilePoker`
 //
 // A restart ends whatever a launch has made and launches again. The load screen, the resources and this object stay.
 class TarvelleMobile : public rt::Container {
@@ -148,6 +148,7 @@ class TarvelleMobile : public rt::Container {
   rt::Ref<RemoteAtlases> remoteAtlases_;
   bool isMainLocaleLoaded_ = false;
   rt::Ref<MobilePoker> poker_;
+  core::Bag ofPoker_;  // what it tells
 
   Leave leave_;  // what a tap on the load error does; none while there is no error
   bool isExiting_ = false;

@@ -53,8 +53,7 @@ int32_t GameController::myPlace() const {
 }
 
 rt::Ref<SitPlace> GameController::seatOf(const GameClientData& client) const {
-  const SitPlaces& seats = *view_->table()->sitPlaces();
-  return client.place >= 1 && client.place <= seats.maxPlayers() ? seats.getSitPlace(client.place) : nullptr;
+  return view_->table()->seatAt(client.place);
 }
 
 rt::Ref<SitPlace> GameController::mySeat() const {

@@ -37,7 +37,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
 
   GameView* view() const { return view_.get(); }  // null before the first table
   GameGesturesController* gestures() const { return gestures_.get(); }
-  bool lastGameWon() const { return lastGameWon_; }  // also after the table
+  bool lastGameWon() const { return lastGameWon_; }       // also after the table
   rt::Ref<GameClientData> myGameClient() const override;  // null without one
 
   // ---- What the player does
@@ -48,8 +48,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void showBuyInPopup(int32_t place, bool needReserve = false);
   void showSNGEnterPopup(int32_t place);
   void showRebuyPopup();
-  bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
-                   bool animate = true) override;
+  bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1, bool animate = true) override;
   void sendRespectAll(int32_t count = 1, bool animate = true) override;
   void showNRoundsWait();
   void hideNRoundsWait() { view_->ui()->roundsWait()->setVisible(false); }
@@ -121,8 +120,8 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   GameModel& model() const;
   TableManager& manager() const;
   ApplicationSettings& settings() const;
-  int32_t myPlace() const;             // 0 without a seat
-  rt::Ref<SitPlace> mySeat() const;    // or null
+  int32_t myPlace() const;           // 0 without a seat
+  rt::Ref<SitPlace> mySeat() const;  // or null
   rt::Ref<SitPlace> seatOf(const GameClientData& client) const;
   void listenToScreen();
   void readChats();
@@ -189,8 +188,8 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   rt::Alarm moveEnding_;  // until the sound that his time is short
   bool raisePanelShowed_ = false;
   bool lastGameWon_ = false;
-  core::Bag table_;     // subscriptions of one table
-  core::Bag myState_;   // to the own client, until the table is left
+  core::Bag table_;    // subscriptions of one table
+  core::Bag myState_;  // to the own client, until the table is left
 };
 
 }  // namespace poker

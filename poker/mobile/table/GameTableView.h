@@ -63,6 +63,7 @@ class GameTableView : public ui::Group {
   // ---- What lies on it
 
   SitPlaces* sitPlaces() const { return sitPlaces_.get(); }
+  rt::Ref<SitPlace> seatAt(int32_t place) const;           // null for a place that the table hasn't
   ui::Group* controls() const { return controls_.get(); }  // the layer of the seats and their buttons
   PotDisplay* pot() const { return pot_.get(); }
   CroupierDisplay* croupie() const { return croupie_.get(); }
@@ -145,7 +146,6 @@ class GameTableView : public ui::Group {
   void onCroupierOpen();
   void onShowFastButtons(rt::Event& event);
   void clearHand();
-  rt::Ref<SitPlace> seatAt(int32_t place) const;  // or null
   rt::Ref<ui::BaseTween> dealCard(int32_t place, int32_t index, double delay);
   rt::Ref<OpenCard> layTableCard(const Card& card, bool isOpened);
   std::vector<rt::Ref<OpenCard>> cardsWith(int32_t place) const;  // those of a seat, and the board

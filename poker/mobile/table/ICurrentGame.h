@@ -12,7 +12,7 @@ class ICurrentGame {
 
   virtual rt::Ref<GameClientData> myGameClient() const = 0;  // the own player's, or null
   virtual bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
-                           bool animate = true) = 0;  // false where nobody takes it
+                           bool animate = true) = 0;                        // false where nobody takes it
   virtual void sendRespectAll(int32_t count = 1, bool animate = true) = 0;  // to each player but the own one
 
  protected:

@@ -87,8 +87,8 @@ void MobileGameModel::offerBuyIn() {
   const auto& target = universe()->location()->chase()->target();
   const rt::Ref<EnterTableParamsData> entry = target ? target->plainTable() : nullptr;
   const rt::Ref<GameClientData> me = this->me();
-  const bool isNeeded = table()->game()->needFillupOnEnter ||
-                        (me && me->isPlayer() ? me->isReserved() : entry && entry->place > 0);
+  const bool isNeeded =
+      table()->game()->needFillupOnEnter || (me && me->isPlayer() ? me->isReserved() : entry && entry->place > 0);
   if (!isNeeded) return;
   const int32_t place = entry ? entry->place : 0;
   const int32_t room = table()->room()->type();

@@ -6,9 +6,9 @@
 #include "core/l10n/Locale.h"
 #include "core/loader/MultiLoader.h"
 #include "core/utils/Console.h"
+#include "host/Host.h"
 #include "runtime/Zlib.h"
 #include "runtime/files/File.h"
-#include "host/Host.h"
 #include "tests/support/Support.h"
 
 using namespace core;

@@ -133,8 +133,8 @@ TEST_F(LayoutTest, AnIdleSceneLaysNothingOut) {
   EXPECT_EQ(node->measured, before + 1);
 }
 
-// A tween ends while the frame is prepared, and what it leads to replaces what was there: neither a gap nor a wrong place
-// is seen in between.
+// A tween ends while the frame is prepared, and what it leads to replaces what was there: neither a gap nor a wrong
+// place is seen in between.
 TEST_F(LayoutTest, WhatATweenEndsInIsSeenInTheSameFrame) {
   class Ending : public Group {
    public:

@@ -146,9 +146,7 @@ TEST_F(TweenTest, AListDropsWhatHasEnded) {
 TEST_F(TweenTest, AListLetsGoOfWhatIsRemoved) {
   Tweens tweens;
   auto held = std::make_shared<int>();
-  auto slow = [&](int duration) {
-    return rt::make<Tween>(node.get(), "alpha", 0, 1, duration, 0, nullptr, [held] {});
-  };
+  auto slow = [&](int duration) { return rt::make<Tween>(node.get(), "alpha", 0, 1, duration, 0, nullptr, [held] {}); };
   tweens.add(slow(100));
   tweens.removeAll();
   EXPECT_EQ(held.use_count(), 1) << "whoever waits hears at once that nothing will come";

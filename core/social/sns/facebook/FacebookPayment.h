@@ -35,7 +35,7 @@ class FacebookPayment : public Payment {
   void onAnswer(const rt::Value& answer);
 
   rt::Ref<FacebookAPILoader> currencyLoader_;
-  rt::Value infoData_;  // for the prices, while the currency is on its way
+  rt::Value infoData_;         // for the prices, while the currency is on its way
   rt::Ref<PaymentItem> item_;  // bought last
   bool isEligible_ = false;
 };

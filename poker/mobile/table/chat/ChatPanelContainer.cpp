@@ -30,13 +30,14 @@ void ChatPanelContainer::assemble() {
   buttonPlace_->setPaddingBottomDp(7);
   add({
       ui(chat_),
-      ui(buttonPlace_).add({
-          ui(chatButton_)
-              .look(ComponentNames::BUTTON_GAME_UI)
-              .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_chat()))
-              .set(&ui::Button::setStatName, "chat_open")
-              .click(this, &ChatPanelContainer::onChatButton),
-      }),
+      ui(buttonPlace_)
+          .add({
+              ui(chatButton_)
+                  .look(ComponentNames::BUTTON_GAME_UI)
+                  .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_chat()))
+                  .set(&ui::Button::setStatName, "chat_open")
+                  .click(this, &ChatPanelContainer::onChatButton),
+          }),
   });
   const auto slowing = rt::make<ui::Linear>(0, 1);
   const ui::Completion end(this, &ChatPanelContainer::finishChange);
@@ -140,9 +141,7 @@ void ChatPanelContainer::onRemoveFromStage() {
 }
 
 // One that closes a popup, or opens the chat by its button, isn't meant for the panel that comes to light.
-void ChatPanelContainer::onTouchStart() {
-  isForOthers_ = state_ == STATE_CLOSE || isTouchAboveTable();
-}
+void ChatPanelContainer::onTouchStart() { isForOthers_ = state_ == STATE_CLOSE || isTouchAboveTable(); }
 
 void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
@@ -155,9 +154,8 @@ void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {
   if (chat_->showClosePanel() && (hits(chat_->chatPanelClose()) || hits(chat_->closeButton()))) {
     return setState(STATE_CLOSE);
   }
-  const bool isScroll =
-      isAt(*chat_->list(), touch.mouseX - touch.deltaX, touch.mouseY - touch.deltaY) &&
-      std::abs(touch.deltaY) >= ui::TouchManager::MIN_DRAG_DELTA;
+  const bool isScroll = isAt(*chat_->list(), touch.mouseX - touch.deltaX, touch.mouseY - touch.deltaY) &&
+                        std::abs(touch.deltaY) >= ui::TouchManager::MIN_DRAG_DELTA;
   const bool isTyping = !chat_->input()->visible() || (state_ == STATE_MAX && hits(chat_->input()));
   if (isScroll || isTyping || hits(chat_->tableInfo()->moreInfoButton())) return;
   setState(state_ == STATE_MIN ? STATE_MAX : STATE_MIN);

@@ -11,9 +11,7 @@ namespace poker {
 void ChatPreset::assemble() {
   Group::assemble();
   place({.wide = 100});
-  add({ui(presetButton_, {.wide = 100})
-           .look(ComponentNames::BUTTON_CHAT_PRESET)
-           .click(this, &ChatPreset::onClick)});
+  add({ui(presetButton_, {.wide = 100}).look(ComponentNames::BUTTON_CHAT_PRESET).click(this, &ChatPreset::onClick)});
 }
 
 void ChatPreset::init(int32_t index, const std::string& text, Choose choose) {

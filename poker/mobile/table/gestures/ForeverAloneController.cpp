@@ -96,7 +96,7 @@ void ForeverAloneController::step() {
   if (isBusy()) return timer_.set(_GESTURE_DELAY, this, &ForeverAloneController::step);
   GameGestureMapsNavigator& lessons = *view_.ui()->gestureMaps();
   if (Service::core().getComponent<ApplicationSettings>()->autoGestureMaps()) {
-    gestureMap_ = gestureMap_.empty()                        ? Gestures::JUMP_GESTURE_MAP
+    gestureMap_ = gestureMap_.empty()                         ? Gestures::JUMP_GESTURE_MAP
                   : gestureMap_ == Gestures::JUMP_GESTURE_MAP ? Gestures::JUMP_BLIND_GESTURE_MAP
                                                               : "";
     if (gestureMap_.empty()) {

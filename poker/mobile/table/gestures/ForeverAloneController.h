@@ -38,8 +38,8 @@ class ForeverAloneController : public AbstractController {
 
   GameController& game_;  // which owns this one
   GameView& view_;
-  bool isActive_ = false;       // he is alone
-  std::string gestureMap_;      // the present lesson; empty between the rounds
+  bool isActive_ = false;   // he is alone
+  std::string gestureMap_;  // the present lesson; empty between the rounds
   bool isGestureRunning_ = false;
   bool waitLabelIsBusy_ = false;  // the game model's own text stands there
   rt::Alarm timer_;

@@ -109,9 +109,9 @@ class GameGesturesController : public AbstractController {
   void onMoveStarted(GameMoveEvent& event);
   void onMoveTimer();
 
-  rt::Ref<core::SharedInstance> maps_;  // null once it is destructed
-  std::string currentMap_;              // that it shows; empty for none
-  bool wasShownAtThisGame_ = false;     // one a hand
+  rt::Ref<core::SharedInstance> maps_;             // null once it is destructed
+  std::string currentMap_;                         // that it shows; empty for none
+  bool wasShownAtThisGame_ = false;                // one a hand
   rt::Ref<GameGestureController> lastController_;  // that was used since the last move or lesson
   rt::Alarm moveTimer_;
   bool wasMyMove_ = false;       // his turn came before that timer

@@ -34,20 +34,20 @@ using Gestures = GameGesturesController;
 
 namespace {
 
-constexpr const char* SHOW_COUNT = "mapShowCount";  // times that it is still due
+constexpr const char* SHOW_COUNT = "mapShowCount";             // times that it is still due
 constexpr const char* LAST_GAMES_COUNT = "mapLastGamesCount";  // hands until it may come again
 constexpr const char* INVITED_COUNT = "addFriendInvitedCount";
 constexpr const char* LAST_DATE = "addFriendLastDate";  // seconds since 1970
 
 constexpr double MAX_INVITED = 10;  // from then on he knows how
 
-constexpr const char* MOVE_MAPS[] = {
-    Gestures::RAISE_GESTURE_MAP,      Gestures::FOLD_GESTURE_MAP, Gestures::CALL_GESTURE_MAP,
-    Gestures::JUMP_BLIND_GESTURE_MAP, Gestures::JUMP_GESTURE_MAP, Gestures::STRENCH_METER_GESTURE_MAP};
-constexpr const char* MAPS[] = {
-    Gestures::RAISE_GESTURE_MAP,      Gestures::CALL_GESTURE_MAP, Gestures::JUMP_GESTURE_MAP,
-    Gestures::JUMP_BLIND_GESTURE_MAP, Gestures::RESP_GESTURE_MAP, Gestures::ADD_FRIEND_GESTURE_MAP,
-    Gestures::FOLD_GESTURE_MAP,       Gestures::STRENCH_METER_GESTURE_MAP};
+constexpr const char* MOVE_MAPS[] = {Gestures::RAISE_GESTURE_MAP, Gestures::FOLD_GESTURE_MAP,
+                                     Gestures::CALL_GESTURE_MAP,  Gestures::JUMP_BLIND_GESTURE_MAP,
+                                     Gestures::JUMP_GESTURE_MAP,  Gestures::STRENCH_METER_GESTURE_MAP};
+constexpr const char* MAPS[] = {Gestures::RAISE_GESTURE_MAP, Gestures::CALL_GESTURE_MAP,
+                                Gestures::JUMP_GESTURE_MAP,  Gestures::JUMP_BLIND_GESTURE_MAP,
+                                Gestures::RESP_GESTURE_MAP,  Gestures::ADD_FRIEND_GESTURE_MAP,
+                                Gestures::FOLD_GESTURE_MAP,  Gestures::STRENCH_METER_GESTURE_MAP};
 
 core::EvDispatcher& model() { return Service::core().game()->model().proxy(); }
 PreferenceData& preferences() { return *Service::core().me()->preferences(); }

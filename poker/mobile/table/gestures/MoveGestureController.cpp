@@ -58,8 +58,7 @@ void MoveGestureController::onDrag(Touch& touch) {
   if (!isArmed_ || isBusy || belongsElsewhere()) return;
   const int32_t from = touch.mouseX - touch.deltaX;
   const double margin = SIDE_MARGIN * ui::dpi;
-  const bool isOnButton =
-      from > button().xGlobal() - margin && from < button().xGlobal() + button().width() + margin;
+  const bool isOnButton = from > button().xGlobal() - margin && from < button().xGlobal() + button().width() + margin;
   const bool isUpwards = touch.dirY < 0 && std::abs(touch.deltaY) > static_cast<int32_t>(DRAG_MIN_LENGTH * ui::dpi);
   if (isOnButton && isUpwards && canMove()) start();
 }

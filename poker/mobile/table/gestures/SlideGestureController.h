@@ -42,7 +42,7 @@ class SlideGestureController : public GameGestureController {
   JumpStateData& way(int32_t direction) const { return *wayTo(*jumps_, direction); }
 
   const Axis axis_;
-  int32_t direction_ = 0;  // of the fingers
+  int32_t direction_ = 0;                   // of the fingers
   rt::Ref<JumpStateCollectionData> jumps_;  // from the table that slides
 };
 

@@ -14,8 +14,8 @@ class FoldCards : public ui::Group {
   static void describe(rt::Members<FoldCards>& members);
 
   void refreshCards(const std::vector<Card>& cards);
-  void setCardsGlobalPosition(int32_t x, int32_t y);        // their middle, on the stage
-  void startFly(const ui::Completion& onComplete = {});     // out over the upper edge
+  void setCardsGlobalPosition(int32_t x, int32_t y);     // their middle, on the stage
+  void startFly(const ui::Completion& onComplete = {});  // out over the upper edge
   int32_t cardsContainerPosition() const { return cards_->top(); }
   void setCardsContainerPosition(int32_t y) { cards_->setTop(y); }
 

@@ -16,7 +16,7 @@ namespace poker {
 
 namespace {
 
-constexpr int32_t EDGE = 5;       // of the buttons in the corners
+constexpr int32_t EDGE = 5;        // of the buttons in the corners
 constexpr int32_t ROW_BOTTOM = 6;  // of the bottom row
 constexpr int32_t NARROW_STAGE = 1024;
 constexpr int32_t CHAT_TOP = 52;  // the chat never covers what stands above

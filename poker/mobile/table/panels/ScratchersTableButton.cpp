@@ -31,11 +31,12 @@ void ScratchersTableButton::assemble() {
   place({.width = SIZE, .height = SIZE});
   const auto badge = [this](int32_t type, const ui::Box& box) {
     Badge& made = badges_[static_cast<size_t>(type)];
-    return ui(made.group, box).add({
-        ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->asset_event_notify_bkg()),
-        ui(made.label, {.centerX = 0, .centerY = -1})
-            .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
-    });
+    return ui(made.group, box)
+        .add({
+            ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->asset_event_notify_bkg()),
+            ui(made.label, {.centerX = 0, .centerY = -1})
+                .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+        });
   };
   add({
       ui(scrathcersButton_, {.centerX = 0, .centerY = 0})

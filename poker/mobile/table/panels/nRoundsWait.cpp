@@ -72,8 +72,8 @@ void nRoundsWait::showRound(const NRoundsTablePrototypeData& ladder) {
   setWidthDp(WIDTH_LATER);
   topLabel_->setFont(Fonts::FONT_12b.name());
   topLabel_->setMultiline(false);
-  topLabel_->setText(Str::font(core::getLocale("nRounds.wait_popup.win_" + std::to_string(ladder.round() - 1)),
-                               Fonts::FONT_12b));
+  topLabel_->setText(
+      Str::font(core::getLocale("nRounds.wait_popup.win_" + std::to_string(ladder.round() - 1)), Fonts::FONT_12b));
   std::vector<rt::Value> places;
   for (const auto& award : ladder.awards()) {
     const auto& money = award->money();

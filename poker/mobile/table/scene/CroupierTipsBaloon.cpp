@@ -35,8 +35,7 @@ void CroupierTipsBaloon::assemble() {
   setPaddingRightDp(PADDING);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_croupierTips_baloonBkg()));
   add({ui<ui::Image>({.bottom = -7, .centerX = 0}).image(I::assets->asset_croupierTips_baloonBkg_anchor()),
-       ui(label_, {.centerX = 0, .centerY = -2})
-           .font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)});
+       ui(label_, {.centerX = 0, .centerY = -2}).font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)});
   setIncludeAndVisible(false);
 }
 

@@ -90,7 +90,7 @@ class SitPlace : public ui::Group {
   std::vector<rt::Ref<OpenCard>> openCards;
   void showCards(const std::vector<Card>& cards, const std::function<void()>& done);
   void pushClosedCard(const rt::Ref<ClosedCard>& card);
-  rt::Ref<ClosedCard> popClosedCard(int32_t index) const;  // stays until it gets another parent
+  rt::Ref<ClosedCard> popClosedCard(int32_t index) const;                    // stays until it gets another parent
   ui::TextureCachingGroup* cardsGroup() const { return cardsGroup_.get(); }  // all of them
   int32_t closedCardLength() const { return closedCards_->numChildren(); }
   void clearClosedCards();

@@ -42,7 +42,7 @@ class TipsSlider : public ui::Group {
   void init();  // the menu opens
   void open();
   void close(bool animate = true);
-  bool opened() const { return opened_; }  // until it has closed
+  bool opened() const { return opened_; }             // until it has closed
   double tweenProgress() const { return progress_; }  // from 0, closed, to 1
   void setTweenProgress(double progress);
 

@@ -96,7 +96,8 @@ TEST_F(TableTest, ShowsWhoComesBeforeWhatHeSays) {
   };
   size_t before = chat->messages->list().size();
   auto client = rt::map({{"id", "c77"}, {"user", rt::map({{"id", "u77"}, {"name", "Bob"}})}});
-  model().bufferizer().push(model().commandFactory().createUserJoinCMD(UniverseData::factory().createGameClient(client)));
+  model().bufferizer().push(
+      model().commandFactory().createUserJoinCMD(UniverseData::factory().createGameClient(client)));
   say("m1");
   EXPECT_EQ(chat->messages->list().size(), before);
   model().bufferizer().remBusy("animation");

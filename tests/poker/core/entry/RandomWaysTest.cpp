@@ -33,9 +33,13 @@ TEST_P(RandomWaysTest, AgreesWithTheHostAfterAnyWay) {
   auto move = [&] {
     GodLocaionData& location = *universe().location();
     switch (below(5)) {
-      case 0: return play(below(2) == 0 ? 5 : 25);
-      case 1: return location.chase()->cancel();
-      case 2: service->game()->closeGame(); return;
+      case 0:
+        return play(below(2) == 0 ? 5 : 25);
+      case 1:
+        return location.chase()->cancel();
+      case 2:
+        service->game()->closeGame();
+        return;
       case 3:
         if (service->table()) service->table()->game()->jumpState()->current()->request_jump();
         return;

@@ -56,8 +56,7 @@ class ShootOutTest : public ServiceHostTest {
                             {"rang", 200},
                             {"tgroups", rt::list()},
                             {"rooms", rt::list({room})}});
-      Service::core().universe()->readExternal(
-          rt::map({{"rooms", rt::map({{"groups", rt::list({group})}})}}));
+      Service::core().universe()->readExternal(rt::map({{"rooms", rt::map({{"groups", rt::list({group})}})}}));
     }
   };
   rt::Ref<Catalogue> rooms = rt::make<Catalogue>();

@@ -96,20 +96,21 @@ TEST_P(EndTest, LeavesNothingBehind) {
 
 INSTANTIATE_TEST_SUITE_P(
     AtAnyMoment, EndTest,
-    testing::Combine(
-        testing::Values("preinit", "initialize", "connection", "lately", social::SNS::STARTED,
-                        RemoteStorage::REMOTE_STORAGE_LOADED, RoomsEvent::FETCHED_ON_START,
-                        RoomsEvent::CAN_START_ENTERING, RoomsEvent::START_ENTERING, core::XEvent::ESTABLISHED,
-                        "room_entered", RoomsEvent::ENTERED, ChatEvent::CREATED, ChaseStateDataEvent::STARTED,
-                        ChaseStateDataEvent::PROGRESS_CHANGE, TablesEvent::ENTERING, "room_table_entered",
-                        TablesEvent::ENTERED, GameLaunchEvent::CAN_OPEN, GameLaunchEvent::OPEN,
-                        GameLaunchEvent::SUCCESSFULLY_OPENED, ChaseStateDataEvent::COMPLETED,
-                        GameLaunchEvent::CAN_CLOSE, GameLaunchEvent::CLOSE, TablesEvent::LEFT,
-                        GameLaunchEvent::SUCCESSFULLY_CLOSED, RoomsEvent::LEFT, ChatEvent::DROPPED),
-        testing::Bool()),
+    testing::Combine(testing::Values("preinit", "initialize", "connection", "lately", social::SNS::STARTED,
+                                     RemoteStorage::REMOTE_STORAGE_LOADED, RoomsEvent::FETCHED_ON_START,
+                                     RoomsEvent::CAN_START_ENTERING, RoomsEvent::START_ENTERING,
+                                     core::XEvent::ESTABLISHED, "room_entered", RoomsEvent::ENTERED, ChatEvent::CREATED,
+                                     ChaseStateDataEvent::STARTED, ChaseStateDataEvent::PROGRESS_CHANGE,
+                                     TablesEvent::ENTERING, "room_table_entered", TablesEvent::ENTERED,
+                                     GameLaunchEvent::CAN_OPEN, GameLaunchEvent::OPEN,
+                                     GameLaunchEvent::SUCCESSFULLY_OPENED, ChaseStateDataEvent::COMPLETED,
+                                     GameLaunchEvent::CAN_CLOSE, GameLaunchEvent::CLOSE, TablesEvent::LEFT,
+                                     GameLaunchEvent::SUCCESSFULLY_CLOSED, RoomsEvent::LEFT, ChatEvent::DROPPED),
+                     testing::Bool()),
     [](const auto& one) {
       std::string name = std::get<0>(one.param);
-      std::replace_if(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) == 0; }, '_');
+      std::replace_if(
+          name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) == 0; }, '_');
       return name + (std::get<1>(one.param) ? "_first" : "_last");
     });
 

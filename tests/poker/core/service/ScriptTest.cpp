@@ -59,7 +59,8 @@ TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
   EXPECT_FALSE(isRun("staticvar ran = 2", arguments, sign));
   const rt::Value condition = EnvironmentData::ENVIROMENT;
   EXPECT_FALSE(isRun(source, arguments, sign, condition));
-  EXPECT_TRUE(isRun(source, arguments, server.sign(rt::list({source, arguments, nullptr, condition, nullptr})), condition));
+  EXPECT_TRUE(
+      isRun(source, arguments, server.sign(rt::list({source, arguments, nullptr, condition, nullptr})), condition));
   EXPECT_FALSE(isRun(source, rt::list({2, "a"}), sign));
   EXPECT_FALSE(isRun(source, arguments, ""));
   EXPECT_FALSE(isRun(source, arguments, Signer().sign(rt::list({source, arguments, nullptr, nullptr, nullptr}))));

@@ -74,12 +74,14 @@ TEST_F(ServiceTest, EndsWithABanAndLeavesRoomForTheNext) {
   EXPECT_THROW(rt::make<Service>(), std::logic_error);
   service->preinit();
   std::string order;
-  for (const auto& component : service->components().getAll()) order += std::string(component->classInfo().name()) + " ";
-  EXPECT_EQ(order,
-            "Initializer_ CriticalErrors_ MasterVersionControl_ Stats_ ServerError Daily Rooms Tables Crupie UserUpdate_ "
-            "ScreenGame Tops Buy_ Like LockedContent Gifts Collections Stocks_ Post Vip Chats_ Invite Buddies_ "
-            "OffersChecker Chaser_ RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links "
-            "TableInvitation Eval Notifications_ ");
+  for (const auto& component : service->components().getAll())
+    order += std::string(component->classInfo().name()) + " ";
+  EXPECT_EQ(
+      order,
+      "Initializer_ CriticalErrors_ MasterVersionControl_ Stats_ ServerError Daily Rooms Tables Crupie UserUpdate_ "
+      "ScreenGame Tops Buy_ Like LockedContent Gifts Collections Stocks_ Post Vip Chats_ Invite Buddies_ "
+      "OffersChecker Chaser_ RemoteStorage LevelUp Activity Tutorial BlackList Flags ShootOut Links "
+      "TableInvitation Eval Notifications_ ");
   EXPECT_EQ(service->universe()->godID(), player.id);
   ASSERT_TRUE(service->me());
   service->universe()->setBlocked(true);

@@ -56,7 +56,9 @@ class Screen final : public poker::IGameController {
   rt::Ref<poker::Lock> showRebuy(const Clients&, const std::vector<double>&) override { return note("showRebuy"); }
   rt::Ref<poker::Lock> giveCardsAtStart(const Clients&) override { return note("giveCardsAtStart"); }
   rt::Ref<poker::Lock> showMyCards(const std::vector<poker::Card>&) override { return note("showMyCards"); }
-  rt::Ref<poker::Lock> showUserCards(const Client&, const std::vector<poker::Card>&) override { return note("showUserCards"); }
+  rt::Ref<poker::Lock> showUserCards(const Client&, const std::vector<poker::Card>&) override {
+    return note("showUserCards");
+  }
   rt::Ref<poker::Lock> addTableCards(const std::vector<poker::Card>&, bool) override { return note("addTableCards"); }
   rt::Ref<poker::Lock> startRound(const rt::Ref<poker::RoundStartData>&) override { return note("startRound"); }
   rt::Ref<poker::Lock> finishRound(const rt::Ref<poker::RoundFinishData>&) override { return note("finishRound"); }
@@ -70,8 +72,13 @@ class Screen final : public poker::IGameController {
   rt::Ref<poker::Lock> animateWin(const rt::Ref<poker::WinData>&, bool) override { return note("animateWin"); }
   rt::Ref<poker::Lock> animateMilestonHandWin(double) override { return note("animateMilestonHandWin"); }
   rt::Ref<poker::Lock> animateTip(const rt::Ref<poker::TipData>&) override { return note("animateTip"); }
-  rt::Ref<poker::Lock> giftAnimate(const rt::Ref<poker::GiftData>&, const Client&, const Client&) override { return note("giftAnimate"); }
-  rt::Ref<poker::Lock> giftAnimateFromCroupier(const rt::Ref<poker::GiftData>&, const Client&, const std::string&) override { return note("giftAnimateFromCroupier"); }
+  rt::Ref<poker::Lock> giftAnimate(const rt::Ref<poker::GiftData>&, const Client&, const Client&) override {
+    return note("giftAnimate");
+  }
+  rt::Ref<poker::Lock> giftAnimateFromCroupier(const rt::Ref<poker::GiftData>&, const Client&,
+                                               const std::string&) override {
+    return note("giftAnimateFromCroupier");
+  }
   void giftAnimationBreak(const rt::Ref<poker::GiftData>&) override { note("giftAnimationBreak"); }
   void effectStart(const rt::Ref<poker::EffectData>&, bool) override { note("effectStart"); }
   void effectStop(const rt::Ref<poker::EffectData>&) override { note("effectStop"); }

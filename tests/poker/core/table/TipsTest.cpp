@@ -19,7 +19,8 @@ class TipsTest : public TableTest {
   double chips() { return service->me()->money()->chips(); }
   size_t indexOf(const std::string& command) {
     const auto& frames = host.game.received;
-    return std::ranges::find_if(frames, [&](const std::string& frame) { return frame.find(command) != std::string::npos; }) -
+    return std::ranges::find_if(frames,
+                                [&](const std::string& frame) { return frame.find(command) != std::string::npos; }) -
            frames.begin();
   }
   int64_t count(const char* what) { return std::ranges::count(screen().told, what); }

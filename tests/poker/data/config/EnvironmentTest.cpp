@@ -149,7 +149,9 @@ TEST_F(PathTest, LeadsToThePicturesOfPhonesAndBrowsers) {
        "/s/client/web/app/i/hostess.png"},
       {[](const Content&) { return Path::getPostUrlVip(Path::Vip::Continued); }, "/s/i/posts/75x75_vip_2.png",
        "/s/i/posts/75x75_vip_2.png"},
-      {[](const Content&) { return Path::getStockPostUrl(rt::map({{"a", "x"}, {"b", "y"}})); },
+      {[](const Content&) {
+         return Path::getStockPostUrl(rt::map({{"a", "x"}, {"b", "y"}}));
+       },
        "/s/i/posts/stock/x.png", "/s/i/posts/stock/x.png"},
   };
   core::Console::ENABLED = false;

@@ -141,8 +141,8 @@ TEST_F(ChatTest, WhatHasNoRoomSlidesOut) {
     int32_t info;
     int32_t input;
   };
-  for (const auto& [height, info, input] : {Case{195, 0, 0}, {180, 15, 0}, {158, 37, 0}, {82, 37, 0}, {60, 37, 22},
-                                            {41, 37, 41}, {39, 37, 41}}) {
+  for (const auto& [height, info, input] :
+       {Case{195, 0, 0}, {180, 15, 0}, {158, 37, 0}, {82, 37, 0}, {60, 37, 22}, {41, 37, 41}, {39, 37, 41}}) {
     EXPECT_EQ(slidOut(height), std::pair(top - info, bottom - input)) << height;
   }
 }
@@ -182,7 +182,8 @@ TEST_F(ChatTest, ALineSaysWhoWroteIt) {
 
 TEST_F(ChatTest, LinesMakeRoomForWhatBecomesOfThem) {
   go(Chat::STATE_MAX);
-  const auto first = say("a long line that takes more than one row of the chat, and then some more, and more, and more", "lena");
+  const auto first =
+      say("a long line that takes more than one row of the chat, and then some more, and more, and more", "lena");
   say("the second", "lena");
   const int32_t before = row(1).yGlobal();
   EXPECT_EQ(before, bottomOf(0) + 5);

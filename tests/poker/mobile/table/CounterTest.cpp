@@ -64,8 +64,9 @@ TEST_F(CounterTest, AWinningHandEndsInGold) {
     const char* white;
     const char* golden;
   };
-  for (const auto& [language, award, white, golden] :
-       {Case{"en_US", 1000, ">1<", ">2,000<"}, {"en_US", 100, ">12,<", ">000<"}, {"fr_FR", 1000, ">1<", ">2\u00A0000<"}}) {
+  for (const auto& [language, award, white, golden] : {Case{"en_US", 1000, ">1<", ">2,000<"},
+                                                       {"en_US", 100, ">12,<", ">000<"},
+                                                       {"fr_FR", 1000, ">1<", ">2\u00A0000<"}}) {
     core::L10N::lang = language;
     counter->setAward(award);
     counter->setData(nullptr);

@@ -132,7 +132,8 @@ TEST_F(ExchangeTest, ATipEndsHoweverItIsDisturbed) {
 }
 
 TEST_F(ExchangeTest, TheCroupierSpeaksBetweenTheSeatsBesideHim) {
-  const std::string LONG = "Maximilian of the High Mountains, I'll never forget what you have done for me this evening!";
+  const std::string LONG =
+      "Maximilian of the High Mountains, I'll never forget what you have done for me this evening!";
   const std::string ARABIC = "شكرا جزيلا لك يا صديقي العزيز، لن أنسى أبدا ما فعلته من أجلي في هذه الليلة الجميلة";
   for (const std::string& text : {std::string("Thanks!"), LONG, ARABIC}) {
     view->tipsExchange()->showCroupierBaloon(text);

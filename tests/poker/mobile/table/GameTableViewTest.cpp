@@ -355,7 +355,7 @@ TEST_F(GameTableViewTest, NoChipIsLostOnItsWay) {
   std::vector<Stack> stacks;
   std::vector<Flying> flying;
   const std::vector<Chip*> lying = all<Chip>(*view);  // on menus
-  const auto watch = [&] {  // from the next operation on
+  const auto watch = [&] {                            // from the next operation on
     stacks = {{rt::Ref(view->pot()->chips()), 0, SitPlaces::POT_POS, SitPlaces::CROUPIER_POS}};
     for (int32_t place = 1; place <= PLAYERS; ++place) {
       const SitPlaces& seats = *view->sitPlaces();

@@ -125,8 +125,11 @@ TEST_F(PanelsTest, AWeakBatteryIsShownAndExplained) {
     double level;
     rt::Ref<ui::SubTexture> icon;
   };
-  for (const auto& [level, shown] : {Case{0.05, assets->icon_batteryLow()}, {0.0501, assets->icon_batteryMed()},
-                                     {0.15, assets->icon_batteryMed()}, {0.16, nullptr}, {-1, nullptr}}) {
+  for (const auto& [level, shown] : {Case{0.05, assets->icon_batteryLow()},
+                                     {0.0501, assets->icon_batteryMed()},
+                                     {0.15, assets->icon_batteryMed()},
+                                     {0.16, nullptr},
+                                     {-1, nullptr}}) {
     battery->setBatteryLevel(level);
     EXPECT_EQ(icon(), shown) << level;
   }
@@ -194,8 +197,7 @@ TEST_F(PanelsTest, ALadderSaysWhyItWaits) {
   EXPECT_TRUE(wait({{"round", 1}, {"min_start_players", 5}}).starts_with("Players still missing: 5|"));
   EXPECT_TRUE(panel->toLobbyButton()->visible());
   const auto prize = [](double chips) { return rt::list({"chips", chips}); };
-  const std::string later =
-      wait({{"round", 3}, {"place_award", rt::map({{"1", prize(5000)}, {"2", prize(2000)}})}});
+  const std::string later = wait({{"round", 3}, {"place_award", rt::map({{"1", prize(5000)}, {"2", prize(2000)}})}});
   EXPECT_NE(later.find("The next places get "), std::string::npos) << later;
   EXPECT_NE(later.find("5,000"), std::string::npos) << later;
   EXPECT_NE(later.find("You have won two rounds!"), std::string::npos) << later;

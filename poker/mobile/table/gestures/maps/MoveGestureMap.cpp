@@ -27,7 +27,7 @@ constexpr double GLOW_SCALE = 4;
 constexpr double GLOW_ALPHA = 0.6;
 constexpr ui::Color RED{1, 0.3, 0.3};
 constexpr ui::Color GREEN{0.4, 1, 0.3};
-constexpr int32_t ARROW_X = 35;      // in the picture of the hand
+constexpr int32_t ARROW_X = 35;  // in the picture of the hand
 
 int32_t pixels(double dp) { return static_cast<int32_t>(dp * ui::dpi); }
 
