@@ -50,6 +50,7 @@ void Players::open(const std::string& file) {
     database_ = nullptr;
     for (const char* part : {"", "-wal", "-shm"}) {
       std::error_code missing;
+      std::filesystem::remove(file + ".damaged" + part, missing);
       std::filesystem::rename(file + part, file + ".damaged" + part, missing);
     }
     read(file);
@@ -170,7 +171,8 @@ bool Players::book(const std::vector<Entry>& entries) {
     }
   };
   apply(1);
-  if (std::ranges::any_of(entries, [](const Entry& entry) { return entry.player->*entry.currency < 0; })) {
+  auto isOverdrawn = [](const Entry& entry) { return entry.amount < 0 && entry.player->*entry.currency < 0; };
+  if (std::ranges::any_of(entries, isOverdrawn)) {
     apply(-1);
     return false;
   }

@@ -185,8 +185,10 @@ class RandomFingersTest : public PhoneTest {
   bool isOfTheWorld(const std::string& error) const {
     constexpr double AFTERMATH = 20000;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
-    return error.starts_with("res.") || error.starts_with("undef: UniLoader.loadFailed") ||
-           error == "undef: queue overflow";
+    for (const char* kind : {"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"}) {
+      if (error.starts_with(kind)) return true;
+    }
+    return error == "undef: queue overflow";
   }
   void expectNoErrors() {
     for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;

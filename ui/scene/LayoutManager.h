@@ -9,10 +9,10 @@ namespace ui {
 
 class Group;
 
-// Settles sizes and places once a frame, before anything is drawn: nodes measure from the deepest level up, then place
+// Settles sizes and places in each frame before anything is drawn: nodes measure from the deepest level up, then place
 // their children from the top down. Between frames it only collects the nodes that need it.
 //
-// A frame does this twice at most. What is still open then goes on in the next frame; a tree that doesn't settle within
+// One go does this twice at most. What is still open then goes on in the next frame; a tree that doesn't settle within
 // ten frames is reported and left alone until something else changes.
 class LayoutManager : public rt::Object {
   RT_CLASS(LayoutManager, Object)

@@ -20,6 +20,7 @@ void CriticalErrors_::initialize_() {
 }
 
 void CriticalErrors_::onEstablished() {
+  revival_.stop();  // an extra try has succeeded
   isExtra_ = false;
   reconnectCount = 0;
   notifyState(State::STATE_CLEAR);

@@ -2,6 +2,7 @@
 
 #include "poker/mobile/table/gestures/GameGestureMapsNavigator.h"
 #include "poker/mobile/table/panels/GameSettingsPanel.h"
+#include "ui/controls/LockScreen.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
@@ -16,6 +17,7 @@ bool isTouchAboveTable() {
   if (touched && !touched->hasStage()) return true;
   for (; touched; touched = touched->parent()) {
     if (touched == root.scene()->popups() || touched == root.scene()->notifyNavigator() ||
+        touched == root.scene()->lockScreen() ||
         dynamic_cast<const GameGestureMapsNavigator*>(touched) || dynamic_cast<const GameSettingsPanel*>(touched)) {
       return true;
     }

@@ -12,6 +12,7 @@
 namespace poker {
 namespace {
 
+constexpr int64_t SHORTEST_HAND = 2000;  // what comes faster is told afterwards
 constexpr size_t NAMED = 10;  // commands in the log; when many wait, their names would push all else out of it
 
 std::string textOf(const rt::Value& key) { return key.object() ? key.object()->toString() : key.toText(); }
@@ -37,7 +38,11 @@ int32_t GameCommandsQueue::startsWaiting() const {
 }
 
 void GameCommandsQueue::push(const rt::Ref<Command>& command) {
-  if (command && isStartOfHand(*command) && startsWaiting() > 0) isBehind_ = true;
+  if (command && isStartOfHand(*command)) {
+    const int64_t now = rt::Loop::get().now();
+    if (startsWaiting() > 0 || now - lastStart_ < SHORTEST_HAND) isBehind_ = true;
+    lastStart_ = now;
+  }
   CommandsQueue::push(command);
 }
 

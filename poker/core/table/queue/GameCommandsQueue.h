@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "poker/core/table/queue/CommandsQueue.h"
 
 namespace poker {
@@ -34,6 +36,7 @@ class GameCommandsQueue : public CommandsQueue {
 
  private:
   bool isBehind_ = false;
+  int64_t lastStart_ = std::numeric_limits<int32_t>::min();  // when it came
   GameModel* model_;
 };
 
