@@ -335,6 +335,7 @@ void PokerTable::endHand() {
   for (Seat& seat : seats_) {
     seat.isPlaying = seat.hasFolded = seat.hasShown = seat.isReady_ = false;
     seat.earlierBets = 0;
+    seat.answeredBet_ = -1;
   }
   afterHand();
 }

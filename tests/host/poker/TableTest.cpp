@@ -492,6 +492,17 @@ TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
   EXPECT_TRUE(isWaitingAfter({"a", "b"})) << "c is back";
 }
 
+// Whoever has shown or mucked his cards begins the next hand like all others.
+TEST_F(TableTest, RaisesAfterAShowdown) {
+  open({100, 100, 100});
+  play("c c k k k k k k k r20 c c m");
+  story.take();
+  everybodyIsReady();
+  play("c c k");
+  EXPECT_THAT(story.take(),
+              testing::StartsWith("dealer 2\nc small 5, a big 10, b calls to 10, c calls to 10, a checks, "));
+}
+
 TEST_F(TableTest, ComingAndGoing) {
   open({100, 100, 100, 100});
   auto next = [&] {
