@@ -180,15 +180,15 @@ class RandomFingersTest : public PhoneTest {
     EXPECT_LE(held.textureBytes, early.textureBytes);
   }
 
-  // Requests fail while the host refuses or is away, and until they have been repeated often enough; after a while in
-  // the background several hands wait to be shown.
+  // Requests fail while the host refuses or is away, and until they have been repeated often enough. A host that
+  // doesn't wait for the player can be hands ahead of him at any time.
   bool isOfTheWorld(const std::string& error) const {
     constexpr double AFTERMATH = 20000;
+    if (error == "undef: queue overflow") return true;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
-    for (const char* kind : {"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"}) {
-      if (error.starts_with(kind)) return true;
-    }
-    return error == "undef: queue overflow";
+    const auto begins = [&](const char* kind) { return error.starts_with(kind); };
+    return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"},
+                               begins);
   }
   void expectNoErrors() {
     for (const std::string& error : takeUncaught()) ADD_FAILURE() << "Uncaught error: " << error;
