@@ -57,14 +57,15 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
 }
 
 TEST_F(TableEntryTest, AnInterruptedGameGoesOn) {
+  host::Player& owner = me();
   quit();
   pass(1000);
-  const auto former = host.visit(me(), [](const rt::Value&) {});
+  const auto former = host.visit(owner, [](const rt::Value&) {});
   host.game.receive(*former, rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
   host.game.receive(*former, rt::map({{"name", "table_enter"}, {"table", "21-0"}, {"enter_chips", 5000}}));
-  ASSERT_GT(me().chipsOnTable, 0);
+  ASSERT_GT(owner.chipsOnTable, 0);
   start();
   player->see("seat_menu");
   look("table");
-  EXPECT_GT(me().chipsOnTable, 0);
+  EXPECT_GT(owner.chipsOnTable, 0);
 }
