@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "core/l10n/Locale.h"
-#include "poker/data/UniverseData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/NotifyTextPopup.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/ownPlayer.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -19,11 +19,6 @@ namespace {
 ui::NotifyNavigator& notices() { return *ui::ZeltoUI::instance->scene()->notifyNavigator(); }
 
 }  // namespace
-
-rt::Ref<PokerUser> ownPlayer() {
-  const UniverseData* universe = UniverseData::current();
-  return rt::Ref(universe ? universe->god() : nullptr);
-}
 
 bool PopupRouter::open(const std::type_info& kind, const void* record) {
   if (const PopupKinds::Show* show = PopupKinds::find(kind)) return (*show)(record);

@@ -13,7 +13,7 @@ class Notify;
 namespace poker {
 
 // Opens popups, windows and notices for whoever may not know their classes. A caller hands over a plain record of
-// `Popups.h`; the router finds the popup that shows records of this kind, its layer, and what becomes of one that is
+// `show/`; the router finds the popup that shows records of this kind, its layer, and what becomes of one that is
 // open already. Who owns the popup says so once, as `PopupKinds.h` tells.
 //
 //   I::view->show(ShowProfile{.user = friend});

@@ -2,7 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Help.h"
 #include "poker/mobile/table/StackPopup.h"
 #include "runtime/Number.h"
 #include "tests/app/Phone.h"

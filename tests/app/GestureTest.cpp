@@ -15,7 +15,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/gestures/GameGesturesStatisticsController.h"
 #include "poker/mobile/table/panels/TableBottomInfoPanel.h"

@@ -8,8 +8,8 @@
 #include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Profile.h"
 #include "runtime/MouseEvent.h"
 
 namespace poker {

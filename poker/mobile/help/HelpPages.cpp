@@ -3,10 +3,10 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/TabItem.h"
 #include "poker/mobile/help/HelpScreens.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Settings.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/scene/Scale9Image.h"
 

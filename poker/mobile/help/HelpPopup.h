@@ -1,8 +1,8 @@
 #pragma once
 
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/MobilePopup.h"
 #include "poker/mobile/help/HelpPages.h"
+#include "poker/mobile/show/Help.h"
 
 namespace poker {
 

@@ -3,9 +3,10 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Settings.h"
+#include "poker/mobile/show/Social.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 

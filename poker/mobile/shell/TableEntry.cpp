@@ -15,8 +15,9 @@
 #include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/shell/service/MobileService.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Tables.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 

@@ -3,7 +3,7 @@
 #include "poker/core/table/Result_.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Tables.h"
 
 namespace poker {
 

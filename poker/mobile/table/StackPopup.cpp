@@ -10,10 +10,10 @@
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/controls/Dividers.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 

@@ -4,7 +4,7 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Bank.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
 

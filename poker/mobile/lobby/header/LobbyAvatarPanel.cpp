@@ -5,9 +5,9 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/lobby/LobbyLayers.h"
 #include "poker/mobile/lobby/header/AchievementsButton.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {

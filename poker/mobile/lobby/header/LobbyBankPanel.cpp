@@ -3,9 +3,9 @@
 #include "core/l10n/TextUtil.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/lobby/LobbyLayers.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {

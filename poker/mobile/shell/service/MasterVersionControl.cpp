@@ -5,7 +5,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Popups.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"

@@ -2,8 +2,8 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/scene/Scale3ImageHor.h"

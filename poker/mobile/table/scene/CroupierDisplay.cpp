@@ -3,8 +3,8 @@
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/theme/Fonts.h"
 
 namespace poker {

@@ -3,6 +3,9 @@
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
+#include "poker/mobile/show/MiniGame.h"
+#include "poker/mobile/show/Promotions.h"
+#include "poker/mobile/show/Social.h"
 #include "poker/mobile/theme/Str.h"
 #include "tests/poker/mobile/lobby/LobbyUi.h"
 

@@ -4,9 +4,10 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/Popups.h"
 #include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/lobby/MainView.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Profile.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
 

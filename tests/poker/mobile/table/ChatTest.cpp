@@ -1,7 +1,7 @@
 #include "core/event/AnyEvent.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/events/ChatEvent.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/table/chat/ChatPanelContainer.h"
 #include "poker/mobile/table/chat/ChatPresets.h"
 #include "poker/mobile/theme/Str.h"

@@ -1,5 +1,5 @@
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/Popups.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "tests/poker/mobile/table/TableUi.h"
 

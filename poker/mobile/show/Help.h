@@ -1,0 +1,7 @@
+#pragma once
+
+namespace poker {
+
+struct ShowHelp {};  // the rules, at the table
+
+}  // namespace poker

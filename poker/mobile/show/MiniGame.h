@@ -1,0 +1,7 @@
+#pragma once
+
+namespace poker {
+
+struct ShowScratchers {};
+
+}  // namespace poker

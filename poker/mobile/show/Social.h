@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+struct ShowBuddies {  // asks whether somebody shall become a buddy
+  rt::Ref<PokerUser> user;
+};
+
+struct GiveRespect {  // to somebody at the table, or to everybody there
+  rt::Ref<PokerUser> user;
+  int32_t count = 1;
+};
+
+struct ShowInvite {};  // friends into the game
+
+struct ShowTableInvite {  // friends to a seat at this table
+  std::function<void(const rt::Ref<PokerUser>&)> invite;
+};
+
+}  // namespace poker

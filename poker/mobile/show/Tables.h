@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+
+#include "runtime/Object.h"
+
+namespace poker {
+
+class SNGResultData;
+class TableData;
+
+struct ShowSelectTable {};
+
+struct ShowBrowseTables {
+  int32_t roomPrototypeType = 0;
+  int32_t pokerType = 0;
+};
+
+struct ShowCroupier {};
+
+struct ShowTournament {
+  int32_t roomPrototypeType = -1;  // the tab that was used last
+};
+
+struct ShowSNGEnter {
+  int32_t seat = 0;
+  rt::Ref<TableData> table;
+  std::function<void()> enter;  // he has confirmed
+};
+
+struct ShowSNGResult {
+  rt::Ref<SNGResultData> result;
+};
+
+// The weekly tournament ends for today, or the player has lost all of its chips.
+struct ShowPlayLocked {
+  std::function<void()> closed;
+};
+struct ShowNoWeeklyChips {};
+
+}  // namespace poker
