@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/controls/Panel.h"
 #include "ui/controls/ScreenNavigator.h"
 
@@ -20,6 +22,14 @@ class LobbyScreen : public ui::Panel, public ui::IScreenHeader {
  protected:
   // What slides; the header around it keeps its room.
   virtual ui::Node* headerPanel() const = 0;
+};
+
+// How the screens are made that other features bring.
+struct LobbyScreens {
+  using Make = std::function<rt::Ref<LobbyScreen>()>;
+  Make social;
+  Make help;
+  Make settings;
 };
 
 }  // namespace poker

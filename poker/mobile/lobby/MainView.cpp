@@ -1,10 +1,7 @@
 #include "poker/mobile/lobby/MainView.h"
 
-#include "core/l10n/Locale.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/controls/Background.h"
-#include "poker/mobile/controls/Decorations.h"
-#include "poker/mobile/lobby/EmptyPanel.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/core/ZeltoUI.h"
@@ -30,14 +27,10 @@ void MainView::assemble() {
   });
   screenNavigator_->needTransition = true;
 
-  using core::getLocale;
   addLobbyScreen(MainTabBar::LOBBY, lobbyPanel_ = rt::make<LobbyPanel>());
-  addLobbyScreen(MainTabBar::SOCIAL, rt::make<EmptyPanel>(getLocale("mainNavigator_friends"),
-                                                          rt::make<LeftDecorChips>(), rt::make<RightDecorChips>()));
-  addLobbyScreen(MainTabBar::HELP, help_);
-  addLobbyScreen(MainTabBar::SETTINGS,
-                 rt::make<EmptyPanel>(getLocale("mainNavigator_settings"), rt::make<LeftDecorChipsCards>(),
-                                      rt::make<RightDecorChipsCardsWithBlackChip>()));
+  addLobbyScreen(MainTabBar::SOCIAL, screens_.social());
+  addLobbyScreen(MainTabBar::HELP, screens_.help());
+  addLobbyScreen(MainTabBar::SETTINGS, screens_.settings());
   lobbyPlayButtonLight_->init(*lobbyPanel_);
 }
 

@@ -19,8 +19,7 @@ namespace poker {
 class MainView : public ui::Group, public PopupRouter, public IMainView {
   RT_CLASS(MainView, Group)
  public:
-  // Other features bring their screens.
-  explicit MainView(rt::Ref<LobbyScreen> help) : help_(std::move(help)) {}
+  explicit MainView(LobbyScreens screens) : screens_(std::move(screens)) {}
 
   // Once, before it reaches the scene: the promotions that the lobby shows, and all that run.
   void init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListCollection>& shownStocks,
@@ -63,7 +62,7 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   void onScreen();
   void setHeaderProgress(const ui::ScreenNavigatorItem* item, double progress);
 
-  const rt::Ref<LobbyScreen> help_;
+  const LobbyScreens screens_;
   rt::Ref<ui::ScreenNavigator> screenNavigator_;
   rt::Ref<MainTabBar> tabBar_;
   rt::Ref<LobbyPanel> lobbyPanel_;

@@ -22,22 +22,19 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/help/HelpPanel.h"
-#include "poker/mobile/help/HelpPopup.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/ReconnectView.h"
-#include "poker/mobile/shell/Controllers.h"
 #include "poker/mobile/shell/LoginHistory.h"
+#include "poker/mobile/shell/LumzoEngageController.h"
 #include "poker/mobile/shell/ShellEvents.h"
+#include "poker/mobile/shell/installFeatures.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
-#include "poker/mobile/show/Help.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
-#include "poker/mobile/table/TableTheme.h"
 #include "poker/mobile/theme/PokerMobileTheme.h"
 #include "runtime/device/Device.h"
 #include "ui/controls/LockScreen.h"
@@ -51,7 +48,6 @@
 #include "ui/scene/LayoutManager.h"
 #include "ui/scene/Scene.h"
 #include "ui/scene/TextureCachingGroup.h"
-#include "ui/text/HTMLImage.h"
 
 namespace poker {
 
@@ -72,20 +68,8 @@ constexpr uint32_t ALT = 18;          // and a device that is tilted
 ui::ZeltoUI& root() { return *ui::ZeltoUI::instance; }
 ui::Scene& scene() { return *root().scene(); }
 
-template <class... C>
-std::vector<rt::Ref<AbstractController>> make() {
-  return {rt::make<C>(AbstractController::Start::Later)...};
-}
-
-// Objects that lists and texts take by the thousand. Those of the tables' list follow with it.
-struct Pool {
-  const rt::Class& (*type)();
-  int capacity;
-  int step;
-  int first;
-};
-constexpr Pool POOLS[] = {{&ui::Image::classOf, 3000, 400, 1500}, {&ui::HTMLImage::classOf, 200, 50, 100}};
-constexpr int POOLS_TO_COME = 2;
+// The load bar has a phase for each of them.
+constexpr size_t POOLS = 4;
 
 }  // namespace
 
@@ -104,10 +88,9 @@ void MobilePoker::assemble() {
     return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
                             {.forgetProvider = false, .logoutProvider = false});
   });
-  PopupKinds::add<ShowHelp, HelpPopup>(PopupLayer::Top, WhenOpen::Keep);
-  controllers_ = make<SleepController, RateMeController, SelectTableSettingsController, SupersonicController,
-                      ScratchersController, LightParallaxController, DeepLinkingController, BonusNotificationController,
-                      ScratchersAutoShowController, MobileFunnelFPSController, LobbyPlayController>();
+  features_ = installFeatures();
+  controllers_ = {sleep_};
+  for (const auto make : features_.controllers) controllers_.push_back(make());
 }
 
 void MobilePoker::makeService() {
@@ -150,17 +133,17 @@ void MobilePoker::takeAssets() {
 
 void MobilePoker::fillPools() {
   Progress::finishPhase();
-  for (const Pool& pool : POOLS) {
-    if (ui::ObjectPool::instance(pool.type())) continue;
+  for (const Features::Pool& pool : features_.pools) {
+    if (ui::ObjectPool::instance(*pool.type)) continue;
     if (unfilledPools_++ == 0) MobileFunnel::loadingProcessStart("pools");
-    auto made = rt::make<ui::ObjectPool>(pool.type(), pool.capacity, rt::Value(), pool.step, pool.first);
+    auto made = rt::make<ui::ObjectPool>(*pool.type, pool.capacity, rt::Value(), pool.step, pool.first);
     made->createAsync([self = rt::Ref<MobilePoker>(this)](ui::ObjectPool& filled) {
       ui::ObjectPool::addPool(rt::Ref<ui::ObjectPool>(&filled));
       self->onPoolFilled();
     });
   }
   if (unfilledPools_ == 0) return next(&MobilePoker::installTheme);
-  for (int i = 0; i < POOLS_TO_COME; ++i) Progress::finishPhase();
+  for (size_t i = features_.pools.size(); i < POOLS; ++i) Progress::finishPhase();
 }
 
 void MobilePoker::onPoolFilled() {
@@ -173,13 +156,13 @@ void MobilePoker::onPoolFilled() {
 void MobilePoker::installTheme() {
   Progress::finishPhase();
   PokerMobileTheme::install();
-  TableTheme::install();
+  for (const auto add : features_.looks) add();
   next(&MobilePoker::makeView);
 }
 
 void MobilePoker::makeView() {
   MobileFunnel::loadingProcessStart("create_view");
-  view_ = rt::make<MainView>(rt::make<HelpPanel>());
+  view_ = rt::make<MainView>(features_.screens);
   I::view = view_.get();
   I::mainView = view_.get();
   scene().lockScreen()->setReconnectViewClass(&ReconnectView::classOf());
@@ -385,7 +368,7 @@ void MobilePoker::fail() { tell(PokerEvent::SOCIAL_FAIL); }
 void MobilePoker::onBanned() { tell(PokerEvent::BANNED); }
 void MobilePoker::onExit() { dispatch<ExitEvent>(ExitEvent::APPLICATION_EXIT); }
 void MobilePoker::logout(const Logout& how) {
-  controllers_.front()->destruct();
+  sleep_->destruct();
   dispatch<RestartEvent>(RestartEvent::RESTART, how);
 }
 

@@ -2,12 +2,12 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/lobby/ReconnectView.h"
 #include "poker/mobile/resources/Animations.h"
+#include "poker/mobile/shell/installFeatures.h"
 #include "runtime/Json.h"
 #include "runtime/files/File.h"
 #include "runtime/stage/Clip.h"
@@ -44,7 +44,7 @@ void gallery::lobby(Gallery& gallery) {
   openGamePage(gallery);
   const auto world = rt::make<World>();
   LobbyPanel::isNewHeaderView = gallery.part() != 1;
-  const auto view = rt::make<MainView>(rt::make<HelpPanel>());
+  const auto view = rt::make<MainView>(installFeatures().screens);
   I::view = view.get();
   gallery.keepLoaded([world] {});
   view->init(world->player, rt::make<ui::ListCollection>(), rt::make<ui::ListCollection>());

@@ -11,7 +11,6 @@
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/GameTableView.h"
-#include "poker/mobile/table/TableTheme.h"
 #include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/GameBackground.h"
 #include "poker/mobile/table/scene/GiftsExchangeContainer.h"
@@ -340,7 +339,6 @@ constexpr Moment MOMENTS[] = {
 // The table's screen in one moment after the other.
 void gallery::table(Gallery& gallery) {
   openGamePage(gallery);
-  TableTheme::install();
   for (const std::string& pack : Animations::ALL) {
     gallery.root().animationManager()->add(pack, rt::ClipLibrary::parse(CLIPS.resolve(pack + ".json").read().value()));
   }

@@ -4,7 +4,6 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/help/HelpPanel.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
@@ -24,7 +23,7 @@ class LobbyUiTest : public GameUiTest {
     note<ShowBank>("bank");
     note<ShowProfile>("profile");
     LobbyPanel::isNewHeaderView = true;
-    view = rt::make<MainView>(rt::make<HelpPanel>());
+    view = rt::make<MainView>(features.screens);
     I::view = view.get();
     view->init(player, stocks, stocks);
     show(view);

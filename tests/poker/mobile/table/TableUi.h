@@ -2,7 +2,6 @@
 
 #include "core/l10n/L10N.h"
 #include "poker/mobile/resources/Animations.h"
-#include "poker/mobile/table/TableTheme.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
 #include "tools/gallery/SampleTable.h"
@@ -61,7 +60,6 @@ class TableUiTest : public GameUiTest {
       const auto clips = rt::File::package().resolve("animation/" + pack + ".json").read();
       root->animationManager()->add(pack, rt::ClipLibrary::parse(clips.value()));
     }
-    TableTheme::install();
   }
   ~TableUiTest() override {
     core::L10N::dicts.clear();

@@ -1,4 +1,4 @@
-#include "poker/mobile/lobby/EmptyPanel.h"
+#include "poker/mobile/controls/EmptyPanel.h"
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"

@@ -1,5 +1,4 @@
-#include "poker/mobile/table/TableTheme.h"
-
+#include "poker/mobile/Features.h"
 #include "poker/mobile/table/panels/GameExitPanel.h"
 #include "poker/mobile/table/scene/Chips.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
@@ -9,7 +8,9 @@
 
 namespace poker {
 
-void TableTheme::install() {
+namespace {
+
+void addTableLooks() {
   ui::ThemeManager::setInitializerForClass<ChipLabel>(dressLabel);
   ui::ThemeManager::setInitializerForClass<PauseTimeLabel>(dressLabel);
   addLook<SitButton>({.skins = {plain<&Assets::button_table_sit_up>, plain<&Assets::button_table_sit_down>},
@@ -31,5 +32,9 @@ void TableTheme::install() {
                        .paddingRight = 13,
                        .downOffset = PokerMobileTheme::DOWN_OFFSET_Y});
 }
+
+}  // namespace
+
+void installTable(Features& features) { features.looks.push_back(addTableLooks); }
 
 }  // namespace poker

@@ -1,0 +1,15 @@
+#include "core/l10n/Locale.h"
+#include "poker/mobile/Features.h"
+#include "poker/mobile/controls/Decorations.h"
+#include "poker/mobile/controls/EmptyPanel.h"
+
+namespace poker {
+
+void installSettings(Features& features) {
+  features.screens.settings = [] {
+    return rt::make<EmptyPanel>(core::getLocale("mainNavigator_settings"), rt::make<LeftDecorChipsCards>(),
+                                rt::make<RightDecorChipsCardsWithBlackChip>());
+  };
+}
+
+}  // namespace poker

@@ -1,0 +1,42 @@
+#include "poker/mobile/shell/installFeatures.h"
+
+#include "poker/mobile/shell/BonusNotificationController.h"
+#include "poker/mobile/shell/DeepLinkingController.h"
+#include "poker/mobile/shell/MobileFunnelFPSController.h"
+#include "ui/scene/Image.h"
+#include "ui/text/HTMLImage.h"
+
+namespace poker {
+
+// Each stands in its folder's `install.cpp`.
+void installHelp(Features& features);
+void installLobby(Features& features);
+void installMiniGame(Features& features);
+void installPopups(Features& features);
+void installPromotions(Features& features);
+void installSettings(Features& features);
+void installSocial(Features& features);
+void installTable(Features& features);
+void installTables(Features& features);
+
+Features installFeatures() {
+  Features features;
+  features.pool<ui::Image>(3000, 400, 1500);
+  features.pool<ui::HTMLImage>(200, 50, 100);
+  installHelp(features);
+  installLobby(features);
+  installMiniGame(features);
+  installPopups(features);
+  installPromotions(features);
+  installSettings(features);
+  installSocial(features);
+  installTable(features);
+  installTables(features);
+  // Once all others run, so that a link finds them.
+  features.controller<DeepLinkingController>();
+  features.controller<BonusNotificationController>();
+  features.controller<MobileFunnelFPSController>();
+  return features;
+}
+
+}  // namespace poker
