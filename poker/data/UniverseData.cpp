@@ -40,15 +40,10 @@
 #include "poker/events/UniverseDataEvent.h"
 
 namespace poker {
-namespace {
-
-struct NoService final : IUniverseService {};
-
-}  // namespace
+namespace {}  // namespace
 
 UniverseData::UniverseData(std::unique_ptr<UniverseFactory> factory) {
   setName("universe");
-  setService(nullptr);
   factory_ = factory ? std::move(factory) : std::make_unique<UniverseFactory>();
   current_ = this;
 }
@@ -199,9 +194,9 @@ const core::PDate& UniverseData::now() const { return core::Application::now(); 
 const core::PDate& UniverseData::srvnow() const { return core::Application::srvnow(); }
 social::SNS& UniverseData::social() const { return social::Social(); }
 
-void UniverseData::setService(const IUniverseService* service) {
-  static const NoService none;
-  service_ = service ? service : &none;
+void* UniverseData::answerTo(const std::type_info& subject) const {
+  const auto found = answers_.find(subject);
+  return found != answers_.end() && found->second.object ? found->second.as : nullptr;
 }
 
 // ---- The start object

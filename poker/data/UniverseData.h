@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <typeindex>
+#include <unordered_map>
 
 #include "core/l10n/PDate.h"
-#include "poker/data/IUniverseService.h"
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/tree/DataValueObjectContainer.h"
+#include "runtime/Object.h"
 
 namespace social {
 class SNS;
@@ -84,10 +86,13 @@ class UniverseData : public DataValueObjectContainer {
   const core::PDate& now() const;
   const core::PDate& srvnow() const;
   social::SNS& social() const;
-  // Whom records ask for what only the running service knows. Never null: without a service each answer is "none".
-  const IUniverseService* service() const { return service_; }
-  void setService(const IUniverseService* service);  // which takes itself back with null
-  IRemoteStorage* storage() const { return service_->storage(); }
+
+  // For as long as it lives, that object answers whoever asks for a `T`; see `DataValueObject::ask`.
+  template <class T, class U>
+  void answer(U* object) {
+    answers_[typeid(T)] = {object, static_cast<T*>(object)};
+  }
+  void* answerTo(const std::type_info& subject) const;
 
   // What the request for the start object says of friends.
   enum class AppFriends : bool { LeftOut, Included };
@@ -146,7 +151,11 @@ class UniverseData : public DataValueObjectContainer {
   IDs friends_;
   IDs appFriends_;
   IDs irlFriends_;
-  const IUniverseService* service_;
+  struct Answer {
+    rt::Weak<rt::Object> object;
+    void* as = nullptr;
+  };
+  std::unordered_map<std::type_index, Answer> answers_;
 
   rt::Ref<AchievementPrototypeCollectionData> achievementPrototypes_;
   rt::Ref<UniverseAssetHeap> assetHeap_;

@@ -1,6 +1,7 @@
 #include "poker/core/service/RemoteStorage.h"
 
 #include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/config/ABTestType.h"
 
 namespace poker {
@@ -9,6 +10,7 @@ constexpr double SAVE_DELAY = 100;
 
 void RemoteStorage::preinit_() {
   CoreServiceComponent::preinit_();
+  universe()->answer<IRemoteStorage>(this);
   bag.listen(storage_.get(), social::RemoteStorage::LOADED, this, &RemoteStorage::onLoaded);
   storage_->loadData();
 }

@@ -2,7 +2,7 @@
 
 #include "core/social/RemoteStorage.h"
 #include "poker/core/service/CoreServiceComponent.h"
-#include "poker/data/IUniverseService.h"
+#include "poker/data/client/IRemoteStorage.h"
 
 namespace poker {
 

@@ -68,7 +68,6 @@ Service::Service(std::unique_ptr<UniverseFactory> factory) : factory_(std::move(
 }
 
 Service::~Service() {
-  if (universe_) universe_->setService(nullptr);
   if (current_ == this) current_ = nullptr;
 }
 
@@ -89,7 +88,7 @@ void Service::assemble() {
   unitFactory_ = createUnitFactory();
 
   universe_ = rt::make<UniverseData>(std::move(factory_));
-  universe_->setService(this);
+  universe_->answer<IWhereabouts>(this);
   const std::string& id = ApplicationInitializer::user()->id;
   universe_->setGodID(id);
   ABTestType::userID = id;
@@ -168,7 +167,6 @@ bool Service::undoIsAvalible() const {
   return chaser && chaser->undoIsAvalible();
 }
 TableData* Service::table() const { return game() ? game()->gameTable() : nullptr; }
-IRemoteStorage* Service::storage() const { return remoteStorage(); }
 
 MasterVersionControl_* Service::versionControl() const { return getComponent<MasterVersionControl_>(); }
 Stats_* Service::stats() const { return getComponent<Stats_>(); }

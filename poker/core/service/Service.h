@@ -7,8 +7,8 @@
 #include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/CoreUnitFactory.h"
 #include "poker/core/service/ServiceDestroyReason.h"
-#include "poker/data/IUniverseService.h"
 #include "poker/data/UniverseFactory.h"
+#include "poker/data/location/IWhereabouts.h"
 
 namespace poker {
 
@@ -43,7 +43,7 @@ class UniverseData;
 // phases, and is the bus on which components and screens tell each other what concerns everybody.
 //
 // There is one at a time. After its end it still answers, with an empty universe, until the last handler has returned.
-class Service : public core::EvDispatcher, public IUniverseService {
+class Service : public core::EvDispatcher, public IWhereabouts {
   RT_CLASS(Service, core::EvDispatcher)
  public:
   explicit Service(std::unique_ptr<UniverseFactory> factory = nullptr);  // throws while another one lives
@@ -68,7 +68,6 @@ class Service : public core::EvDispatcher, public IUniverseService {
   PokerUser* me() const;
   RoomData* room() const override;    // the current one, or null
   TableData* table() const override;  // of the open game, or null
-  IRemoteStorage* storage() const override;
   bool undoIsAvalible() const override;
   CoreUnitFactory& unitFactory() const { return *unitFactory_; }
   bool PDEV() const { return PDEV_; }  // a development build that doesn't play on a host for testers

@@ -11,6 +11,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/ShootTablePrototypeData.h"
 #include "poker/data/table/TableData.h"
+#include "poker/data/user/ICroupiers.h"
 #include "poker/data/user/PokerUser.h"
 #include "runtime/Json.h"
 
@@ -94,7 +95,8 @@ void GameRecordData::startRecord(const TableData& table, Kind kind) {
   tableExport_ = at;
 
   bool isWeek = room.type() == RoomPrototypeType::WEEK;
-  const UserData* croupier = isWeek ? around->service()->leaderOfWeek() : around->service()->mainCroupier();
+  const auto& croupiers = around->ask<ICroupiers>();
+  const UserData* croupier = isWeek ? croupiers.leaderOfWeek() : croupiers.mainCroupier();
   crupierID_ = croupier && room.type() != RoomPrototypeType::SHOOTOUT ? croupier->id() : "";
 }
 

@@ -7,6 +7,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/common/IDExtractor.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/money/isAmount.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/table/TablePrototypeCollectionData.h"
@@ -20,7 +21,7 @@ void RoomCollectionData::setTotalPlayers(double count) {
   dispatch<RoomDataEvent>(RoomDataEvent::TOTAL_PLAYERS_COUNT_CHANGE);
 }
 
-RoomData* RoomCollectionData::current() const { return universe() ? universe()->service()->room() : nullptr; }
+RoomData* RoomCollectionData::current() const { return ask<IWhereabouts>().room(); }
 
 rt::Ref<RoomData> RoomCollectionData::getRoomByID(std::string_view id) const {
   auto found = byID_.find(id);

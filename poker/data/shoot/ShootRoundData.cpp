@@ -7,6 +7,7 @@
 #include "core/utils/Console.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/CoreConfig.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/TableCollectionData.h"
 #include "poker/events/ShootDataEvent.h"
@@ -76,7 +77,7 @@ std::optional<core::PDateRel> ShootRoundData::blindRiseInitialInterval() const {
 }
 
 bool ShootRoundData::running() const {
-  const RoomData* room = universe() ? universe()->service()->room() : nullptr;
+  const RoomData* room = ask<IWhereabouts>().room();
   if (!room) return false;
   const auto& tables = room->listedTables()->getAll();
   return std::any_of(tables.begin(), tables.end(), [](const auto& table) { return !table->isEmpty(); });

@@ -7,6 +7,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/ChaseVocabulary.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/room/WeekRoomData.h"
 #include "poker/data/table/GameData.h"
@@ -127,7 +128,7 @@ void JumpStateCollectionData::updateAllows() {
     return;
   }
   auto at = static_cast<size_t>(here - blinds.begin());
-  bool canUndo = universe()->service()->undoIsAvalible();
+  bool canUndo = ask<IWhereabouts>().undoIsAvalible();
   setup(wayHere(blinds, at), wayUp(blinds, at), wayDown(blinds, at),
         {.reasonAgainst = canUndo ? "" : DISALLOW_REASON_UNDO_IMPOSSIBLE});
 }

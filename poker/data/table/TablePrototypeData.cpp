@@ -13,6 +13,7 @@
 #include "poker/data/location/BlindSheme.h"
 #include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/location/EnterTableParamsData.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/money/isAmount.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -133,7 +134,7 @@ rt::Value TablePrototypeData::getSortFieldValue(int32_t field) const {
 
 std::vector<rt::Ref<TableData>> TablePrototypeData::getFilteredTables(const TablesFilterData* filter,
                                                                       bool isCollapsed) const {
-  const RoomData* at = universe() ? universe()->service()->room() : nullptr;
+  const RoomData* at = ask<IWhereabouts>().room();
   if (!at) return {};
   auto empty = isCollapsed ? TableCollectionData::Empty::Collapsed : TableCollectionData::Empty::Whole;
   return at->tables()->getSorted(TableSortFieldType::BUYIN, Order::Ascending, filter, empty, id());

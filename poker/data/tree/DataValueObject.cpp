@@ -1,5 +1,7 @@
 #include "poker/data/tree/DataValueObject.h"
 
+#include "poker/data/UniverseData.h"
+
 namespace poker {
 
 DataValueObject::~DataValueObject() = default;
@@ -10,6 +12,11 @@ void DataValueObject::readExternal(const In& in) {
 }
 
 void DataValueObject::writeExternal(const rt::Value& target) const { serialize(Out(target)); }
+
+void* DataValueObject::whoAnswers(const std::type_info& subject) const {
+  const UniverseData* all = universe();
+  return all ? all->answerTo(subject) : nullptr;
+}
 
 UniverseData* DataValueObject::universe() const {
   for (const DataValueObject* node = this; node; node = node->parent_) {

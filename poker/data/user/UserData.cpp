@@ -14,6 +14,7 @@
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/gift/InventoryData.h"
 #include "poker/data/history/HistoryData.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/TableData.h"
@@ -92,7 +93,7 @@ void UserData::onPreference(PreferenceEvent& event) {
 bool UserData::isGod() const { return universe() && !id_.empty() && universe()->godID() == id_; }
 
 bool UserData::isPlayer() const {
-  const TableData* table = universe() ? universe()->service()->table() : nullptr;
+  const TableData* table = ask<IWhereabouts>().table();
   const auto game = table ? table->game() : nullptr;
   rt::Ref<GameClientData> client = game ? game->clients()->getFirstClientByUser(id_) : nullptr;
   return client && client->isPlayer();

@@ -1,8 +1,8 @@
 #include "poker/mobile/controls/RaiseVerticalThumb.h"
 
 #include "core/l10n/TextUtil.h"
-#include "poker/data/IUniverseService.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/mobile/theme/Str.h"
 
@@ -12,7 +12,7 @@ namespace {
 
 std::string chipsOfTheRoom() {
   const UniverseData* universe = UniverseData::current();
-  const RoomData* room = universe ? universe->service()->room() : nullptr;
+  const RoomData* room = universe ? universe->ask<IWhereabouts>().room() : nullptr;
   if (!room) return Str::icon_chips_huge;
   if (room->type() == RoomPrototypeType::WEEK) return Str::icon_chipsBlue_huge;
   return RoomPrototypeType::isSNGRules(room->type()) ? Str::icon_chipsBlack_huge : Str::icon_chips_huge;

@@ -5,6 +5,7 @@
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/FindTableCallback.h"
 #include "poker/data/location/GodLocaionData.h"
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/table/TableCollectionData.h"
@@ -83,14 +84,16 @@ TEST_F(RoomsTest, ListsOfTablesReachOnlyWhatTheyCover) {
   EXPECT_EQ(tables.getAll().size(), 5u);
   EXPECT_EQ(table->playersCount(), 4);
   EXPECT_EQ(ids(tables.getSorted()), "l1-s0 l1-s1 l2-f0");  // the empty ones of a group count as one
-  struct Here final : IUniverseService {
+  struct Here final : rt::Object, IWhereabouts {
     RoomData* room() const override { return at; }
     RoomData* at = nullptr;
-  } service;
-  service.at = room.get();
-  universe->setService(&service);
+  };
+  auto here = rt::make<Here>();
+  here->at = room.get();
+  universe->answer<IWhereabouts>(here.get());
   EXPECT_EQ(ids(table->proto()->getFilteredTables(nullptr)), "l1-s0 l1-s1");
-  universe->setService(nullptr);
+  here = nullptr;
+  EXPECT_TRUE(table->proto()->getFilteredTables(nullptr).empty());
 
   room->readExternal(
       json(R"({"tables": [{"id": "new-7", "tgroup": {"id": "new", "max_players": 2, "small_blind": 9}}]})"));

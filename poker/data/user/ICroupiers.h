@@ -1,0 +1,16 @@
+#pragma once
+
+namespace poker {
+
+class UserData;
+
+class ICroupiers {
+ public:
+  virtual UserData* mainCroupier() const { return nullptr; }  // who deals in most rooms
+  virtual UserData* leaderOfWeek() const { return nullptr; }  // who deals in the weekly tournament
+
+ protected:
+  ~ICroupiers() = default;
+};
+
+}  // namespace poker
