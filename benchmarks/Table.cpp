@@ -16,7 +16,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
-#include "poker/mobile/controls/FadeScreen.h"
+#include "poker/mobile/controls/screens/FadeScreen.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
 #include "ui/core/ZeltoUI.h"

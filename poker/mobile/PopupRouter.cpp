@@ -6,7 +6,7 @@
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/controls/NotifyTextPopup.h"
+#include "poker/mobile/controls/popups/NotifyTextPopup.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/ownPlayer.h"
 #include "ui/core/ZeltoUI.h"

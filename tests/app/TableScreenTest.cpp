@@ -18,7 +18,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/controls/FadeScreen.h"
+#include "poker/mobile/controls/screens/FadeScreen.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"

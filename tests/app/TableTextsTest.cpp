@@ -12,7 +12,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/PotCollectionData.h"
 #include "poker/data/user/PokerUser.h"
-#include "poker/mobile/controls/ToggleSwitch.h"
+#include "poker/mobile/controls/buttons/ToggleSwitch.h"
 #include "poker/mobile/table/BuyInPopup.h"
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/RebuyPopup.h"

@@ -1,7 +1,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "poker/mobile/controls/RaiseRadialSlider.h"
+#include "poker/mobile/table/raise/RaiseRadialSlider.h"
 #include "tests/gallery/PageTest.h"
 
 using poker::RaiseRadialSlider;

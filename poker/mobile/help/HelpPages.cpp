@@ -3,7 +3,7 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/TabItem.h"
+#include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/help/HelpScreens.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Settings.h"

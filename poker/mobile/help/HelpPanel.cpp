@@ -1,6 +1,6 @@
 #include "poker/mobile/help/HelpPanel.h"
 
-#include "poker/mobile/controls/Decorations.h"
+#include "poker/mobile/controls/screens/Decorations.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/ParallaxGroup.h"

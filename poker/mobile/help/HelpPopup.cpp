@@ -1,6 +1,6 @@
 #include "poker/mobile/help/HelpPopup.h"
 
-#include "poker/mobile/controls/Background.h"
+#include "poker/mobile/controls/screens/Background.h"
 #include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {

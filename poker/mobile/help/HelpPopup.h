@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/MobilePopup.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/help/HelpPages.h"
 #include "poker/mobile/show/Help.h"
 

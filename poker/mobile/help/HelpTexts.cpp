@@ -1,7 +1,7 @@
 #include "poker/mobile/help/HelpTexts.h"
 
 #include "core/l10n/Locale.h"
-#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {

@@ -2,7 +2,7 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/ExitEvent.h"
-#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/MobilePopup.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
 
 namespace poker {
 

@@ -10,7 +10,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/TransitionHelper.h"
+#include "poker/mobile/controls/helpers/TransitionHelper.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/LobbyLayers.h"
 #include "poker/mobile/lobby/MainTabBar.h"

@@ -3,7 +3,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/NotifyButton.h"
+#include "poker/mobile/controls/buttons/NotifyButton.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"

@@ -2,7 +2,7 @@
 
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/FadeLoadingScreen.h"
+#include "poker/mobile/controls/screens/FadeLoadingScreen.h"
 #include "poker/mobile/lobby/LobbyPlayButtonLight.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "ui/controls/ScreenNavigator.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "poker/mobile/controls/FadeScreen.h"
-#include "poker/mobile/controls/LoadingClip.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/controls/screens/FadeScreen.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scale3ImageVer.h"
 #include "ui/text/Label.h"

@@ -4,7 +4,7 @@
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "poker/mobile/MobileFunnel.h"
-#include "poker/mobile/controls/FpsLabel.h"
+#include "poker/mobile/shell/FpsLabel.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"

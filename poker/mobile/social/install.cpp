@@ -1,7 +1,7 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/Features.h"
-#include "poker/mobile/controls/Decorations.h"
-#include "poker/mobile/controls/EmptyPanel.h"
+#include "poker/mobile/controls/screens/Decorations.h"
+#include "poker/mobile/controls/screens/EmptyPanel.h"
 
 namespace poker {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "poker/mobile/controls/LoadingClip.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "ui/scene/Group.h"
 
 namespace poker {

@@ -15,7 +15,7 @@
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/FadeScreen.h"
+#include "poker/mobile/controls/screens/FadeScreen.h"
 #include "poker/mobile/table/MobileGameCommands.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"

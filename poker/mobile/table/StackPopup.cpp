@@ -10,7 +10,7 @@
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"

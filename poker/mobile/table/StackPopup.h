@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/controls/ChipHorizontalSlider.h"
-#include "poker/mobile/controls/MobilePopup.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
 
 namespace poker {
 

@@ -8,6 +8,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/Button.h"
+#include "ui/controls/SliderBase.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/Scale3ImageHor.h"
 #include "ui/scene/ThemeManager.h"
@@ -71,6 +72,8 @@ Caption brownOnGold();  // as large as the language needs it
 
 // Gives a label its renderer, without which it draws nothing. For plain labels and those subclasses that register it.
 void dressLabel(ui::Label& label);
+
+void dressThumb(ui::SliderThumb& thumb, Skin up, Skin down, Skin disabled = nullptr);
 
 // ---- Buttons
 

@@ -3,11 +3,9 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10NInitializer.h"
 #include "core/l10n/L10NLocales.h"
-#include "poker/mobile/controls/ChipHorizontalSlider.h"
-#include "poker/mobile/controls/ClickableButton.h"
-#include "poker/mobile/controls/NotifyButton.h"
-#include "poker/mobile/controls/RaiseRadialSlider.h"
-#include "poker/mobile/controls/RaiseVerticalSlider.h"
+#include "poker/mobile/controls/buttons/ClickableButton.h"
+#include "poker/mobile/controls/buttons/NotifyButton.h"
+#include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
 #include "poker/mobile/resources/NativeFonts.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Looks.h"
@@ -420,12 +418,6 @@ void dressTopHeader(ui::Header& header) {
   header.setTitleTextFormat(Caption{&Fonts::FONT_15b}.format());
 }
 
-void dressThumb(ui::SliderThumb& thumb, Skin up, Skin down, Skin disabled = nullptr) {
-  thumb.setUpSkin(up());
-  thumb.setDownSkin(down());
-  if (disabled) thumb.setDisabledSkin(disabled());
-}
-
 void dressHorizontalTrack(ui::SliderBase& slider) {
   slider.progressBar()->setBackgroundSkin(stretched<&Assets::scroll_horizontal_bkg>());
   slider.progressBar()->setFillSkin(stretched<&Assets::scroll_horizontal_bkgFilled>());
@@ -435,17 +427,6 @@ void dressHorizontalTrack(ui::SliderBase& slider) {
 void dressChipSlider(ui::SliderBase& slider) {
   dressHorizontalTrack(slider);
   dressThumb(*slider.thumb(), plain<&Assets::scroll_buttonLongHoriz_up>, plain<&Assets::scroll_buttonLongHoriz_down>);
-}
-
-void dressRaiseSlider(RaiseVerticalSlider& slider) {
-  slider.progressBar()->setBackgroundSkin(rt::make<ui::Scale3ImageVer>(I::assets->scroll_vertical_bkg()));
-  slider.progressBar()->setFillSkin(rt::make<ui::Scale3ImageVer>(I::assets->scroll_vertical_bkgFilled()));
-  dressThumb(*slider.thumb(), plain<&Assets::scroll_buttonLong_up>, plain<&Assets::scroll_buttonLong_down>,
-             plain<&Assets::scroll_buttonLong_down>);
-}
-
-void dressRadialSlider(ui::SliderBase& slider) {
-  dressThumb(*slider.thumb(), plain<&Assets::radial_slider_thumb_up>, plain<&Assets::radial_slider_thumb_down>);
 }
 
 // What the bar has already stays.
@@ -504,9 +485,6 @@ void addControls() {
   Theme::setInitializerForClass<ui::HorizontalSlider>(dressHorizontalTrack);
   Theme::setInitializerForClass<ChipHorizontalSlider>(dressChipSlider);
   Theme::setInitializerForClass<SelectTableSlider>(dressChipSlider);
-  Theme::setInitializerForClass<RaiseVerticalSlider>(dressRaiseSlider);
-  Theme::setInitializerForClass<RadialSlider>(dressRadialSlider);
-  Theme::setInitializerForClass<RaiseRadialSlider>(dressRadialSlider);
   Theme::setInitializerForClass<ui::HorizontalProgressBar>(dressProgressBar);
   Theme::setInitializerForClass<ui::HorizontalScrollBar>(dressHorizontalScrollBar);
   Theme::setInitializerForClass<ui::VerticalScrollBar>(dressVerticalScrollBar);
@@ -517,6 +495,12 @@ void addControls() {
 
 void dressLabel(ui::Label& label) {
   if (!label.textRenderer()) label.setTextRenderer(rt::make<ui::TextRenderer>());
+}
+
+void dressThumb(ui::SliderThumb& thumb, Skin up, Skin down, Skin disabled) {
+  thumb.setUpSkin(up());
+  thumb.setDownSkin(down());
+  if (disabled) thumb.setDisabledSkin(disabled());
 }
 
 const ButtonLook& PokerMobileTheme::buttonLook(std::string_view name) {

@@ -2,8 +2,8 @@
 
 #include "core/l10n/TextUtil.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/RaiseRadialSlider.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/raise/RaiseRadialSlider.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"

@@ -2,9 +2,9 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/ChipHorizontalSlider.h"
-#include "poker/mobile/controls/RadialSlider.h"
+#include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
 #include "poker/mobile/isLumzo.h"
+#include "poker/mobile/table/raise/RadialSlider.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"

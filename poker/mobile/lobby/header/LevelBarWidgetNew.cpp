@@ -1,7 +1,7 @@
 #include "poker/mobile/lobby/header/LevelBarWidgetNew.h"
 
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/LevelBarWidget.h"
+#include "poker/mobile/controls/avatar/LevelBarWidget.h"
 #include "poker/mobile/lobby/LobbyLayers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/AvatarLevel.h"
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/lobby/header/ILobbyHeader.h"
 #include "poker/mobile/lobby/header/LevelBarWidgetNew.h"
 #include "ui/scene/HGroup.h"

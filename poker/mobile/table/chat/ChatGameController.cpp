@@ -9,11 +9,11 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/TrimUtil.h"
 #include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/TableEvents.h"
 #include "poker/mobile/table/chat/ChatMarkup.h"
+#include "poker/mobile/table/chat/TrimUtil.h"
 
 namespace poker {
 

@@ -2,7 +2,7 @@
 
 #include "core/utils/Platform.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/ZeltoUI.h"

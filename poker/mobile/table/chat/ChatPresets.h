@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "poker/mobile/controls/ScratchersCellFlash.h"
+#include "poker/mobile/controls/pictures/ScratchersCellFlash.h"
 #include "ui/controls/Button.h"
 #include "ui/scene/HGroup.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/DottedPageIndicator.h"
+#include "poker/mobile/table/gestures/DottedPageIndicator.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/ScreenNavigator.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/TextCallout.h"
+#include "poker/mobile/controls/callouts/TextCallout.h"
 
 namespace poker {
 

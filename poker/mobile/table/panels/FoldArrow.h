@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "poker/mobile/controls/TextCallout.h"
+#include "poker/mobile/controls/callouts/TextCallout.h"
 #include "ui/controls/Anchor.h"
 
 namespace poker {

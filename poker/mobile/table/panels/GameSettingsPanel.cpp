@@ -10,7 +10,7 @@
 #include "poker/events/PreferenceEvent.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/Dividers.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/TableEvents.h"
 #include "poker/mobile/theme/ComponentNames.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/controls/ToggleSwitch.h"
+#include "poker/mobile/controls/buttons/ToggleSwitch.h"
 #include "ui/controls/Button.h"
 #include "ui/text/Label.h"
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/controls/AnimatedCircles.h"
-#include "poker/mobile/controls/TextCallout.h"
+#include "poker/mobile/controls/callouts/TextCallout.h"
+#include "poker/mobile/controls/pictures/AnimatedCircles.h"
 #include "poker/mobile/table/chat/ChatPanelContainer.h"
 #include "poker/mobile/table/chat/ChatPresets.h"
 #include "poker/mobile/table/gestures/BlindSwitcher.h"

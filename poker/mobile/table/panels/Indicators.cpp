@@ -4,7 +4,7 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/PopupHelper.h"
+#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/PopupNavigator.h"

@@ -4,10 +4,10 @@
 
 #include "core/l10n/TextUtil.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/RaiseVerticalThumb.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/table/Hits.h"
+#include "poker/mobile/table/raise/RaiseVerticalThumb.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/TouchManager.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/controls/RaiseRadialSlider.h"
+#include "poker/mobile/table/raise/RaiseRadialSlider.h"
 #include "ui/controls/Anchor.h"
 #include "ui/controls/Button.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/controls/AvatarLevel.h"
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/table/scene/Chips.h"
 #include "poker/mobile/table/scene/CroupierSwapMiracle.h"
 

@@ -1,7 +1,7 @@
 #include "poker/mobile/table/scene/GiftExchangeItem.h"
 
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/IconHelper.h"
+#include "poker/mobile/controls/pictures/IconHelper.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/resources/Assets.h"
 #include "ui/core/ZeltoUI.h"

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "poker/data/gift/GiftPrototypeData.h"
-#include "poker/mobile/controls/GiftIcon.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
 #include "ui/scene/Animation.h"
 
 namespace poker {

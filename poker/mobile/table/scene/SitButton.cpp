@@ -1,7 +1,7 @@
 #include "poker/mobile/table/scene/SitButton.h"
 
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/BaseAvatar.h"
+#include "poker/mobile/controls/avatar/BaseAvatar.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "runtime/MouseEvent.h"

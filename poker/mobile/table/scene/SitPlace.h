@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "poker/data/client/GameClientData.h"
-#include "poker/mobile/controls/RadialProgressBar.h"
 #include "poker/mobile/table/scene/ChatMessageCallout.h"
 #include "poker/mobile/table/scene/Chips.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
@@ -14,6 +13,7 @@
 #include "poker/mobile/table/scene/NYCardAnimation.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/PauseTimeLabel.h"
+#include "poker/mobile/table/scene/RadialProgressBar.h"
 #include "poker/mobile/table/scene/SeatGlow.h"
 #include "poker/mobile/table/scene/SitPlace23Strap.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"

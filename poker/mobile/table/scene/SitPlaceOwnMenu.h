@@ -2,7 +2,7 @@
 
 #include "core/utils/Bag.h"
 #include "poker/data/client/GameClientCollectionData.h"
-#include "poker/mobile/controls/ClickableButton.h"
+#include "poker/mobile/controls/buttons/ClickableButton.h"
 #include "poker/mobile/table/scene/SpringMenu.h"
 
 namespace poker {

@@ -6,7 +6,7 @@
 #include "poker/data/effect/EffectCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/AvatarLevel.h"
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/show/Profile.h"
 #include "runtime/Json.h"
 #include "runtime/picture/Picture.h"

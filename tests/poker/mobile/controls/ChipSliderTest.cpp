@@ -1,5 +1,5 @@
-#include "poker/mobile/controls/ChipHorizontalSlider.h"
-#include "poker/mobile/controls/RaiseVerticalSlider.h"
+#include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
+#include "poker/mobile/table/raise/RaiseVerticalSlider.h"
 #include "tests/poker/mobile/GameUi.h"
 
 namespace poker {

@@ -1,8 +1,8 @@
-#include "poker/mobile/controls/ImageLoader.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
 
 #include "host/Host.h"
-#include "poker/mobile/controls/GiftIcon.h"
-#include "poker/mobile/controls/HTMLImageLoader.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/controls/pictures/HTMLImageLoader.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/picture/Picture.h"
 #include "tests/poker/mobile/GameUi.h"

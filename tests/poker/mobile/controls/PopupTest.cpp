@@ -1,8 +1,8 @@
-#include "poker/mobile/controls/FadeLoadingScreen.h"
-#include "poker/mobile/controls/LoadingClip.h"
-#include "poker/mobile/controls/MobilePopup.h"
-#include "poker/mobile/controls/NotifyTextPopup.h"
-#include "poker/mobile/controls/RadioTabPopup.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/popups/NotifyTextPopup.h"
+#include "poker/mobile/controls/popups/RadioTabPopup.h"
+#include "poker/mobile/controls/screens/FadeLoadingScreen.h"
 #include "tests/poker/mobile/GameUi.h"
 
 namespace poker {

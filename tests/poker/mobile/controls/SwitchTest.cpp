@@ -1,7 +1,7 @@
 #include <random>
 
-#include "poker/mobile/controls/LeverRadioSwitch.h"
-#include "poker/mobile/controls/ToggleSwitch.h"
+#include "poker/mobile/controls/buttons/LeverRadioSwitch.h"
+#include "poker/mobile/controls/buttons/ToggleSwitch.h"
 #include "tests/poker/mobile/GameUi.h"
 
 namespace poker {

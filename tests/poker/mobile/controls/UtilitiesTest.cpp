@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "poker/mobile/controls/AnimHelper.h"
-#include "poker/mobile/controls/LayoutDataHelper.h"
-#include "poker/mobile/controls/NumberUtils.h"
-#include "poker/mobile/controls/TransitionHelper.h"
-#include "poker/mobile/controls/TrimUtil.h"
+#include "poker/mobile/controls/helpers/AnimHelper.h"
+#include "poker/mobile/controls/helpers/LayoutDataHelper.h"
+#include "poker/mobile/controls/helpers/NumberUtils.h"
+#include "poker/mobile/controls/helpers/TransitionHelper.h"
+#include "poker/mobile/table/chat/TrimUtil.h"
 #include "tests/support/Support.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Group.h"

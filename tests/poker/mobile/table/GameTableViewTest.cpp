@@ -7,7 +7,7 @@
 #include "poker/core/table/queue/Lock.h"
 #include "poker/core/table/records/ResultData.h"
 #include "poker/data/gift/GiftCollectionData.h"
-#include "poker/mobile/controls/CombinationPopup.h"
+#include "poker/mobile/table/CombinationPopup.h"
 #include "poker/mobile/table/scene/ClosedCard.h"
 #include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/GiftsExchangeContainer.h"

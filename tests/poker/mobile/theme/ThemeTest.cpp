@@ -1,6 +1,6 @@
 #include "poker/data/card/Hand.h"
-#include "poker/mobile/controls/ClickableButton.h"
-#include "poker/mobile/controls/NotifyButton.h"
+#include "poker/mobile/controls/buttons/ClickableButton.h"
+#include "poker/mobile/controls/buttons/NotifyButton.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/Xml.h"

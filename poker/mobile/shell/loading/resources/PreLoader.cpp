@@ -1,7 +1,7 @@
 #include "poker/mobile/shell/loading/resources/PreLoader.h"
 
 #include "core/utils/Console.h"
-#include "poker/mobile/controls/FpsLabel.h"
+#include "poker/mobile/shell/FpsLabel.h"
 #include "poker/mobile/shell/Providers.h"
 #include "poker/mobile/shell/loading/LoaderAssets.h"
 #include "poker/mobile/shell/loading/PokerDensityDetector.h"

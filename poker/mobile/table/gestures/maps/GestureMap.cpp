@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/TransitionHelper.h"
+#include "poker/mobile/controls/helpers/TransitionHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/dpi.h"

@@ -2,8 +2,8 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/controls/RightCallout.h"
-#include "poker/mobile/controls/TextCallout.h"
+#include "poker/mobile/controls/callouts/RightCallout.h"
+#include "poker/mobile/controls/callouts/TextCallout.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/chat/ChatPanelContainer.h"
 #include "poker/mobile/table/gestures/GameGesturesController.h"

@@ -1,0 +1,125 @@
+#include "poker/mobile/controls/avatar/BaseAvatar.h"
+
+#include "device/social/ZirizuVizApplication.h"
+#include "device/social/gamekit/GameKit.h"
+#include "poker/data/config/Path.h"
+#include "poker/data/effect/EffectCollectionData.h"
+#include "poker/data/user/ZeltoUser.h"
+#include "poker/events/UserDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Profile.h"
+#include "runtime/MouseEvent.h"
+
+namespace poker {
+
+void BaseAvatar::assemble() {
+  Group::assemble();
+  setTouchable(true);
+  setSizeDp(frameDp_, frameDp_);  // whatever an effect's picture takes
+  avatarImage_ = rt::make<ImageLoader>(LoadImageManager::getAvatarSize(), I::assets->asset_avatarDefault_table());
+  avatarImage_->place({.left = insetDp_, .top = insetDp_ - (insetDp_ > 0), .right = insetDp_, .bottom = insetDp_});
+  borderImage_ = rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_avatarTableBrd());
+  borderImage_->setSizeDp(frameDp_, frameDp_);
+  add({avatarImage_, borderImage_, ui(effect_, {.left = frameDp_ - 23, .top = -10})});
+  effect_->hideLoading();
+  effect_->setVisible(false);
+}
+
+void BaseAvatar::setUser(const rt::Ref<PokerUser>& user) {
+  if (user_ == user) return;
+  unfollow();
+  user_ = user;
+  showPicture();
+  follow();
+}
+
+// ---- The picture
+
+std::string BaseAvatar::photoUrl() const {
+  const rt::Point& size = LoadImageManager::getAvatarSize();
+  const ZeltoUser* profile = user_ ? user_->proxy() : nullptr;
+  return profile ? profile->photoURL(static_cast<int>(size.x), static_cast<int>(size.y)) : "";
+}
+
+void BaseAvatar::showPicture() {
+  if (!loadLocalPicture()) avatarImage_->setUrl(photoUrl());
+  showEffect();
+}
+
+void BaseAvatar::showEffect() {
+  if (!user_) return;
+  const std::vector<rt::Ref<EffectData>> effects = user_->effects()->getAll();
+  effect_->setVisible(!effects.empty());
+  if (!effects.empty()) effect_->setUrl(Path::getContextImageURL(effects.front()->ident() + "_ava", "offers"));
+}
+
+// A player of the platform's games service has the picture that he has there, until the server knows it, too.
+bool BaseAvatar::loadLocalPicture() {
+  using device::GameKit;
+  const auto* service = dynamic_cast<const GameKit*>(device::ZirizuVizApplication::provider().get());
+  if (!service || !user_ || !user_->isGod()) return false;
+  const std::string key = service->localAvatarHash();
+  if (GameKit::getAvatarHashFromUrl(photoUrl()) == key) return false;
+  const rt::Ref<rt::Bytes> picture = service->localAvatar();
+  if (picture && !key.empty()) {
+    avatarImage_->loadFromByteArray(picture->data, key);
+  } else {
+    avatarImage_->setUrl({});
+  }
+  return true;
+}
+
+// ---- Following the own player
+
+void BaseAvatar::follow() {
+  if (isFollowing_ || !hasStage() || !user_ || !user_->isGod()) return;
+  isFollowing_ = true;
+  user_->listen(UserDataEvent::AVATAR_CHANGED, this, &BaseAvatar::showPicture);
+  user_->listen(UserDataEvent::DATA_CHANGE, this, &BaseAvatar::showEffect);
+}
+
+void BaseAvatar::unfollow() {
+  if (!std::exchange(isFollowing_, false)) return;
+  user_->unlisten(UserDataEvent::AVATAR_CHANGED, this, &BaseAvatar::showPicture);
+  user_->unlisten(UserDataEvent::DATA_CHANGE, this, &BaseAvatar::showEffect);
+}
+
+void BaseAvatar::onAddToStage() {
+  Group::onAddToStage();
+  if (user_ && user_->isGod()) showPicture();  // it may have changed out of sight
+  follow();
+}
+
+void BaseAvatar::onRemoveFromStage() {
+  Group::onRemoveFromStage();
+  unfollow();
+}
+
+// ---- Looks and taps
+
+void BaseAvatar::setLayers(int32_t /*level*/, int32_t picture, int32_t frame, int32_t effect) {
+  avatarImage_->setLayers(picture, picture);
+  borderImage_->setLayer(frame);
+  effect_->setLayers(effect, effect);
+}
+
+void BaseAvatar::mute(bool on) {
+  if (isMuted_ == on) return;
+  isMuted_ = on;
+  if (on) {
+    constexpr double GRAY = 0x8D / 255.0;
+    setMultiplyColor({GRAY, GRAY, GRAY, 1});
+  } else {
+    clearMultiplyColor();
+  }
+}
+
+void BaseAvatar::touchEnd(bool inside) {
+  if (!inside || !showProfile || !user_) return;
+  if (I::view) I::view->show(ShowProfile{.user = user_});
+  dispatch(rt::MouseEvent::CLICK);
+}
+
+}  // namespace poker

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+
+#include "poker/mobile/controls/pictures/Circle.h"
+#include "ui/scene/Tweens.h"
+
+namespace poker {
+
+// A burst of four rings that grow and fade one after the other, as an answer to a gesture.
+class AnimatedCircles : public ui::Group {
+  RT_CLASS(AnimatedCircles, Group)
+ public:
+  // The upper left quarter of a ring.
+  const rt::Ref<ui::SubTexture>& quarter() const { return circles_[0]->quarter(); }
+  void setQuarter(const rt::Ref<ui::SubTexture>& quarter);
+
+  // Another start begins anew, and the former completion never runs.
+  void startAnimation(const ui::Completion& onComplete = {});
+  void stopAnimation();  // the rings stay as they are
+
+  void preRender(int time) override;
+
+ private:
+  static constexpr int32_t DURATION = 500;
+  static constexpr int32_t SMALL_DELAY = 100;
+  void assemble() override;
+
+  std::array<rt::Ref<Circle>, 4> circles_;
+  rt::Ref<ui::ParallelTween> burst_;
+};
+
+}  // namespace poker

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
+
+namespace poker {
+
+// The picture of a gift.
+class GiftImage : public ImageLoader {
+  RT_CLASS(GiftImage, ImageLoader)
+ public:
+  void setGiftIdent(const std::string& ident);  // empty for none
+
+ private:
+  std::string giftIdent_;
+};
+
+// A gift in its cell.
+class GiftIcon : public ui::Group {
+  RT_CLASS(GiftIcon, Group)
+ public:
+  void setGift(const rt::Ref<GiftPrototypeData>& gift) { icon_->setGiftIdent(gift ? gift->ident() : ""); }
+  GiftImage* giftImage() const { return icon_.get(); }
+  void setLayers(int32_t background, int32_t picture);
+
+ protected:
+  void assemble() override;
+
+ private:
+  rt::Ref<ui::Image> background_;
+  rt::Ref<GiftImage> icon_;
+};
+
+// With a badge, for lists of events. A tap on it is a click of the entry that holds it.
+class GiftEventIcon : public GiftIcon {
+  RT_CLASS(GiftEventIcon, GiftIcon)
+ public:
+  void touchEnd(bool inside) override;
+
+ protected:
+  void assemble() override;
+};
+
+}  // namespace poker

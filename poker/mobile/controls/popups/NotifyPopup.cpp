@@ -1,0 +1,30 @@
+#include "poker/mobile/controls/popups/NotifyPopup.h"
+
+#include "poker/mobile/MobileFunnel.h"
+#include "runtime/Loop.h"
+
+namespace poker {
+
+void NotifyPopup::onAddToStage() {
+  Notify::onAddToStage();
+  if (startTime_ == 0) startTime_ = static_cast<int32_t>(rt::Loop::get().now());
+}
+
+void NotifyPopup::close() {
+  if (fade_) return;
+  fade_ = rt::make<ui::Tween>(this, "alpha", 1, 0, 250, 0, nullptr, ui::Completion(this, &NotifyPopup::onFaded));
+  fade_->start();
+}
+
+void NotifyPopup::touchBegan() {
+  Notify::touchBegan();
+  MobileFunnel::firstClick("notify");
+  if (closeOnTap_) close();
+}
+
+void NotifyPopup::preRender(int time) {
+  if (fade_) fade_->render(time);
+  Notify::preRender(time);
+}
+
+}  // namespace poker

@@ -1,0 +1,31 @@
+#include "poker/mobile/controls/popups/NotifyTextPopup.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+
+void NotifyTextPopup::assemble() {
+  NotifyPopup::assemble();
+  const rt::Ref<ui::Scale9Textures> skin = I::assets->bkg_eventNew_yellow();
+  setBackgroundSkin(rt::make<ui::Scale9Image>(skin));
+  setMinHeight(skin->height - static_cast<int32_t>(skin->scaleRect.height));
+  setPaddingLeftDp(20);
+  setPaddingRightDp(20);
+  setPaddingTopDp(5);
+  setPaddingBottomDp(13);
+  setTouchable(true);
+  auto label = rt::make<ui::Label>();
+  label->place({.left = 0, .centerY = 0, .width = 310});
+  label->setFont(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center);
+  label->setMultiline(true);
+  label->setText(text_);
+  auto room = rt::make<ui::Group>();  // above and below the words
+  room->setPaddingTopDp(10);
+  room->setPaddingBottomDp(10);
+  room->add({label});
+  add({room});
+}
+
+}  // namespace poker

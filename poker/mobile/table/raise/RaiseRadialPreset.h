@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "poker/data/move/RaisePresetData.h"
+#include "poker/mobile/controls/pictures/Circle.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// A round button on the arc of the raise slider. It clicks as soon as it is touched.
+class RaiseRadialPreset : public ui::Group {
+  RT_CLASS(RaiseRadialPreset, Group)
+ public:
+  // None while the button is not in use.
+  const std::optional<RaisePresetData>& preset() const { return preset_; }
+  void setPreset(const std::optional<RaisePresetData>& preset);
+  bool selected() const { return selected_; }
+  void setSelected(bool selected);
+
+  // The middle, in pixels from the slider's corner.
+  void setCenter(const rt::Point& center);
+  bool isIntersect(const RaiseRadialPreset& other) const;
+
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
+  void touchBegan() override;
+
+ private:
+  void assemble() override;
+  void showState();
+
+  rt::Ref<Circle> circle_;
+  rt::Ref<ui::Label> label_;
+  std::optional<RaisePresetData> preset_;
+  rt::Point center_;
+  int32_t hitRadius_ = 0;
+  bool selected_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/mobile/table/raise/RadialSlider.h"
+#include "poker/mobile/table/raise/RaiseRadialPreset.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// Chooses how much to raise. Steps are fine near the least amount and coarse near the most, and every amount between
+// is a round multiple of the small blind. Round buttons on the arc give the usual amounts exactly as they are.
+//
+// Set it up in this order: minimum, maximum, `minBlind`, `step`, `thumbStep`, value, presets.
+class RaiseRadialSlider : public RadialSlider {
+  RT_CLASS(RaiseRadialSlider, RadialSlider)
+ public:
+  static void describe(rt::Members<RaiseRadialSlider>& members);
+
+  // The arc that the table shows: with the maximum at the top, a finger that goes up raises. It begins where it rises
+  // steeply already, so that the presets lie above the thumb and not behind the amount at its left, and ends beside the
+  // menu button.
+  static constexpr double ARC_FROM = 203;
+  static constexpr double ARC_TO = 345;
+  static constexpr int32_t ARC_RADIUS = 104;  // dp
+
+  void setMinimum(double minimum) override;
+  void setMaximum(double maximum) override;
+  void setValue(double value) override;  // goes to the next round amount
+  double minBlind = 0;                   // what amounts are rounded to; 0 for any whole number
+
+  // The amount before it was rounded, where the thumb stands.
+  double internalValue() const { return internalValue_; }
+  void setInternalValue(double value);
+  void moveThumbTo(double amount);  // without rounding. While the thumb still glides, nothing happens
+
+  // Without the least raise, which the arc begins with.
+  const std::vector<RaisePresetData>& presets() const { return presets_; }
+  void setPresets(std::vector<RaisePresetData> presets);
+
+  // For whoever passes on the touches that lie in the circle as well. One that begins beside thumb and presets moves
+  // the amount by one step.
+  void touchBegan() override;
+  void touchEnd(bool inside) override;
+  void preRender(int time) override;
+
+ protected:
+  void assemble() override;
+  void update() override;
+  void updateValue(double angle) override;
+  double calculateAngle() const override;
+  void onThumbChange() override;
+
+ private:
+  double amountAt(double part) const;
+  double rounded(double amount) const;
+  double calculateAngleByValue(double value) const;
+  void updatePresets();
+  bool isFree(RaiseRadialPreset& button);
+  void letGo(RaiseRadialPreset& button);
+  RaiseRadialPreset* presetUnderFinger() const;
+  void onPresetClick(rt::Event& event);
+  void onThumbEnd();
+
+  std::vector<RaisePresetData> presets_;
+  std::vector<rt::Ref<RaiseRadialPreset>> buttons_;  // a pool, used in order
+  rt::Ref<ui::Group> presetContainer_;
+  rt::Ref<ui::Tween> glide_;
+  double internalValue_ = 0;
+  bool stepsAtEnd_ = false;
+};
+
+}  // namespace poker
