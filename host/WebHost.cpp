@@ -220,6 +220,8 @@ std::optional<std::string> WebHost::contentOf(const std::string& path) const {
   }
   if (auto found = files.find(plain); found != files.end()) return found->second.content;
   if (folder.empty() || !plain.starts_with('/') || plain.find("..") != std::string::npos) return {};
+  // All pictures are baked as PNG, and programs tell them by their first bytes.
+  if (plain.ends_with(".jpg") && !std::filesystem::exists(folder + plain)) plain.replace(plain.size() - 4, 4, ".png");
   if (!std::filesystem::is_regular_file(folder + plain)) return {};
   std::ifstream file(folder + plain, std::ios::binary);
   return std::string(std::istreambuf_iterator<char>(file), {});

@@ -8,12 +8,14 @@ const Recipes& recipes() {
   static const Recipes all = [] {
     Recipes result;
     addSurfaces(result);
+    addPromotions(result);
     addControls(result);
     addSigns(result);
     addCards(result);
     addChips(result);
     addTable(result);
     addPictures(result);
+    addPrizes(result);
     addScratchCards(result);
     addSeasons(result);
     return result;
