@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/Number.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -94,41 +93,6 @@ void SliderBase::touchEnd(bool inside) {
                    ? touches->xMouse() > thumb_->seenAt().x
                    : touches->yMouse() <= thumb_->seenAt().y;
   setValue(value_ + (grows ? step : -step));
-}
-
-// ---- Along the axes
-
-rt::Ref<SliderProgressBar> HorizontalSlider::getProgressBar() {
-  return ui<SliderProgressBar>({.centerY = 0, .wide = 100});
-}
-
-void HorizontalSlider::update() {
-  thumb()->setLeft(rt::toInt32((width() - thumb()->width()) * percent()));
-  SliderBase::update();
-}
-
-void HorizontalSlider::onThumbChange() {
-  int32_t pointer = ZeltoUI::instance->touchManager()->xMouse() - xGlobal();
-  setValueAt(pointer + thumb()->xOffsetMouse(), width() - thumb()->width());
-}
-
-rt::Ref<SliderProgressBar> VerticalSlider::getProgressBar() {
-  auto bar = SliderBase::getProgressBar();
-  bar->setDirection(SliderProgressBar::Direction::Vertical);
-  bar->place({.centerX = 0, .high = 100});
-  return bar;
-}
-
-void VerticalSlider::update() {
-  int32_t way = height() - thumb()->height();
-  thumb()->setTop(rt::toInt32(way - way * percent()));
-  SliderBase::update();
-}
-
-void VerticalSlider::onThumbChange() {
-  int32_t way = height() - thumb()->height();
-  int32_t pointer = ZeltoUI::instance->touchManager()->yMouse() - yGlobal();
-  setValueAt(way - pointer - thumb()->yOffsetMouse(), way);
 }
 
 }  // namespace ui

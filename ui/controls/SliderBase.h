@@ -59,21 +59,4 @@ class SliderBase : public Group {
   bool isEnable_ = true;
 };
 
-class HorizontalSlider : public SliderBase {
-  RT_CLASS(HorizontalSlider, SliderBase)
- protected:
-  rt::Ref<SliderProgressBar> getProgressBar() override;
-  void update() override;
-  void onThumbChange() override;
-};
-
-// Values grow upwards.
-class VerticalSlider : public SliderBase {
-  RT_CLASS(VerticalSlider, SliderBase)
- protected:
-  rt::Ref<SliderProgressBar> getProgressBar() override;
-  void update() override;
-  void onThumbChange() override;
-};
-
 }  // namespace ui

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "poker/data/location/ChaseUserTargetData.h"
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/events/ChaseStateDataEvent.h"
 

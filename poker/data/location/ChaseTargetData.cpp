@@ -3,12 +3,8 @@
 #include <cmath>
 
 #include "core/encode/AnyJSON.h"
-#include "poker/data/UniverseData.h"
-#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/TableData.h"
-#include "poker/data/user/UserData.h"
-#include "poker/events/LocationDataEvent.h"
 
 namespace poker {
 
@@ -61,36 +57,6 @@ std::string ChaseTargetData::toString() const {
     text += ", " + core::AnyJSON::encode(request);
   }
   return text + ")";
-}
-
-// ---- A user
-
-bool ChaseUserTargetData::isTableTarget() const {
-  return ChaseTargetData::isTableTarget() || (universe() && !universe()->buddies()->onlineStateReady());
-}
-
-std::string ChaseUserTargetData::toString() const {
-  return "(user: " + (user() ? user()->id() : std::string()) + " " + ChaseTargetData::toString() + ")";
-}
-
-void ChaseUserTargetData::addedToUniverse() {
-  ChaseTargetData::addedToUniverse();
-  follow();
-  location_->listen(LocationDataEvent::CHANGE, this, &ChaseUserTargetData::follow);
-}
-
-void ChaseUserTargetData::removedFromUniverse() {
-  location_->unlisten(LocationDataEvent::CHANGE, this, &ChaseUserTargetData::follow);
-  ChaseTargetData::removedFromUniverse();
-}
-
-void ChaseUserTargetData::follow() {
-  NotifyLock lock(*this);
-  setOnline(location_->online());
-  setRoomID(location_->roomID());
-  setShootID(location_->shootID());
-  setTableID(location_->tableID());
-  setPlaying(location_->playing());
 }
 
 }  // namespace poker

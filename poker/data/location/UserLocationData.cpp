@@ -3,6 +3,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyUserData.h"
 #include "poker/data/location/ChaseTargetData.h"
+#include "poker/data/location/ChaseUserTargetData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/shoot/ShootCollectionData.h"

@@ -6,6 +6,7 @@
 #include "ui/controls/Popup.h"
 #include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"
+#include "ui/controls/VerticalSlider.h"
 #include "ui/text/TextInput.h"
 
 using namespace ui;

@@ -1,7 +1,9 @@
 #include "tests/ui/controls/Finger.h"
 #include "ui/controls/BaseProgressBar.h"
+#include "ui/controls/HorizontalSlider.h"
 #include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"
+#include "ui/controls/VerticalSlider.h"
 #include "ui/scene/Image.h"
 
 using namespace ui;

@@ -3,6 +3,7 @@
 #include "ui/scene/DynamicImage.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/InstanceGroup.h"
+#include "ui/scene/MaskedImage.h"
 #include "ui/scene/Scene.h"
 #include "ui/scene/VGroup.h"
 

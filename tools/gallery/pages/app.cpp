@@ -3,6 +3,7 @@
 #include "tools/gallery/Windows.h"
 #include "ui/controls/BaseDropList.h"
 #include "ui/controls/BaseGridListLayout.h"
+#include "ui/controls/HorizontalSlider.h"
 #include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"
 #include "ui/controls/TabBar.h"

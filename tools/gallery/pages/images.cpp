@@ -3,6 +3,7 @@
 #include "ui/scene/DynamicImage.h"
 #include "ui/scene/FlipImage.h"
 #include "ui/scene/ImageLightParallax.h"
+#include "ui/scene/MaskedImage.h"
 
 using namespace ui;
 

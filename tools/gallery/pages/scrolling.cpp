@@ -2,6 +2,7 @@
 #include "tools/gallery/Pages.h"
 #include "tools/gallery/Theme.h"
 #include "ui/controls/Button.h"
+#include "ui/controls/HorizontalSlider.h"
 #include "ui/controls/LiteList.h"
 #include "ui/controls/ScrollGroup.h"
 #include "ui/controls/SliderBase.h"

@@ -1,7 +1,9 @@
 #include "tools/gallery/Pages.h"
 #include "tools/gallery/Theme.h"
 #include "ui/controls/BaseProgressBar.h"
+#include "ui/controls/HorizontalSlider.h"
 #include "ui/controls/SliderBase.h"
+#include "ui/controls/VerticalSlider.h"
 
 namespace {
 

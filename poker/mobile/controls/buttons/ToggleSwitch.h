@@ -2,6 +2,7 @@
 
 #include "ui/controls/SliderThumb.h"
 #include "ui/scene/DynamicImage.h"
+#include "ui/scene/MaskedImage.h"
 #include "ui/scene/Scale3ImageHor.h"
 #include "ui/scene/Tween.h"
 

@@ -8,8 +8,6 @@
 
 namespace poker {
 
-// ---- ChipThumbBase
-
 void ChipThumbBase::setValues(std::vector<double> values) {
   values_ = std::move(values);
   updateLabelText();
@@ -42,21 +40,11 @@ void ChipThumbBase::updateCalloutText() {
       Str::font(amountText(snappedValue_) + " " + Str::icon_chips_huge.markup(), font_, Fonts::COLOR_YELLOW));
 }
 
-// ---- Those with a callout
+// ---- With a callout
 
 void ChipHorizontalThumb::assemble() {
   ChipThumbBase::assemble();
   add({ui(callout_, {.centerX = 0, .centerY = 0})});
-}
-
-void SelectTableThumb::setTextFormat(TextFormat format) {
-  textFormat_ = std::move(format);
-  updateLabelText();
-}
-
-void SelectTableThumb::updateLabelText() {
-  ChipHorizontalThumb::updateLabelText();
-  if (textFormat_ && !values().empty()) setCalloutText(textFormat_(snappedValue()));
 }
 
 }  // namespace poker

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -49,20 +48,6 @@ class ChipHorizontalThumb : public ChipThumbBase {
 
  private:
   rt::Ref<BottomCallout> callout_;
-};
-
-// Its owner may write the callout.
-class SelectTableThumb : public ChipHorizontalThumb {
-  RT_CLASS(SelectTableThumb, ChipHorizontalThumb)
- public:
-  using TextFormat = std::function<std::string(double amount)>;
-  void setTextFormat(TextFormat format);
-
- protected:
-  void updateLabelText() override;
-
- private:
-  TextFormat textFormat_;
 };
 
 }  // namespace poker

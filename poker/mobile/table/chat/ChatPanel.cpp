@@ -1,18 +1,9 @@
 #include "poker/mobile/table/chat/ChatPanel.h"
 
-#include "core/l10n/Locale.h"
-#include "core/l10n/TextUtil.h"
-#include "core/utils/HTMLUtils.h"
-#include "poker/data/room/RoomData.h"
-#include "poker/data/table/GameData.h"
-#include "poker/data/table/TablePrototypeType.h"
-#include "poker/events/GameDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/theme/ComponentNames.h"
-#include "poker/mobile/theme/Str.h"
+#include "poker/mobile/theme/Fonts.h"
 #include "ui/core/dpi.h"
-#include "ui/scene/Scale3ImageHor.h"
 #include "ui/scene/Scale9Image.h"
 
 namespace poker {
@@ -23,111 +14,9 @@ namespace {
 constexpr int32_t LEFT = 7;
 constexpr int32_t RIGHT = 11;
 constexpr int32_t LIST_TOP = 6;
-constexpr int32_t INPUT_RIGHT = 3;
 constexpr int32_t EXTENSION = 74;  // by which the wide chat is wider
 
 }  // namespace
-
-// ---- The table
-
-void ChatPanelTableInfo::assemble() {
-  Group::assemble();
-  place({.height = HEIGHT, .wide = 100});
-  add({
-      ui(nameLabel_, {.left = 8, .top = 3, .right = 36})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW_4)
-          .set(&ui::Label::setTrimByParent, true),
-      ui(blinds_, {.left = 8, .top = 18}).font(Fonts::FONT_12.name()),
-      ui(moreInfoButton_, {.right = 0, .centerY = 0, .width = 35, .height = 35})
-          .set(&ui::Button::setStatName, "chat_more_info")
-          .click(this, &ChatPanelTableInfo::onMoreInfo),
-      ui<ui::TiledImage>({.bottom = 0, .wide = 100}).image(I::assets->panel_div_type1()),
-  });
-  moreInfoButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_button_zoom()));
-}
-
-void ChatPanelTableInfo::setShowMoreInfoAvailable(bool available) {
-  if (std::exchange(showMoreInfoAvailable_, available) == available) return;
-  moreInfoButton_->setUpIcon(
-      rt::make<ui::Image>(available ? I::assets->icon_button_zoom() : I::assets->icon_button_zoomExit()));
-}
-
-void ChatPanelTableInfo::onMoreInfo() {
-  setShowMoreInfoAvailable(!showMoreInfoAvailable_);
-  dispatch(rt::Event::CHANGE);
-}
-
-std::string ChatPanelTableInfo::title() const {
-  const bool isWeekly = table_->room() && table_->room()->type() == RoomPrototypeType::WEEK;
-  const std::string name =
-      isWeekly ? core::getLocale("game.wk_room_title") : core::HTMLUtils::escape(table_->nameShort());
-  const std::string kind = table_->type() == TablePrototypeType::FAST   ? Str::icon_single_fast.markup()
-                           : table_->type() == TablePrototypeType::FLIP ? Str::icon_single_flip.markup()
-                                                                        : "";
-  return kind + "\"" + name + "\"";
-}
-
-void ChatPanelTableInfo::setTable(const rt::Ref<TableData>& table) {
-  if (table_ == table) return;
-  table_ = table;
-  if (table_) nameLabel_->setText(title());
-  followBlinds();
-}
-
-void ChatPanelTableInfo::followBlinds() {
-  bag_.empty();
-  if (!table_) return;
-  if (hasStage() && table_->game()) {
-    bag_.listen(table_->game().get(), GameDataEvent::BLINDS_CHANGE, this, &ChatPanelTableInfo::showBlinds);
-  }
-  showBlinds();
-}
-
-void ChatPanelTableInfo::onAddToStage() {
-  Group::onAddToStage();
-  followBlinds();
-}
-
-void ChatPanelTableInfo::onRemoveFromStage() {
-  Group::onRemoveFromStage();
-  bag_.empty();
-}
-
-void ChatPanelTableInfo::showBlinds() {
-  const auto amount = [](double value) { return core::TextUtil::numberFormat(value, 3, 1, {true, false}); };
-  blinds_->setText(Str::icon_single_stack.markup() + " " + amount(table_->blindSmall()) + "/" +
-                   amount(table_->blindBig()));
-}
-
-// ---- The input
-
-void ChatPanelInput::assemble() {
-  Group::assemble();
-  place({.height = STATIC_HEIGHT, .wide = 100});
-  setPaddingLeftDp(4);
-  setPaddingRightDp(INPUT_RIGHT);
-  add({ui(textInput_, {.left = 0, .right = 0, .centerY = 0, .height = 32})
-           .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12, Fonts::COLOR_GRAY_2))
-           .set(&ui::TextInput::setStatName, "chat_input")});
-  textInput_->setPaddingLeftDp(8);
-  textInput_->setPaddingRightDp(6);
-  textInput_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->field_textField()));
-  textInput_->setDefaultText(core::getLocale("chat.input.default"));
-}
-
-void ChatPanelInput::setBan(bool ban) {
-  if (std::exchange(ban_, ban) == ban) return;
-  textInput_->setIsEnabled(!ban);
-  textInput_->setText("");
-  textInput_->setDefaultText(core::getLocale(ban ? "chat.input.ban" : "chat.input.default"));
-}
-
-void ChatPanelInput::setVisible(bool visible) {
-  Group::setVisible(visible);
-  textInput_->setVisible(visible);
-}
-
-// ---- The panel
 
 void ChatPanel::assemble() {
   VGroup::assemble();
@@ -183,7 +72,8 @@ void ChatPanel::setShowClosePanel(bool show) {
 void ChatPanel::setShowExtendedInfo(bool show) {
   list_->setShowExtendedInfo(show);
   tableInfo_->setShowMoreInfoAvailable(!show);
-  input_->setPaddingRightDp(INPUT_RIGHT + (show ? EXTENSION : 0));  // the moves stand over the rest of that row
+  input_->setPaddingRightDp(ChatPanelInput::RIGHT +
+                            (show ? EXTENSION : 0));  // the moves stand over the rest of that row
 }
 
 // ---- What has room

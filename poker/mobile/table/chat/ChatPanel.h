@@ -1,59 +1,12 @@
 #pragma once
 
 #include "core/utils/Bag.h"
-#include "poker/data/table/TableData.h"
 #include "poker/mobile/table/chat/ChatMessagesList.h"
+#include "poker/mobile/table/chat/ChatPanelInput.h"
+#include "poker/mobile/table/chat/ChatPanelTableInfo.h"
 #include "ui/scene/VGroup.h"
-#include "ui/text/TextInput.h"
 
 namespace poker {
-
-// The name of the table and its blinds, above the lines. Its button asks for more by "change".
-class ChatPanelTableInfo : public ui::Group {
-  RT_CLASS(ChatPanelTableInfo, Group)
- public:
-  static constexpr int32_t HEIGHT = 37;
-
-  const rt::Ref<TableData>& table() const { return table_; }
-  void setTable(const rt::Ref<TableData>& table);
-  bool showMoreInfoAvailable() const { return showMoreInfoAvailable_; }
-  void setShowMoreInfoAvailable(bool available);
-  ui::Button* moreInfoButton() const { return moreInfoButton_.get(); }
-
- private:
-  void assemble() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
-  std::string title() const;
-  void followBlinds();
-  void showBlinds();
-  void onMoreInfo();
-
-  rt::Ref<TableData> table_;
-  bool showMoreInfoAvailable_ = true;
-  rt::Ref<ui::Label> nameLabel_;
-  rt::Ref<ui::Label> blinds_;
-  rt::Ref<ui::Button> moreInfoButton_;
-  core::Bag bag_;
-};
-
-// Stands for the field in which the player types: that one lies at the keyboard (`ChatInput`).
-class ChatPanelInput : public ui::Group {
-  RT_CLASS(ChatPanelInput, Group)
- public:
-  static constexpr int32_t STATIC_HEIGHT = 41;
-
-  bool ban() const { return ban_; }
-  void setBan(bool ban);  // he may not write
-  ui::TextInput* textInput() const { return textInput_.get(); }
-  void setVisible(bool visible) override;
-
- private:
-  void assemble() override;
-
-  bool ban_ = false;
-  rt::Ref<ui::TextInput> textInput_;
-};
 
 // The table's chat from top to bottom. What has no room slides out: first the table's name, then the input.
 class ChatPanel : public ui::VGroup {

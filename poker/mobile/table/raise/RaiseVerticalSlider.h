@@ -2,6 +2,7 @@
 
 #include "poker/mobile/table/raise/RaiseVerticalThumb.h"
 #include "ui/controls/SliderBase.h"
+#include "ui/controls/VerticalSlider.h"
 
 namespace poker {
 

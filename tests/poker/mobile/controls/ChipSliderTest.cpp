@@ -1,4 +1,5 @@
 #include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
+#include "poker/mobile/controls/sliders/SelectTableSlider.h"
 #include "poker/mobile/table/raise/RaiseVerticalSlider.h"
 #include "tests/poker/mobile/GameUi.h"
 

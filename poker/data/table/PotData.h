@@ -1,0 +1,33 @@
+#pragma once
+
+#include <limits>
+#include <string>
+#include <vector>
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+// One pot of a hand. Reading merges.
+class PotData : public UniverseAssetData {
+  RT_CLASS(PotData, UniverseAssetData)
+ public:
+  int32_t id() const { return id_; }  // 0 is the main pot, side pots count up from 1
+  double value() const { return value_; }
+  double rake() const { return rake_; }                                 // not a number until it is known
+  const std::vector<std::string>& clients() const { return clients_; }  // who can win it
+  bool checkUser(std::string_view clientID) const;
+  bool isEqual(const PotData& other) const;  // whatever their numbers
+
+ protected:
+  void deserialize(const In& in) override;
+  void serialize(const Out& out) const override;
+
+ private:
+  int32_t id_ = 0;
+  double value_ = 0;
+  double rake_ = std::numeric_limits<double>::quiet_NaN();
+  std::vector<std::string> clients_;
+};
+
+}  // namespace poker

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "poker/mobile/controls/sliders/ChipHorizontalThumb.h"
+
+namespace poker {
+
+// Its owner may write the callout.
+class SelectTableThumb : public ChipHorizontalThumb {
+  RT_CLASS(SelectTableThumb, ChipHorizontalThumb)
+ public:
+  using TextFormat = std::function<std::string(double amount)>;
+  void setTextFormat(TextFormat format);
+
+ protected:
+  void updateLabelText() override;
+
+ private:
+  TextFormat textFormat_;
+};
+
+}  // namespace poker

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "ui/text/TextInput.h"
+
+namespace poker {
+
+// Stands for the field in which the player types: that one lies at the keyboard (`ChatInput`).
+class ChatPanelInput : public ui::Group {
+  RT_CLASS(ChatPanelInput, Group)
+ public:
+  static constexpr int32_t STATIC_HEIGHT = 41;
+  static constexpr int32_t RIGHT = 3;
+
+  bool ban() const { return ban_; }
+  void setBan(bool ban);  // he may not write
+  ui::TextInput* textInput() const { return textInput_.get(); }
+  void setVisible(bool visible) override;
+
+ private:
+  void assemble() override;
+
+  bool ban_ = false;
+  rt::Ref<ui::TextInput> textInput_;
+};
+
+}  // namespace poker

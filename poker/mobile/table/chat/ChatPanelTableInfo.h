@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/table/TableData.h"
+#include "ui/controls/Button.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// The name of the table and its blinds, above the lines. Its button asks for more by "change".
+class ChatPanelTableInfo : public ui::Group {
+  RT_CLASS(ChatPanelTableInfo, Group)
+ public:
+  static constexpr int32_t HEIGHT = 37;
+
+  const rt::Ref<TableData>& table() const { return table_; }
+  void setTable(const rt::Ref<TableData>& table);
+  bool showMoreInfoAvailable() const { return showMoreInfoAvailable_; }
+  void setShowMoreInfoAvailable(bool available);
+  ui::Button* moreInfoButton() const { return moreInfoButton_.get(); }
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  std::string title() const;
+  void followBlinds();
+  void showBlinds();
+  void onMoreInfo();
+
+  rt::Ref<TableData> table_;
+  bool showMoreInfoAvailable_ = true;
+  rt::Ref<ui::Label> nameLabel_;
+  rt::Ref<ui::Label> blinds_;
+  rt::Ref<ui::Button> moreInfoButton_;
+  core::Bag bag_;
+};
+
+}  // namespace poker

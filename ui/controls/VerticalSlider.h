@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/controls/SliderBase.h"
+
+namespace ui {
+
+// Values grow upwards.
+class VerticalSlider : public SliderBase {
+  RT_CLASS(VerticalSlider, SliderBase)
+ protected:
+  rt::Ref<SliderProgressBar> getProgressBar() override;
+  void update() override;
+  void onThumbChange() override;
+};
+
+}  // namespace ui
