@@ -12,6 +12,17 @@ int32_t ABTestType::calcGroup(std::string_view test, int32_t groups) {
                               static_cast<uint32_t>(groups));
 }
 
+bool ABTestType::holds(const rt::Value& condition) {
+  if (!condition.list()) return true;
+  int32_t group = calcGroup(condition.at(0).toText(), condition.at(1).toInt());
+  int32_t wanted = condition.at(2).toInt();
+  std::string comparison = condition.at(3).isEmpty() ? "=" : condition.at(3).toText();
+  if (comparison == "=") return group == wanted;
+  if (comparison == "!=") return group != wanted;
+  if (comparison == ">") return group > wanted;
+  return comparison != "<" || group < wanted;
+}
+
 void ABTestType::forceGroup(const std::string& test, int32_t group) { forced_[test] = group; }
 
 }  // namespace poker

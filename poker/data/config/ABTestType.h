@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "runtime/Value.h"
+
 namespace poker {
 
 // The tests that divide the players into groups. A player is always in the same group of a test.
@@ -18,6 +20,9 @@ struct ABTestType {
 
   // The player's group, from 0. The tests above know how many they have.
   static int32_t calcGroup(std::string_view test, int32_t groups = -1);
+  // Whether the player belongs to whom a thing is meant for: [test, number of groups, group, comparison]. Servers leave
+  // the last one out for "=", and the condition for everybody.
+  static bool holds(const rt::Value& condition);
   static void forceGroup(const std::string& test, int32_t group);  // from now on, also after a restart
 
  private:

@@ -1,38 +1,45 @@
+#include <unordered_map>
+
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/Console.h"
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/ShootNotificationData.h"
 
 namespace poker {
+namespace {
 
-// Milestone hands are paid like any other money, but have a notification of their own.
+using Type = NotificationDataType;
+
 constexpr int32_t MILESTONE_HAND_REWARD = 68;
+
+template <class T>
+rt::Ref<NotificationData> make() {
+  return rt::make<T>();
+}
+
+// The types whose records have more than every notification has.
+const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
+    {Type::NOTIFICATION_CODE_EVAL, make<EvalNotificationData>},
+    {Type::NOTIFICATION_SHOOT_START, make<ShootStartNotificationData>},
+    {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, make<ShootRoundResultNotificationData>},
+};
+
+}  // namespace
 
 rt::Ref<NotificationData> UniverseFactory::createNotification(const In& data) {
   int32_t type = data.get("type", 0);
-  bool isMilestone =
-      type == NotificationDataType::NOTIFICATION_BALANCE_MODIFY && data.get("value", 0) == MILESTONE_HAND_REWARD;
-  rt::Ref<NotificationData> notification;
-  switch (type) {
-    case NotificationDataType::NOTIFICATION_CODE_EVAL:
-      notification = rt::make<EvalNotificationData>();
-      break;
-    case NotificationDataType::NOTIFICATION_SHOOT_START:
-      notification = rt::make<ShootStartNotificationData>();
-      break;
-    case NotificationDataType::NOTIFICATION_SHOOTOUT_ROUND_RESULT:
-      notification = rt::make<ShootRoundResultNotificationData>();
-      break;
-    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_RECEIVED:
-    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_EXPIRED:
-    case NotificationDataType::NOTIFICATION_NPAYMENT_COUPON_BONUS:
-      core::Console::catchError("WOW! coupon notification??? not used anymore");
-      [[fallthrough]];
-    default:
-      notification = rt::make<NotificationData>();
+  // Milestone hands are paid like any other money, but have a notification of their own.
+  bool isMilestone = type == Type::NOTIFICATION_BALANCE_MODIFY && data.get("value", 0) == MILESTONE_HAND_REWARD;
+  if (isMilestone) type = Type::LOCAL_MILESTONE_HAND;
+  if (core::setOf(Type::NOTIFICATION_NPAYMENT_COUPON_RECEIVED, Type::NOTIFICATION_NPAYMENT_COUPON_EXPIRED,
+                  Type::NOTIFICATION_NPAYMENT_COUPON_BONUS)
+          .has(type)) {
+    core::Console::catchError("WOW! coupon notification??? not used anymore");
   }
-  notification->readExternal(isMilestone ? data.with("type", int32_t{NotificationDataType::LOCAL_MILESTONE_HAND})
-                                         : data);
+  auto kind = KINDS.find(type);
+  rt::Ref<NotificationData> notification = kind == KINDS.end() ? rt::make<NotificationData>() : kind->second();
+  notification->readExternal(isMilestone ? data.with("type", type) : data);
   return notification;
 }
 

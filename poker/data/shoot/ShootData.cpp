@@ -25,16 +25,7 @@ std::string ShootData::displayedName() const {
 
 std::string ShootData::toString() const { return UniverseAssetDataContainer::toString() + "(" + displayedName() + ")"; }
 
-bool ShootData::isABValid() const {
-  if (!abStruct_.list()) return true;
-  int32_t group = ABTestType::calcGroup(abStruct_.at(0).toText(), abStruct_.at(1).toInt());
-  int32_t wanted = abStruct_.at(2).toInt();
-  std::string comparison = abStruct_.at(3).isEmpty() ? "=" : abStruct_.at(3).toText();
-  if (comparison == "=") return group == wanted;
-  if (comparison == "!=") return group != wanted;
-  if (comparison == ">") return group > wanted;
-  return comparison != "<" || group < wanted;
-}
+bool ShootData::isABValid() const { return ABTestType::holds(abStruct_); }
 
 bool ShootData::registered() const {
   int32_t state = userTourn_->state();

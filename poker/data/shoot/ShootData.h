@@ -102,7 +102,7 @@ class ShootData : public UniverseAssetDataContainer,
   uint32_t state_ = ShootTournState::ANNOUNCE;
   bool hidden_ = false;
   bool fast_ = false;
-  rt::Value abStruct_;  // [test, number of groups, group, comparison]
+  rt::Value abStruct_;  // for `ABTestType::holds`
   std::optional<core::PDate> dateBegin_;
   std::optional<core::PDate> regDate_;
   int32_t playersCount_ = 0;

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+// A link into the game: the place or the action that it names.
+class ReferralData : public UniverseAssetData {
+  RT_CLASS(ReferralData, UniverseAssetData)
+ public:
+  const std::string& type() const { return type_; }
+  virtual std::string localeKey() const { return type_; }  // the name of its text
+
+ protected:
+  std::string type_;
+};
+
+}  // namespace poker

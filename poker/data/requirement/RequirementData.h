@@ -1,0 +1,63 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+
+#include "poker/data/requirement/RequirementType.h"
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+class RequirementTracker;
+class UserData;
+
+// Whatever holds for a player or doesn't.
+class IRequirement {
+ public:
+  virtual bool check(const UserData& user) const = 0;
+
+ protected:
+  ~IRequirement() = default;
+};
+
+// One condition on a figure of a player, which servers write as ["user.level", ">=", 10].
+class RequirementData : public UniverseAssetData, public IRequirement {
+  RT_CLASS(RequirementData, UniverseAssetData)
+ public:
+  RequirementData() = default;
+  explicit RequirementData(std::string type, std::string token = {}, double value = NONE)
+      : type_(std::move(type)), token_(std::move(token)), value_(value) {}
+
+  const std::string& type() const { return type_; }    // a `RequirementType`
+  const std::string& token() const { return token_; }  // a `core::TokenType`
+  double value() const { return value_; }              // not a number without one
+
+  bool check(const UserData& user) const override;
+  bool checkUserValue(double value) const;
+  // Nothing for what the client can't know: such a requirement doesn't hold. Not a number for what isn't loaded yet.
+  std::optional<double> getUserValue(const UserData& user) const;
+  rt::Ref<RequirementTracker> track(const rt::Ref<UserData>& user);
+
+  // ---- Texts: "Win at least 10 hands", and shorter ones
+
+  virtual std::string getText(const UserData& user) const;
+  virtual std::string getMediumText(const UserData& user) const;
+  virtual std::string getShortText(const UserData& user) const;
+  std::string toRawString() const;  // as servers write it
+  std::string toString() const override;
+
+ protected:
+  static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
+
+  void deserialize(const In& in) override;
+  void serialize(const Out& out) const override;
+  // Of a type that begins with "progress.".
+  virtual std::optional<double> extractCustomPropertyValue(const UserData&) const { return std::nullopt; }
+
+ private:
+  std::string type_;
+  std::string token_;
+  double value_ = NONE;
+};
+
+}  // namespace poker

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <limits>
+
+#include "core/utils/Bag.h"
+#include "poker/data/requirement/RequirementData.h"
+#include "poker/data/user/UserData.h"
+
+namespace poker {
+
+// Watches one requirement of one user and dispatches "change" whenever his figure has become another one. The first
+// listener hears of it at once. Without listeners it rests.
+class RequirementTracker : public rt::EventDispatcher {
+  RT_CLASS(RequirementTracker, rt::EventDispatcher)
+ public:
+  explicit RequirementTracker(rt::Ref<UserData> user = nullptr, rt::Ref<RequirementData> requirement = nullptr)
+      : user_(std::move(user)), requirement_(std::move(requirement)) {}
+
+  const rt::Ref<UserData>& user() const { return user_; }
+  void setUser(const rt::Ref<UserData>& user);
+  const rt::Ref<RequirementData>& requirement() const { return requirement_; }
+  void setRequirement(const rt::Ref<RequirementData>& requirement);
+
+  bool isCompleted() const { return user_ && requirement_ && requirement_->check(*user_); }
+
+  // Some figures come from the server only when they are asked for. Its answer arrives as a change.
+  bool isLazy() const { return requirement_ && RequirementType::isLazy(requirement_->type()); }
+  void updateLazy();
+
+  void addEventListener(std::string_view type, const rt::Listener& listener, bool capture = false, int priority = 0,
+                        bool weak = false) override;
+  void removeEventListener(std::string_view type, const rt::Listener& listener, bool capture = false) override;
+
+ private:
+  void watch();
+  void rest();
+  void update();
+
+  rt::Ref<UserData> user_;
+  rt::Ref<RequirementData> requirement_;
+  double value_ = std::numeric_limits<double>::quiet_NaN();
+  core::Bag bag_;
+  bool isWatching_ = false;
+};
+
+}  // namespace poker
