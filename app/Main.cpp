@@ -84,7 +84,7 @@ Options read(int argc, char** argv) {
 // The game at home: its players are kept beside the program's own data, whatever device plays.
 std::unique_ptr<host::Host> openHost() {
   auto host = std::make_unique<host::Host>(host::Host::Options{
-      .file = rt::File::storage().resolve("host/players.sqlite").path(), .seed = std::random_device()()});
+      .file = rt::File::storage().resolve("host/players.sqlite").path(), .seed = std::random_device()(), .isAtHome = true});
   host->web.folder = rt::File::package().path();
   return host;
 }

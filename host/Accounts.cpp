@@ -2,6 +2,8 @@
 
 #include "host/Host.h"
 #include "host/Services.h"
+#include "host/Tuning.h"
+#include "runtime/Text.h"
 
 namespace host {
 
@@ -67,22 +69,23 @@ rt::Value start(Host& host, Player& player) {
                                           {"room", player.session->room->id},
                                           {"table", player.session->table->id}}));
   }
-  return rt::map({{"now", rt::Loop::get().wall() / 1000},
-                  {"monetary", rt::map({{"chip_cost", 0.001}, {"respect_cost", 1}, {"solvency", rt::list()}})},
-                  {"reserve", rt::map({{"timeout", common.reserveLimit}})},
-                  {"time_for_move", rt::map({{"s", common.moveTime}, {"f", fast.moveTime}})},
-                  {"time_for_muck", rt::map({{"s", common.muckTime}, {"f", fast.muckTime}})},
-                  {"pause_timeout", common.pauseLimit},
-                  {"table_idx_style", 1},
-                  {"room_lobby", 1},
-                  {"user_level_coeff", rt::list({0, 0.25})},  // one stack isn't all that somebody owns
-                  {"sitngo", rt::map({{"enter_koef", SIT_AND_GO_FEE}})},
-                  {"ask_chips_value", 0},
-                  {"move_presets", rt::map({{"show", 5}, {"delay", 20}})},  // seconds
-                  {"vip", rt::map()},
-                  {"notifications", rt::list()},
-                  {"rooms", roomsFor(host, player)},
-                  {"_sys", system}});
+  auto start = rt::map({{"now", Calendar::now()},
+                        {"monetary", rt::map({{"chip_cost", 0.001}, {"respect_cost", 1}, {"solvency", rt::list()}})},
+                        {"reserve", rt::map({{"timeout", common.reserveLimit}})},
+                        {"time_for_move", rt::map({{"s", common.moveTime}, {"f", fast.moveTime}})},
+                        {"time_for_muck", rt::map({{"s", common.muckTime}, {"f", fast.muckTime}})},
+                        {"pause_timeout", common.pauseLimit},
+                        {"table_idx_style", 1},
+                        {"room_lobby", 1},
+                        {"user_level_coeff", rt::list({0, 0.25})},  // one stack isn't all that somebody owns
+                        {"sitngo", rt::map({{"enter_koef", tuning::SIT_AND_GO_FEE}})},
+                        {"ask_chips_value", 0},
+                        {"move_presets", rt::map({{"show", 5}, {"delay", 20}})},  // seconds
+                        {"vip", rt::map()},
+                        {"rooms", roomsFor(host, player)},
+                        {"_sys", system}});
+  host.world.arrive(player, *start);
+  return start;
 }
 
 }  // namespace
@@ -96,6 +99,17 @@ void serveAccounts(Host& host) {
   host.web.on("/social/clientstorage/set", [&host](Player& player, const WebRequest& request) {
     player.notes->set("clientstorage", request.field("data"));
     host.players.save(player);
+    return rt::map();
+  });
+
+  // Ids are joined by commas. What is gone already is no error: the answer to the first request may have been lost.
+  host.web.on("/notification/remove", [&host](Player& player, const WebRequest& request) {
+    const std::string ids = request.field("ids");
+    for (std::string_view rest = ids; !rest.empty();) host.world.announcements.remove(player, rt::cutPart(rest, ','));
+    return rt::map();
+  });
+  host.web.on("/notification/apply", [&host](Player& player, const WebRequest& request) {
+    host.world.announcements.apply(player, request.field("id"));
     return rt::map();
   });
 

@@ -1,5 +1,7 @@
 #include "host/Catalogue.h"
 
+#include "host/Tuning.h"
+
 #include <cmath>
 
 namespace host {
@@ -22,7 +24,7 @@ TableGroup cash(std::string id, Chips smallBlind, int seats, int type = 1) {
 }
 
 TableGroup sitAndGo(std::string id, Chips price, int seats, std::vector<double> award) {
-  auto bank = seats * static_cast<Chips>(std::llround(static_cast<double>(price) / (1 + SIT_AND_GO_FEE)));
+  auto bank = seats * static_cast<Chips>(std::llround(static_cast<double>(price) / (1 + tuning::SIT_AND_GO_FEE)));
   return {.id = std::move(id),
           .ident = "sitngo",
           .tables = 3,

@@ -34,6 +34,4 @@ struct RoomGroup {
 // What can be played here.
 const std::vector<RoomGroup>& catalogue();
 
-constexpr double SIT_AND_GO_FEE = 0.1;  // on top of what goes into the prizes
-
 }  // namespace host

@@ -6,7 +6,7 @@ namespace host {
 
 Host::Host(const Options& options)
     : players(options.file),
-      world(players, options.seed),
+      world(players, options.seed, options.isAtHome),
       web(options.webPort, &players),
       game(options.gamePort, &players) {
   web.on("/mcore/server/backend/", [this](const WebRequest& request) {
@@ -28,6 +28,7 @@ Host::Host(const Options& options)
   servePictures(*this);
   serveEmptyFiles(*this);
   servePlayMoney(*this);
+  world.open();
 }
 
 void Host::openWorld(GameHost& server) {

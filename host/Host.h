@@ -29,6 +29,7 @@ struct Host {
     int gamePort = 0;
     std::string file = {};  // keeps the players; without it they are forgotten
     uint64_t seed = 1;
+    bool isAtHome = false;  // see World::isAtHome
   };
   Host() : Host(Options{}) {}
   explicit Host(const Options& options);

@@ -69,7 +69,8 @@ void serveLogin(Host& host) {
     std::string login = loginOf(request);
     if (login.empty() || !isGenuine(request)) return json(rt::map({{"no_auth", 1}}));
     Player* player = host.players.withLogin(login);
-    if (!player) {
+    const bool isNew = !player;
+    if (isNew) {
       player = &host.players.add(nameOf(request, host.players));
       player->login = login;
       host.players.save(*player);
@@ -87,6 +88,8 @@ void serveLogin(Host& host) {
                          {"social.AUTH", player->credential},
                          {"social.user.id", player->id},
                          {"social.user.name", player->name},
+                         {"social.user.social_newbie", isNew},
+                         {"social.user.regdate", player->noted("first_visit")},
                          {"social.app.name", "poker"},
                          {"social.device.id", request.field("device")},
                          {"social.device.env", request.field("env")},

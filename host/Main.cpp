@@ -13,7 +13,7 @@
 // plays. Balances outlast it in the file. Static files come from the folder; by default that is where the client's own
 // lie.
 int main(int argc, char** argv) {
-  host::Host::Options options{.webPort = 8080, .seed = std::random_device()()};
+  host::Host::Options options{.webPort = 8080, .seed = std::random_device()(), .isAtHome = true};
   std::string folder = rt::File::package().path();
   for (int i = 1; i + 1 < argc; i += 2) {
     if (std::string_view(argv[i]) == "--port") options.webPort = std::atoi(argv[i + 1]);

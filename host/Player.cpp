@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <random>
 
+#include "host/Calendar.h"
+#include "host/Tuning.h"
 #include "runtime/Json.h"
 #include "runtime/Text.h"
 
@@ -20,7 +22,41 @@ std::string newCredential() {
   return text;
 }
 
+constexpr std::pair<const char*, int64_t Balance::*> CURRENCIES[] = {{"coins", &Balance::coins},
+                                                                     {"respects", &Balance::respects},
+                                                                     {"chips", &Balance::chips},
+                                                                     {"weekly_chips", &Balance::weeklyChips}};
+
 }  // namespace
+
+rt::Ref<rt::Map> Balance::record() const {
+  auto record = rt::map();
+  for (auto& [name, currency] : CURRENCIES) {
+    if (this->*currency != 0) record->set(name, this->*currency);
+  }
+  return record;
+}
+
+Balance Balance::from(const rt::Value& record) {
+  Balance balance;
+  for (auto& [name, currency] : CURRENCIES) balance.*currency = rt::fromValue<int64_t>(record[name]);
+  return balance;
+}
+
+int64_t Player::noted(std::string_view key) const { return rt::fromValue<int64_t>((*notes)[key]); }
+
+int64_t Player::count(std::string_view what) const { return rt::fromValue<int64_t>((*notes)["counts"][what]); }
+
+void Player::setCount(std::string_view what, int64_t value) {
+  if (!(*notes)["counts"].map()) notes->set("counts", rt::map());
+  (*notes)["counts"].map()->set(what, value);
+}
+
+void Player::addCountsTo(rt::Map& record) const {
+  const auto counts = rt::Ref((*notes)["counts"].map());
+  if (!counts) return;
+  for (const auto& entry : *counts) record.set(entry.key, entry.value);
+}
 
 rt::Ref<rt::Map> Player::user() const {
   return rt::map(
@@ -32,6 +68,7 @@ rt::Ref<rt::Map> Player::account() const {
   account->set("coins", coins);
   account->set("respects", respects);
   account->set("chips", chips);
+  addCountsTo(*account);
   return account;
 }
 
@@ -101,9 +138,10 @@ Player& Players::make(const std::string& name, bool isBot) {
     player->id = (isBot ? "b" : "u") + std::to_string(++lastNumber_);
   } while (!claimId(*player));
   keep(player);
-  book({{player.get(), &Player::chips, START_CHIPS},
-        {player.get(), &Player::coins, START_COINS},
-        {player.get(), &Player::respects, START_RESPECTS}});
+  player->notes->set("first_visit", Calendar::now());
+  book({{player.get(), &Player::chips, tuning::START.chips},
+        {player.get(), &Player::coins, tuning::START.coins},
+        {player.get(), &Player::respects, tuning::START.respects}});
   return *player;
 }
 
@@ -163,7 +201,7 @@ rt::Ref<rt::List> Players::users(std::string_view ids) const {
   return users;
 }
 
-bool Players::book(const std::vector<Entry>& entries) {
+bool Players::book(const std::vector<Entry>& entries, const std::function<void()>& note) {
   auto apply = [&](int sign) {
     for (const Entry& entry : entries) {
       entry.player->*entry.currency += sign * entry.amount;
@@ -180,6 +218,7 @@ bool Players::book(const std::vector<Entry>& entries) {
     unwritten_[entry.player].*entry.currency += entry.amount;
     unwritten_[house_.get()].*entry.currency -= entry.amount;
   }
+  if (note) note();
   writeAll();
   return true;
 }

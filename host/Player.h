@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -20,6 +21,10 @@ struct Balance {
   int64_t respects = 0;
   int64_t chips = 0;  // those on a table included
   int64_t weeklyChips = 0;
+
+  // As clients know it, by the names of the currencies; without those of which there is nothing.
+  rt::Ref<rt::Map> record() const;
+  static Balance from(const rt::Value& record);
 };
 
 // Somebody with an account on this host, or a simple opponent.
@@ -37,11 +42,18 @@ struct Player : rt::Object, Balance {
 
   // Whatever else is to be kept of him: a key for each thing, and `Players::save` afterwards.
   rt::Ref<rt::Map> notes = rt::map();
+  int64_t noted(std::string_view key) const;  // a number; 0 where there is none
+
+  // What is counted of him, by the names that clients know: "matches", "max_win". It is one of his notes.
+  int64_t count(std::string_view what) const;
+  void setCount(std::string_view what, int64_t value);
+  void addCount(std::string_view what, int64_t more = 1) { setCount(what, count(what) + more); }
+  void addCountsTo(rt::Map& record) const;
 
   rt::Weak<Session> session;  // his running client
 
   rt::Ref<rt::Map> user() const;     // as others see him
-  rt::Ref<rt::Map> account() const;  // as he sees himself
+  rt::Ref<rt::Map> account() const;  // as he sees himself, with all that is counted
 };
 
 // All players and their balances.
@@ -72,13 +84,10 @@ class Players {
     int64_t Balance::*currency;
     int64_t amount;  // less than nothing is taken
   };
-  // All entries or, when a player has too little, none. They outlast whatever happens next.
-  bool book(const std::vector<Entry>& entries);
-  const Player& house() const { return *house_; }
-
-  static constexpr int64_t START_CHIPS = 20000;
-  static constexpr int64_t START_COINS = 10;
-  static constexpr int64_t START_RESPECTS = 10;
+  // All entries or, when a player has too little, none. They outlast whatever happens next. What the players' notes say
+  // of it is set by `note`, and saved in the same step: so nothing is ever paid twice.
+  bool book(const std::vector<Entry>& entries, const std::function<void()>& note = {});
+  Player& house() const { return *house_; }
 
  private:
   void open(const std::string& file);

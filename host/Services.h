@@ -7,7 +7,7 @@ struct Host;
 // What the host answers from the first day, a file each. Host.cpp calls them all; whoever teaches the host something
 // new adds a function and its line there.
 void serveLogin(Host& host);     // lets everybody in who proves a device or an account
-void serveAccounts(Host& host);  // the start object, client storage, profiles
+void serveAccounts(Host& host);  // the start object, client storage, profiles, announcements
 void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);

@@ -2,15 +2,12 @@
 
 #include "host/Host.h"
 #include "host/Services.h"
+#include "host/Tuning.h"
 #include "runtime/Json.h"
 
 namespace host {
 
 namespace {
-
-// A dollar buys that many.
-constexpr int CHIPS = 10000;
-constexpr int COINS = 10;
 
 rt::Value product(const char* id, int perDollar) {
   auto items = rt::list();
@@ -39,7 +36,8 @@ void serveSocial(Host& host) {
   });
 
   host.web.on("/social/payment/info", [](Player&, const WebRequest&) {
-    return rt::map({{"products", rt::map({{"chips", product("chips", CHIPS)}, {"coins", product("coins", COINS)}})}});
+    return rt::map({{"products", rt::map({{"chips", product("chips", tuning::CHIPS_PER_DOLLAR)},
+                                          {"coins", product("coins", tuning::COINS_PER_DOLLAR)}})}});
   });
   host.web.on("/social/payment/request", [last = std::make_shared<int>(0)](Player&, const WebRequest&) {
     return rt::map({{"payment_id", ++*last}});

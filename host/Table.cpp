@@ -418,7 +418,8 @@ void Table::onCardsShown(const Seat& seat, std::span<const Card> cards) {
 
 void Table::onHandEnded(const HandEnd& end) {
   World& world = room.world;
-  if (!isTournament()) settleBalances(end);
+  const PlayedHand hand = played(end);
+  settleBalances(hand);
 
   auto wins = rt::list();
   for (const HandEnd::Win& win : end.wins) {
@@ -444,22 +445,38 @@ void Table::onHandEnded(const HandEnd& end) {
   audience_.tell(message);
   if (isWithGuests_ && world.onHand) world.onHand(summary(end));
   isWithGuests_ = false;
+  world.finish(hand);
 }
 
-void Table::settleBalances(const HandEnd& end) {
+PlayedHand Table::played(const HandEnd& end) {
+  PlayedHand hand{.table = *this, .number = end.number};
+  for (const HandEnd::Change& change : end.changes) {
+    PlayedHand::Share share{.player = *room.world.players.withId(change.player),
+                            .change = isTournament() ? 0 : change.chips};
+    for (const HandEnd::Win& win : end.wins) {
+      for (const HandEnd::Winner& winner : win.winners) {
+        if (winner.seat->player != change.player) continue;
+        share.won += win.each;
+        share.shown = winner.hand;
+      }
+    }
+    hand.shares.push_back(std::move(share));
+  }
+  return hand;
+}
+
+void Table::settleBalances(const PlayedHand& hand) {
   World& world = room.world;
   std::vector<Players::Entry> entries;
-  for (const HandEnd::Change& change : end.changes) {
-    entries.push_back({world.players.withId(change.player), &Player::chips, change.chips});
-  }
-  world.players.book(entries);
-  for (const HandEnd::Change& change : end.changes) {
-    const Seat* seat = game_->seatOf(change.player);
-    tie(change.player, seat ? seat->cash : 0);
+  for (const PlayedHand::Share& share : hand.shares) entries.push_back({&share.player, &Player::chips, share.change});
+  world.players.book(entries, [&] { world.count(hand); });
+  if (isTournament()) return;
+  for (const PlayedHand::Share& share : hand.shares) {
+    const Seat* seat = game_->seatOf(share.player.id);
+    tie(share.player.id, seat ? seat->cash : 0);
     if (seat) continue;
-    Player& player = *world.players.withId(change.player);
-    world.tellBalance(player, World::Reason::Cash);
-    world.help(player);
+    world.tellBalance(share.player, Reason::Cash);
+    world.help(share.player);
   }
 }
 
@@ -531,7 +548,10 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
   World& world = room.world;
   Player& player = *world.players.withId(seat.player);
   Chips change = prize - group.price();
-  world.players.book({{&player, &Player::chips, change}});
+  world.players.book({{&player, &Player::chips, change}}, [&] {
+    player.addCount("tour_sitngo_cnt");
+    if (place == 1) player.addCount("tour_sitngo_wins");
+  });
   auto award = rt::list();
   if (prize > 0) award->items = {"chips", prize};
   if (Session* session = player.session.get()) {
@@ -542,7 +562,7 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
                            {"won", prize},
                            {"delta", change}}));
   }
-  world.tellBalance(player, World::Reason::SitAndGo);
+  world.tellBalance(player, Reason::SitAndGo);
 }
 
 void Table::onTournamentEnded() { tell("tournament_ended", {}); }

@@ -12,6 +12,7 @@
 namespace host {
 
 class Room;
+struct PlayedHand;
 
 // A poker table with its guests: it carries their wishes to the game and tells them what happens there, and it keeps
 // their balances in step. A table that nobody can see stands still, but a tournament is played to its end.
@@ -110,7 +111,8 @@ class Table : private TableListener {
   void tellEquities();
   void welcome(Session& session, const rt::Value& request);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
-  void settleBalances(const HandEnd& end);
+  PlayedHand played(const HandEnd& end);
+  void settleBalances(const PlayedHand& hand);
   std::string summary(const HandEnd& end) const;
 
   void tie(const std::string& playerId, Chips chips);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "host/Tuning.h"
+
 namespace host {
 
 namespace {
@@ -38,12 +40,23 @@ double scoreOf(const Table& table, const World::Wish& wish) {
 
 }  // namespace
 
-World::World(Players& everybody, uint64_t seed) : players(everybody), chance(seed) {
+World::World(Players& everybody, uint64_t seed, bool atHome) : players(everybody), chance(seed), isAtHome(atHome) {
   for (const RoomGroup& group : catalogue()) {
     for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
       rooms.push_back(std::make_unique<Room>(*this, group, game));
     }
   }
+}
+
+void World::open() {
+  Player& house = players.house();
+  auto noteDay = [this, &house](int64_t) {
+    house.notes->set("last_day", Calendar::today());
+    players.save(house);
+  };
+  calendar.onNewDay.insert(calendar.onNewDay.begin(), noteDay);
+  if (house.noted("last_day") == 0) noteDay(0);
+  calendar.open(house.noted("last_day"), isAtHome);
 }
 
 Room* World::room(std::string_view id) const {
@@ -112,8 +125,28 @@ void World::leave(Session& session) {
 void World::help(Player& player, Chips needed) {
   const Chips least = catalogue().front().tables.front().rules.minBuyIn;
   if (player.isBot || player.chips >= std::max(2 * least, needed) || player.chipsOnTable > 0) return;
-  players.book({{&player, &Player::chips, Players::START_CHIPS - player.chips}});
-  tellBalance(player, Reason::Help);
+  pay(player, {.chips = tuning::START.chips - player.chips}, Reason::Help);
+}
+
+bool World::pay(Player& player, const Balance& change, Reason reason, const std::function<void()>& note) {
+  return pay({{&player, &Player::coins, change.coins},
+              {&player, &Player::respects, change.respects},
+              {&player, &Player::chips, change.chips},
+              {&player, &Player::weeklyChips, change.weeklyChips}},
+             reason, note);
+}
+
+bool World::pay(const std::vector<Players::Entry>& entries, Reason reason, const std::function<void()>& note) {
+  // What lies on a table can't be spent elsewhere.
+  auto isTied = [](const Players::Entry& entry) {
+    return entry.amount < 0 && entry.currency == &Player::chips && entry.player->freeChips() + entry.amount < 0;
+  };
+  if (std::ranges::any_of(entries, isTied) || !players.book(entries, note)) return false;
+  std::set<const Player*> told;
+  for (const Players::Entry& entry : entries) {
+    if (told.insert(entry.player).second) tellBalance(*entry.player, reason);
+  }
+  return true;
 }
 
 void World::tellBalance(const Player& player, Reason reason) const {
@@ -130,6 +163,57 @@ rt::Value World::chatMessage(const Player& player, const std::string& text) {
                   {"text", text},
                   {"date", rt::Loop::get().wall() / 1000},
                   {"user", player.user()}});
+}
+
+// ---- What is counted
+
+void World::arrive(Player& player, rt::Map& start) {
+  calendar.look();
+  const int64_t today = Calendar::today();
+  const int64_t last = player.noted("last_visit");
+  if (last < today) {
+    player.notes->set("days_in_row", last >= today - Calendar::DAY ? player.noted("days_in_row") + 1 : 1);
+  }
+  if (player.noted("first_visit") == 0) player.notes->set("first_visit", Calendar::now());
+  player.notes->set("last_visit", Calendar::now());
+  players.save(player);
+  for (auto& greet : std::vector(onStart)) greet(player, start);
+  start.set("notifications", announcements.of(player));
+}
+
+// Sets what the hand adds, to be saved with what it pays.
+void World::count(const PlayedHand& hand) const {
+  // From two pairs up, as HandType numbers them.
+  constexpr const char* COMBINATIONS[] = {"twopairs_wins",  "set_wins",  "straight_wins",       "flash_wins",
+                                          "fullhouse_wins", "quad_wins", "straight_flash_wins", "royal_flash_wins"};
+  for (const PlayedHand::Share& share : hand.shares) {
+    Player& player = share.player;
+    player.addCount("matches");
+    if (!player.isBot) player.addCount("matches_mobile");
+    player.experience += tuning::HAND_EXPERIENCE;
+    player.setCount("max_chips", std::max(player.count("max_chips"), player.chips + share.change));
+    if (share.won == 0) continue;
+    player.addCount("matches_win");
+    player.experience += tuning::WIN_EXPERIENCE;
+    if (!hand.table.isTournament()) player.setCount("max_win", std::max(player.count("max_win"), share.won));
+    if (share.shown && share.shown->type >= HandType::TwoPairs) {
+      player.addCount(COMBINATIONS[static_cast<int>(share.shown->type) - static_cast<int>(HandType::TwoPairs)]);
+    }
+  }
+}
+
+void World::tellCounts(const Player& player, Reason reason) const {
+  if (!player.session) return;
+  auto message = rt::map({{"name", "user_update"},
+                          {"experience", player.experience},
+                          {"extra", rt::map({{"reason", static_cast<int>(reason)}})}});
+  player.addCountsTo(*message);
+  player.session->send(message);
+}
+
+void World::finish(const PlayedHand& hand) {
+  for (const PlayedHand::Share& share : hand.shares) tellCounts(share.player, Reason::Cash);
+  for (auto& hear : std::vector(afterHand)) hear(hand);
 }
 
 // ---- Simple opponents

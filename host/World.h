@@ -6,19 +6,76 @@
 #include <string>
 #include <vector>
 
+#include "host/Announcements.h"
+#include "host/Calendar.h"
 #include "host/Room.h"
 
 namespace host {
+
+// Why a balance has changed, numbered as clients know it.
+enum class Reason : uint8_t {
+  None = 0,
+  Cash = 1,
+  SitAndGo = 2,
+  Bought = 3,
+  Help = 5,
+  DailyBonus = 7,
+  WeeklyChips = 10,
+  RespectsGiven = 11,
+  Gift = 12,
+  Achievement = 13,
+  WeeklyResult = 14,
+  Collection = 16,
+  Asked = 21,
+  ChipsForCoins = 40,
+  CroupierBid = 41,
+  CroupierShare = 42,
+  RespectsForCoins = 43,
+  OfferFulfilled = 56,
+  OfferBought = 57,
+  Video = 65,
+  ScratchCardBought = 66,
+  ScratchCardWon = 67,
+  MilestoneHand = 68,
+};
+
+// A hand, as those see it who reward it.
+struct PlayedHand {
+  Table& table;
+  int64_t number;
+  struct Share {
+    Player& player;
+    Chips change;               // what it brought or cost him; nothing at a tournament
+    Chips won;                  // his part of the pots
+    std::optional<Hand> shown;  // a winner's, unless all others had folded
+  };
+  std::vector<Share> shares;  // of all who were dealt in
+};
 
 // What the game is about: players, rooms, tables and simple opponents. It knows sessions, but neither sockets nor
 // requests; time is the loop's, and chance comes from one seed. So a test plays an evening in a second, and at home the
 // same world runs on the machine's clock.
 class World {
  public:
-  World(Players& everybody, uint64_t seed);
+  World(Players& everybody, uint64_t seed, bool atHome = false);
+  void open();  // when all features have joined: days begin to pass
 
   Players& players;
   Chance chance;
+  Calendar calendar;
+  Announcements announcements{*this};
+  // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.
+  const bool isAtHome;
+
+  // ---- What features join. Beside these there is `calendar.onNewDay`.
+
+  // Somebody comes: they put into his start object what his client begins with.
+  std::vector<std::function<void(Player& player, rt::Map& start)>> onStart;
+  void arrive(Player& player, rt::Map& start);
+  // A hand has been played, booked and told.
+  std::vector<std::function<void(const PlayedHand& hand)>> afterHand;
+  void count(const PlayedHand& hand) const;  // before it is booked
+  void finish(const PlayedHand& hand);
 
   // ---- Rooms
 
@@ -55,9 +112,15 @@ class World {
   // Who can't pay the lowest stakes any more, or the buy-in that he needs, gets chips for another evening.
   void help(Player& player, Chips needed = 0);
 
-  // Tells a player's client what he owns now.
-  enum class Reason : uint8_t { Cash = 1, SitAndGo = 2, Help = 5, BuyChips = 40, BuyRespects = 43 };
+  // Books what a player gets or, below nothing, gives; notes it in the same step, and tells his client. False, and
+  // nothing happens, where he can't afford it:
+  //
+  //   world.pay(ann, {.chips = 500}, Reason::DailyBonus, [&] { ann.notes->set("bonus_day", Calendar::today()); });
+  bool pay(Player& player, const Balance& change, Reason reason, const std::function<void()>& note = {});
+  // The same between players.
+  bool pay(const std::vector<Players::Entry>& entries, Reason reason, const std::function<void()>& note = {});
   void tellBalance(const Player& player, Reason reason) const;
+  void tellCounts(const Player& player, Reason reason) const;
 
   rt::Value chatMessage(const Player& player, const std::string& text);
 

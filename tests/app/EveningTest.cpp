@@ -1,3 +1,4 @@
+#include "host/Tuning.h"
 #include "tests/app/Phone.h"
 
 // What an evening at the table can bring.
@@ -5,7 +6,7 @@ class EveningTest : public PhoneTest {
  protected:
   void own(host::Chips chips) {
     host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
-    host.world.tellBalance(me(), host::World::Reason::Cash);
+    host.world.tellBalance(me(), host::Reason::Cash);
     pass(200);
   }
 
@@ -64,7 +65,7 @@ TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
   look("lost");
 
   player->see("buy_in");  // by itself, as soon as he can pay
-  EXPECT_EQ(me().chips, host::Players::START_CHIPS);
+  EXPECT_EQ(me().chips, host::tuning::START.chips);
   ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 5));
   const int held = heldFor();
   pass(5000);
@@ -91,5 +92,5 @@ TEST_F(EveningTest, WhoeverCantPayTheBuyInAgainIsHelpedToo) {
   own(mySeat()->cash + LEFT);
   ASSERT_TRUE(wait([this] { return play(), sees("buy_in") || sees("buy_chips"); }));
   player->see("buy_in");
-  EXPECT_EQ(me().chips, host::Players::START_CHIPS);
+  EXPECT_EQ(me().chips, host::tuning::START.chips);
 }

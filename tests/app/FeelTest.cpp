@@ -112,7 +112,7 @@ TEST_F(FeelTest, AChosenRaiseOutlivesWhatComesBetween) {
   } cases[] = {
       {"a line in the chat", [&] { hostTable().chat(other(), "Hurry up"); }},
       {"a notice", [] { I::view->showNotify("Anna is in the game"); }},
-      {"other chips", [&] { host.world.tellBalance(me(), host::World::Reason::Cash); }},
+      {"other chips", [&] { host.world.tellBalance(me(), host::Reason::Cash); }},
       {"a new player", [&] { hostTable().invite(); }},
       {"a broken line", [&] { host.game.dropAll(); }},
       {"a lesson",

@@ -25,7 +25,7 @@ class StackTest : public PhoneTest {
   }
   void own(double chips) {
     host.players.book({{&me(), &host::Player::chips, static_cast<int64_t>(chips) - me().chips}});
-    host.world.tellBalance(me(), host::World::Reason::Cash);
+    host.world.tellBalance(me(), host::Reason::Cash);
     await([&] { return Service::core().me()->money()->chips() == chips; });
     pass(100);
   }

@@ -48,7 +48,7 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
   banks = 0;
   PopupKinds::add<ShowBank>([](const ShowBank& bank) { return bank.tab == "chips" && ++banks; });
   host.players.book({{&me(), &host::Player::chips, 1 - me().chips}});
-  host.world.tellBalance(me(), host::World::Reason::Cash);
+  host.world.tellBalance(me(), host::Reason::Cash);
   pass(200);
   player->tap("play");
   player->see("You need more chips for this table");

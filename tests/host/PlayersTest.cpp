@@ -10,6 +10,7 @@
 #include <set>
 
 #include "host/Host.h"
+#include "host/Tuning.h"
 #include "tests/support/Processes.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
@@ -70,9 +71,9 @@ TEST_F(PlayersTest, AreTheSameAfterARestart) {
   const Player& ann = *players.withCredential(credential);
   EXPECT_EQ(&ann, players.withLogin("md_id=7"));
   EXPECT_EQ(ann.name, "Ann");
-  EXPECT_EQ(ann.chips, Players::START_CHIPS + 500);
+  EXPECT_EQ(ann.chips, tuning::START.chips + 500);
   EXPECT_EQ((*ann.notes)["colour"].toText(), "blue");
-  EXPECT_EQ(players.house().chips, -2 * Players::START_CHIPS);
+  EXPECT_EQ(players.house().chips, -2 * tuning::START.chips);
   EXPECT_NE(players.add("Cem").id, "u2");
 }
 
@@ -92,9 +93,9 @@ TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
     EXPECT_TRUE(others.book({{others.withCredential(ann), &Player::chips, -200}, {&guest, &Player::chips, 70}}));
   }
   Players players(file);
-  EXPECT_EQ(players.withCredential(ann)->chips, Players::START_CHIPS + 300);
-  EXPECT_EQ(players.withCredential(bob)->chips, Players::START_CHIPS + 70);
-  EXPECT_EQ(players.house().chips, -3 * Players::START_CHIPS - 370);
+  EXPECT_EQ(players.withCredential(ann)->chips, tuning::START.chips + 300);
+  EXPECT_EQ(players.withCredential(bob)->chips, tuning::START.chips + 70);
+  EXPECT_EQ(players.house().chips, -3 * tuning::START.chips - 370);
 }
 
 TEST_F(PlayersTest, BeginAnewWhenTheirFileIsDamaged) {
@@ -115,7 +116,7 @@ TEST_F(PlayersTest, CanBeginInSeveralHostsAtOnce) {
     const std::string fresh = file + std::to_string(round);
     EXPECT_TRUE(doAtOnce(HOSTS, [&] { Players(fresh).add("Ann"); }));
     const Players players(fresh);
-    EXPECT_EQ(players.house().chips, -HOSTS * Players::START_CHIPS);
+    EXPECT_EQ(players.house().chips, -HOSTS * tuning::START.chips);
     for (int i = 1; i <= HOSTS; ++i) EXPECT_TRUE(players.withId("u" + std::to_string(i)));
   }
 }

@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "host/Host.h"
+#include "host/Tuning.h"
 #include "tests/support/Support.h"
 
 using namespace host;
@@ -255,11 +256,11 @@ TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
   EXPECT_FALSE(ann->seat());
   ann->say("table_sitdown", {{"place", ann->session->table->game().freePlace()}, {"cash", 0}});
   EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 1500);
-  EXPECT_EQ(ann->player.freeChips(), Players::START_CHIPS - 550);
+  EXPECT_EQ(ann->player.freeChips(), tuning::START.chips - 550);
   for (int i = 0; i < 240 && !ann->count("tournament_ended"); ++i) loop.advance(60000);
   EXPECT_EQ(ann->count("tournament_ended"), 1);
   rt::Value result = ann->last("room_sitngo_result");
-  EXPECT_EQ(ann->player.chips, Players::START_CHIPS + result["delta"].toInt());
+  EXPECT_EQ(ann->player.chips, tuning::START.chips + result["delta"].toInt());
   EXPECT_EQ(result["delta"].toInt(), result["won"].toInt() - 550);
   EXPECT_EQ(ann->player.chipsOnTable, 0);
   EXPECT_EQ(total(), 0);
@@ -297,8 +298,8 @@ TEST_F(WorldTest, HelpsWhoHasLostEverythingAndHoldsHisSeat) {
   ASSERT_TRUE(ann->seat());
   EXPECT_EQ(ann->last("table_satdown")["place"].toInt(), ann->seat()->place);
   EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 0);
-  EXPECT_EQ(ann->player.chips, Players::START_CHIPS);
-  EXPECT_EQ(ann->last("user_update")["chips"].toInt(), Players::START_CHIPS);
+  EXPECT_EQ(ann->player.chips, tuning::START.chips);
+  EXPECT_EQ(ann->last("user_update")["chips"].toInt(), tuning::START.chips);
   EXPECT_EQ(total(), 0);
 
   // As long as clients are told when they start, however many hands the others play meanwhile.

@@ -1,0 +1,124 @@
+#include "host/Announcements.h"
+
+#include <algorithm>
+
+#include "host/Calendar.h"
+#include "host/World.h"
+
+namespace host {
+
+namespace {
+
+constexpr const char* KEPT = "announcements";
+constexpr const char* LAST = "last_announcement";
+
+std::vector<rt::Value> keptBy(const Player& player) {
+  const rt::Value kept = (*player.notes)[KEPT];
+  return kept.list() ? kept.list()->items : std::vector<rt::Value>();
+}
+
+void keep(Player& player, std::vector<rt::Value> kept) {
+  std::erase_if(kept, [](const rt::Value& one) { return one["expire_date"].toNumber() <= Calendar::now(); });
+  auto list = rt::list();
+  list->items = std::move(kept);
+  player.notes->set(KEPT, list);
+}
+
+std::string senderOf(const rt::Value& kept) { return rt::fromValue<std::string>(kept["from"]); }
+
+// What is kept of it for the host alone.
+constexpr const char* PAY = "pay";
+constexpr const char* REASON = "reason";
+
+}  // namespace
+
+std::string Announcements::tell(Player& player, const Announcement& news) {
+  if (player.isBot) return {};
+  const std::string id = std::to_string((*player.notes)[LAST].toInt() + 1);
+  auto record = rt::map({{"id", id},
+                         {"type", news.type},
+                         {"value", news.value},
+                         {"date", Calendar::now()},
+                         {"expire_date", Calendar::now() + news.days * Calendar::DAY},
+                         {PAY, news.pay.record()},
+                         {REASON, static_cast<int>(news.reason)}});
+  if (news.from) record->set("from", news.from->id);
+  if (!news.data.isEmpty()) record->set("data", news.data);
+  auto kept = keptBy(player);
+  kept.emplace_back(record);
+  player.notes->set(LAST, id);
+  keep(player, std::move(kept));
+  world_.players.save(player);
+  send(player, record);
+  return id;
+}
+
+std::string Announcements::add(Player& player, const Announcement& news) {
+  auto kept = keptBy(player);
+  auto former = std::ranges::find_if(kept, [&](const rt::Value& one) {
+    return one["type"].toInt() == news.type && senderOf(one) == (news.from ? news.from->id : "");
+  });
+  if (former == kept.end()) return tell(player, news);
+  Announcement sum = news;
+  sum.value += rt::fromValue<int64_t>((*former)["value"]);
+  const std::string id = (*former)["id"].toText();
+  auto record = rt::map();
+  for (const auto& entry : *former->map()) record->set(entry.key, entry.value);
+  record->set("value", sum.value);
+  record->set("date", Calendar::now());
+  *former = record;
+  keep(player, std::move(kept));
+  world_.players.save(player);
+  send(player, record);
+  return id;
+}
+
+void Announcements::withdraw(Player& player, std::string_view id) {
+  remove(player, id);
+  if (player.session) {
+    player.session->send(rt::map({{"name", "notification_removed"}, {"notification", rt::list({std::string(id)})}}));
+  }
+}
+
+rt::Ref<rt::List> Announcements::of(const Player& player) const {
+  auto list = rt::list();
+  for (const rt::Value& one : keptBy(player)) {
+    if (one["expire_date"].toNumber() > Calendar::now()) list->items.push_back(recordOf(one));
+  }
+  return list;
+}
+
+void Announcements::remove(Player& player, std::string_view id) {
+  auto kept = keptBy(player);
+  if (std::erase_if(kept, [&](const rt::Value& one) { return one["id"].toText() == id; }) == 0) return;
+  keep(player, std::move(kept));
+  world_.players.save(player);
+}
+
+bool Announcements::apply(Player& player, std::string_view id) {
+  auto kept = keptBy(player);
+  auto found = std::ranges::find_if(kept, [&](const rt::Value& one) { return one["id"].toText() == id; });
+  if (found == kept.end()) return false;
+  const rt::Value news = *found;
+  kept.erase(found);
+  return world_.pay(player, Balance::from(news[PAY]), static_cast<Reason>(news[REASON].toInt()), [&] {
+    keep(player, std::move(kept));
+    if (auto also = onApply.find(news["type"].toInt()); also != onApply.end()) also->second(player, news["data"]);
+  });
+}
+
+rt::Value Announcements::recordOf(const rt::Value& kept) const {
+  auto record = rt::map();
+  for (const auto& entry : *kept.map()) {
+    if (entry.key != PAY && entry.key != REASON) record->set(entry.key, entry.value);
+  }
+  if (const Player* from = world_.players.withId(senderOf(kept))) record->set("from", from->user());
+  return record;
+}
+
+void Announcements::send(const Player& player, const rt::Value& kept) const {
+  if (!player.session) return;
+  player.session->send(rt::map({{"name", "notification"}, {"notification", recordOf(kept)}}));
+}
+
+}  // namespace host
