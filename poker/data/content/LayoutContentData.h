@@ -1,14 +1,11 @@
 #pragma once
 
-#include <optional>
-
+#include "poker/data/content/ButtonData.h"
 #include "poker/data/content/ContentData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
 #include "runtime/Geometry.h"
 
 namespace poker {
-
-class ReferralCollectionData;
-class ReferralData;
 
 // How a popup looks: entries by name, which only the views understand.
 class LayoutData : public DataValueObject {
@@ -22,29 +19,6 @@ class LayoutData : public DataValueObject {
 
  private:
   rt::Value entries_;
-};
-
-// A button of such a popup. It finds its action when it joins the universe, and anew each time.
-class ButtonData : public UniverseAssetDataContainer {
-  RT_CLASS(ButtonData, UniverseAssetDataContainer)
- public:
-  std::string getLocalization() const;  // its label; empty outside of any content
-  bool hasLocalization() const;
-  const rt::Ref<ReferralData>& referral() const { return referral_; }  // what it does; null for nothing but closing
-  const std::string& bgIdent() const { return bgIdent_; }              // its look; empty for the usual one
-  bool closeOnClick() const { return closeOnClick_; }
-
- protected:
-  void deserialize(const In& in) override;
-  void addedToUniverse() override;
-
- private:
-  std::string textName() const;
-
-  rt::Value description_;
-  rt::Ref<ReferralData> referral_;
-  std::string bgIdent_;
-  bool closeOnClick_ = false;
 };
 
 // Content with a layout, buttons and actions of its own.

@@ -38,6 +38,7 @@ rt::Ref<core::IData> NotificationCollectionData::addChild(const rt::Ref<core::ID
     if (auto place = std::ranges::find(list_, held); place != list_.end()) std::rotate(list_.begin(), place, place + 1);
     return held;
   }
+  if (hasNotification(offered->id())) return nullptr;  // its kind may come twice, but nobody took it in
   return UniverseAssetDataContainer::addChild(offered);
 }
 

@@ -11,6 +11,8 @@
 namespace poker {
 namespace {
 
+using Type = NotificationDataType;
+
 constexpr int32_t FIRST_LOCAL_TYPE = 10001;
 constexpr double LIFETIME = 93 * 24 * 3600;
 
@@ -47,13 +49,20 @@ bool NotificationData::validOnFire() const {
   return !date_ || date_->till.epoch() > core::Application::srvnow().epoch();
 }
 
+// The key alone, or behind its dictionary.
+std::string NotificationData::textKey() const {
+  const rt::Value& key = data_["l10n"];
+  return rt::fromValue<std::string>(key.list() ? key.at(1) : key);
+}
+
 void NotificationData::deserialize(const In& in) {
   UniverseAssetDataContainer::deserialize(in);
   if (in("id", id_) && (id_ == "0" || id_.empty())) {
     id_ = "local" + std::to_string(++lastLocalID_);
     local_ = true;
   }
-  if (in("type", type_) && type_ >= FIRST_LOCAL_TYPE) local_ = true;
+  // The reward of a milestone hand has a type of the client's, but comes from the server, who wants to hear of it.
+  if (in("type", type_) && type_ >= FIRST_LOCAL_TYPE && type_ != Type::LOCAL_MILESTONE_HAND) local_ = true;
   in("value", this, &NotificationData::setValue);
   if (in.has("from")) {
     sender_ = in["from"].value();

@@ -29,6 +29,7 @@ class NotificationData : public UniverseAssetDataContainer {
   rt::Ref<PokerUser> from() const;  // null without a sender
 
   const std::optional<core::PDateInt>& date() const { return date_; }  // for how long it matters
+  void setDate(const std::optional<core::PDateInt>& date) { date_ = date; }
   bool local() const { return local_; }  // the client has made it, and the server doesn't know it
   bool tutorial() const { return tutorial_; }
   bool offline() const { return offline_; }    // it came while the player was away
@@ -48,6 +49,8 @@ class NotificationData : public UniverseAssetDataContainer {
  protected:
   void deserialize(const In& in) override;
   void serialize(const Out& out) const override;
+  const rt::Value& sender() const { return sender_; }  // as received: a user's object or his id
+  std::string textKey() const;                         // of a text that came with it; or empty
 
  private:
   static inline int32_t lastLocalID_ = 0;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "poker/data/notification/NotificationData.h"
+
+namespace poker {
+
+// Somebody has agreed to be the player's buddy, or has refused.
+class BuddyNotificationData : public NotificationData {
+  RT_CLASS(BuddyNotificationData, NotificationData)
+ public:
+  bool isRequest() const { return type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST; }
+  bool isConfirmed() const { return type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED; }
+  bool isDeclined() const { return type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST_DECLINED; }
+};
+
+}  // namespace poker

@@ -1,0 +1,90 @@
+#include "poker/data/reward/RewardCollectionData.h"
+
+#include "poker/data/UniverseData.h"
+#include "poker/data/effect/EffectData.h"
+#include "poker/data/reward/RewardDataType.h"
+
+namespace poker {
+namespace {
+
+// A thing may be given by its ident alone.
+template <class T>
+rt::Ref<DataValueObject> read(const In& data) {
+  auto reward = rt::make<T>();
+  reward->readExternal(data.value().isText() ? In(rt::map({{"ident", data.value()}})) : data);
+  return reward;
+}
+
+// Null for kinds that give nothing of their own.
+rt::Ref<DataValueObject> make(const std::string& type, const In& data) {
+  using Type = RewardDataType;
+  if (MoneyType::isValid(type)) return rt::make<MoneyData>(type, data.as<double>().value_or(0));
+  if (type == Type::GIFT) return read<GiftPrototypeData>(data);
+  if (type == Type::EFFECT) return UniverseData::factory().createEffect(data);
+  return nullptr;
+}
+
+}  // namespace
+
+void RewardCollectionData::deserialize(const In& in) {
+  UniverseAssetDataContainer::deserialize(in);
+  if (in.has("rewards")) {
+    removeChildren();
+    const rt::Value rewards = in["rewards"].value();
+    for (size_t i = 0; rewards.list() && i + 1 < rewards.size(); i += 2) {
+      add(rt::fromValue<std::string>(rewards.at(i)), rewards.at(i + 1));
+    }
+    if (rewards.map()) {
+      In(rewards).eachWithKey([this](const std::string& type, const In& given) {
+        if (!given.value().list()) return add(type, given);
+        given.each([&](const In& one) { add(type, one); });
+      });
+    }
+  }
+  in("rewards_sort", ranks_);
+}
+
+void RewardCollectionData::add(const std::string& type, const In& data) {
+  if (rt::Ref<DataValueObject> reward = make(type, data)) addChild(reward);
+}
+
+// ---- Money, summed up
+
+void RewardCollectionData::count(const DataValueObject& reward) {
+  const auto* money = dynamic_cast<const MoneyData*>(&reward);
+  if (!money) return;
+  if (!allMoney_) allMoney_ = rt::make<MoneyCollectionData>();
+  allMoney_->concatSingle(*money, MoneyCollectionData::Concat::Add);
+}
+
+void RewardCollectionData::addChild_before(DataValueObject& child) {
+  UniverseAssetDataContainer::addChild_before(child);
+  count(child);
+}
+
+void RewardCollectionData::removeChild_before(DataValueObject& child) {
+  UniverseAssetDataContainer::removeChild_before(child);
+  allMoney_ = nullptr;
+  for (const auto& other : children()) {
+    if (other != &child) count(*other);
+  }
+}
+
+// ---- Order
+
+RewardCollectionData::List RewardCollectionData::getAll() {
+  auto rankOf = [this](const core::IData& reward) {
+    const auto* kind = dynamic_cast<const IReward*>(&reward);
+    return kind ? In(ranks_).get(kind->rewardType(), 0.0) : 0.0;
+  };
+  if (ranks_.map()) {
+    sort([&](const core::IData& one, const core::IData& other) { return rankOf(one) < rankOf(other); });
+  }
+  return children();
+}
+
+rt::Ref<DataValueObject> RewardCollectionData::getFirst() const {
+  return children().empty() ? nullptr : children().front();
+}
+
+}  // namespace poker
