@@ -9,11 +9,12 @@ namespace host {
 
 namespace {
 
-constexpr const char* KEPT = "announcements";
-constexpr const char* LAST = "last_announcement";
+constexpr const char* NOTES = "announcements";
+constexpr const char* KEPT = "kept";
+constexpr const char* LAST = "last";
 
 std::vector<rt::Value> keptBy(const Player& player) {
-  const rt::Value kept = (*player.notes)[KEPT];
+  const rt::Value kept = (*player.notes)[NOTES][KEPT];
   return kept.list() ? kept.list()->items : std::vector<rt::Value>();
 }
 
@@ -21,7 +22,7 @@ void keep(Player& player, std::vector<rt::Value> kept) {
   std::erase_if(kept, [](const rt::Value& one) { return one["expire_date"].toNumber() <= Calendar::now(); });
   auto list = rt::list();
   list->items = std::move(kept);
-  player.notes->set(KEPT, list);
+  player.notesOf(NOTES).set(KEPT, list);
 }
 
 std::string senderOf(const rt::Value& kept) { return rt::fromValue<std::string>(kept["from"]); }
@@ -34,7 +35,7 @@ constexpr const char* REASON = "reason";
 
 std::string Announcements::tell(Player& player, const Announcement& news) {
   if (player.isBot) return {};
-  const std::string id = std::to_string((*player.notes)[LAST].toInt() + 1);
+  const std::string id = std::to_string(player.noted(NOTES, LAST) + 1);
   auto record = rt::map({{"id", id},
                          {"type", news.type},
                          {"value", news.value},
@@ -46,7 +47,7 @@ std::string Announcements::tell(Player& player, const Announcement& news) {
   if (!news.data.isEmpty()) record->set("data", news.data);
   auto kept = keptBy(player);
   kept.emplace_back(record);
-  player.notes->set(LAST, id);
+  player.notesOf(NOTES).set(LAST, id);
   keep(player, std::move(kept));
   world_.players.save(player);
   send(player, record);

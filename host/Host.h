@@ -20,6 +20,7 @@ namespace host {
 //   void serveGifts(Host& host) {
 //     host.web.on("/gift/list", ...);
 //     host.game.on("user_gift_create", ...);
+//     host.world.onStart.push_back(...);  // its keys of the start object
 //   }
 //
 // It stands in Services.h, and a line in Host.cpp makes it part of every host.

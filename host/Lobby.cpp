@@ -6,6 +6,56 @@ namespace host {
 
 namespace {
 
+rt::Value recordOf(const TableGroup& group, RoomType type) {
+  const TableRules& rules = group.rules;
+  auto record = rt::map({{"id", group.id},
+                         {"ident", group.ident},
+                         {"type", group.type},
+                         {"tables_count", group.tables},
+                         {"max_players", rules.seats},
+                         {"small_blind", rules.smallBlind},
+                         {"min_buyin", rules.minBuyIn},
+                         {"max_buyin", rules.maxBuyIn}});
+  if (type == RoomType::SitAndGo) {
+    record->set("player_stack", group.tournament.stack);
+    record->set("blinds_raise_timeout", group.tournament.blindsTime);
+    auto award = rt::list();
+    for (double share : group.tournament.award) award->items.emplace_back(share);
+    record->set("award", award);
+  }
+  return record;
+}
+
+rt::Value roomsFor(Host& host, const Player& player) {
+  constexpr int CHIPS = 3;
+  auto groups = rt::list();
+  for (const RoomGroup& group : catalogue()) {
+    auto tables = rt::list();
+    for (const TableGroup& kind : group.tables) tables->items.push_back(recordOf(kind, group.type));
+    auto rooms = rt::list();
+    for (auto& room : host.world.rooms) {
+      if (&room->group != &group) continue;
+      rooms->items.emplace_back(rt::map({{"id", room->id},
+                                         {"backend", room->server},
+                                         {"idx", 0},
+                                         {"poker_type", static_cast<int>(room->game)},
+                                         {"currency", CHIPS}}));
+    }
+    groups->items.emplace_back(rt::map({{"id", group.id},
+                                        {"ident", group.ident},
+                                        {"type", static_cast<int>(group.type)},
+                                        {"rang", group.rang},
+                                        {"tgroups", tables},
+                                        {"rooms", rooms}}));
+  }
+  auto backends = rt::list({host.game.backend()});
+  for (const GameHost& server : host.more) backends->items.push_back(server.backend());
+  return rt::map({{"backends", backends},
+                  {"room", host.world.roomFor(player).id},
+                  {"total_players_cnt", host.game.sessions().size()},
+                  {"groups", groups}});
+}
+
 Chips chipsIn(const WebRequest& request, std::string_view name) {
   return rt::fromValue<Chips>(rt::Value(request.field(name)));
 }
@@ -87,6 +137,11 @@ rt::Value counts(const Host& host) {
 }  // namespace
 
 void serveLobby(Host& host) {
+  host.world.onStart.push_back([&host](Player& player, rt::Map& start) {
+    start.set("rooms", roomsFor(host, player));
+    start.set("room_lobby", 1);
+    start.set("table_idx_style", 1);
+  });
   host.web.on("/rooms/find_table",
               [&host](Player& player, const WebRequest& request) { return findTable(host, player, request); });
   host.web.on("/rooms/counts", [&host](Player&, const WebRequest&) { return counts(host); });

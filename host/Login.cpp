@@ -89,7 +89,7 @@ void serveLogin(Host& host) {
                          {"social.user.id", player->id},
                          {"social.user.name", player->name},
                          {"social.user.social_newbie", isNew},
-                         {"social.user.regdate", player->noted("first_visit")},
+                         {"social.user.regdate", player->noted("visits", "first")},
                          {"social.app.name", "poker"},
                          {"social.device.id", request.field("device")},
                          {"social.device.env", request.field("env")},

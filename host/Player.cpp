@@ -43,14 +43,18 @@ Balance Balance::from(const rt::Value& record) {
   return balance;
 }
 
-int64_t Player::noted(std::string_view key) const { return rt::fromValue<int64_t>((*notes)[key]); }
-
-int64_t Player::count(std::string_view what) const { return rt::fromValue<int64_t>((*notes)["counts"][what]); }
-
-void Player::setCount(std::string_view what, int64_t value) {
-  if (!(*notes)["counts"].map()) notes->set("counts", rt::map());
-  (*notes)["counts"].map()->set(what, value);
+rt::Map& Player::notesOf(std::string_view service) {
+  if (!(*notes)[service].map()) notes->set(service, rt::map());
+  return *(*notes)[service].map();
 }
+
+int64_t Player::noted(std::string_view service, std::string_view key) const {
+  return rt::fromValue<int64_t>((*notes)[service][key]);
+}
+
+int64_t Player::count(std::string_view what) const { return noted("counts", what); }
+
+void Player::setCount(std::string_view what, int64_t value) { notesOf("counts").set(what, value); }
 
 void Player::addCountsTo(rt::Map& record) const {
   const auto counts = rt::Ref((*notes)["counts"].map());
@@ -138,7 +142,7 @@ Player& Players::make(const std::string& name, bool isBot) {
     player->id = (isBot ? "b" : "u") + std::to_string(++lastNumber_);
   } while (!claimId(*player));
   keep(player);
-  player->notes->set("first_visit", Calendar::now());
+  player->notesOf("visits").set("first", Calendar::now());
   book({{player.get(), &Player::chips, tuning::START.chips},
         {player.get(), &Player::coins, tuning::START.coins},
         {player.get(), &Player::respects, tuning::START.respects}});

@@ -40,9 +40,11 @@ struct Player : rt::Object, Balance {
   int64_t chipsOnTable = 0;
   int64_t freeChips() const { return chips - chipsOnTable; }
 
-  // Whatever else is to be kept of him: a key for each thing, and `Players::save` afterwards.
+  // Whatever else is to be kept of him: a key for each service, with what it likes below it, and `Players::save`
+  // afterwards.
   rt::Ref<rt::Map> notes = rt::map();
-  int64_t noted(std::string_view key) const;  // a number; 0 where there is none
+  rt::Map& notesOf(std::string_view service);
+  int64_t noted(std::string_view service, std::string_view key) const;  // a number; 0 where there is none
 
   // What is counted of him, by the names that clients know: "matches", "max_win". It is one of his notes.
   int64_t count(std::string_view what) const;

@@ -21,6 +21,9 @@ rt::Value product(const char* id, int perDollar) {
 }  // namespace
 
 void serveSocial(Host& host) {
+  host.world.onStart.emplace_back([](Player&, rt::Map& start) {
+    start.set("monetary", rt::map({{"chip_cost", 0.001}, {"respect_cost", 1}, {"solvency", rt::list()}}));
+  });
   host.web.on("/social/get_profiles",
               [&host](Player&, const WebRequest& request) { return host.players.users(request.field("id")); });
 

@@ -1,5 +1,6 @@
 #include "host/Host.h"
 #include "host/Services.h"
+#include "host/Tuning.h"
 
 namespace host {
 
@@ -57,9 +58,28 @@ void onTable(Host& host, const char* command,
   });
 }
 
+void describeTables(const Player& player, rt::Map& start) {
+  const TableRules common = catalogue()[1].tables[0].rules;
+  const TableRules fast = catalogue()[1].tables.back().rules;
+  start.set("reserve", rt::map({{"timeout", common.reserveLimit}}));
+  start.set("time_for_move", rt::map({{"s", common.moveTime}, {"f", fast.moveTime}}));
+  start.set("time_for_muck", rt::map({{"s", common.muckTime}, {"f", fast.muckTime}}));
+  start.set("pause_timeout", common.pauseLimit);
+  start.set("sitngo", rt::map({{"enter_koef", tuning::SIT_AND_GO_FEE}}));
+  start.set("move_presets", rt::map({{"show", 5}, {"delay", 20}}));  // seconds
+  auto system = rt::map();
+  if (player.session && player.session->table) {
+    system->set("conn_recovery", rt::map({{"backend", player.session->room->server},
+                                          {"room", player.session->room->id},
+                                          {"table", player.session->table->id}}));
+  }
+  start.set("_sys", system);
+}
+
 }  // namespace
 
 void serveTables(Host& host) {
+  host.world.onStart.emplace_back(describeTables);
   host.game.on("table_enter",
                [&host](Session& session, const rt::Value& message) { enterTable(host, session, message); });
   host.game.on("table_leave", [](Session& session, const rt::Value&) {

@@ -51,12 +51,12 @@ World::World(Players& everybody, uint64_t seed, bool atHome) : players(everybody
 void World::open() {
   Player& house = players.house();
   auto noteDay = [this, &house](int64_t) {
-    house.notes->set("last_day", Calendar::today());
+    house.notesOf("calendar").set("last_day", Calendar::today());
     players.save(house);
   };
   calendar.onNewDay.insert(calendar.onNewDay.begin(), noteDay);
-  if (house.noted("last_day") == 0) noteDay(0);
-  calendar.open(house.noted("last_day"), isAtHome);
+  if (house.noted("calendar", "last_day") == 0) noteDay(0);
+  calendar.open(house.noted("calendar", "last_day"), isAtHome);
 }
 
 Room* World::room(std::string_view id) const {
@@ -170,12 +170,12 @@ rt::Value World::chatMessage(const Player& player, const std::string& text) {
 void World::arrive(Player& player, rt::Map& start) {
   calendar.look();
   const int64_t today = Calendar::today();
-  const int64_t last = player.noted("last_visit");
-  if (last < today) {
-    player.notes->set("days_in_row", last >= today - Calendar::DAY ? player.noted("days_in_row") + 1 : 1);
-  }
-  if (player.noted("first_visit") == 0) player.notes->set("first_visit", Calendar::now());
-  player.notes->set("last_visit", Calendar::now());
+  const int64_t last = player.noted("visits", "last");
+  rt::Map& visits = player.notesOf("visits");
+  if (last < today)
+    visits.set("days_in_row", last >= today - Calendar::DAY ? player.noted("visits", "days_in_row") + 1 : 1);
+  if (player.noted("visits", "first") == 0) visits.set("first", Calendar::now());
+  visits.set("last", Calendar::now());
   players.save(player);
   for (auto& greet : std::vector(onStart)) greet(player, start);
   start.set("notifications", announcements.of(player));

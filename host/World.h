@@ -115,7 +115,7 @@ class World {
   // Books what a player gets or, below nothing, gives; notes it in the same step, and tells his client. False, and
   // nothing happens, where he can't afford it:
   //
-  //   world.pay(ann, {.chips = 500}, Reason::DailyBonus, [&] { ann.notes->set("bonus_day", Calendar::today()); });
+  //   world.pay(ann, {.chips = 500}, Reason::DailyBonus, [&] { ann.notesOf("bonus").set("day", Calendar::today()); });
   bool pay(Player& player, const Balance& change, Reason reason, const std::function<void()>& note = {});
   // The same between players.
   bool pay(const std::vector<Players::Entry>& entries, Reason reason, const std::function<void()>& note = {});

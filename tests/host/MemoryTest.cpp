@@ -88,16 +88,17 @@ TEST_F(MemoryTest, AddsWhatTheSameSenderGives) {
 
 TEST_F(MemoryTest, PaysInOneStep) {
   World& world = host->world;
-  EXPECT_FALSE(world.pay(*ann, {.coins = -1000, .chips = 5}, Reason::Gift, [&] { ann->notes->set("bought", 1); }));
-  EXPECT_TRUE((*ann->notes)["bought"].isEmpty());
+  EXPECT_FALSE(
+      world.pay(*ann, {.coins = -1000, .chips = 5}, Reason::Gift, [&] { ann->notesOf("shop").set("bought", 1); }));
+  EXPECT_TRUE((*ann->notes)["shop"].isEmpty());
   ann->chipsOnTable = ann->chips - 10;
   EXPECT_FALSE(world.pay(*ann, {.chips = -11}, Reason::Gift));
   EXPECT_TRUE(heard.empty());
-  EXPECT_TRUE(world.pay(*ann, {.chips = -10}, Reason::Gift, [&] { ann->notes->set("bought", 1); }));
+  EXPECT_TRUE(world.pay(*ann, {.chips = -10}, Reason::Gift, [&] { ann->notesOf("shop").set("bought", 1); }));
   EXPECT_EQ(heard.size(), 1u);
   const Players kept(file);
   EXPECT_EQ(kept.withId(ann->id)->chips, tuning::START.chips - 10);
-  EXPECT_EQ(kept.withId(ann->id)->noted("bought"), 1);
+  EXPECT_EQ(kept.withId(ann->id)->noted("shop", "bought"), 1);
 }
 
 TEST_F(MemoryTest, CountsVisits) {
@@ -105,10 +106,10 @@ TEST_F(MemoryTest, CountsVisits) {
   for (auto [days, inRow] : {std::pair(0, 1), {0, 1}, {1, 2}, {1, 3}, {2, 1}}) {
     open(days);
     start();
-    EXPECT_EQ(ann->noted("days_in_row"), inRow);
-    EXPECT_EQ(ann->noted("last_visit"), Calendar::now());
+    EXPECT_EQ(ann->noted("visits", "days_in_row"), inRow);
+    EXPECT_EQ(ann->noted("visits", "last"), Calendar::now());
   }
-  EXPECT_EQ(ann->noted("first_visit"), first);
+  EXPECT_EQ(ann->noted("visits", "first"), first);
 }
 
 TEST_F(MemoryTest, CountsHandsOfEverybody) {
@@ -156,7 +157,7 @@ TEST_F(MemoryTest, BeginsDaysAtMidnight) {
   EXPECT_TRUE(last.empty());
   loop.advance(1);
   EXPECT_EQ(last, std::vector({today}));
-  EXPECT_EQ(host->players.house().noted("last_day"), today + Calendar::DAY);
+  EXPECT_EQ(host->players.house().noted("calendar", "last_day"), today + Calendar::DAY);
 }
 
 TEST_F(MemoryTest, FollowsItsPlanAtHomeOnly) {
