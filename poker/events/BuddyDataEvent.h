@@ -1,16 +1,33 @@
 #pragma once
 
 #include "core/event/DataEvent.h"
+#include "poker/data/proxy/Callback.h"
 
 namespace poker {
 
-// Something about a buddy has changed. The target is his `BuddyUserData`.
+// What happens among the buddies, and what the player wants to happen: a request says whom it is about and who waits
+// for its end.
 class BuddyDataEvent : public core::DataEvent {
   RT_CLASS(BuddyDataEvent, core::DataEvent)
  public:
-  static constexpr const char* BUDDY_STATE_CHANGE = "buddyStateChange";  // bubbles
+  // On a `BuddyUserData`; bubbles. He has come, too, or is about to go.
+  static constexpr const char* BUDDY_STATE_CHANGE = "buddyStateChange";
+  // On the collection.
+  static constexpr const char* BUDDY_ONLINE_SERVICE_READY = "buddyOnlineServiceReady";
+  static constexpr const char* BUDDY_TABLE_LOCATION_CHANGE = "buddyTableLocationChange";  // in the player's room
 
-  using DataEvent::DataEvent;
+  // Requests; they bubble.
+  static constexpr const char* REQUEST_ADD = "buddyRequestAction";      // on the collection
+  static constexpr const char* REQUEST_REMOVE = "buddyRemoveAction";    // on a `BuddyUserData`
+  static constexpr const char* REQUEST_CONFIRM = "buddyConfirmAction";  // on somebody's announced request
+  static constexpr const char* REQUEST_DECLINE = "buddyDeclineAction";  // the same
+
+  explicit BuddyDataEvent(std::string_view type = {}, bool bubbles = false, bool cancelable = false,
+                          std::string user = {}, rt::Ref<Callback> answer = nullptr)
+      : DataEvent(type, bubbles, cancelable), userID(std::move(user)), callback(std::move(answer)) {}
+
+  const std::string userID;
+  const rt::Ref<Callback> callback;  // or null
 };
 
 }  // namespace poker

@@ -136,12 +136,12 @@ void Chats_::onClient(core::DataEvent& event) {
 
 void Chats_::addBuddies() {
   std::vector<std::string> ids;
-  for (const auto& buddy : universe()->buddies()->childrenAs<BuddyUserData>()) {
-    if (!buddy->user() || !universe()->location()->compareChatGroup(buddy)) continue;
-    if (universe()->people()->hasSocialReady(buddy->user()->id())) {
+  for (const auto& buddy : universe()->buddies()->getBuddies(BuddyCollectionData::Sorted::No)) {
+    if (!universe()->location()->compareChatGroup(buddy->location())) continue;
+    if (universe()->people()->hasSocialReady(buddy->id())) {
       chats().roomChat()->addUser(buddy->user());
     } else {
-      ids.push_back(buddy->user()->id());
+      ids.push_back(buddy->id());
     }
   }
   if (ids.empty()) return;
@@ -160,15 +160,15 @@ void Chats_::onBuddiesLoaded(const std::vector<std::string>& ids) {
 }
 
 void Chats_::onBuddyMoved(rt::Event& event) {
-  auto* location = dynamic_cast<UserLocationData*>(event.target());
+  const auto* buddy = above<BuddyUserData>(*static_cast<const BuddyLocationData*>(event.target()));
   rt::Ref<ChatUnit> chat = chats().roomChat();
-  if (!location || !location->user() || !chat) return;
-  std::string id = location->user()->id();
-  if (!universe()->location()->compareChatGroup(location)) {
+  if (!buddy || !buddy->isBuddy() || !chat) return;
+  const std::string& id = buddy->id();
+  if (!universe()->location()->compareChatGroup(buddy->location())) {
     awaitedBuddies_.erase(id);
     chat->removeUser(id);
   } else if (universe()->people()->hasSocialReady(id)) {
-    chat->addUser(location->user());
+    chat->addUser(buddy->user());
   } else {
     awaitedBuddies_.insert(id);
   }

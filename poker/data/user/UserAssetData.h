@@ -15,6 +15,15 @@ class IUserAsset {
   ~IUserAsset() = default;
 };
 
+// A list entry that stands for a user.
+class IUserListData {
+ public:
+  virtual UserData* user() const = 0;
+
+ protected:
+  ~IUserListData() = default;
+};
+
 inline UserData* userAbove(const DataValueObject& node) {
   const auto* asset = above<IUserAsset>(node);
   return asset ? asset->user() : nullptr;

@@ -152,13 +152,4 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
   rt::Ref<EffectCollectionData> effects_;
 };
 
-// A list entry that stands for a user.
-class IUserListData {
- public:
-  virtual UserData* user() const = 0;
-
- protected:
-  ~IUserListData() = default;
-};
-
 }  // namespace poker

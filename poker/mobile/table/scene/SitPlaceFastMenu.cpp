@@ -96,8 +96,8 @@ void SitPlaceFastMenu::onBuddy(BuddyDataEvent& event) {
 }
 
 void SitPlaceFastMenu::showFace() {
-  constexpr bool CONFIRMED = false;  // one who hasn't answered yet needn't be asked again
-  isBuddy_ = user()->universe()->buddies()->hasBuddy(user()->id(), CONFIRMED);
+  // One who hasn't answered yet needn't be asked again.
+  isBuddy_ = user()->universe()->buddies()->hasBuddy(user()->id(), BuddyCollectionData::Requested::Included);
   coinBuddy_->setUpIcon(
       rt::make<ui::Image>(isBuddy_ ? I::assets->icon_single_goldChip() : I::assets->icon_single_buddyAdd()));
 }

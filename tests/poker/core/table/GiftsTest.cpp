@@ -129,25 +129,16 @@ TEST_F(GiftsTest, RespectsAreTold) {
   EXPECT_EQ(respects, 3);
 }
 
-class Buddy : public BuddyUserData {
- public:
-  explicit Buddy(const rt::Ref<PokerUser>& who) : BuddyUserData(who->id()), user_(who) {}
-  UserData* user() const override { return user_.get(); }
-
- private:
-  rt::Ref<PokerUser> user_;
-};
-
 TEST_F(GiftsTest, BuddiesAreCalledOnceInAWhile) {
   enterSeated();
   host.game.on("table_send_invitation", [](host::Session&, const rt::Value&) {});
   auto& invite = model().invite();
   EXPECT_FALSE(invite.avalible());
   for (const char* id : {"zoe", "amy"}) {
-    auto user = universe().people()->createUser(rt::map({{"id", id}, {"name", id}}));
-    universe().buddies()->addChild(rt::make<Buddy>(user));
+    universe().people()->createUser(rt::map({{"id", id}, {"name", id}}));
+    universe().buddies()->addChild(rt::make<BuddyUserData>(id));
   }
-  universe().buddies()->addChild(rt::make<Buddy>(other->user()));  // who is here
+  universe().buddies()->addChild(rt::make<BuddyUserData>(other->user()->id()));  // who is here
   EXPECT_TRUE(invite.avalible());
   auto list = [&](TableInvite_::Called called = TableInvite_::Called::Included) {
     std::string ids;
