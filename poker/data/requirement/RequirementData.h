@@ -50,7 +50,6 @@ class RequirementData : public UniverseAssetData, public IRequirement {
   static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
 
   void deserialize(const In& in) override;
-  void serialize(const Out& out) const override;
   // Of a type that begins with "progress.".
   virtual std::optional<double> extractCustomPropertyValue(const UserData&) const { return std::nullopt; }
 
