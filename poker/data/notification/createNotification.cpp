@@ -5,7 +5,7 @@
 #include "poker/data/UniverseFactory.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
 #include "poker/data/notification/BonusInviteNotificationData.h"
-#include "poker/data/notification/BuddyNotificationData.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/ChatInviteNotificationData.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
@@ -25,31 +25,31 @@ using Type = NotificationDataType;
 constexpr int32_t MILESTONE_HAND_REWARD = 68;
 
 template <class T>
-rt::Ref<NotificationData> make() {
+rt::Ref<NotificationData> makeKind() {
   return rt::make<T>();
 }
 
 // The types whose records have more than every notification has.
 const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
-    {Type::NOTIFICATION_RESPECTS_PRESENT, make<RespectNotificationData>},
-    {Type::NOTIFICATION_BONUS_INVITE, make<BonusInviteNotificationData>},
-    {Type::NOTIFICATION_BALANCE_MODIFY, make<BalanceModifyNotificationData>},
-    {Type::NOTIFICATION_FILLUP_RECEIVED, make<FillupNotificationData>},
-    {Type::NOTIFICATION_VIP_STARTED, make<VipNotificationData>},
-    {Type::NOTIFICATION_VIP_EXPIRED, make<VipNotificationData>},
-    {Type::NOTIFICATION_PRIVATE_CHAT_INVITE, make<ChatInviteNotificationData>},
-    {Type::NOTIFICATION_BUDDY_REQUEST, make<BuddyNotificationData>},
-    {Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED, make<BuddyNotificationData>},
-    {Type::NOTIFICATION_BUDDY_REQUEST_DECLINED, make<BuddyNotificationData>},
-    {Type::NOTIFICATION_BONUS_URL_SUCCESS, make<ExternalBonusNotificationData>},
-    {Type::NOTIFICATION_BONUS_URL_FAILED, make<ExternalBonusNotificationData>},
-    {Type::NOTIFICATION_DEFAULT_MESSAGE, make<SystemMessageNotificationData>},
-    {Type::NOTIFICATION_MOBILE_ENGAGEMENT, make<MobileAdvNotificationData>},
-    {Type::NOTIFICATION_U2U_BONUS, make<U2UBonusNotificationData>},
-    {Type::NOTIFICATION_SHOOT_START, make<ShootStartNotificationData>},
-    {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, make<ShootRoundResultNotificationData>},
-    {Type::NOTIFICATION_CODE_EVAL, make<EvalNotificationData>},
-    {Type::LOCAL_INSTANT_RESPECTS_PRESENT, make<InstantRespectNotificationData>},
+    {Type::NOTIFICATION_RESPECTS_PRESENT, makeKind<RespectNotificationData>},
+    {Type::NOTIFICATION_BONUS_INVITE, makeKind<BonusInviteNotificationData>},
+    {Type::NOTIFICATION_BALANCE_MODIFY, makeKind<BalanceModifyNotificationData>},
+    {Type::NOTIFICATION_FILLUP_RECEIVED, makeKind<FillupNotificationData>},
+    {Type::NOTIFICATION_VIP_STARTED, makeKind<VipNotificationData>},
+    {Type::NOTIFICATION_VIP_EXPIRED, makeKind<VipNotificationData>},
+    {Type::NOTIFICATION_PRIVATE_CHAT_INVITE, makeKind<ChatInviteNotificationData>},
+    {Type::NOTIFICATION_BUDDY_REQUEST, makeKind<BuddyRequestNotificationData>},
+    {Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED, makeKind<BuddyNotificationData>},
+    {Type::NOTIFICATION_BUDDY_REQUEST_DECLINED, makeKind<BuddyNotificationData>},
+    {Type::NOTIFICATION_BONUS_URL_SUCCESS, makeKind<ExternalBonusNotificationData>},
+    {Type::NOTIFICATION_BONUS_URL_FAILED, makeKind<ExternalBonusNotificationData>},
+    {Type::NOTIFICATION_DEFAULT_MESSAGE, makeKind<SystemMessageNotificationData>},
+    {Type::NOTIFICATION_MOBILE_ENGAGEMENT, makeKind<MobileAdvNotificationData>},
+    {Type::NOTIFICATION_U2U_BONUS, makeKind<U2UBonusNotificationData>},
+    {Type::NOTIFICATION_SHOOT_START, makeKind<ShootStartNotificationData>},
+    {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, makeKind<ShootRoundResultNotificationData>},
+    {Type::NOTIFICATION_CODE_EVAL, makeKind<EvalNotificationData>},
+    {Type::LOCAL_INSTANT_RESPECTS_PRESENT, makeKind<InstantRespectNotificationData>},
 };
 
 }  // namespace
