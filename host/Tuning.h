@@ -21,4 +21,11 @@ constexpr int WIN_EXPERIENCE = 1;  // on top of the former
 constexpr int CHIPS_PER_DOLLAR = 10000;
 constexpr int COINS_PER_DOLLAR = 10;
 
+// ---- Offers at home
+
+constexpr int TASK_HANDS = 20;
+constexpr Balance TASK_REWARD = {.coins = 3, .chips = 5000};
+constexpr int EVENING_PRICE = 5;  // dollars
+constexpr Balance EVENING_PACK = {.coins = 20, .chips = 90000};
+
 }  // namespace host::tuning

@@ -5,17 +5,22 @@
 #include "core/l10n/Locale.h"
 #include "tests/support/Support.h"
 
+// A dictionary of the assets, such as "server/de_DE".
+inline rt::Ref<rt::Map> textsOf(const std::string& dictionary) {
+  auto texts = rt::map();
+  std::istringstream lines(testData("../../assets/l10n/" + dictionary + ".txt"));
+  for (std::string line; std::getline(lines, line);) {
+    size_t middle = line.find(" = ");
+    if (middle != std::string::npos && line[0] != '#') texts->set(line.substr(0, middle), line.substr(middle + 3));
+  }
+  return texts;
+}
+
 // While it lives, the player reads the English texts of the assets.
 class English {
  public:
   English() {
-    auto texts = rt::map();
-    std::istringstream lines(testData("../../assets/l10n/vorn-client/en_US.txt"));
-    for (std::string line; std::getline(lines, line);) {
-      size_t middle = line.find(" = ");
-      if (middle != std::string::npos && line[0] != '#') texts->set(line.substr(0, middle), line.substr(middle + 3));
-    }
-    core::L10N::dicts["english"] = texts;
+    core::L10N::dicts["english"] = textsOf("vorn-client/en_US");
     core::Locale::setDictionaries({"english"});
   }
   ~English() {

@@ -1,0 +1,94 @@
+#include "host/Offers.h"
+
+#include "host/Host.h"
+#include "host/Tuning.h"
+#include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
+
+using namespace host;
+
+namespace {
+
+class OffersTest : public Clocked {
+ protected:
+  OffersTest() { open(); }
+
+  // The host ends and begins again, hours later, and Ann comes.
+  void open(int hours = 0, bool isAtHome = true) {
+    host.reset();
+    clock.setWall(clock.wall() + hours * 3600000.0);
+    host.emplace(Host::Options{.file = file, .isAtHome = isAtHome});
+    Player* known = host->players.withName("Ann");
+    ann = known ? known : &host->players.add("Ann");
+    host->world.arrive(*ann, *rt::map());
+  }
+  std::vector<rt::Value> waiting() const { return host->world.announcements.of(*ann)->items; }
+  // "43:welcome 54:task"
+  std::string news() const {
+    std::string list;
+    for (const rt::Value& one : waiting()) {
+      list += one["type"].toText() + ":" + one["data"]["ident"].toText() + " ";
+    }
+    return list;
+  }
+  std::string idOf(int type) const {
+    for (const rt::Value& one : waiting()) {
+      if (one["type"].toInt() == type) return one["id"].toText();
+    }
+    return {};
+  }
+  void check() { checkTasks(host->world, *ann); }
+  void play(int64_t hands) {
+    ann->addCount("matches", hands);
+    host->players.save(*ann);
+  }
+
+  TestHome home;
+  std::string file = rt::File::storage().resolve("players.sqlite").path();
+  std::optional<Host> host;
+  Player* ann = nullptr;
+};
+
+}  // namespace
+
+TEST_F(OffersTest, WelcomesOnceAndOffersATaskEachDay) {
+  EXPECT_EQ(news(), "43:welcome 54:task ");
+  open(1);
+  EXPECT_EQ(news(), "43:welcome 54:task ");
+  host->world.announcements.remove(*ann, idOf(43));
+  open(22);
+  EXPECT_EQ(news(), "54:task ");
+  open(1);  // the first day is over
+  EXPECT_EQ(news(), "54:task 54:evening ");
+  open(24);
+  EXPECT_EQ(news(), "54:evening 54:task ");
+  open(24);
+  EXPECT_EQ(news(), "54:task ");
+}
+
+TEST_F(OffersTest, PaysForATaskOnce) {
+  play(tuning::TASK_HANDS - 1);
+  check();
+  EXPECT_EQ(news(), "43:welcome 54:task ");
+  play(1);
+  check();
+  check();
+  EXPECT_EQ(news(), "43:welcome 55:task ");
+  open();
+  check();
+  const std::string reward = idOf(55);
+  host->world.announcements.apply(*ann, reward);
+  host->world.announcements.apply(*ann, reward);
+  EXPECT_EQ(ann->chips, tuning::START.chips + tuning::TASK_REWARD.chips);
+  EXPECT_EQ(ann->coins, tuning::START.coins + tuning::TASK_REWARD.coins);
+  open(1);
+  EXPECT_EQ(news(), "43:welcome ");
+}
+
+TEST_F(OffersTest, AnnouncesNothingUnasked) {
+  file.clear();
+  open(30, false);
+  EXPECT_EQ(news(), "");
+  offerTask(host->world, *ann);
+  EXPECT_EQ(news(), "54:task ");
+}

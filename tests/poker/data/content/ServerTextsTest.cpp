@@ -1,0 +1,71 @@
+#include "host/Offers.h"
+#include "poker/data/content/StockContentData.h"
+#include "poker/data/notification/SystemMessageNotificationData.h"
+#include "poker/data/requirement/RequirementData.h"
+#include "poker/data/user/PokerUser.h"
+#include "tests/poker/data/DataTest.h"
+#include "tests/poker/data/English.h"
+
+namespace {
+
+using namespace poker;
+
+// What the host at home says, as the player reads it.
+class ServerTextsTest : public DataTest {
+ protected:
+  ServerTextsTest() {
+    universe->god()->readExternal(json(R"({"id": "me", "name": "Ann", "sex": 1})"));
+    host::Player& player = host.players.add("Ann");
+    host::sendWelcome(host.world, player);
+    host::offerTask(host.world, player);
+    host::offerEveningPack(host.world, player);
+    news = host.world.announcements.of(player)->items;
+  }
+  ~ServerTextsTest() override {
+    core::L10N::lang.clear();
+    core::L10N::dicts.clear();
+    core::Locale::forget();
+  }
+
+  static void speak(const std::string& language) {
+    core::L10N::lang = language;
+    core::L10N::dicts["server"] = textsOf("server/" + language);
+    core::Locale::forget();
+  }
+  std::vector<std::string> texts() const {
+    auto message = rt::make<SystemMessageNotificationData>();
+    message->readExternal(news[0]);
+    message->setUniverse(universe.get());
+    std::vector<std::string> texts{message->title(), message->text(), message->content()->getLocalization("bank")};
+    for (size_t i : {1, 2}) {
+      auto offer = rt::make<StockContentData>("offer");
+      offer->readExternal(news[i]["data"]);
+      texts.push_back(offer->getLocalization("title"));
+      if (i == 2) texts.push_back(offer->getLocalization("ribbon"));
+    }
+    texts.push_back(core::getLocale("requirement_offer.user.matches", 13, true, 1, "Ann", 20));
+    message->setUniverse(nullptr);
+    return texts;
+  }
+
+  std::vector<rt::Value> news;
+};
+
+TEST_F(ServerTextsTest, SpeakEveryLanguage) {
+  for (const char* language : {"ar_AR", "de_DE", "en_US", "es_ES", "fr_FR", "hi_IN", "id_ID", "it_IT", "pl_PL", "pt_BR",
+                               "ru_RU", "tr_TR", "zh_CN"}) {
+    speak(language);
+    for (const std::string& text : texts()) {
+      EXPECT_EQ(text.find_first_of("[]$_"), text.npos) << language << ": " << text;
+      EXPECT_FALSE(text.empty()) << language;
+    }
+    EXPECT_NE(texts()[1].find("Ann"), std::string::npos) << language;
+    EXPECT_NE(texts().back().find("20"), std::string::npos) << language;
+  }
+  speak("en_US");
+  EXPECT_EQ(texts(), (std::vector<std::string>{
+                         "Welcome!", "20,000 chips are yours, Ann.\\nThe bank has more, whenever you need them.",
+                         "To the bank", "Today's task", "Evening pack", "Only now", "Play 20 hands"}));
+}
+
+}  // namespace
