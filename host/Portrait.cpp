@@ -9,7 +9,7 @@ namespace host {
 
 namespace {
 
-constexpr int SIZE = 200;
+constexpr int FACE_SIZE = 200;
 constexpr uint32_t GROUNDS[] = {0x24548F, 0x1F6F7A, 0x643A96, 0x8F3658, 0x96601F, 0x2F6E3C, 0x3B4594};
 constexpr uint32_t SHIRTS[] = {0xB8343A, 0x26407A, 0x3A4256, 0x2F6B47, 0x8A5A1E};
 struct Complexion {
@@ -38,8 +38,8 @@ uint32_t mixed(uint32_t from, uint32_t to, double part) {
 
 // The edge runs out over so many pixels.
 void fill(rt::Bitmap& picture, const Oval& oval, uint32_t color, double edge = 1.5) {
-  for (int y = 0; y < SIZE; ++y) {
-    for (int x = 0; x < SIZE; ++x) {
+  for (int y = 0; y < FACE_SIZE; ++y) {
+    for (int x = 0; x < FACE_SIZE; ++x) {
       const double distance = std::hypot((x + 0.5 - oval.x) / oval.width, (y + 0.5 - oval.y) / oval.height);
       const double inside = (1 - distance) * std::min(oval.width, oval.height) / edge + 0.5;
       if (inside > 0) picture.at(x, y) = mixed(picture.at(x, y), color, std::min(inside, 1.0));
@@ -62,7 +62,7 @@ rt::Ref<rt::Bitmap> drawPortrait(const std::string& id, bool isFemale) {
   const uint32_t shade = mixed(skin, 0x5A2A1A, 0.25);
   const bool isCurly = chance % 3 == 0;
 
-  auto picture = rt::make<rt::Bitmap>(SIZE, SIZE, 0xFF000000 | ground);
+  auto picture = rt::make<rt::Bitmap>(FACE_SIZE, FACE_SIZE, 0xFF000000 | ground);
   fill(*picture, {100, 80, 110, 110}, mixed(ground, 0xFFFFFF, 0.4), 110);
   for (const int side : {-1, 1}) fill(*picture, {100.0 + side * 42, 110, 9, 13}, shade);
   if (isFemale) fill(*picture, isCurly ? Oval{100, 38, 20, 20} : Oval{100, 116, 53, 62}, mixed(hair, 0, 0.1));

@@ -125,7 +125,7 @@ rapidjson::ParseResult parse(const std::string& text, Builder& builder) {
   return reader.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag>(stream, builder);
 }
 
-constexpr size_t DEEPEST = 512;
+constexpr size_t DEEPEST_JSON = 512;
 
 bool isSayable(const Value& value) {
   switch (value.type()) {
@@ -180,7 +180,7 @@ void writeText(std::string& out, std::string_view text) {
 
 // `around` holds the lists and maps that the value lies in: it may be one of them.
 void write(std::string& out, const Value& value, std::vector<const Object*>& around) {
-  if (!isSayable(value) || around.size() > DEEPEST || std::ranges::find(around, value.object()) != around.end()) {
+  if (!isSayable(value) || around.size() > DEEPEST_JSON || std::ranges::find(around, value.object()) != around.end()) {
     out += "null";
   } else if (const std::string* text = value.text()) {
     writeText(out, validUtf8(*text));

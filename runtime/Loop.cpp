@@ -112,7 +112,7 @@ void Loop::post(Run run) {
   std::lock_guard lock(mutex_);
   posted_.push_back(std::move(run));
   uint64_t one = 1;
-  [[maybe_unused]] auto written = write(wake_, &one, sizeof one);  // fails only when the loop is being woken already
+  [[maybe_unused]] auto written = ::write(wake_, &one, sizeof one);  // fails only when the loop is being woken already
 }
 
 void Loop::background(Run work, Run done) {
@@ -197,7 +197,7 @@ bool Loop::wait(double pause) {
 void Loop::runReady(const std::vector<pollfd>& polled) {
   if (polled[0].revents) {
     uint64_t count = 0;
-    [[maybe_unused]] auto taken = read(wake_, &count, sizeof count);
+    [[maybe_unused]] auto taken = ::read(wake_, &count, sizeof count);
   }
   for (size_t i = 1; i < polled.size(); ++i) {
     short events = polled[i].revents;

@@ -16,7 +16,7 @@ namespace rt {
 
 namespace {
 
-constexpr int DEEPEST = 64;
+constexpr int MOST_FRAMES = 64;
 
 // "void rt::Loop::turn<int>(double)" becomes "rt::Loop/turn()", "int main()" "main()".
 std::string shortName(std::string_view name) {
@@ -59,11 +59,11 @@ std::string describe(const void* returnAddress) {
 }
 
 struct Frames {
-  void* addresses[DEEPEST];
+  void* addresses[MOST_FRAMES];
   int count = 0;
 
   void take(const void* from) {
-    count = backtrace(addresses, DEEPEST);
+    count = backtrace(addresses, MOST_FRAMES);
     void** first = std::find(addresses, addresses + count, from);
     if (first == addresses + count) return;
     count -= static_cast<int>(first - addresses);

@@ -8,11 +8,11 @@ namespace rt {
 
 namespace {
 
-constexpr int DEEPEST = 64;
+constexpr int DEEPEST_XML = 64;
 
 // Null when the element is nested too deeply.
 Ref<XmlNode> read(const pugi::xml_node& from, int depth) {
-  if (depth > DEEPEST) return nullptr;
+  if (depth > DEEPEST_XML) return nullptr;
   Ref<XmlNode> node = make<XmlNode>();
   node->name = from.name();
   node->text = from.value();

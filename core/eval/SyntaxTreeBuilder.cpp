@@ -17,7 +17,7 @@ namespace core::eval {
 
 namespace {
 
-constexpr int DEEPEST = 256;
+constexpr int DEEPEST_SYNTAX = 256;
 constexpr std::string_view OPERATORS_LIST[] = {"=", "||", "&&", "==", "!=", ">=", "<=", "<",
                                                ">", "+",  "-",  "*",  "/",  "is", "in"};  // the loosest first
 
@@ -153,7 +153,7 @@ std::optional<Value> constantOf(const std::string& word) {
 Syntax SyntaxTreeBuilder::inner(std::string_view text) const { return SyntaxTreeBuilder(depth_ + 1).parce(text); }
 
 Syntax SyntaxTreeBuilder::parce(std::string_view given) {
-  if (depth_ > DEEPEST) throw SyntaxError("the script is nested too deeply");
+  if (depth_ > DEEPEST_SYNTAX) throw SyntaxError("the script is nested too deeply");
   std::string text = trim(given);
 
   for (char separator : {';', ','}) {

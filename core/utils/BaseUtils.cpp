@@ -20,7 +20,7 @@ namespace core {
 namespace {
 
 constexpr std::string_view WHITE = " \t\n\f\r";
-constexpr int DEEPEST = 512;
+constexpr int DEEPEST_OBJECT = 512;
 
 // ---- sprintf
 
@@ -146,7 +146,7 @@ std::string trace(const Value& value, const std::string& prefix, std::set<const 
   }
   auto kind = [](const Value& container) { return container.list() ? "Array" : container.map() ? "Object" : nullptr; };
   if (entries.empty()) return kind(value) ? std::string("[Empty ") + kind(value) + "]" : value.toText();
-  if (prefix.size() > DEEPEST) return "...";
+  if (prefix.size() > DEEPEST_OBJECT) return "...";
 
   std::string dump;
   for (const auto& [key, entry] : entries) {
@@ -159,7 +159,7 @@ std::string trace(const Value& value, const std::string& prefix, std::set<const 
 }
 
 Value clone(const Value& value, int depth) {
-  if (depth > DEEPEST) throw std::runtime_error("Can't clone complex object");
+  if (depth > DEEPEST_OBJECT) throw std::runtime_error("Can't clone complex object");
   if (const List* source = value.list()) {
     auto copy = list();
     for (const Value& item : source->items) copy->items.push_back(clone(item, depth + 1));

@@ -11,7 +11,7 @@ namespace core {
 
 namespace {
 
-constexpr int DEEPEST = 512;  // values may hold themselves
+constexpr int DEEPEST_MAP = 512;  // values may hold themselves
 
 void mergeInto(Map& target, const Map& source, int depth) {
   for (const Map::Entry& entry : source) {
@@ -19,7 +19,7 @@ void mergeInto(Map& target, const Map& source, int depth) {
     Map* mine = part ? target[entry.key].map() : nullptr;
     if (!mine) {
       target.set(entry.key, entry.value);
-    } else if (mine != part && depth < DEEPEST) {
+    } else if (mine != part && depth < DEEPEST_MAP) {
       mergeInto(*mine, *part, depth + 1);
     }
   }
@@ -27,7 +27,7 @@ void mergeInto(Map& target, const Map& source, int depth) {
 
 bool same(const Value& a, const Value& b, int depth) {
   if (a == b) return true;
-  if (a.type() != b.type() || depth > DEEPEST) return false;
+  if (a.type() != b.type() || depth > DEEPEST_MAP) return false;
   if (List* list = a.list()) {
     return std::equal(list->items.begin(), list->items.end(), b.list()->items.begin(), b.list()->items.end(),
                       [depth](const Value& x, const Value& y) { return same(x, y, depth + 1); });

@@ -11,12 +11,12 @@ namespace core {
 namespace {
 
 constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
-constexpr int DEEPEST = 64;  // a list may hold itself
+constexpr int DEEPEST_LIST = 64;  // a list may hold itself
 
 template <class Better>
 double best(const Value& list, Better better, int depth = 0) {
   double found = NONE;
-  if (!list.list() || depth > DEEPEST) return found;
+  if (!list.list() || depth > DEEPEST_LIST) return found;
   for (const Value& item : list.list()->items) {
     double number = item.isNumber() ? item.toNumber() : best(item, better, depth + 1);
     if (!std::isnan(number) && (std::isnan(found) || better(number, found))) found = number;

@@ -13,7 +13,7 @@ namespace {
 constexpr double MAX_SIGMA = 2;
 constexpr double TEXEL = 1.0 / 1024;  // whatever the texture's size
 
-constexpr std::string_view VERTEX = R"(
+constexpr std::string_view BLUR_VERTEX = R"(
   out vec2 uv;
   out vec4 before;
   out vec4 behind;
@@ -23,7 +23,7 @@ constexpr std::string_view VERTEX = R"(
     behind = uv.xyxy + vc[4];
     return project(in0.xy);
   })";
-constexpr std::string_view FRAGMENT = R"(
+constexpr std::string_view BLUR_FRAGMENT = R"(
   in vec2 uv;
   in vec4 before;
   in vec4 behind;
@@ -62,7 +62,7 @@ void BlurShader::uploadConstantsToGPU(rt::GpuDevice* context) {
 rt::GpuProgram* BlurShader::getProgram(const AtlasTexture& atlas) {
   return slot_.get(
       "BlurShader", atlas.texFlag,
-      [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(FRAGMENT); }, VERTEX);
+      [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(BLUR_FRAGMENT); }, BLUR_VERTEX);
 }
 
 bool BlurShader::equal(const ICustomShader& other) const {

@@ -15,7 +15,7 @@ constexpr double LUMA_G = 0.587;
 constexpr double LUMA_B = 0.114;
 constexpr float LEAST_ALPHA = 0.0001f;  // colours are divided by it
 
-constexpr std::string_view FRAGMENT = R"(
+constexpr std::string_view GRAYSCALE_FRAGMENT = R"(
   in vec2 uv;
   vec4 shade() {
     vec4 c = max(S(uv), fc[5]);
@@ -94,7 +94,7 @@ void GrayScaleShader::uploadConstantsToGPU(rt::GpuDevice* context) {
 
 rt::GpuProgram* GrayScaleShader::getProgram(const AtlasTexture& atlas) {
   return slot_.get("GrayScaleShader", atlas.texFlag,
-                   [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(FRAGMENT); });
+                   [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(GRAYSCALE_FRAGMENT); });
 }
 
 }  // namespace ui

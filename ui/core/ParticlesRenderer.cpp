@@ -8,7 +8,7 @@ namespace ui {
 
 namespace {
 
-constexpr std::string_view VERTEX = R"(
+constexpr std::string_view PARTICLE_VERTEX = R"(
   out vec2 uv;
   out float brightness;
   vec4 place() {
@@ -18,7 +18,7 @@ constexpr std::string_view VERTEX = R"(
     brightness = 1.0 + twinkle * twinkle;
     return vec4(in0.x - in0.z * age, in0.y - age * age, 0.0, 1.0);
   })";
-constexpr std::string_view FRAGMENT = R"(
+constexpr std::string_view PARTICLE_FRAGMENT = R"(
   in vec2 uv;
   in float brightness;
   vec4 shade() {
@@ -103,7 +103,7 @@ void ParticlesRenderer::render(int time) {
                          real(multiplyColor_.a)};
   context_->setProgram(program_.get(
       "ParticlesParaboleShader", atlas_->texFlag,
-      [this] { return std::string(Shader::sampling(atlas_->premultiplied)) + std::string(FRAGMENT); }, VERTEX));
+      [this] { return std::string(Shader::sampling(atlas_->premultiplied)) + std::string(PARTICLE_FRAGMENT); }, PARTICLE_VERTEX));
   context_->setVertexConstants(0, clock);
   context_->setFragmentConstants(0, color);
   context_->setTexture(0, atlas_->texture());

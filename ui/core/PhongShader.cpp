@@ -6,7 +6,7 @@ namespace ui {
 
 namespace {
 
-constexpr std::string_view FRAGMENT = R"(
+constexpr std::string_view PHONG_FRAGMENT = R"(
   in vec2 uv;
   vec4 shade() {
     vec4 c = texture(s0, uv);
@@ -65,7 +65,7 @@ void PhongShader::clearGPU(rt::GpuDevice* context) { context->setTexture(1, null
 
 rt::GpuProgram* PhongShader::getProgram(const AtlasTexture&) {
   return slot_.get(
-      "PhongShader", key_, [] { return std::string(FRAGMENT); }, Shader::STD_VERTEX_SHADER, REPEATING);
+      "PhongShader", key_, [] { return std::string(PHONG_FRAGMENT); }, Shader::STD_VERTEX_SHADER, REPEATING);
 }
 
 bool PhongShader::equal(const ICustomShader& other) const {

@@ -6,7 +6,7 @@ namespace ui {
 
 namespace {
 
-constexpr std::string_view VERTEX = R"(
+constexpr std::string_view RADIAL_VERTEX = R"(
   out vec2 uv;
   out vec2 at;
   vec4 place() {
@@ -14,7 +14,7 @@ constexpr std::string_view VERTEX = R"(
     at = in0.xy;
     return project(in0.xy);
   })";
-constexpr std::string_view FRAGMENT = R"(
+constexpr std::string_view RADIAL_FRAGMENT = R"(
   in vec2 uv;
   in vec2 at;
   vec4 shade() {
@@ -40,7 +40,7 @@ void RadialShader::uploadConstantsToGPU(rt::GpuDevice* context) {
 rt::GpuProgram* RadialShader::getProgram(const AtlasTexture& atlas) {
   return slot_.get(
       "RadialShader", atlas.texFlag,
-      [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(FRAGMENT); }, VERTEX);
+      [&] { return std::string(Shader::sampling(atlas.premultiplied)) + std::string(RADIAL_FRAGMENT); }, RADIAL_VERTEX);
 }
 
 bool RadialShader::equal(const ICustomShader& other) const {

@@ -19,7 +19,6 @@ namespace ui {
 namespace {
 
 constexpr char16_t SPACE = ' ';
-constexpr char16_t NO_BREAK_SPACE = 0xA0;
 
 std::map<std::string, const rt::Class*, std::less<>>& tags() {
   static std::map<std::string, const rt::Class*, std::less<>> registered{{"img", &HTMLImage::classOf()}};
@@ -329,8 +328,8 @@ void TextParser::parseRawString(std::span<const Grapheme> graphemes, const TextS
     character.height = font->lineHeight();
     result.maxLineHeight = std::max(result.maxLineHeight, character.height);
 
-    character.isSpace = code == SPACE || code == NO_BREAK_SPACE;
-    character.isNBSpace = code == NO_BREAK_SPACE;
+    character.isSpace = code == SPACE || code == 0xA0;
+    character.isNBSpace = code == 0xA0;
     TextObject object{.color = style.color};
     object.glyph = font->getChar(grapheme.text);
     if (!object.glyph && grapheme.isDevanagari) object.glyph = shorterGlyph(*font, grapheme.text);

@@ -10,9 +10,9 @@ using core::setOf;
 
 constexpr auto SERVER = setOf(StatType::RUN_STEP_SERVICE, StatType::OFFER_PERSONAL_INTERRACT);  // keep their names
 constexpr auto SEPARATE = setOf(StatType::ENTER_TABLE_INITIATE);
-constexpr auto WEB = setOf(StatType::GAME_LACKCHIPS, StatType::ESCORT, StatType::CLICKER, StatType::FINGERPRINT,
+constexpr auto WEB_ONLY = setOf(StatType::GAME_LACKCHIPS, StatType::ESCORT, StatType::CLICKER, StatType::FINGERPRINT,
                            StatType::CHAT_CMD, StatType::PROFILE_OPEN_PAGE, StatType::SOCIAL_REFERRER);
-constexpr auto MOBILE = setOf(StatType::PAYMENT_POPUP);
+constexpr auto MOBILE_ONLY = setOf(StatType::PAYMENT_POPUP);
 constexpr auto OFF = setOf(StatType::GAME_MOVE_POPUP_OVERLAP, StatType::GAME_END);
 
 }  // namespace
@@ -21,8 +21,8 @@ std::string StatType::getStatType(std::string_view name) {
   if (SERVER.has(name)) return std::string(name);
   std::string own = "cl:" + std::string(name);
   bool isSeparate = SEPARATE.has(name);
-  if (MOBILE.has(name) || (isSeparate && core::Platform::mobile())) return own + "_MOB";
-  return WEB.has(name) || isSeparate ? own + "_WEB" : own;
+  if (MOBILE_ONLY.has(name) || (isSeparate && core::Platform::mobile())) return own + "_MOB";
+  return WEB_ONLY.has(name) || isSeparate ? own + "_WEB" : own;
 }
 
 bool StatType::isOff(std::string_view name) { return OFF.has(name); }

@@ -12,16 +12,16 @@
 namespace poker {
 namespace {
 
-constexpr double UNSET = std::numeric_limits<double>::quiet_NaN();
+constexpr double NO_AMOUNT = std::numeric_limits<double>::quiet_NaN();
 
 double rounded(double value) { return std::floor(value + 0.5); }
 
 }  // namespace
 
-SitngoTablePrototypeData::SitngoTablePrototypeData() : awardAmount_(UNSET) {}
+SitngoTablePrototypeData::SitngoTablePrototypeData() : awardAmount_(NO_AMOUNT) {}
 
 double SitngoTablePrototypeData::pureBuyin() const {
-  double fee = universe() ? universe()->config()->sitngoEnterKoef() : UNSET;
+  double fee = universe() ? universe()->config()->sitngoEnterKoef() : NO_AMOUNT;
   return rounded(minBuyin() / (1 + fee));
 }
 
@@ -60,7 +60,7 @@ rt::Value SitngoTablePrototypeData::getSortFieldValue(int32_t field) const {
 
 rt::Ref<ChaseTargetData> SitngoTablePrototypeData::getChaseTarget() {
   auto target = TablePrototypeData::getChaseTarget();
-  target->plainTable()->blind = UNSET;  // these are looked for by their buy-in
+  target->plainTable()->blind = NO_AMOUNT;  // these are looked for by their buy-in
   return target;
 }
 

@@ -10,8 +10,8 @@ using rt::Value;
 
 namespace {
 
-class Prize : public rt::Object, public IComparable {
-  RT_CLASS(Prize, Object)
+class NamedPrize : public rt::Object, public IComparable {
+  RT_CLASS(NamedPrize, Object)
  public:
   bool equalsTo(const Value&) const override { return false; }
 };
@@ -19,10 +19,10 @@ class Prize : public rt::Object, public IComparable {
 }  // namespace
 
 TEST(ClassUtils, NamesClassesAndBindsArguments) {
-  auto prize = rt::make<Prize>();
-  rt::Class::define("zelto.core.test::Prize", Prize::classOf());
-  EXPECT_EQ(ClassUtils::className(prize), "Prize");
-  EXPECT_EQ(ClassUtils::className(prize, true), "zelto.core.test.Prize");
+  auto prize = rt::make<NamedPrize>();
+  rt::Class::define("zelto.core.test::NamedPrize", NamedPrize::classOf());
+  EXPECT_EQ(ClassUtils::className(prize), "NamedPrize");
+  EXPECT_EQ(ClassUtils::className(prize, true), "zelto.core.test.NamedPrize");
   EXPECT_EQ(ClassUtils::className(rt::map()), "Object");
   EXPECT_TRUE((isOneOf<rt::Event, IComparable>(prize.get())));
   EXPECT_FALSE((isOneOf<rt::Event>(prize.get())));

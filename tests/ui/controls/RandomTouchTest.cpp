@@ -15,24 +15,24 @@ namespace {
 int alive = 0;  // rows
 
 // With a button that makes its list shorter.
-class Row : public ListItemRenderer {
-  RT_CLASS(Row, ListItemRenderer)
+class TouchedRow : public ListItemRenderer {
+  RT_CLASS(TouchedRow, ListItemRenderer)
  public:
-  Row() { ++alive; }
-  ~Row() override { --alive; }
+  TouchedRow() { ++alive; }
+  ~TouchedRow() override { --alive; }
   void remove() { list()->dataProvider()->removeItem(rt::Value(data())); }
 
  private:
   void assemble() override {
     ListItemRenderer::assemble();
-    add({ui<Button>({.right = 0, .width = 20, .height = 20}).click(this, &Row::remove)});
+    add({ui<Button>({.right = 0, .width = 20, .height = 20}).click(this, &TouchedRow::remove)});
   }
 };
 
 rt::Ref<List> list(const Box& box, const rt::Ref<ListLayoutBase>& layout = nullptr) {
   rt::Ref<List> list = Group::ui<List>(box);
   if (layout) list->setListLayout(layout);
-  list->setItemRendererType(&Row::classOf());
+  list->setItemRendererType(&TouchedRow::classOf());
   list->setItemWidthDp(50);
   list->setItemHeightDp(40);
   list->setIsSelectable(true);
@@ -68,7 +68,7 @@ class Lobby : public Group {
       }
       default:
         rt::Ref<BaseDropList> drop = ui<BaseDropList>({.left = 20, .top = 20, .width = 200, .height = 30});
-        drop->setItemRendererType(&Row::classOf());
+        drop->setItemRendererType(&TouchedRow::classOf());
         drop->setItemHeightDp(30);
         drop->setDataProvider(rt::make<ListCollection>(std::vector{1, 2, 3, 4, 5}));
         page_->add({drop});

@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-class Heard : public rt::EventDispatcher {
+class HeardOfMotion : public rt::EventDispatcher {
  public:
   void hear(rt::Event& event) { types.push_back(event.type()); }
   void tilt(rt::AccelerometerEvent& event) { tilts.push_back({event.accelerationX, event.accelerationY}); }
@@ -16,8 +16,8 @@ class Heard : public rt::EventDispatcher {
 class AccelerometerTest : public UiTest {
  protected:
   AccelerometerTest() {
-    manager->listen(AccelerometerManager::ACTIVATED, heard.get(), &Heard::hear);
-    manager->listen(AccelerometerManager::DEACTIVATED, heard.get(), &Heard::hear);
+    manager->listen(AccelerometerManager::ACTIVATED, heard.get(), &HeardOfMotion::hear);
+    manager->listen(AccelerometerManager::DEACTIVATED, heard.get(), &HeardOfMotion::hear);
   }
   void point(double x, double y) { root->nativeStage->touchMove(0, x, y); }
   std::vector<rt::Point> tilts(double milliseconds) {
@@ -26,15 +26,15 @@ class AccelerometerTest : public UiTest {
     return heard->tilts;
   }
 
-  rt::Ref<Heard> heard = rt::make<Heard>();
+  rt::Ref<HeardOfMotion> heard = rt::make<HeardOfMotion>();
   rt::Ref<AccelerometerManager> manager = rt::make<AccelerometerManager>(true);
   const char* on = AccelerometerManager::ACTIVATED;
   const char* off = AccelerometerManager::DEACTIVATED;
 };
 
 TEST_F(AccelerometerTest, ThePointersWayBecomesTheTilt) {
-  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &Heard::tilt));
-  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &Heard::tilt));
+  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));
+  EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));
   EXPECT_FALSE(manager->available());
   manager->setEmulate(true);
   EXPECT_TRUE(manager->available());
@@ -56,7 +56,7 @@ TEST_F(AccelerometerTest, ThePointersWayBecomesTheTilt) {
 
 TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
   manager->setEmulate(true);
-  manager->listenAccelerometer(heard.get(), &Heard::tilt);
+  manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt);
   point(120, 80);
   point(130, 80);
   EXPECT_EQ(heard->types, (std::vector<std::string>{on, on}));  // the sensor speaks, and somebody listens
@@ -66,8 +66,8 @@ TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
   point(120, 80);
   point(130, 80);
   EXPECT_FALSE(tilts(100).empty());
-  manager->unlistenAccelerometer(heard.get(), &Heard::tilt);
-  manager->unlistenAccelerometer(heard.get(), &Heard::tilt);
+  manager->unlistenAccelerometer(heard.get(), &HeardOfMotion::tilt);
+  manager->unlistenAccelerometer(heard.get(), &HeardOfMotion::tilt);
   EXPECT_TRUE(tilts(100).empty());
   EXPECT_EQ(heard->types, (std::vector<std::string>{on, on, off, on, off}));
 }
@@ -75,7 +75,7 @@ TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
 TEST_F(AccelerometerTest, ADeviceWithoutASensorSaysSo) {
   if (rt::Accelerometer::isSupported()) GTEST_SKIP();
   auto real = rt::make<AccelerometerManager>(false);
-  EXPECT_FALSE(real->listenAccelerometer(heard.get(), &Heard::tilt));
+  EXPECT_FALSE(real->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));
 }
 
 }  // namespace

@@ -15,7 +15,7 @@
 namespace ui {
 namespace {
 
-class Heard : public rt::EventDispatcher {
+class HeardOfUI : public rt::EventDispatcher {
  public:
   void hear(rt::Event& event) { types.push_back(event.type()); }
   std::vector<std::string> types;
@@ -36,13 +36,13 @@ class ContextTest : public Clocked {
       attempts.push_back({level, clock.now()});
       return make(attempts.size());
     });
-    layer->listen(rt::GpuLayer::CONTEXT_CREATED, heard.get(), &Heard::hear);
-    layer->listen(rt::GpuErrorEvent::ERROR, heard.get(), &Heard::hear);
+    layer->listen(rt::GpuLayer::CONTEXT_CREATED, heard.get(), &HeardOfUI::hear);
+    layer->listen(rt::GpuErrorEvent::ERROR, heard.get(), &HeardOfUI::hear);
     ZeltoUI::requestContext3D(layer, rt::RenderMode::Automatic);
     loop.advance(50);
   }
   rt::Ref<rt::GpuLayer> layer;
-  rt::Ref<Heard> heard = rt::make<Heard>();
+  rt::Ref<HeardOfUI> heard = rt::make<HeardOfUI>();
   std::vector<Attempt> attempts;
 };
 
@@ -95,9 +95,9 @@ TEST_F(ZeltoUITest, FramesAreDrawnWhileTheyAreWanted) {
 }
 
 TEST_F(ZeltoUITest, ANewContextTakesTheLostOnesPlaceAndIdles) {
-  auto heard = rt::make<Heard>();
+  auto heard = rt::make<HeardOfUI>();
   for (const char* type : {ZeltoUIEvent::INITIALIZED, ZeltoUIEvent::LOST_CONTEXT}) {
-    root->listen(type, heard.get(), &Heard::hear);
+    root->listen(type, heard.get(), &HeardOfUI::hear);
   }
   Renderer* former = root->renderer();
   layer->loseContext();
@@ -235,9 +235,9 @@ TEST_F(ZeltoUITest, AnErrorCostsItsNodeTheFrameAndNobodyElse) {
 }
 
 TEST_F(ZeltoUITest, TexturesAreUnloadedOnceAndAnnouncedEachTime) {
-  auto heard = rt::make<Heard>();
-  root->listen(ZeltoUIEvent::UNLOAD_TEXTURES, heard.get(), &Heard::hear);
-  root->listen(ZeltoUIEvent::RESTORE_TEXTURES, heard.get(), &Heard::hear);
+  auto heard = rt::make<HeardOfUI>();
+  root->listen(ZeltoUIEvent::UNLOAD_TEXTURES, heard.get(), &HeardOfUI::hear);
+  root->listen(ZeltoUIEvent::RESTORE_TEXTURES, heard.get(), &HeardOfUI::hear);
   root->restoreTextures();
   root->unloadTextures();
   root->unloadTextures();

@@ -7,8 +7,8 @@ namespace {
 
 using namespace ui;
 
-class Row : public ListItemRenderer, public IDropListItemRenderer {
-  RT_CLASS(Row, ListItemRenderer)
+class DropRow : public ListItemRenderer, public IDropListItemRenderer {
+  RT_CLASS(DropRow, ListItemRenderer)
  public:
   // The button shows the text of the row that it lies on.
   void updateState(int32_t index, int32_t selectedIndex) override { label_->setVisible(index != selectedIndex); }
@@ -23,9 +23,9 @@ class Row : public ListItemRenderer, public IDropListItemRenderer {
   rt::Ref<Label> label_;
 };
 
-rt::Ref<BaseDropList> dropList(int left, int top) {
+rt::Ref<BaseDropList> plainDropList(int left, int top) {
   rt::Ref<BaseDropList> drop = Group::ui<BaseDropList>({.left = left, .top = top, .width = 130, .height = 34});
-  drop->setItemRendererType(&Row::classOf());
+  drop->setItemRendererType(&DropRow::classOf());
   drop->setItemHeightDp(34);
   drop->setDataProvider(rt::make<ListCollection>(
       std::vector{"All tables", "Texas Hold'em", "Omaha", "Short deck", "Five card draw", "Seven card stud"}));
@@ -37,17 +37,17 @@ rt::Ref<BaseDropList> dropList(int left, int top) {
 // Closed and open drop lists.
 void gallery::droplists(Gallery& gallery) {
   rt::Ref<Group> page = openControlsPage(gallery);
-  auto disabled = dropList(14, 94);
+  auto disabled = plainDropList(14, 94);
   disabled->setIsEnabled(false);
-  auto below = dropList(14, 170);
+  auto below = plainDropList(14, 170);
   below->setListMaxVisible(3);
-  auto all = dropList(172, 36);
-  auto around = dropList(330, 150);
+  auto all = plainDropList(172, 36);
+  auto around = plainDropList(330, 150);
   around->setDoubleSide(true);
   around->setSelectedIndex(3);
   page->add({
       caption(14, 12, "Closed"),
-      dropList(14, 36),
+      plainDropList(14, 36),
       caption(14, 74, "Disabled"),
       disabled,
       caption(14, 148, "Three rows, the others scroll"),

@@ -12,13 +12,13 @@
 
 namespace {
 
-constexpr int SIZE = 1024;  // what the blur takes every texture for
+constexpr int PROGRAM_SIZE = 1024;  // what the blur takes every texture for
 
 // All hues around a white middle, with a fine grid.
 uint32_t wheel(int x, int y) {
-  double dx = x - SIZE / 2.0;
-  double dy = y - SIZE / 2.0;
-  double distance = std::hypot(dx, dy) / (SIZE / 2.0);
+  double dx = x - PROGRAM_SIZE / 2.0;
+  double dy = y - PROGRAM_SIZE / 2.0;
+  double distance = std::hypot(dx, dy) / (PROGRAM_SIZE / 2.0);
   if (distance > 1) return 0;
   double hue = std::atan2(dy, dx) / std::numbers::pi * 3 + 3;
   bool line = x % 32 < 4 || y % 32 < 4;
@@ -43,9 +43,9 @@ uint32_t studs(int x, int y) {
 
 // Each program on the same picture.
 void gallery::programs(Gallery& gallery) {
-  auto picture = gallery.paint("wheel", SIZE, wheel);
-  auto relief = gallery.paint("studs", SIZE, studs);
-  auto felt = gallery.paint("felt", SIZE, [](int, int) { return 0xFF305040; });
+  auto picture = gallery.paint("wheel", PROGRAM_SIZE, wheel);
+  auto relief = gallery.paint("studs", PROGRAM_SIZE, studs);
+  auto felt = gallery.paint("felt", PROGRAM_SIZE, [](int, int) { return 0xFF305040; });
 
   struct Shown {
     ui::RenderQuad quad;

@@ -8,8 +8,8 @@ namespace {
 
 using namespace ui;
 
-class Card : public Group, public IScreenHeader {
-  RT_CLASS(Card, Group)
+class CardScreen : public Group, public IScreenHeader {
+  RT_CLASS(CardScreen, Group)
  public:
   int32_t headerHeight() const override { return 0; }
   void setHeaderAnimationProgress(double) override {}
@@ -34,7 +34,7 @@ void gallery::screens(Gallery& gallery) {
   rt::Ref<ScreenNavigator> navigator = Group::ui<ScreenNavigator>({.left = 40, .top = 36, .width = 400, .height = 230});
   navigator->setClipContent(true);
   for (const char* title : {"Lobby", "Friends", "Settings"}) {
-    auto card = rt::make<Card>();
+    auto card = rt::make<CardScreen>();
     card->show(title);
     auto item = rt::make<ScreenNavigatorItem>(title, card);
     item->transitionFunction = [at = card.get()](double position, const std::string&, const std::string&) {

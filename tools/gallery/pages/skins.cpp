@@ -12,7 +12,7 @@ struct Skin {
   rt::Ref<ui::Node> (*make)(const poker::Assets& assets);
 };
 
-constexpr Skin ALL[] = {
+constexpr Skin SKINS[] = {
 #define PLAIN(type, name)
 #define SLICED(type, name, ...) {#name, [](const poker::Assets& assets) { return gallery::image(assets.name()); }},
 #include "poker/mobile/resources/Textures.inc"
@@ -20,7 +20,7 @@ constexpr Skin ALL[] = {
 #undef PLAIN
 };
 
-constexpr int COLUMNS = 2;
+constexpr int SKIN_COLUMNS = 2;
 constexpr int ROW = 78;
 
 }  // namespace
@@ -28,19 +28,19 @@ constexpr int ROW = 78;
 // Every skin stretched to three sizes.
 void gallery::skins(Gallery& gallery) {
   rt::Ref<poker::Assets> assets = loadArt(gallery);
-  int columnWidth = gallery.root().stageWidthDp() / COLUMNS;
-  int perPart = std::max(1, gallery.root().stageHeightDp() / ROW) * COLUMNS;
-  int count = static_cast<int>(std::size(ALL));
+  int columnWidth = gallery.root().stageWidthDp() / SKIN_COLUMNS;
+  int perPart = std::max(1, gallery.root().stageHeightDp() / ROW) * SKIN_COLUMNS;
+  int count = static_cast<int>(std::size(SKINS));
   showParts(gallery, (count + perPart - 1) / perPart, [=](ui::Group& page, int part) {
     for (int i = part * perPart; i < std::min(count, (part + 1) * perPart); ++i) {
-      int left = 4 + i % perPart % COLUMNS * columnWidth;
-      int top = i % perPart / COLUMNS * ROW;
+      int left = 4 + i % perPart % SKIN_COLUMNS * columnWidth;
+      int top = i % perPart / SKIN_COLUMNS * ROW;
       page.add({ui::Group::ui<ui::Label>({.left = left, .top = top})
                     .font("helveticaNeue_11_regular", 0xAAAAAA)
-                    .set(&ui::Label::setText, ALL[i].name)});
+                    .set(&ui::Label::setText, SKINS[i].name)});
       int x = left;
       for (auto [width, height] : {std::pair(36, 30), {64, 44}, {110, 60}}) {
-        rt::Ref<ui::Node> skin = ALL[i].make(*assets);
+        rt::Ref<ui::Node> skin = SKINS[i].make(*assets);
         skin->setLeft(static_cast<int>(x * ui::dpi));
         skin->setTop(static_cast<int>((top + 15) * ui::dpi));
         skin->setWidth(static_cast<int>(width * ui::dpi));

@@ -44,9 +44,9 @@ std::vector<Card> cards(const std::string& names) {  // "As Kd"
 }
 
 // A table in the middle of a hand, with people and records of its own.
-class Scene : public ui::Group {
+class TableScene : public ui::Group {
  public:
-  explicit Scene(const SampleTable::Kind& kind) : sample(kind) {}
+  explicit TableScene(const SampleTable::Kind& kind) : sample(kind) {}
 
   // Everybody sits there and has his cards; the player is at the first place.
   void seatAll(const std::string& board) {
@@ -118,7 +118,7 @@ class Scene : public ui::Group {
   }
 };
 
-void hand(Scene& scene) {
+void hand(TableScene& scene) {
   scene.seatAll("As Kh 10d Qc");
   scene.show(1, "Ah Ks");
   scene.sample.universe->god()->preferences()->setValue(PreferenceType::ODDS_ENABLED, true);
@@ -130,7 +130,7 @@ void hand(Scene& scene) {
   scene.felt->fold(2, 1, [] {});
 }
 
-void turn(Scene& scene) {
+void turn(TableScene& scene) {
   hand(scene);
   scene.felt->moveStart(1, 3);
   // Once the own cards lie open.
@@ -138,7 +138,7 @@ void turn(Scene& scene) {
 }
 
 // What players say and get, and their ranks in a seasonal game.
-void people(Scene& scene) {
+void people(TableScene& scene) {
   scene.seatAll("As Kh 10d");
   const auto seat = [&](int32_t place) { return scene.felt->sitPlaces()->getSitPlace(place); };
   seat(1)->showChatMessage("Nice hand!");
@@ -151,19 +151,19 @@ void people(Scene& scene) {
 }
 
 // The menus of another player, of the player himself and of the croupier. One is open at a time.
-void seatMenu(Scene& scene) {
+void seatMenu(TableScene& scene) {
   hand(scene);
   scene.felt->sitPlaces()->getSitPlace(6)->dispatch<SitPlaceEvent>(SitPlaceEvent::SHOW_FAST_BUTTONS);
 }
 
-void ownMenu(Scene& scene) {
+void ownMenu(TableScene& scene) {
   hand(scene);
   SitPlaceOwnMenu& menu = *scene.felt->sitPlaces()->getSitPlace(1)->ownButtons();
   menu.setClients(rt::Ref(scene.sample.table->game()->clients()));
   menu.open();
 }
 
-void croupierMenu(Scene& scene) {
+void croupierMenu(TableScene& scene) {
   hand(scene);
   scene.sample.table->readExternal(rt::map({{"crupie_tips", rt::map({{"min_amount", 100}})}}));
   TipsSlider& tips = *scene.felt->croupierFastButtons()->tipsSlider();
@@ -174,14 +174,14 @@ void croupierMenu(Scene& scene) {
   scene.felt->croupierFastButtons()->open();
 }
 
-void tipsScale(Scene& scene) {
+void tipsScale(TableScene& scene) {
   croupierMenu(scene);
   TipsSlider* tips = scene.felt->croupierFastButtons()->tipsSlider();
   rt::Loop::get().after(700, [tips = rt::Ref(tips)] { tips->open(); });
 }
 
 // What flies between people.
-void tip(Scene& scene) {
+void tip(TableScene& scene) {
   croupierMenu(scene);
   scene.felt->croupierFastButtons()->close(false);
   auto tip = rt::make<TipData>();
@@ -190,7 +190,7 @@ void tip(Scene& scene) {
   scene.felt->tipsExchange()->animate(tip, rt::make<Lock>());
 }
 
-void respects(Scene& scene) {
+void respects(TableScene& scene) {
   hand(scene);
   const SitPlaces& seats = *scene.felt->sitPlaces();
   rt::Loop::get().after(650, [&scene, &seats] {
@@ -200,20 +200,20 @@ void respects(Scene& scene) {
   });
 }
 
-rt::Ref<GiftData> gift(Scene& scene, int32_t place, int32_t count, const rt::Value& data = {}) {
+rt::Ref<GiftData> gift(TableScene& scene, int32_t place, int32_t count, const rt::Value& data = {}) {
   auto made = rt::make<GiftData>();
   const auto kind = rt::map({{"id", 1}, {"ident", "cup"}});
   made->readExternal(rt::map({{"id", "gift"}, {"count", count}, {"gift", kind}, {"data", data}}));
   return scene.felt->sitPlaces()->getSitPlace(place)->gameClient()->user()->gifts()->addGift(made);
 }
 
-void tenGifts(Scene& scene) {
+void tenGifts(TableScene& scene) {
   hand(scene);
   const SitPlaces& seats = *scene.felt->sitPlaces();
   scene.gifts->send(*seats.getSitPlace(4), *seats.getSitPlace(8), gift(scene, 8, 10), rt::make<Lock>());
 }
 
-void boxedGift(Scene& scene) {
+void boxedGift(TableScene& scene) {
   hand(scene);
   const auto box = rt::map({{"parent", rt::map({{"id", 2}, {"ident", "box"}})}});
   scene.gifts->sendFromCroupier(gift(scene, 3, 1, box), *scene.felt->sitPlaces()->getSitPlace(3), rt::make<Lock>());
@@ -221,40 +221,40 @@ void boxedGift(Scene& scene) {
 }
 
 // The feasts.
-void winter(Scene& scene) {
+void winter(TableScene& scene) {
   hand(scene);
   for (const char* ident : {EffectType::SNOW, EffectType::SNOWMAN, EffectType::TABLE, EffectType::HAT}) {
     scene.feasts->test(true, ident);
   }
 }
 
-void winterCards(Scene& scene) {
+void winterCards(TableScene& scene) {
   hand(scene);
   scene.feasts->test(true, EffectType::CARDS);
 }
 
-void fireworks(Scene& scene) {
+void fireworks(TableScene& scene) {
   hand(scene);
   rt::Loop::get().after(600, [&scene] { scene.feasts->test(true, EffectType::SALUT); });
 }
 
-void planes(Scene& scene) {
+void planes(TableScene& scene) {
   hand(scene);
   scene.feasts->test(true, EffectType::MAY9_SWIFT_PLANE);
 }
 
-void dealing(Scene& scene) {
+void dealing(TableScene& scene) {
   scene.seatAll("");
   scene.felt->startGame(2);
   scene.felt->giveCardsAtStart({1, 2, 3, 4, 5, 6, 7, 8, 9}, [] {});
 }
 
-void roundEnd(Scene& scene) {
+void roundEnd(TableScene& scene) {
   scene.seatAll("As Kh 10d");
   rt::Loop::get().after(600, [felt = scene.felt] { felt->chipsToDealer([] {}); });
 }
 
-void openHands(Scene& scene) {
+void openHands(TableScene& scene) {
   constexpr const char* HANDS[] = {"Ah Ks 2c 2d", "Ac Kc 3c 3d", "Ad Kd 4c 4d", "Qh Qs 5c 5d", "Jc Jd 6c 6d",
                                    "9h 9s 7c 7d", "8h 8s 7h 7s", "6h 6s 5h 5s", "4h 4s 3h 3s"};
   scene.seatAll("As Kh 10d Qc 2h");
@@ -262,7 +262,7 @@ void openHands(Scene& scene) {
   scene.fill({12450});
 }
 
-void win(Scene& scene) {
+void win(TableScene& scene) {
   scene.seatAll("As 4c 9d Ad Qh");
   scene.felt->chipsToDealer([] {});
   scene.show(1, "Ac Qs");
@@ -285,13 +285,13 @@ void win(Scene& scene) {
   });
 }
 
-void sidePots(Scene& scene) {
+void sidePots(TableScene& scene) {
   hand(scene);
   scene.fill({3000, 600, 50});
   rt::Loop::get().after(500, [pot = rt::Ref<PotDisplay>(scene.felt->pot())] { pot->touchBegan(); });
 }
 
-void multipliedPot(Scene& scene) {
+void multipliedPot(TableScene& scene) {
   hand(scene);
   scene.felt->animatePotMultiplier(2, nullptr);
 }
@@ -299,7 +299,7 @@ void multipliedPot(Scene& scene) {
 // One line a moment; a tap leads to the next.
 struct Moment {
   SampleTable::Kind kind;
-  void (*play)(Scene& scene);
+  void (*play)(TableScene& scene);
   bool isMessenger = true;  // the other edition has cloths of several colours
 };
 constexpr int32_t OMAHA = RoomPokerType::OMAHA;
@@ -349,7 +349,7 @@ void gallery::table(Gallery& gallery) {
   showParts(gallery, std::size(MOMENTS), [](ui::Group& page, int part) {
     const Moment& moment = MOMENTS[part];
     isLumzo = moment.isMessenger;
-    auto scene = rt::make<Scene>(moment.kind);
+    auto scene = rt::make<TableScene>(moment.kind);
     page.addChild(scene);
     rt::Loop::get().defer([scene, &moment] { moment.play(*scene); });  // once it is on the stage
   });

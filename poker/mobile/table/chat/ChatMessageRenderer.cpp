@@ -16,7 +16,7 @@ namespace poker {
 
 namespace {
 
-constexpr int32_t LEFT = 7;  // of the text
+constexpr int32_t TEXT_LEFT = 7;  // of the text
 
 }  // namespace
 
@@ -24,7 +24,7 @@ void ChatMessageRenderer::assemble() {
   ListItemRenderer::assemble();
   constexpr int32_t LEAST_HEIGHT = 10;
   place({.wide = 100, .minHeight = LEAST_HEIGHT});
-  add({ui(messageLabel_, {.left = LEFT, .right = 8})
+  add({ui(messageLabel_, {.left = TEXT_LEFT, .right = 8})
            .set(&ui::Label::setMultiline, true)});  // on no layer: the parts of small cards lie over each other
 }
 
@@ -65,7 +65,7 @@ void ChatMessageRendererExtended::assemble() {
   ChatMessageRenderer::assemble();
   constexpr int32_t LEAST_HEIGHT = 36;
   setMinHeightDp(LEAST_HEIGHT);
-  messageLabel_->place({.left = LEFT, .right = PROFILE_BTN_WIDTH_DP + COMPLAIN_BTN_WIDTH_DP, .centerY = 0});
+  messageLabel_->place({.left = TEXT_LEFT, .right = PROFILE_BTN_WIDTH_DP + COMPLAIN_BTN_WIDTH_DP, .centerY = 0});
   const auto button = [this](rt::Ref<ui::Button>& field, int32_t right, const rt::Ref<ui::SubTexture>& icon,
                              const char* name, void (ChatMessageRendererExtended::*handler)()) {
     return ui(field, {.right = right, .centerY = 0})

@@ -145,11 +145,11 @@ void GameGesturesStatisticsController::onRespectPresented(GameRespectPresentEven
 void GameGesturesStatisticsController::onRespectButton() { add(MANUAL, RESPECT); }
 
 void GameGesturesStatisticsController::onGesture(GameGestureControllerEvent& event) {
-  using Gestures = GameGesturesController;
+  using Maps = GameGesturesController;
   static const std::map<std::string_view, std::string_view> kinds = {
-      {Gestures::FOLD_GESTURE_MAP, FOLD},       {Gestures::RAISE_GESTURE_MAP, RAISE_BET},
-      {Gestures::CALL_GESTURE_MAP, CHECK_CALL}, {Gestures::JUMP_GESTURE_MAP, JUMP},
-      {Gestures::RESP_GESTURE_MAP, RESPECT},    {Gestures::JUMP_BLIND_GESTURE_MAP, BLIND_JUMP}};
+      {Maps::FOLD_GESTURE_MAP, FOLD},       {Maps::RAISE_GESTURE_MAP, RAISE_BET},
+      {Maps::CALL_GESTURE_MAP, CHECK_CALL}, {Maps::JUMP_GESTURE_MAP, JUMP},
+      {Maps::RESP_GESTURE_MAP, RESPECT},    {Maps::JUMP_BLIND_GESTURE_MAP, BLIND_JUMP}};
   add(GESTURE, kinds.at(static_cast<GameGestureController*>(event.target())->map()));
 }
 

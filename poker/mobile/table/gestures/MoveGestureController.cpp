@@ -21,7 +21,7 @@ using Touch = ui::TouchManagerEvent;
 
 namespace {
 
-core::EvDispatcher& model() { return Service::core().game()->model().proxy(); }
+core::EvDispatcher& gameEvents() { return Service::core().game()->model().proxy(); }
 
 }  // namespace
 
@@ -29,8 +29,8 @@ MovePanel& MoveGestureController::panel() const { return *view().ui()->movePanel
 
 void MoveGestureController::construct() {
   GameGestureController::construct();
-  waiting_.listen(&model(), GameMoveEvent::MOVE_STARTED, this, &MoveGestureController::onMoveStarted);
-  waiting_.listen(&model(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onMoveFinished);
+  waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_STARTED, this, &MoveGestureController::onMoveStarted);
+  waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onMoveFinished);
   waiting_.listen(&touches(), Touch::TOUCH_END, this, &MoveGestureController::onAnyTouchEnd);
   waiting_.listen(&touches(), Touch::VERTICAL_DRAG_PROCESS, this, &MoveGestureController::onDrag);
   arm();
@@ -72,10 +72,10 @@ bool MoveGestureController::canMove() const {
 void MoveGestureController::start() {
   isArmed_ = false;
   GameGestureController::start();
-  running_.listen(&model(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onOwnMoveFinished);
+  running_.listen(&gameEvents(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onOwnMoveFinished);
   for (const char* end : {GameMoveEvent::MY_TIMEOUT, GameTableEvent::ME_PAUSED, GameTableEvent::ME_STOOD_UP,
                           GameTableEvent::GAME_ENDED}) {
-    running_.listen(&model(), end, this, &MoveGestureController::onTurnOver);
+    running_.listen(&gameEvents(), end, this, &MoveGestureController::onTurnOver);
   }
 }
 

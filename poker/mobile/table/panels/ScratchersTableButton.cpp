@@ -13,7 +13,7 @@ namespace poker {
 
 namespace {
 
-constexpr int32_t SIZE = 35;
+constexpr int32_t BUTTON_SIZE = 35;
 constexpr int32_t BEGINNER_GAMES = 50;
 
 // Beginners aren't pointed to what they have never opened.
@@ -28,7 +28,7 @@ bool knowsScratchers() {
 
 void ScratchersTableButton::assemble() {
   Group::assemble();
-  place({.width = SIZE, .height = SIZE});
+  place({.width = BUTTON_SIZE, .height = BUTTON_SIZE});
   const auto badge = [this](int32_t type, const ui::Box& box) {
     Badge& made = badges_[static_cast<size_t>(type)];
     return ui(made.group, box)

@@ -14,9 +14,9 @@ namespace poker {
 namespace {
 
 // Two lines between the seats at both sides of him, however much their cards widen them.
-constexpr int32_t MAX_WIDTH = 176;
-constexpr int32_t PADDING = 10;
-constexpr int32_t MAX_LINES = 2;
+constexpr int32_t TIPS_MAX_WIDTH = 176;
+constexpr int32_t TIPS_PADDING = 10;
+constexpr int32_t TIPS_MAX_LINES = 2;
 
 const Font& textFont() {
   using core::L10NLocales;
@@ -31,8 +31,8 @@ const Font& textFont() {
 void CroupierTipsBaloon::assemble() {
   Group::assemble();
   place({.height = 34, .minWidth = 40});
-  setPaddingLeftDp(PADDING);
-  setPaddingRightDp(PADDING);
+  setPaddingLeftDp(TIPS_PADDING);
+  setPaddingRightDp(TIPS_PADDING);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_croupierTips_baloonBkg()));
   add({ui<ui::Image>({.bottom = -7, .centerX = 0}).image(I::assets->asset_croupierTips_baloonBkg_anchor()),
        ui(label_, {.centerX = 0, .centerY = -2}).font(textFont().name(), Fonts::COLOR_BROWN_3, ui::TextAlign::Center)});
@@ -49,7 +49,7 @@ void CroupierTipsBaloon::show(const std::string& text, const rt::Point& point, c
   constexpr int32_t DELAY = 50;
   end_.stop();
   const std::function<void()> former = std::exchange(callback_, callback);
-  showSpoken(*label_, text, MAX_WIDTH - 2 * PADDING, MAX_LINES);
+  showSpoken(*label_, text, TIPS_MAX_WIDTH - 2 * TIPS_PADDING, TIPS_MAX_LINES);
   const double y = point.y * ui::dpi;
   setAlpha(0);
   setVerticalCenter(static_cast<int32_t>(y + RISE * ui::dpi));

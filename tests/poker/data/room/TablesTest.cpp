@@ -17,7 +17,7 @@ namespace {
 
 using namespace poker;
 
-constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
+constexpr const char* TABLES = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
   {"id": "low", "ident": "low", "type": 0, "rang": 1,
    "tgroups": [{"id": "fast", "ident": "y", "type": 2, "tables_count": 3, "max_players": 5, "small_blind": 5, "min_buyin": 400},
                {"id": "slow", "ident": "y", "type": 1, "tables_count": 5, "max_players": 9, "small_blind": 750, "min_buyin": 80}],
@@ -26,7 +26,7 @@ constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port":
 
 class TablesTest : public DataTest {
  protected:
-  TablesTest() { universe->readExternal(rt::Value(rt::map({{"rooms", json(ROOMS)}}))); }
+  TablesTest() { universe->readExternal(rt::Value(rt::map({{"rooms", json(TABLES)}}))); }
   ~TablesTest() override { universe->clear(); }
 
   rt::Ref<RoomData> room(std::string_view id = "r1") const { return universe->rooms()->getRoomByID(id); }
@@ -147,7 +147,7 @@ void expectSame(const TableCollectionData& tables, const Messages::Tables& known
 TEST(RoomTables, FollowTheRoomWhateverItSends) {
   Reports reports;
   auto universe = rt::make<UniverseData>();
-  universe->readExternal(rt::Value(rt::map({{"rooms", rt::readJson(ROOMS).value}})));
+  universe->readExternal(rt::Value(rt::map({{"rooms", rt::readJson(TABLES).value}})));
   rt::Ref<RoomData> of = universe->rooms()->getRoomByID("r1");
   Messages messages(*of);
   std::vector<rt::Ref<TableData>> shown;
