@@ -155,8 +155,8 @@ void pictures(Group& page) {
 
 // ---- Popups
 
-class Row : public GlassRenderer {
-  RT_CLASS(Row, GlassRenderer)
+class GlassRow : public GlassRenderer {
+  RT_CLASS(GlassRow, GlassRenderer)
  private:
   void assemble() override {
     GlassRenderer::assemble();
@@ -176,7 +176,7 @@ class Rules : public RadioTabPopup {
     Screens screens;
     for (const char* name : {"hands", "blinds", "prizes"}) {
       rt::Ref<List> list = ui<List>({.wide = 100, .high = 100});
-      list->setItemRendererType(&Row::classOf());
+      list->setItemRendererType(&GlassRow::classOf());
       list->setItemHeightDp(40);
       list->setDataProvider(rt::make<ListCollection>(std::vector{"Royal flush", "Straight flush", "Four of a kind"}));
       screens.push_back(rt::make<ScreenNavigatorItem>(name, list));

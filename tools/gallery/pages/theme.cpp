@@ -22,11 +22,11 @@ namespace {
 using namespace ui;
 using gallery::GameLook;
 
-constexpr int GAP = 6;
+constexpr int THEME_GAP = 6;
 constexpr int NAME = 14;
 
 // Up, pressed, selected and disabled.
-constexpr int STATES = 4;
+constexpr int LOOK_STATES = 4;
 
 // The bar that holds the main tabs brings their icons, and lights the one that is open.
 rt::Ref<Node> inBar(const rt::Ref<Node>& tab, bool isOpen) {
@@ -83,7 +83,7 @@ rt::Ref<Node> inState(const GameLook& look, int state) {
 int statesOf(const GameLook& look) {
   const bool isStill = std::string_view(look.type).find("Bar") != std::string_view::npos || look.type[0] == 'H' ||
                        look.type == std::string_view("Label");
-  return isStill ? 1 : STATES;
+  return isStill ? 1 : LOOK_STATES;
 }
 
 struct Place {
@@ -98,27 +98,27 @@ struct Place {
 std::vector<Place> arrange(int width, int height) {
   std::vector<Place> places;
   int page = 0;
-  int x = GAP;
-  int y = GAP;
+  int x = THEME_GAP;
+  int y = THEME_GAP;
   int line = 0;
   for (const GameLook& look : gallery::gameLooks()) {
     if (!look.make) continue;
     const int states = statesOf(look);
-    const int columns = std::clamp((width - GAP) / (look.width + GAP), 1, states);
-    const int wide = std::max(columns * (look.width + GAP), static_cast<int>(look.toString().size()) * 6);
-    const int high = NAME + (states + columns - 1) / columns * (look.height + GAP);
-    if (x > GAP && x + wide > width) {
-      x = GAP;
-      y += line + GAP;
+    const int columns = std::clamp((width - THEME_GAP) / (look.width + THEME_GAP), 1, states);
+    const int wide = std::max(columns * (look.width + THEME_GAP), static_cast<int>(look.toString().size()) * 6);
+    const int high = NAME + (states + columns - 1) / columns * (look.height + THEME_GAP);
+    if (x > THEME_GAP && x + wide > width) {
+      x = THEME_GAP;
+      y += line + THEME_GAP;
       line = 0;
     }
-    if (y > GAP && y + high > height) {
+    if (y > THEME_GAP && y + high > height) {
       ++page;
-      x = y = GAP;
+      x = y = THEME_GAP;
       line = 0;
     }
     places.push_back({&look, page, x, y, columns});
-    x += wide + GAP;
+    x += wide + THEME_GAP;
     line = std::max(line, high);
   }
   return places;
@@ -127,7 +127,7 @@ std::vector<Place> arrange(int width, int height) {
 void showMissing(Group& page) {
   const std::vector<std::string> known = ThemeManager::looks();
   auto column = rt::make<VGroup>();
-  column->place({.left = GAP, .top = GAP, .gap = 4});
+  column->place({.left = THEME_GAP, .top = THEME_GAP, .gap = 4});
   const auto write = [&](const std::string& text, uint32_t color) {
     column->add({Group::ui<Label>().font("helveticaNeue_12_regular", color).set(&Label::setText, text)});
   };
@@ -158,8 +158,8 @@ void gallery::theme(Gallery& gallery) {
       for (int state = 0; state < statesOf(look); ++state) {
         rt::Ref<Node> node = inState(look, state);
         static_cast<DisplayObject*>(node.get())
-            ->place({.left = place.left + state % place.columns * (look.width + GAP) + look.left,
-                     .top = place.top + NAME + state / place.columns * (look.height + GAP) + look.top});
+            ->place({.left = place.left + state % place.columns * (look.width + THEME_GAP) + look.left,
+                     .top = place.top + NAME + state / place.columns * (look.height + THEME_GAP) + look.top});
         group.addChild(node);
       }
     }

@@ -18,7 +18,7 @@ using Touch = ui::TouchManagerEvent;
 
 namespace {
 
-ui::LockScreen& lockScreen() { return *ui::ZeltoUI::instance->scene()->lockScreen(); }
+ui::LockScreen& screenLock() { return *ui::ZeltoUI::instance->scene()->lockScreen(); }
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void SlideGestureController::construct() {
 
 // While it runs, the coordinator's own lock is there.
 bool SlideGestureController::canStart() const {
-  return !isCovered() && (inProcess() || !(lockScreen().hasLocks() || lockScreen().hasReconnect()));
+  return !isCovered() && (inProcess() || !(screenLock().hasLocks() || screenLock().hasReconnect()));
 }
 
 void SlideGestureController::start() {
@@ -108,7 +108,7 @@ void SlideGestureController::leave(int32_t direction) {
   view().ui()->setVisible(false);
   playSound(Sounds::JUMP);
   view().startSlideAnimation(direction, running_.whileFull([this, there] {
-    if (lockScreen().hasLock(MobileGameModel::CLOSE_GAME_LOCK)) return stop(Result::None);  // he leaves the game
+    if (screenLock().hasLock(MobileGameModel::CLOSE_GAME_LOCK)) return stop(Result::None);  // he leaves the game
     I::addActivity("gesture");
     stop(Result::Done);
     there->request_jump();  // last of all: the table may be gone when it returns

@@ -33,15 +33,15 @@ class ErrorHandlerTest : public DataTest {
   rt::Ref<Ears> ears = rt::make<Ears>();
 };
 
-using Heard = std::vector<std::string>;
+using HeardErrors = std::vector<std::string>;
 
 TEST_F(ErrorHandlerTest, ReportsWhatNobodySettles) {
   Reports reports;
-  EXPECT_EQ(refuse("vip_only"), Heard());
+  EXPECT_EQ(refuse("vip_only"), HeardErrors());
   EXPECT_EQ(reports.take(), 1);
   ears->on(universe.get(), {LogicErrorType::VIP_ONLY});
   ears->on(shop.get(), {ErrorHandlerEvent::ANY_ERROR});
-  EXPECT_EQ(refuse("vip_only"), (Heard{LogicErrorType::VIP_ONLY, ErrorHandlerEvent::ANY_ERROR}));
+  EXPECT_EQ(refuse("vip_only"), (HeardErrors{LogicErrorType::VIP_ONLY, ErrorHandlerEvent::ANY_ERROR}));
   EXPECT_EQ(reports.take(), 1);
   auto clerk = rt::make<Clerk>();
   universe->listen(LogicErrorType::VIP_ONLY, clerk.get(), &Clerk::settle);
@@ -54,7 +54,7 @@ TEST_F(ErrorHandlerTest, KeepsForeignCodesOutOfTheTreesEvents) {
   Reports reports;
   ears->on(universe.get(), {"added", "removed", "change", ErrorHandlerEvent::UNLISTENED_ERROR});
   for (const char* code : {"added", "removed", "change"}) {
-    EXPECT_EQ(refuse(code), Heard{ErrorHandlerEvent::UNLISTENED_ERROR}) << code;
+    EXPECT_EQ(refuse(code), HeardErrors{ErrorHandlerEvent::UNLISTENED_ERROR}) << code;
   }
 }
 
