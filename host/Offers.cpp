@@ -19,7 +19,7 @@ constexpr int TASK = 2;
 constexpr int ACTIVE = 1;
 constexpr int USED = 2;
 
-constexpr const char* NOTES = "offers";
+constexpr const char* OFFER_NOTES = "offers";
 constexpr const char* HANDS = "matches";
 
 rt::Ref<rt::Map> offer(const std::string& ident, int type, int64_t number) {
@@ -44,8 +44,8 @@ std::vector<rt::Value> tasksOf(const World& world, const Player& player) {
 // What a player at home finds when he comes.
 void greet(World& world, Player& player) {
   auto isNew = [&player](const char* note, int64_t value) {
-    if (player.noted(NOTES, note) == value) return false;
-    player.notesOf(NOTES).set(note, value);
+    if (player.noted(OFFER_NOTES, note) == value) return false;
+    player.notesOf(OFFER_NOTES).set(note, value);
     return true;
   };
   if (isNew("welcome", 1)) sendWelcome(world, player);
@@ -88,8 +88,8 @@ void checkTasks(World& world, Player& player) {
   for (const rt::Value& task : tasksOf(world, player)) {
     const rt::Value& data = task["data"];
     if (player.count(HANDS) < data["cond_apply"].at(0).at(2).toNumber()) continue;
-    if (player.notesOf(NOTES)["done"] != data["id"]) {
-      player.notesOf(NOTES).set("done", data["id"]);
+    if (player.notesOf(OFFER_NOTES)["done"] != data["id"]) {
+      player.notesOf(OFFER_NOTES).set("done", data["id"]);
       auto done = rt::map();
       for (const auto& entry : *data.map()) done->set(entry.key, entry.value);
       done->set("state", USED);
