@@ -5,6 +5,7 @@
 #include "core/l10n/L10NLocales.h"
 #include "poker/mobile/controls/buttons/ClickableButton.h"
 #include "poker/mobile/controls/buttons/NotifyButton.h"
+#include "poker/mobile/controls/counters/TimerCounter.h"
 #include "poker/mobile/controls/sliders/ChipHorizontalSlider.h"
 #include "poker/mobile/controls/sliders/SelectTableSlider.h"
 #include "poker/mobile/resources/NativeFonts.h"
@@ -458,6 +459,27 @@ void dressVerticalScrollBar(ui::VerticalScrollBar& bar) {
   bar.setMinHeight(texture->topTexture()->height + texture->bottomTexture()->height);
 }
 
+// ---- Countdowns
+
+void addCounters() {
+  ThemeManager::setInitializerForClass<TimerCounter>(Names::TIMER_COUNTER_BASE, [](TimerCounter& counter) {
+    counter.setDivTexture(I::assets->field_counterField_div());
+    counter.setNumberName(Names::TIMER_NUMBER_GROUP_BASE);
+  });
+  ThemeManager::setInitializerForClass<TimerCounter>(Names::TIMER_COUNTER_LOBBY_HEADER, [](TimerCounter& counter) {
+    counter.setDivTexture(I::assets->topPanel_bankdateDiv());
+    counter.setNumberName(Names::TIMER_NUMBER_GROUP_LOBBY_HEADER);
+  });
+  ThemeManager::setInitializerForClass<TimerNumberGroup>(Names::TIMER_NUMBER_GROUP_BASE, [](TimerNumberGroup& pair) {
+    pair.setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->field_counterField()));
+  });
+  ThemeManager::setInitializerForClass<TimerNumberGroup>(Names::TIMER_NUMBER_GROUP_LOBBY_HEADER,
+                                                         [](TimerNumberGroup& pair) {
+                                                           pair.setBackgroundSkin(nullptr);
+                                                           pair.setTextures(I::assets->topPanel_bankdateBkg(), nullptr);
+                                                         });
+}
+
 // ---- Putting it together
 
 void addButtons() {
@@ -516,6 +538,7 @@ const ButtonLook& PokerMobileTheme::buttonLook(std::string_view name) {
 void PokerMobileTheme::install() {
   addButtons();
   addControls();
+  addCounters();
   ui::ZeltoUI::instance->textFormatFactory = textFormatFactory;
 }
 

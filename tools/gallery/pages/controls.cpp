@@ -11,6 +11,8 @@
 #include "poker/mobile/controls/callouts/BottomCallout.h"
 #include "poker/mobile/controls/callouts/RightCallout.h"
 #include "poker/mobile/controls/callouts/TextCallout.h"
+#include "poker/mobile/controls/counters/CounterView.h"
+#include "poker/mobile/controls/counters/TimerCounterView.h"
 #include "poker/mobile/controls/lists/GlassRenderer.h"
 #include "poker/mobile/controls/pictures/CupImage.h"
 #include "poker/mobile/controls/pictures/CurrencyOfferMoneyIcon.h"
@@ -74,8 +76,16 @@ rt::Ref<TextCallout> callout(int left, int top, TextCallout::Side side, const rt
   return made;
 }
 
+rt::Ref<TimerCounterView> timeLeft(int left, int top, int hours) {
+  rt::Ref<TimerCounterView> made = Group::ui<TimerCounterView>({.left = left, .top = top, .width = 100, .height = 24});
+  made->update(hours, 43, 20);
+  return made;
+}
+
 void choices(Group& page) {
   const Assets& assets = *I::assets;
+  auto hands = rt::make<CounterView>(8);
+  hands->setValue(82'214);
   page.add({
       caption(12, 8, "Switches"),
       toggle(12, 24, false),
@@ -100,6 +110,10 @@ void choices(Group& page) {
           .set(&PageIndicatorBase::setMax, 4)
           .set(&PageIndicatorBase::setCurrent, 1),
       Group::ui<CombinationPopup>({.left = 290, .top = 172}).set(&CombinationPopup::setCombination, "Pair of aces"),
+      caption(280, 216, "Counters"),
+      timeLeft(290, 234, 16),
+      timeLeft(400, 234, 49),
+      Group::ui(std::move(hands), {.left = 290, .top = 266}),
   });
 }
 

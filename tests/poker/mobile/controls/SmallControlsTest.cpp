@@ -2,6 +2,8 @@
 #include "poker/mobile/controls/buttons/DropList.h"
 #include "poker/mobile/controls/buttons/NotifyButton.h"
 #include "poker/mobile/controls/callouts/TextCallout.h"
+#include "poker/mobile/controls/counters/CounterView.h"
+#include "poker/mobile/controls/counters/TimerCounterView.h"
 #include "poker/mobile/controls/lists/GlassRenderer.h"
 #include "poker/mobile/controls/lists/ListTextCaptionRenderer.h"
 #include "poker/mobile/controls/pictures/AnimatedCircles.h"
@@ -121,6 +123,48 @@ TEST_F(SmallControlsTest, APictureTurnsWhileItIsSeen) {
   loop.advance(500);
   frame();
   EXPECT_NEAR(std::abs(std::remainder(image->rotation() - before, 360)), 180, 15);
+}
+
+// What its labels show, from the left to the right.
+std::string textIn(const ui::Group& group) {
+  if (auto* label = dynamic_cast<const ui::Label*>(&group)) return label->text();
+  std::string text;
+  for (const auto& child : group.children()) {
+    auto* inner = dynamic_cast<const ui::Group*>(child.get());
+    if (inner && inner->visible()) text += textIn(*inner);
+  }
+  return text;
+}
+
+TEST_F(SmallControlsTest, ATimeLeftIsCountedInDaysOrInDigits) {
+  auto view = show(rt::make<TimerCounterView>());
+  const auto shown = [&](int hours, int minutes, int seconds) {
+    view->update(hours, minutes, seconds);
+    return textIn(*view);
+  };
+  EXPECT_EQ(shown(5, 7, 9), "050709");
+  EXPECT_EQ(shown(23, 59, 59), "235959");
+  EXPECT_EQ(shown(24, 0, 0), "1d 0h");
+  EXPECT_EQ(shown(49, 30, 0), "2d 1h");
+  EXPECT_EQ(shown(0, 0, -1), "000000");
+
+  auto counter = show(rt::make<TimerCounter>());
+  counter->update(123, 4, 5);
+  EXPECT_EQ(textIn(*counter), "230405");
+  counter->setSecondsPortion(false);
+  EXPECT_EQ(textIn(*counter), "2304");
+}
+
+TEST_F(SmallControlsTest, ANumberKeepsItsCells) {
+  auto view = show(rt::make<CounterView>(8));
+  const auto shown = [&](int64_t value) {
+    view->setValue(value);
+    const std::string text = textIn(*view);
+    return std::string(text.rbegin(), text.rend());  // the last digit is made first
+  };
+  EXPECT_EQ(shown(1234), "00001234");
+  EXPECT_EQ(shown(5'123'456'789), "23456789");
+  EXPECT_EQ(view->value(), 5'123'456'789);
 }
 
 }  // namespace poker

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "poker/mobile/controls/counters/TimerCounter.h"
+
+namespace poker {
+
+// A time left in days and hours, as a text.
+class TimerDaysCounter : public ui::Group {
+  RT_CLASS(TimerDaysCounter, Group)
+ public:
+  explicit TimerDaysCounter(const std::optional<ui::Color>& tint = {}) : tint_(tint) {}
+
+  void update(int32_t days, int32_t hours);
+
+ private:
+  void assemble() override;
+
+  const std::optional<ui::Color> tint_;
+  rt::Ref<ui::Label> label_;
+};
+
+// A time left: digits on the last day, a text before.
+class TimerCounterView : public ui::Group {
+  RT_CLASS(TimerCounterView, Group)
+ public:
+  // Both count for digits that come later.
+  void setLayers(const DigitLayers& layers) { layers_ = layers; }
+  void setTimerCounterName(const std::string& name);  // their look, also of those that are there
+
+  void update(int32_t hours, int32_t minutes, int32_t seconds, const std::optional<ui::Color>& tint = {});
+
+ private:
+  void assemble() override;
+
+  DigitLayers layers_;
+  std::string timerCounterName_;
+  rt::Ref<TimerCounter> digits_;
+  rt::Ref<TimerDaysCounter> days_;
+};
+
+}  // namespace poker

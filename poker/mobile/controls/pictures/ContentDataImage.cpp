@@ -1,0 +1,32 @@
+#include "poker/mobile/controls/pictures/ContentDataImage.h"
+
+#include "poker/data/config/Path.h"
+
+namespace poker {
+
+void ContentDataImage::assemble() {
+  ImageLoader::assemble();
+  showPicture();
+}
+
+void ContentDataImage::setContentData(const rt::Ref<ContentData>& content) {
+  if (std::exchange(contentData_, content) != content) showPicture();
+}
+
+void ContentDataImage::setImageSizeType(int32_t size) {
+  if (std::exchange(imageSizeType_, size) != size) showPicture();
+}
+
+void ContentDataImage::showPicture() {
+  if (!contentData_) return;
+  ContentData& content = *contentData_;
+  std::string ident = type_ == TYPE_ICON ? content.iconIdent() : content.backgroundIdent();
+  if (ident.empty()) return setUrl({});
+  // This ladder's first picture looked different elsewhere.
+  if (type_ == TYPE_ICON && ident == "may_1_nrounds") content.setIconIdent(ident += "_fb");
+  constexpr std::array URLS = {&Path::getIconByContentData, &Path::getBackgroundByContentData,
+                               &Path::getBackgroundBottomByContentData, &Path::getBackgroundTopByContentData};
+  loadTextureIDURL(ident + ImageSizeType::getPostfix(imageSizeType_), URLS[type_](content, imageSizeType_, extension_));
+}
+
+}  // namespace poker
