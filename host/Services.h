@@ -13,6 +13,7 @@ void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
 void serveSocial(Host& host);    // players' profiles, referral data, prices
 void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack
+void serveScratchCards(Host& host);
 void servePictures(Host& host);  // drawn ones, where no file exists
 // Dictionaries that this host lacks, age limits and further textures: there are none.
 void serveEmptyFiles(Host& host);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "host/Player.h"
 
 // Prices, rewards and limits of everything that this host offers, so that the whole can be tuned in one place. Each
@@ -27,5 +29,29 @@ constexpr int TASK_HANDS = 20;
 constexpr Balance TASK_REWARD = {.coins = 3, .chips = 5000};
 constexpr int EVENING_PRICE = 5;  // dollars
 constexpr Balance EVENING_PACK = {.coins = 20, .chips = 90000};
+
+// ---- Scratch cards. Of what they cost, 78 % comes back; nearly every third one wins.
+
+struct ScratchCardKind {
+  Balance price;
+  int64_t worth;  // of the price, in chips
+  int64_t topPrize;
+  double topChance;
+};
+constexpr std::array<ScratchCardKind, 3> SCRATCH_CARDS = {{
+    {{.chips = 1000}, 1000, 500'000, 1 / 5000.0},
+    {{.chips = 5000}, 5000, 5'000'000, 1 / 10000.0},
+    {{.coins = 10}, 10000, 50'000'000, 1 / 50000.0},
+}};
+struct ScratchPrize {
+  double times;  // the price
+  double chance;
+};
+constexpr std::array<ScratchPrize, 6> SCRATCH_PRIZES = {
+    {{0.5, 0.12}, {1, 0.1}, {2, 0.06}, {5, 0.03}, {25, 0.006}, {250, 0.0004}}};
+// What cells show that decide nothing, and what a player nearly wins; by amount, the lowest first.
+constexpr std::array<double, 7> SCRATCH_FILL = {0.22, 0.2, 0.18, 0.16, 0.12, 0.08, 0.04};
+constexpr std::array<double, 7> SCRATCH_FAKE = {0.02, 0.08, 0.15, 0.25, 0.25, 0.15, 0.1};
+constexpr int FIRST_SCRATCH_CARDS = 2;  // of bronze, for a new player
 
 }  // namespace host::tuning

@@ -1,12 +1,34 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/minigame/ScratchersData.h"
 
 namespace poker {
+
+// The slot machine of browsers. Nothing of it is kept here.
+class SlotsData : public MiniGameData {
+  RT_CLASS(SlotsData, MiniGameData)
+ public:
+  SlotsData() : MiniGameData("slots") {}
+};
 
 // The mini-games.
 class MiniGamesCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(MiniGamesCollectionData, UniverseAssetDataContainer)
+ public:
+  SlotsData* slots() const { return slots_.get(); }
+  ScratchersData* scratchers() const { return scratchers_.get(); }
+
+  enum class Games : bool { All, Enabled };
+  std::vector<rt::Ref<MiniGameData>> getAll(Games which = Games::Enabled) const;
+  int32_t counter() const;  // what the player has in all that are enabled
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override { in("scratchcards", *scratchers_); }
+
+ private:
+  rt::Ref<SlotsData> slots_ = rt::make<SlotsData>();
+  rt::Ref<ScratchersData> scratchers_ = rt::make<ScratchersData>();
 };
 
 }  // namespace poker

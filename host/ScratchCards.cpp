@@ -1,0 +1,185 @@
+#include "host/ScratchCards.h"
+
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "host/Tuning.h"
+
+namespace host {
+
+namespace {
+
+using Kind = tuning::ScratchCardKind;
+
+constexpr const char* NOTES = "scratch_cards";
+constexpr const char* DAY = "day";      // of the last present
+constexpr const char* ADDED = "added";  // presents that his client hasn't fetched yet
+constexpr const char* FREEBIE = "scratchcard.freebie";
+
+const Kind& kindOf(ScratchCard type) { return tuning::SCRATCH_CARDS[static_cast<size_t>(type)]; }
+
+// One of a player's notes about his cards of a kind: how many he has, how many were free, and the one to play next.
+struct Notes {
+  Player& player;
+  ScratchCard type;
+
+  int64_t get(const std::string& what) const { return player.noted(NOTES, what + std::to_string(int(type))); }
+  void set(const std::string& what, int64_t value) const {
+    player.notesOf(NOTES).set(what + std::to_string(int(type)), value);
+  }
+};
+
+int64_t drawPrize(World& world, const Kind& kind) {
+  double at = world.chance.real();
+  for (const tuning::ScratchPrize& prize : tuning::SCRATCH_PRIZES) {
+    if ((at -= prize.chance) < 0) return static_cast<int64_t>(prize.times * static_cast<double>(kind.worth));
+  }
+  return at < kind.topChance ? kind.topPrize : 0;
+}
+
+// The first card of a kind gets its prize when it comes, the next one when this one is used.
+void drawNext(World& world, const Notes& notes) {
+  notes.set("id", notes.get("id") + 1);
+  notes.set("prize", drawPrize(world, kindOf(notes.type)));
+}
+
+rt::Ref<rt::List> startsOf(const std::array<double, 7>& shares) {
+  auto starts = rt::list();
+  double sum = 0;
+  for (double share : shares) {
+    starts->items.emplace_back(sum);
+    sum += share;
+  }
+  return starts;
+}
+
+rt::Ref<rt::Map> cardOf(Player& player, ScratchCard type) {
+  const Notes notes{player, type};
+  const Kind& kind = kindOf(type);
+  auto wins = rt::list();
+  std::vector<int64_t> amounts = {kind.topPrize};
+  for (const tuning::ScratchPrize& prize : tuning::SCRATCH_PRIZES) {
+    amounts.push_back(static_cast<int64_t>(prize.times * static_cast<double>(kind.worth)));
+  }
+  std::ranges::sort(amounts);
+  for (int64_t amount : amounts) wins->items.emplace_back(amount);
+  auto card = rt::map({{"count", notes.get("count")},
+                       {"free", notes.get("free")},
+                       {"cost", kind.price.record()},
+                       {"wins", wins},
+                       {"pb_fill", startsOf(tuning::SCRATCH_FILL)},
+                       {"pb_fake", startsOf(tuning::SCRATCH_FAKE)}});
+  if (notes.get("count") > 0) {
+    card->set("id", notes.get("id"));
+    card->set("prize", notes.get("prize"));
+  }
+  return card;
+}
+
+constexpr ScratchCard TYPES[] = {ScratchCard::Bronze, ScratchCard::Silver, ScratchCard::Gold};
+
+rt::Ref<rt::Map> cardsOf(Player& player) {
+  auto items = rt::map();
+  int64_t sum = 0;
+  for (ScratchCard type : TYPES) {
+    items->set(std::to_string(int(type)), cardOf(player, type));
+    sum += Notes{player, type}.get("count");
+  }
+  const bool isSunday = Calendar::today() - Calendar::thisWeek() == Calendar::SUNDAY * Calendar::DAY;
+  return rt::map(
+      {{"game_mode", isSunday ? "long" : "fourfold"}, {"ui_type", 0}, {"items", items}, {"overall_count", sum}});
+}
+
+rt::Value buy(World& world, Player& player, ScratchCard type) {
+  const Notes notes{player, type};
+  const Balance& price = kindOf(type).price;
+  const bool isPaid = world.pay(player, {.coins = -price.coins, .chips = -price.chips}, Reason::ScratchCardBought, [&] {
+    notes.set("count", notes.get("count") + 1);
+    if (notes.get("count") == 1) drawNext(world, notes);
+  });
+  return isPaid ? rt::Value(cardOf(player, type)) : rt::Value(rt::map({{"error", "no_money"}}));
+}
+
+rt::Value use(World& world, Player& player, ScratchCard type) {
+  const Notes notes{player, type};
+  if (notes.get("count") <= 0) return rt::map({{"error", "no_card"}});
+  world.pay(player, {.chips = notes.get("prize")}, Reason::ScratchCardWon, [&] {
+    notes.set("count", notes.get("count") - 1);
+    notes.set("free", std::max<int64_t>(notes.get("free") - 1, 0));
+    if (notes.get("count") > 0) drawNext(world, notes);
+  });
+  return cardOf(player, type);
+}
+
+// While a present waits, the lobby says so.
+rt::Ref<rt::Map> freebie() {
+  const int64_t now = Calendar::now();
+  return rt::map({{"ident", FREEBIE},
+                  {"status", 1},
+                  {"interval", rt::list({now, now + Calendar::DAY})},
+                  {"config", rt::map()},
+                  {"data", rt::map()}});
+}
+
+// Who comes for the first time finds two cards, and one more on each further day.
+void greet(World& world, Player& player, rt::Map& start) {
+  if (world.isAtHome && player.noted(NOTES, DAY) < Calendar::today()) {
+    const bool isNew = player.noted(NOTES, DAY) == 0;
+    player.notesOf(NOTES).set(DAY, Calendar::today());
+    if (!isNew) player.notesOf(NOTES).set(ADDED, player.noted(NOTES, ADDED) + 1);
+    giveScratchCards(world, player, ScratchCard::Bronze, isNew ? tuning::FIRST_SCRATCH_CARDS : 1);
+  }
+  start.set("minigames", rt::map({{"scratchcards", cardsOf(player)}}));
+  if (player.noted(NOTES, ADDED) == 0) return;
+  rt::Map& system = *start["_sys"].map();
+  if (!system.has("actions")) system.set("actions", rt::list());
+  system["actions"].list()->items.emplace_back(freebie());
+}
+
+rt::Value load(World& world, Player& player) {
+  auto cards = cardsOf(player);
+  const int64_t added = player.noted(NOTES, ADDED);
+  if (added == 0) return cards;
+  cards->set("added", rt::map({{"type", int(ScratchCard::Bronze)}, {"count", added}}));
+  player.notesOf(NOTES).set(ADDED, 0);
+  world.players.save(player);
+  if (player.session) {
+    player.session->send(rt::map({{"name", "social_action_border"}, {"started", false}, {"action", freebie()}}));
+  }
+  return cards;
+}
+
+std::optional<ScratchCard> typeIn(const WebRequest& request) {
+  const std::string type = request.field("type");
+  if (type.size() != 1 || type[0] < '0' || type[0] > '2') return {};
+  return static_cast<ScratchCard>(type[0] - '0');
+}
+
+}  // namespace
+
+void giveScratchCards(World& world, Player& player, ScratchCard type, int64_t count, bool isFree) {
+  const Notes notes{player, type};
+  const bool hadNone = notes.get("count") == 0;
+  notes.set("count", notes.get("count") + count);
+  if (isFree) notes.set("free", notes.get("free") + count);
+  if (hadNone) drawNext(world, notes);
+  world.players.save(player);
+}
+
+void serveScratchCards(Host& host) {
+  World& world = host.world;
+  world.onStart.push_back([&world](Player& player, rt::Map& start) { greet(world, player, start); });
+  host.web.on("/scratchcards",
+              [&world](Player& player, const WebRequest&) -> rt::Value { return load(world, player); });
+  const auto each = [&](const char* path, rt::Value (*act)(World&, Player&, ScratchCard)) {
+    host.web.on(path, [&world, act](Player& player, const WebRequest& request) -> rt::Value {
+      const auto type = typeIn(request);
+      return type ? act(world, player, *type) : rt::Value(rt::map({{"error", "arg.invalid.type"}}));
+    });
+  };
+  each("/scratchcards/buy", buy);
+  each("/scratchcards/use", use);
+}
+
+}  // namespace host

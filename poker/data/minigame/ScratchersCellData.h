@@ -1,0 +1,35 @@
+#pragma once
+
+#include "poker/data/minigame/ScratchersTypes.h"
+#include "poker/data/tree/UniverseAssetData.h"
+#include "runtime/Loop.h"
+
+namespace poker {
+
+class ScratchersTicketData;
+
+// One of a card's nine cells. It dispatches "change".
+class ScratchersCellData : public UniverseAssetData {
+  RT_CLASS(ScratchersCellData, UniverseAssetData)
+ public:
+  double value() const { return value_; }  // the amount under it, 0 for none
+  void setValue(double value);
+  int32_t highlight() const { return highlight_; }  // a `ScratchersCellHighlight`
+  void setHighlight(int32_t highlight);
+  bool scratched() const { return scratched_; }
+  bool awaitingScratch() const { return delayed_.running(); }  // it opens by itself
+  ScratchersTicketData* ticket() const;                        // null outside of a card
+
+  void scratch();  // the card hears it and puts its next amount there
+  void timeoutScratch(double milliseconds);
+  void silentScratch(double value);  // as it was before a restart
+  void reset();
+
+ private:
+  double value_ = 0;
+  int32_t highlight_ = ScratchersCellHighlight::NONE;
+  bool scratched_ = false;
+  rt::Alarm delayed_;
+};
+
+}  // namespace poker

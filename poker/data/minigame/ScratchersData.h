@@ -1,0 +1,75 @@
+#pragma once
+
+#include <set>
+
+#include "poker/data/minigame/MiniGameData.h"
+#include "poker/data/minigame/ScratchersTicketData.h"
+
+namespace poker {
+
+// The scratch-card game: its cards by kind, and what holds for all of them. The start object brings it, and `load`
+// brings it anew.
+//
+// It says "change" after each read, "complete" when a load or the last running request of a card has ended, and "open"
+// when the first of those begins.
+class ScratchersData : public MiniGameData {
+  RT_CLASS(ScratchersData, MiniGameData)
+ public:
+  ScratchersData() : MiniGameData("scratchers") {}
+
+  int32_t mode() const { return mode_; }  // a `ScratchersMode`
+  void setMode(int32_t mode) { mode_ = mode; }
+  int32_t uiType() const { return uiType_; }  // 0 in the colours of the cards, 1 green
+  bool enabled() const override { return enabled_; }
+
+  // ---- Cards
+
+  rt::Ref<ScratchersTicketData> get(std::string_view type) const;  // null for a stranger
+  std::vector<rt::Ref<ScratchersTicketData>> getAll() const { return childrenAs<ScratchersTicketData>(); }
+  int32_t tickets() const;  // that the player holds
+  int32_t counter() const override { return tickets(); }
+  bool hasTickets() const;
+
+  // ---- Loading
+
+  void load();
+  bool loading() const { return loader_ != nullptr; }
+  bool loaded() const { return loaded_; }        // the last load has brought something
+  bool firstLoad() const { return firstLoad_; }  // none has yet
+  bool busy() const { return loading() || busyTickets_ > 0; }
+  int32_t busyTickets() const { return busyTickets_; }  // whose request runs
+
+  // ---- Buying the next card without a question
+
+  bool autoPurchaseAccepted() const { return autoPurchaseAccepted_; }
+  void acceptAutoPurchase();
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override;
+  void after_deserialize() override { dispatch(rt::Event::CHANGE); }
+  void addChild_before(DataValueObject& child) override;
+  void removedFromUniverse() override;
+
+ private:
+  static constexpr const char* AUTO = "scratchers_auto";
+
+  void readTicket(int32_t type, const In& in);
+  void onReply(const social::ServerReply& reply);
+  void onTicketOpen(rt::Event& event);
+  void onTicketComplete();
+  void onAmountChange(rt::Event& event);
+
+  int32_t mode_ = ScratchersMode::SHORT;
+  int32_t uiType_ = 0;
+  bool enabled_ = true;
+  int32_t total_ = -1;  // as the server counts; less than 0 after a change
+  rt::Ref<core::JSONLoader> loader_;
+  std::set<const void*> movedOn_;  // cards that the running load may tell of as they were
+  bool loaded_ = false;
+  bool firstLoad_ = true;
+  int32_t busyTickets_ = 0;
+  bool autoPurchaseAccepted_ = false;
+};
+
+}  // namespace poker
