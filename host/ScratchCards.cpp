@@ -12,7 +12,7 @@ namespace {
 
 using Kind = tuning::ScratchCardKind;
 
-constexpr const char* NOTES = "scratch_cards";
+constexpr const char* CARDS = "scratch_cards";
 constexpr const char* DAY = "day";      // of the last present
 constexpr const char* ADDED = "added";  // presents that his client hasn't fetched yet
 constexpr const char* FREEBIE = "scratchcard.freebie";
@@ -24,9 +24,9 @@ struct Notes {
   Player& player;
   ScratchCard type;
 
-  int64_t get(const std::string& what) const { return player.noted(NOTES, what + std::to_string(int(type))); }
+  int64_t get(const std::string& what) const { return player.noted(CARDS, what + std::to_string(int(type))); }
   void set(const std::string& what, int64_t value) const {
-    player.notesOf(NOTES).set(what + std::to_string(int(type)), value);
+    player.notesOf(CARDS).set(what + std::to_string(int(type)), value);
   }
 };
 
@@ -124,14 +124,14 @@ rt::Ref<rt::Map> freebie() {
 
 // Who comes for the first time finds two cards, and one more on each further day.
 void greet(World& world, Player& player, rt::Map& start) {
-  if (world.isAtHome && player.noted(NOTES, DAY) < Calendar::today()) {
-    const bool isNew = player.noted(NOTES, DAY) == 0;
-    player.notesOf(NOTES).set(DAY, Calendar::today());
-    if (!isNew) player.notesOf(NOTES).set(ADDED, player.noted(NOTES, ADDED) + 1);
+  if (world.isAtHome && player.noted(CARDS, DAY) < Calendar::today()) {
+    const bool isNew = player.noted(CARDS, DAY) == 0;
+    player.notesOf(CARDS).set(DAY, Calendar::today());
+    if (!isNew) player.notesOf(CARDS).set(ADDED, player.noted(CARDS, ADDED) + 1);
     giveScratchCards(world, player, ScratchCard::Bronze, isNew ? tuning::FIRST_SCRATCH_CARDS : 1);
   }
   start.set("minigames", rt::map({{"scratchcards", cardsOf(player)}}));
-  if (player.noted(NOTES, ADDED) == 0) return;
+  if (player.noted(CARDS, ADDED) == 0) return;
   rt::Map& system = *start["_sys"].map();
   if (!system.has("actions")) system.set("actions", rt::list());
   system["actions"].list()->items.emplace_back(freebie());
@@ -139,10 +139,10 @@ void greet(World& world, Player& player, rt::Map& start) {
 
 rt::Value load(World& world, Player& player) {
   auto cards = cardsOf(player);
-  const int64_t added = player.noted(NOTES, ADDED);
+  const int64_t added = player.noted(CARDS, ADDED);
   if (added == 0) return cards;
   cards->set("added", rt::map({{"type", int(ScratchCard::Bronze)}, {"count", added}}));
-  player.notesOf(NOTES).set(ADDED, 0);
+  player.notesOf(CARDS).set(ADDED, 0);
   world.players.save(player);
   if (player.session) {
     player.session->send(rt::map({{"name", "social_action_border"}, {"started", false}, {"action", freebie()}}));

@@ -12,7 +12,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/helpers/TransitionHelper.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
-#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/resources/Assets.h"

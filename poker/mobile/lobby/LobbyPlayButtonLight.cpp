@@ -1,7 +1,7 @@
 #include "poker/mobile/lobby/LobbyPlayButtonLight.h"
 
 #include "poker/mobile/I.h"
-#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/resources/Assets.h"
 #include "ui/core/ZeltoUI.h"

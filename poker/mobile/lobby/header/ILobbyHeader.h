@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/controls/header/LobbyBankPanel.h"
 #include "ui/controls/ListCollection.h"
 #include "ui/scene/Group.h"
 
@@ -13,15 +14,6 @@ class ILobbyHeaderAvatar {
 
  protected:
   ~ILobbyHeaderAvatar() = default;
-};
-
-// What he owns.
-class ILobbyHeaderBankPanel {
- public:
-  virtual void setCurrency(double chips, double respects, double coins) = 0;
-
- protected:
-  ~ILobbyHeaderBankPanel() = default;
 };
 
 // The bar on top of the lobby, of which there are two variants.

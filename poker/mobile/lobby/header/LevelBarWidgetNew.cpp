@@ -2,7 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/avatar/LevelBarWidget.h"
-#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/scene/Scale3ImageHor.h"

@@ -4,7 +4,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/ComponentNames.h"

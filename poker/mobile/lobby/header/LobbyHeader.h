@@ -1,7 +1,7 @@
 #pragma once
 
 #include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
-#include "poker/mobile/lobby/header/LobbyBankPanel.h"
+#include "poker/mobile/controls/header/LobbyBankPanel.h"
 #include "ui/controls/Header.h"
 
 namespace poker {

@@ -1,10 +1,18 @@
 #pragma once
 
-#include "poker/mobile/lobby/header/ILobbyHeader.h"
 #include "ui/scene/Image.h"
 #include "ui/text/Label.h"
 
 namespace poker {
+
+// What the player owns.
+class ILobbyHeaderBankPanel {
+ public:
+  virtual void setCurrency(double chips, double respects, double coins) = 0;
+
+ protected:
+  ~ILobbyHeaderBankPanel() = default;
+};
 
 // The player's balances, one below the other. A touch opens the bank, wherever it ends.
 class LobbyBankPanelBase : public ui::Group, public ILobbyHeaderBankPanel {

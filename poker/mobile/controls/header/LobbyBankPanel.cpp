@@ -1,9 +1,9 @@
-#include "poker/mobile/lobby/header/LobbyBankPanel.h"
+#include "poker/mobile/controls/header/LobbyBankPanel.h"
 
 #include "core/l10n/TextUtil.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/lobby/LobbyLayers.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/Str.h"

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "poker/mobile/minigame/ScratchersRenderer.h"
+#include "ui/core/Layer.h"
+#include "ui/core/ParticlesRenderer.h"
+#include "ui/scene/GroupProxy.h"
+#include "ui/scene/TextureCachingGroup.h"
+
+namespace poker {
+
+// A cover that can be scratched off. Its children are drawn into a picture of their own, of which the mesh shows what
+// is left. All places are parts of the cover, from 0 to 1, and brushes parts of its height.
+class ScratchableGroup : public ui::GroupProxy, public ui::IDrawer {
+  RT_CLASS(ScratchableGroup, GroupProxy)
+ public:
+  static constexpr double DEFAULT_BRUSH = 0.18;
+  using Track = std::vector<rt::Point>;  // a zigzag
+
+  ScratchableGroup() : GroupProxy(rt::make<ui::TextureCachingGroup>()) {}
+  static void describe(rt::Members<ScratchableGroup>& members);
+
+  // ---- By hand
+
+  enum class Dust : bool { None, Flies };
+  void clearTrack(const rt::Point& from, const rt::Point& to, double brush, Dust dust = Dust::Flies);
+  double calcScratchedPercentage(const rt::Rectangle& part) const;  // from 0 to 100
+  void reset();                                                     // the whole cover is there again
+
+  // ---- By itself, along its track
+
+  Track track;
+  double clearTween() const { return clearTween_; }  // how far it is, from 0 to 1
+  void setClearTween(double progress) { clearTrackToValue(progress, Dust::Flies); }
+  void clearAllTrack();  // at once
+
+  // Shows the dust; null for none. It is shared, and somebody else draws it.
+  rt::Ref<ui::ParticlesRenderer> particlesRenderer;
+
+  void render(int time) override;
+  using Resting = ScratchableGroup;
+  void draw() override;
+  void dispose() override;
+
+ private:
+  void assemble() override;
+  ui::TextureCachingGroup& content() const { return static_cast<ui::TextureCachingGroup&>(*inner()); }
+  void clearTrackToValue(double progress, Dust dust);
+
+  ScratchersMesh mesh_;
+  ScratchersRenderer renderer_;
+  double clearTween_ = 0;
+};
+
+}  // namespace poker

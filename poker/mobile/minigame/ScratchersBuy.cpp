@@ -1,0 +1,92 @@
+#include "poker/mobile/minigame/ScratchersBuy.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/minigame/ScratchersEvent.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+namespace {
+
+// What a kind of card has of a family of textures, whose names end in "Golden", "Silver" or "Bronze".
+std::string nameFor(const ScratchersTicketData& ticket, std::string_view family) {
+  std::string type = ticket.type();
+  type[0] = static_cast<char>(type[0] - 'a' + 'A');
+  return std::string(family) + type;
+}
+
+}  // namespace
+
+void ScratchersBuy::assemble() {
+  Group::assemble();
+  place({.width = 424, .height = 93});
+  add({
+      ui(bg_, {.wide = 100, .high = 100}),
+      ui(title_, {.left = 24, .top = 22, .width = 210}).set(&ui::Label::setTrimByParent, true),
+      ui(nameImage_, {.left = 24, .top = 46}),
+      ui(nameLabel_, {.left = 24, .top = 48}).font(Fonts::FONT_COPEN_NUM_12.name(), Fonts::COLOR_BROWN_2),
+      ui(buyButton_, {.right = 20, .centerY = -1, .width = 152, .height = 40})
+          .set(&ui::Button::setStatName, "scratchersBuy")
+          .click(this, &ScratchersBuy::onBuy),
+  });
+}
+
+void ScratchersBuy::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
+  if (ticketData_ == ticket) return;
+  follow(false);
+  ticketData_ = ticket;
+  follow(true);
+  showTicket();
+}
+
+void ScratchersBuy::setContextColor(bool context) {
+  if (std::exchange(contextColor_, context) != context) showTicket();
+}
+
+void ScratchersBuy::follow(bool on) {
+  if (!ticketData_ || !hasStage()) return;
+  if (on) {
+    ticketData_->listen(rt::Event::CHANGE, this, &ScratchersBuy::showTicket);
+  } else {
+    ticketData_->unlisten(rt::Event::CHANGE, this, &ScratchersBuy::showTicket);
+  }
+}
+
+void ScratchersBuy::onAddToStage() {
+  Group::onAddToStage();
+  follow(true);
+  showTicket();
+}
+
+void ScratchersBuy::onRemoveFromStage() {
+  follow(false);
+  Group::onRemoveFromStage();
+}
+
+void ScratchersBuy::showTicket() {
+  if (!ticketData_) return;
+  const Assets& assets = *I::assets;
+  title_->setFont(Fonts::FONT_13b.name(), contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
+  title_->setText(core::getLocale("scratchers.buy.title"));
+  bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
+                                : assets.bkg_scratchBuyGreen());
+  nameLabel_->setVisible(contextColor_);
+  nameLabel_->setText(ticketData_->name());
+  nameImage_->setVisible(!contextColor_);
+  nameImage_->setTexture(assets.byName(nameFor(*ticketData_, "btn_scratchers_text")));
+  buyButton_->setName(contextColor_ ? ComponentNames::BUTTON_YELLOW_SCRATCHERS
+                                    : ComponentNames::BUTTON_GREEN_SCRATCHERS);
+  const MoneyData& price = *ticketData_->price();
+  buyButton_->setLabel(core::getLocale(
+      "scratchers.buy.button", Str::currency(price.currency()) + " " + core::TextUtil::currencyFormat(price.value())));
+}
+
+void ScratchersBuy::onBuy() {
+  if (ticketData_) dispatchEvent(*rt::make<ScratchersEvent>(ScratchersEvent::BUY_REQUEST, ticketData_));
+}
+
+}  // namespace poker

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "poker/data/minigame/ScratchersTicketData.h"
+#include "ui/controls/Button.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+// Offers a card to a player who has none of this kind.
+class ScratchersBuy : public ui::Group {
+  RT_CLASS(ScratchersBuy, Group)
+ public:
+  const rt::Ref<ScratchersTicketData>& ticketData() const { return ticketData_; }
+  void setTicketData(const rt::Ref<ScratchersTicketData>& ticket);
+  // In the colours of the card, or green.
+  bool contextColor() const { return contextColor_; }
+  void setContextColor(bool context);
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void follow(bool on);
+  void showTicket();
+  void onBuy();
+
+  rt::Ref<ui::Scale9Image> bg_;
+  rt::Ref<ui::Label> title_;
+  rt::Ref<ui::Image> nameImage_;
+  rt::Ref<ui::Label> nameLabel_;
+  rt::Ref<ui::Button> buyButton_;
+  rt::Ref<ScratchersTicketData> ticketData_;
+  bool contextColor_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,250 @@
+#include "poker/mobile/minigame/ScratchersCell.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/l10n/TextUtil.h"
+#include "poker/events/ScratchersDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/minigame/ScratchersColors.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+using Dust = ScratchableGroup::Dust;
+
+void ScratchersCell::assemble() {
+  constexpr int32_t REVEAL = 200;
+  Group::assemble();
+  place({.width = WIDTH, .height = HEIGHT});
+  setTouchable(true);
+  const Assets& assets = *I::assets;
+  add({
+      ui(bg_, {.wide = 100, .high = 100}).image(assets.asset_scratchCell_fill()),
+      ui<ui::Image>({.centerX = 0, .centerY = 0}).image(assets.asset_scratchCell_open()),
+      ui(awardLabel_, {.centerX = 0, .centerY = 0}).set(&ui::Label::setLayer, ScratchersLayers::TEXT_LAYER),
+      ui(cover_, {.width = WIDTH, .height = HEIGHT})
+          .set(&ui::Group::setLayer, ScratchersLayers::COVER_LAYER)
+          .add({
+              ui(coverImage_, {.wide = 100, .high = 100}).image(assets.asset_scratchCell_fill()),
+              ui<ui::Label>({.centerX = 0, .centerY = 0})
+                  .font(Fonts::FONT_SCRATCH_TO_WIN.name(), 0xFFFFFF, ui::TextAlign::Center)
+                  .set(&ui::Label::setMultiline, true)
+                  .text("scratchers.cell.scratch_to_win"),
+              ui(muteImage_, {.wide = 100, .high = 100})
+                  .image(assets.asset_scratchCell_multi())
+                  .set(&ui::Group::setBlendMode, &ui::BlendMode3D::MULTIPLY)
+                  .set(&ui::Group::setVisible, false),
+          }),
+      ui(flashGroup_, {.wide = 100, .high = 100}).set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER),
+      ui(hightlight_, {.wide = 100, .high = 100}).set(&ui::Group::setLayer, ScratchersLayers::DECOR_LAYER),
+  });
+  reveal_ = rt::make<ui::Tween>(cover_.get(), "clearTween", 0, 1, REVEAL, 0, nullptr,
+                                ui::Completion(this, &ScratchersCell::onRevealed));
+}
+
+// ---- What it shows
+
+void ScratchersCell::setCellData(const rt::Ref<ScratchersCellData>& cell) {
+  if (cellData_ == cell) return;
+  follow(false);
+  reset();
+  cellData_ = cell;
+  follow(true);
+  showCell();
+}
+
+void ScratchersCell::follow(bool on) {
+  if (!cellData_) return;
+  using Event = ScratchersDataEvent;
+  if (on) {
+    cellData_->listen(rt::Event::CHANGE, this, &ScratchersCell::showCell);
+    cellData_->listen(Event::SCRATCHERS_SCRATCH, this, &ScratchersCell::onScratched);
+  } else {
+    cellData_->unlisten(rt::Event::CHANGE, this, &ScratchersCell::showCell);
+    cellData_->unlisten(Event::SCRATCHERS_SCRATCH, this, &ScratchersCell::onScratched);
+  }
+}
+
+void ScratchersCell::onAddToStage() {
+  Group::onAddToStage();
+  follow(true);
+  showCell();
+}
+
+void ScratchersCell::onRemoveFromStage() {
+  follow(false);
+  reveal_->stop();
+  isScratching_ = wasMoved_ = false;
+  Group::onRemoveFromStage();
+}
+
+void ScratchersCell::showCell() {
+  if (!cellData_ || !cellData_->ticket()) return;
+  const ui::Color tint = ScratchersColors::tint(cellData_->ticket()->type(), ScratchersColors::CELL);
+  bg_->setMultiplyColor(tint);
+  coverImage_->setMultiplyColor(tint);
+  showValue();
+  showCover();
+  hightlight_->setType(cellData_->highlight());
+}
+
+void ScratchersCell::showValue() {
+  static const core::ExponentFormatter SHORT = core::ExponentFormatter::formatByLength(3, 2);
+  const double value = cellData_->value();
+  const std::string_view weight = ScratchersTicketData::getPrizeWeight(value);
+  const auto [font, color] = weight == "small"    ? std::pair(Fonts::FONT_COPEN_NUM_15, 0x98C7D4)
+                             : weight == "medium" ? std::pair(Fonts::FONT_COPEN_NUM_17, 0xFFBB50)
+                             : weight == "large"  ? std::pair(Fonts::FONT_COPEN_NUM_18, 0xFF6E6E)
+                                                  : std::pair(Fonts::FONT_COPEN_NUM_18, 0xFF7AF7);
+  awardLabel_->setText(
+      value > 0 ? Str::font(core::TextUtil::exponentFormat(value, SHORT), font, static_cast<uint32_t>(color)) : "");
+}
+
+void ScratchersCell::showCover() {
+  if (!cellData_->scratched()) {
+    reveal_->stop();
+    cover_->reset();
+  } else if (!reveal_->isPlaying() && !isScratching_ && !isScratchedByHand_) {
+    cover_->clearAllTrack();
+  }
+}
+
+void ScratchersCell::onScratched() {
+  showValue();
+  if (!isScratching_) showCover();
+}
+
+void ScratchersCell::setDisabled(bool disabled) {
+  if (std::exchange(disabled_, disabled) != disabled) muteImage_->setVisible(disabled);
+}
+
+bool ScratchersCell::canScratchNew() const {
+  const ScratchersTicketData* ticket = cellData_ ? cellData_->ticket() : nullptr;
+  return ticket && ticket->scratched() < ticket->cellsToScratchCount();
+}
+
+void ScratchersCell::flash(bool on) {
+  if (on) {
+    flashGroup_->play();
+  } else {
+    flashGroup_->stop();
+  }
+}
+
+void ScratchersCell::reset() {
+  isScratchedByHand_ = false;
+  cover_->reset();
+}
+
+// ---- Touches
+
+bool ScratchersCell::isShortPlay() const {
+  return cellData_ && cellData_->ticket() && cellData_->ticket()->mode() != ScratchersMode::LONG;
+}
+
+void ScratchersCell::say(const char* type) { dispatchEvent(*rt::make<ScratchersEvent>(type, nullptr, cellData_)); }
+
+rt::Point ScratchersCell::toCover(const rt::Point& at) const {
+  return {(at.x - xGlobal()) / std::max(width(), 1), (at.y - yGlobal()) / std::max(height(), 1)};
+}
+
+namespace {
+
+bool isInside(const rt::Point& at) { return at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1; }
+
+}  // namespace
+
+// Whether the line separates the cover's corners, unless both of its ends lie on one side of the cover.
+bool ScratchersCell::canIntersectThis(const rt::Point& from, const rt::Point& to) {
+  const auto side = [&](double x, double y) { return (from.x - to.x) * (y - to.y) - (from.y - to.y) * (x - to.x); };
+  const double first = side(0, 0);
+  if (side(0, 1) * first >= 0 && side(1, 0) * first >= 0 && side(1, 1) * first >= 0) return false;
+  return !((from.x < 0 && to.x < 0) || (from.y < 0 && to.y < 0) || (from.x > 1 && to.x > 1) ||
+           (from.y > 1 && to.y > 1));
+}
+
+void ScratchersCell::fingerDown(const rt::Point& at) {
+  last_ = toCover(at);
+  wasMoved_ = false;
+  if (disabled_ || !cellData_ || cellData_->scratched() || !isInside(last_)) return;
+  isScratching_ = true;
+  if (isShortPlay()) {
+    say(ScratchersEvent::SCRATCH_REQUEST);
+    isScratching_ = cellData_->scratched();
+  }
+  if (isScratching_) say(ScratchersEvent::SCRATCH_START);
+}
+
+void ScratchersCell::fingerMove(const rt::Point& at, const rt::Point& way) {
+  if (disabled_) return;
+  const rt::Point from = std::exchange(last_, toCover(at));
+  if (!cellData_ || !canIntersectThis(from, last_)) return;
+
+  if (isShortPlay()) {
+    if (cellData_->scratched() || canScratchNew()) cover_->clearTrack(from, last_, BRUSH);
+    if (!cellData_->scratched() && canScratchNew() && cover_->calcScratchedPercentage(BORDER_RECT) > 0) {
+      isScratching_ = true;
+      say(ScratchersEvent::SCRATCH_REQUEST);
+      say(ScratchersEvent::SCRATCH_START);
+    }
+  } else {
+    cover_->clearTrack(from, last_, BRUSH);
+    if (!cellData_->scratched() && cover_->calcScratchedPercentage(AROUND_NUMBERS_RECT) >= PERCENT_TO_SCRATCH) {
+      isScratchedByHand_ = true;
+      say(ScratchersEvent::SCRATCH_REQUEST);
+    }
+    if (!std::exchange(isScratching_, true) && !reveal_->isPlaying()) say(ScratchersEvent::SCRATCH_START);
+  }
+  const int steadiness = isShortPlay() ? 30 : 35;  // a tap may tremble that part of the cell
+  wasMoved_ = wasMoved_ || std::abs(way.x) * steadiness > width() || std::abs(way.y) * steadiness > height();
+}
+
+void ScratchersCell::fingerUp(const rt::Point& at, int32_t touchedCells, bool isAllowed) {
+  if (!cellData_) return;
+  const bool wasScratching = isScratching_;
+  const bool wasTapped = !std::exchange(wasMoved_, false);
+  const bool isLong = !isShortPlay();
+  const auto open = [this] {
+    if (!cellData_->scratched()) say(ScratchersEvent::SCRATCH_REQUEST);
+  };
+  if (!isAllowed) {
+    if (wasScratching) say(ScratchersEvent::SCRATCH_END);
+  } else if (wasScratching && isLong && touchedCells > 2) {
+    open();
+    cellData_->scratched() ? animateScratch() : say(ScratchersEvent::SCRATCH_END);
+  } else if (wasScratching && !wasTapped) {
+    if (!isLong) {
+      const double middle = AROUND_NUMBERS_RECT.y + AROUND_NUMBERS_RECT.height / 2;
+      cover_->clearTrack({AROUND_NUMBERS_RECT.x, middle}, {AROUND_NUMBERS_RECT.right(), middle}, BRUSH_AROUND_NUMBERS);
+      isScratchedByHand_ = true;
+    }
+    say(ScratchersEvent::SCRATCH_END);
+  } else if (wasScratching) {
+    if (isLong) open();
+    cellData_->scratched() ? animateScratch() : say(ScratchersEvent::SCRATCH_END);
+  } else if (wasTapped && !disabled_ && cellData_->scratched() && cover_->clearTween() != 1 && isInside(toCover(at))) {
+    animateScratch();
+  }
+  isScratching_ = false;
+}
+
+// ---- Opening by itself
+
+void ScratchersCell::animateScratch() {
+  say(ScratchersEvent::SCRATCH_SCRATCHING);
+  if (!reveal_->isPlaying()) reveal_->start();
+}
+
+void ScratchersCell::onRevealed() {
+  say(ScratchersEvent::SCRATCH_END);
+  cover_->setClearTween(1);
+}
+
+void ScratchersCell::preRender(int time) {
+  reveal_->render(time);
+  Group::preRender(time);
+}
+
+}  // namespace poker

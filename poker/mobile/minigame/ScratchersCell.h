@@ -1,0 +1,82 @@
+#pragma once
+
+#include "poker/mobile/controls/pictures/ScratchersCellFlash.h"
+#include "poker/mobile/minigame/ScratchableGroup.h"
+#include "poker/mobile/minigame/ScratchersCellGlow.h"
+#include "poker/mobile/minigame/ScratchersEvent.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// One of the nine cells: an amount under a cover. It knows when it was scratched enough, and asks by a
+// `ScratchersEvent` to be opened. The grid hands it the touches.
+//
+// A cell of a short or fourfold card opens with the first touch, if the card still takes one; one of a long card when
+// its amount can be read.
+class ScratchersCell : public ui::Group {
+  RT_CLASS(ScratchersCell, Group)
+ public:
+  static constexpr int32_t WIDTH = 104;  // dp
+  static constexpr int32_t HEIGHT = 58;
+
+  const rt::Ref<ScratchersCellData>& cellData() const { return cellData_; }
+  void setCellData(const rt::Ref<ScratchersCellData>& cell);
+  void setDisabled(bool disabled);  // there is no card to play
+  void setScratchTrack(const ScratchableGroup::Track& track) { cover_->track = track; }
+  void setParticles(const rt::Ref<ui::ParticlesRenderer>& particles) { cover_->particlesRenderer = particles; }
+
+  bool isScratching() const { return isScratching_; }  // under the present touch
+  bool canScratchNew() const;                          // the card still takes cells
+  void flash(bool on = true);                          // a light that asks for a finger
+  void reset();                                        // for another card
+  void setDimmed(bool dimmed) { awardLabel_->setAlpha(dimmed ? 0.75 : 1); }
+
+  // ---- Touches, in stage pixels
+
+  void fingerDown(const rt::Point& at);
+  void fingerMove(const rt::Point& at, const rt::Point& way);  // since the finger went down
+  // A stroke over three cells or more opens all of them. Where the popup no longer takes touches, it only ends.
+  void fingerUp(const rt::Point& at, int32_t touchedCells, bool isAllowed);
+
+  void preRender(int time) override;
+  using Resting = ScratchersCell;
+
+ private:
+  static constexpr double BRUSH = 0.1;
+  static constexpr double BRUSH_AROUND_NUMBERS = 0.15;
+  static constexpr double PERCENT_TO_SCRATCH = 64;
+  static constexpr rt::Rectangle AROUND_NUMBERS_RECT = {0.3, 0.35, 0.45, 0.3};
+  static constexpr rt::Rectangle BORDER_RECT = {0.15, 0.15, 0.7, 0.7};
+
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void follow(bool on);
+  void showCell();
+  void showValue();
+  void showCover();
+  void onScratched();
+  rt::Point toCover(const rt::Point& at) const;
+  static bool canIntersectThis(const rt::Point& from, const rt::Point& to);
+  bool isShortPlay() const;
+  void say(const char* type);
+  void animateScratch();
+  void onRevealed();
+
+  rt::Ref<ScratchersCellData> cellData_;
+  rt::Ref<ui::Scale3ImageHorMirror> bg_;
+  rt::Ref<ui::Scale3ImageHorMirror> coverImage_;
+  rt::Ref<ui::Label> awardLabel_;
+  rt::Ref<ScratchableGroup> cover_;
+  rt::Ref<ui::Scale3ImageHorMirror> muteImage_;
+  rt::Ref<ScratchersCellFlash> flashGroup_;
+  rt::Ref<ScratchersCellGlow> hightlight_;
+  rt::Ref<ui::Tween> reveal_;
+  rt::Point last_;  // of the touch, on the cover
+  bool disabled_ = false;
+  bool isScratching_ = false;
+  bool wasMoved_ = false;           // the finger, since it went down
+  bool isScratchedByHand_ = false;  // so the rest of the cover stays
+};
+
+}  // namespace poker

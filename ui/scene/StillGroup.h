@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/core/RenderQuad.h"
+#include "ui/scene/Group.h"
+
+namespace ui {
+
+// A group that can be shown as the picture that it is at that moment: for a screen behind something that covers it. Its
+// nodes go on living, but nothing of them is drawn any more.
+class StillGroup : public Group {
+  RT_CLASS(StillGroup, Group)
+ public:
+  bool isStill() const { return isStill_; }
+  void setStill(bool still);
+
+  void render(int time) override;
+  using Resting = StillGroup;
+
+ private:
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void onLostContext() { picture_ = nullptr; }
+  void takePicture(int time);
+
+  std::unique_ptr<RenderQuad> picture_;
+  bool isStill_ = false;
+};
+
+}  // namespace ui
