@@ -12,6 +12,7 @@
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/MobileAdvNotificationData.h"
 #include "poker/data/notification/RespectNotificationData.h"
+#include "poker/data/notification/SNSTransferNotificationData.h"
 #include "poker/data/notification/ShootNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/notification/U2UBonusNotificationData.h"
@@ -48,6 +49,7 @@ const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
     {Type::NOTIFICATION_U2U_BONUS, makeKind<U2UBonusNotificationData>},
     {Type::NOTIFICATION_SHOOT_START, makeKind<ShootStartNotificationData>},
     {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, makeKind<ShootRoundResultNotificationData>},
+    {Type::NOTIFICATION_TRANSFER, makeKind<SNSTransferNotificationData>},
     {Type::NOTIFICATION_CODE_EVAL, makeKind<EvalNotificationData>},
     {Type::LOCAL_INSTANT_RESPECTS_PRESENT, makeKind<InstantRespectNotificationData>},
 };

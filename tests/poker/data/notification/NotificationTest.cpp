@@ -6,6 +6,7 @@
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/SNSTransferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/user/PokerUser.h"
 #include "tests/core/Ears.h"
@@ -186,6 +187,26 @@ TEST_F(NotificationTest, MessagesComeInThePlayersLanguage) {
   EXPECT_EQ(message(R"({"ident": "news"})"), "News|Hello A&amp;B");
   core::L10N::lang.clear();
   core::L10N::defaultLang.clear();
+}
+
+TEST_F(NotificationTest, LeadsThePlayerToAnotherNetwork) {
+  universe->god()->readExternal(json(R"({"id": "me", "name": "Ann", "sex": 1})"));
+  const Dictionary texts{{"snsTransfer.facebook.1_suggest.title", "[_1] leaves [_3] for [_4]"},
+                         {"snsTransfer.facebook.4_welcome.title", "Here you are"}};
+  auto move = announce<SNSTransferNotificationData>(json(R"({"id": "7", "type": 60, "data": {"status": 2,
+    "links": [["Green", "a"], ["Blue", "b"]], "sns_from": "Facebook", "sns_to": "Blue", "link": "c",
+    "assets": {"chips": 5}}})"));
+  EXPECT_EQ(move->status(), SNSTransferNotificationData::STATUS_SUGGEST);
+  EXPECT_EQ(move->snsNames(), (std::vector<std::string>{"Green", "Blue"}));
+  EXPECT_EQ(move->getSnsLink("Green") + move->getSnsLink("Blue") + move->getSnsLink("Red"), "ac");
+  EXPECT_EQ(move->getLocalization("title"), "Ann leaves Facebook for Blue");
+
+  announce(json(R"({"id": "7", "type": 60, "data": {"status": 4, "locked": true}})"));
+  EXPECT_EQ(news.getList().size(), 1u);
+  EXPECT_TRUE(move->lockUI());
+  EXPECT_FALSE(move->money()->getFirst());
+  EXPECT_EQ(move->snsNames().size(), 2u);
+  EXPECT_EQ(move->getLocalization("title"), "Here you are");
 }
 
 // ---- Everything at once, beside a plain model
