@@ -156,11 +156,15 @@ TEST_F(LocaleDataTest, FillsArgumentsInByName) {
   EXPECT_EQ(texts->getLocalization("plain", 3), "3");
 }
 
-TEST_F(LocaleDataTest, FindsTextsThatComeLater) {
+TEST_F(LocaleDataTest, SearchesOnlyOnce) {
   auto texts = rt::make<LocaleData>("B");
   EXPECT_FALSE(texts->hasLocalization("N"));
   dictionary.add("B.N", "late");
   EXPECT_EQ(texts->getLocalization("N"), "late");
+  dictionary.clear();
+  EXPECT_EQ(texts->getLocalizationKey("N"), "B.N");  // without another look
+  texts->l10n_setOverride("B", "A");
+  EXPECT_EQ(texts->getLocalizationKey("N"), "N");
 }
 
 // ---- What promotions add
