@@ -2,7 +2,10 @@
 
 #include "poker/data/UniverseData.h"
 #include "poker/data/effect/EffectData.h"
+#include "poker/data/minigame/ScratchersTicketData.h"
+#include "poker/data/minigame/ScratchersTypes.h"
 #include "poker/data/reward/RewardDataType.h"
+#include "runtime/Text.h"
 
 namespace poker {
 namespace {
@@ -15,12 +18,24 @@ rt::Ref<DataValueObject> read(const In& data) {
   return reward;
 }
 
+// "scratches" are the simplest ones, "scratches2" the golden ones. Null for cards that nobody knows.
+rt::Ref<DataValueObject> readCards(const std::string& type, const In& data) {
+  const size_t digit = std::string_view(RewardDataType::SCRATCHES).size();
+  const bool isNumbered = type.size() > digit && rt::isDigit(type[digit]);
+  const std::string kind = ScratchersTicketType::fromNumber(isNumbered ? type[digit] - '0' : 0);
+  if (kind.empty()) return nullptr;
+  auto cards = rt::make<ScratchersTicketData>(kind);
+  cards->readExternal(data);
+  return cards;
+}
+
 // Null for kinds that give nothing of their own.
 rt::Ref<DataValueObject> make(const std::string& type, const In& data) {
   using Type = RewardDataType;
   if (MoneyType::isValid(type)) return rt::make<MoneyData>(type, data.as<double>().value_or(0));
   if (type == Type::GIFT) return read<GiftPrototypeData>(data);
   if (type == Type::EFFECT) return UniverseData::factory().createEffect(data);
+  if (type.find(Type::SCRATCHES) != type.npos) return readCards(type, data);
   return nullptr;
 }
 

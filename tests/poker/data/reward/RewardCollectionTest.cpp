@@ -1,5 +1,6 @@
 #include "poker/data/reward/RewardCollectionData.h"
 
+#include "poker/data/minigame/ScratchersTicketData.h"
 #include "tests/poker/data/DataTest.h"
 
 namespace {
@@ -35,6 +36,16 @@ TEST_F(RewardCollectionTest, ReadsBothForms) {
   EXPECT_EQ(kinds(), "coins chips chips gift gift effect ");
   EXPECT_EQ(sums(), R"({"coins":2,"chips":150})");
   EXPECT_EQ(rewards->firstGift()->ident(), "car");
+}
+
+TEST_F(RewardCollectionTest, ReadsScratchCards) {
+  read(R"({"rewards": {"scratches": {"count": 2}, "scratches2": {"count": 1}, "scratches7": {"count": 1}}})");
+  std::string cards;
+  for (const auto& one : rewards->getAll()) {
+    const auto& kind = dynamic_cast<ScratchersTicketData&>(*one);
+    cards += std::to_string(kind.amount()) + kind.type() + " ";
+  }
+  EXPECT_EQ(cards, "2bronze 1golden ");
 }
 
 TEST_F(RewardCollectionTest, SumsUpWhatIsThere) {
