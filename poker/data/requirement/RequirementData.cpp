@@ -60,14 +60,6 @@ std::string RequirementData::getText(const UserData& user) const {
   return getLocale("requirement.text_friends.sex", user.sex() == social::User::SEX_FEMALE, phrase);
 }
 
-std::string RequirementData::getMediumText(const UserData&) const {
-  return getLocale("requirement." + type_ + ".medium", value_);
-}
-
-std::string RequirementData::getShortText(const UserData&) const {
-  return getLocale("requirement." + type_ + ".short", value_);
-}
-
 std::string RequirementData::toRawString() const {
   auto triple = rt::list({type_, token_});
   if (!std::isnan(value_)) triple->items.emplace_back(value_);

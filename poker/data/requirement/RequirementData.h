@@ -38,11 +38,12 @@ class RequirementData : public UniverseAssetData, public IRequirement {
   std::optional<double> getUserValue(const UserData& user) const;
   rt::Ref<RequirementTracker> track(const rt::Ref<UserData>& user);
 
-  // ---- Texts: "Win at least 10 hands", and shorter ones
+  // ---- Texts
 
-  virtual std::string getText(const UserData& user) const;
-  virtual std::string getMediumText(const UserData& user) const;
-  virtual std::string getShortText(const UserData& user) const;
+  virtual std::string getText(const UserData& user) const;  // "Win at least 10 hands"
+  // Shorter, where there are such ones.
+  virtual std::string getMediumText(const UserData& user) const { return getText(user); }
+  virtual std::string getShortText(const UserData& user) const { return getText(user); }
   std::string toRawString() const;  // as servers write it
   std::string toString() const override;
 

@@ -8,11 +8,39 @@
 #include "poker/data/user/UserStatistics.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/data/DataTest.h"
-#include "tests/poker/data/Dictionary.h"
+#include "tests/poker/data/English.h"
 
 namespace {
 
 using namespace poker;
+
+// Figures that are named after the server's fields.
+constexpr const char* COUNTERS[] = {"matches_mobile",
+                                    "matches",
+                                    "matches_win",
+                                    "tour_sitngo_cnt",
+                                    "tour_sitngo_wins",
+                                    "tourn_sitngo_nrounds_wins",
+                                    "tour_weekly_cnt",
+                                    "tour_weekly_wins",
+                                    "tourn_shootout_cnt",
+                                    "twopairs_wins",
+                                    "set_wins",
+                                    "straight_wins",
+                                    "flash_wins",
+                                    "fullhouse_wins",
+                                    "quad_wins",
+                                    "royal_flash_wins",
+                                    "max_combo_wins",
+                                    "straight_flash_wins",
+                                    "invite_count",
+                                    "daily_bonus_days",
+                                    "daily_bonus_days_max",
+                                    "max_chips",
+                                    "max_win",
+                                    "cash_paid",
+                                    "coins_gifted",
+                                    "tourn_shootout_wins"};
 
 class RequirementTest : public DataTest {
  protected:
@@ -80,35 +108,8 @@ TEST_F(RequirementTest, ReadsEachFigure) {
   EXPECT_EQ(RequirementType::getUserValue("user.weekly_pos", player), 71);
   EXPECT_EQ(RequirementType::getUserValue("user.weekly_pos_perc", player), 72);
 
-  // The others have the server's names.
-  const char* counters[] = {"matches_mobile",
-                            "matches",
-                            "matches_win",
-                            "tour_sitngo_cnt",
-                            "tour_sitngo_wins",
-                            "tourn_sitngo_nrounds_wins",
-                            "tour_weekly_cnt",
-                            "tour_weekly_wins",
-                            "tourn_shootout_cnt",
-                            "twopairs_wins",
-                            "set_wins",
-                            "straight_wins",
-                            "flash_wins",
-                            "fullhouse_wins",
-                            "quad_wins",
-                            "royal_flash_wins",
-                            "max_combo_wins",
-                            "straight_flash_wins",
-                            "invite_count",
-                            "daily_bonus_days",
-                            "daily_bonus_days_max",
-                            "max_chips",
-                            "max_win",
-                            "cash_paid",
-                            "coins_gifted",
-                            "tourn_shootout_wins"};
   int32_t value = 1000;
-  for (const char* counter : counters) {
+  for (const char* counter : COUNTERS) {
     player.readExternal(rt::map({{counter, ++value}}));
     const std::string type = RequirementType::userDBFieldName2type(counter);
     EXPECT_TRUE(RequirementType::isValid(type));
@@ -141,16 +142,16 @@ TEST_F(RequirementTest, AllMustHold) {
 }
 
 TEST_F(RequirementTest, TellsInWords) {
-  const Dictionary texts{{"basic_token", "[_1] [_2]"},
-                         {"token.greater_or_equal", "at least"},
-                         {"requirement.user.chips", "Have [_1] chips"},
-                         {"requirement.user.chips.medium", "[_1] chips"},
-                         {"requirement.request.action.3", "Ask"},
-                         {"requirement.text_friends.no_sex", "Bring [_1] friends"}};
+  const English english;
   EXPECT_EQ(read(json(R"(["user.chips", ">=", 5])"))->getText(player), "Have at least 5 chips");
-  EXPECT_EQ(read(json(R"(["user.chips", ">=", 5])"))->getMediumText(player), "5 chips");
-  EXPECT_EQ(read(json(R"(["request.action", "=", 3])"))->getText(player), "Ask");
-  EXPECT_EQ(read(json(R"(["app_friends", ">=", 3])"))->getText(player), "Bring at least 3 friends");
+  EXPECT_EQ(read(json(R"(["user.chips", "=", 5])"))->getText(player), "Have 5 chips");
+  EXPECT_EQ(read(json(R"(["request.action", "=", 1])"))->getText(player), "Ask for it");
+  EXPECT_EQ(read(json(R"(["app_friends", ">=", 3])"))->getText(player), "Bring at least 3 friends into the game");
+  EXPECT_EQ(core::getLocale("requirement.text_friends.sex", true, "3"), "Bring 3 men into the game");
+  for (const char* counter : COUNTERS) {
+    const std::string text = read(rt::list({std::string("user.") + counter, ">", 7}))->getText(player);
+    EXPECT_NE(text.find("more than 7"), text.npos) << counter;
+  }
 }
 
 // ---- Watching
