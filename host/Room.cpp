@@ -43,6 +43,7 @@ void Room::enter(Session& session) {
   if (session.room) session.room->leave(session);
   session.room = this;
   guests_.add(session);
+  world.presence.follow(*session.player);
 }
 
 void Room::greet(Session& session) const {
@@ -54,6 +55,7 @@ void Room::leave(Session& session) {
   unwatch(session);
   guests_.remove(session);
   session.room = nullptr;
+  world.presence.follow(*session.player);
 }
 
 void Room::watch(Session& session) {

@@ -11,6 +11,7 @@ void serveAccounts(Host& host);  // the start object, client storage, profiles, 
 void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
+void serveBuddies(Host& host);   // friends, and whom a player ignores
 void serveSocial(Host& host);    // players' profiles, referral data, prices
 void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack
 void serveScratchCards(Host& host);

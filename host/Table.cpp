@@ -87,6 +87,7 @@ void Table::welcome(Session& session, const rt::Value& request) {
   clients_[player] = session.id;
   session.table = this;
   audience_.add(session);
+  room.world.presence.follow(*session.player);
   auto message = rt::map({{"name", "room_table_entered"}, {"table", tableRecord(session)}});
   if (!request.isEmpty()) message->set("#", request);
   session.send(message);
@@ -98,6 +99,7 @@ void Table::leave(Session& session) {
   const std::string& player = session.player->id;
   audience_.remove(session);
   session.table = nullptr;
+  room.world.presence.follow(*session.player);
   if (game_->seatOf(player)) {
     play([&](PokerTable& game) { return game.standUp(player); });
   } else {
@@ -501,6 +503,7 @@ std::string Table::summary(const HandEnd& end) const {
 // ---- Seats
 
 void Table::onSeated(const Seat& seat) {
+  room.world.presence.sit(*room.world.players.withId(seat.player), *this);
   tie(seat.player, isTournament() ? group.price() : seat.cash + game_->stakeLeftBy(seat.player));
   tellLobby(seat, true);
   if (entering_ && entering_->session.player->id == seat.player) {
@@ -531,6 +534,7 @@ void Table::onPauseChanged(const Seat& seat) {
 }
 
 void Table::onStoodUp(const Seat& seat) {
+  room.world.presence.standUp(*room.world.players.withId(seat.player));
   Chips stake = isTournament() ? 0 : game_->stakeLeftBy(seat.player);  // still to be lost
   tie(seat.player, stake);
   tellLobby(seat, false);

@@ -54,4 +54,12 @@ constexpr std::array<double, 7> SCRATCH_FILL = {0.22, 0.2, 0.18, 0.16, 0.12, 0.0
 constexpr std::array<double, 7> SCRATCH_FAKE = {0.02, 0.08, 0.15, 0.25, 0.25, 0.15, 0.1};
 constexpr int FIRST_SCRATCH_CARDS = 2;  // of bronze, for a new player
 
+// ---- Friends
+
+constexpr int MOST_FRIENDS = 300;
+constexpr int HANDS_TO_FRIENDSHIP = 10;    // together, before an opponent agrees to be a friend
+constexpr int64_t REFUSAL_HOLDS = 600;     // seconds until he can be asked again
+constexpr int64_t LOBBY_PATIENCE = 120;    // seconds until a friend invites whoever stays in the lobby
+constexpr int64_t INVITATION_PAUSE = 600;  // seconds between two of these
+
 }  // namespace host::tuning

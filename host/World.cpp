@@ -104,7 +104,8 @@ void World::enter(Session& session) {
   Player& player = *session.player;
   bool isRecovering = canRecover(session);
   rt::Ref<Session> former = std::exchange(player.session, &session).lock();
-  if (!former) return;
+  presence.greet(session);
+  if (!former) return presence.follow(player);
   if (isRecovering) {
     Table& table = *former->table;
     table.room.enter(session);
@@ -114,12 +115,15 @@ void World::enter(Session& session) {
   }
   leave(*former);
   former->end("duplicate_found");
+  presence.follow(player);
 }
 
 void World::leave(Session& session) {
   if (session.table) session.table->leave(session);
   if (session.room) session.room->leave(session);
-  if (session.player && session.player->session.get() == &session) session.player->session = nullptr;
+  if (!session.player || session.player->session.get() != &session) return;
+  session.player->session = nullptr;
+  presence.follow(*session.player);
 }
 
 void World::help(Player& player, Chips needed) {

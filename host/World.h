@@ -8,6 +8,8 @@
 
 #include "host/Announcements.h"
 #include "host/Calendar.h"
+#include "host/Friends.h"
+#include "host/Presence.h"
 #include "host/Room.h"
 
 namespace host {
@@ -64,6 +66,8 @@ class World {
   Chance chance;
   Calendar calendar;
   Announcements announcements{*this};
+  Friends friends{*this};
+  Presence presence{*this};
   // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.
   const bool isAtHome;
 

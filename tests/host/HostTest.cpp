@@ -12,9 +12,13 @@ namespace {
 
 // What one line to the host hears.
 struct Ear : rt::EventDispatcher {
-  void onData(core::XEvent& event) { names.push_back(event.name()); }
+  void onData(core::XEvent& event) {
+    ++heard;
+    if (event.name() != "os_initial") names.push_back(event.name());  // each client hears that first
+  }
   void onError(core::XEvent& event) { error = event.descr().empty() ? event.name() : event.descr(); }
   std::vector<std::string> names;
+  int heard = 0;
   std::string error;
 };
 
@@ -233,13 +237,13 @@ TEST_F(HostTest, KeepsTheSeatOfAPlayerWhoseLineBreaks) {
   const PokerTable& game = session->table->game();
   EXPECT_GT(game.handNumber(), 1);
   EXPECT_TRUE(game.seatOf(ann.id));
-  EXPECT_LT(static_cast<int>(ear->names.size()), session->lastSent);
+  EXPECT_LT(ear->heard, session->lastSent);
 
   host.game.isSilent = false;
   host.game.dropAll();
   EXPECT_TRUE(loop.until([&] {
     loop.advance(10);
-    return session->isConnected() && static_cast<int>(ear->names.size()) == session->lastSent;
+    return session->isConnected() && ear->heard == session->lastSent;
   }));
   EXPECT_EQ(std::ranges::count(ear->names, "room_table_entered"), 1);
 }

@@ -22,6 +22,7 @@ class MemoryTest : public Clocked {
     Player* known = host->players.withName("Ann");
     ann = known ? known : &host->players.add("Ann");
     session = host->visit(*ann, [this](const rt::Value& message) { heard.push_back(message); });
+    heard.clear();  // where his friends are
   }
   rt::Ref<rt::Map> start() {
     auto object = rt::map();

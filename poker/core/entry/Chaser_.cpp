@@ -13,6 +13,7 @@
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/UserMoneyData.h"
@@ -29,6 +30,7 @@
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/BuddyDataEvent.h"
 #include "poker/events/ChaseStateDataEvent.h"
 #include "poker/events/ErrorHandlerEvent.h"
 #include "poker/events/GameLaunchEvent.h"
@@ -242,6 +244,10 @@ bool Chaser_::isUnlocked() {
 bool Chaser_::isUserReachable() {
   rt::Ref<ChaseTargetData> followed = state_->targetInitial();
   if (!state_->targetUser()) return true;
+  if (!universe()->buddies()->onlineStateReady()) {
+    continueOn(universe()->buddies(), BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY);
+    return state_->updateProgress(ChaseProgressType::ONLINE_STATE_AWAITIND), false;
+  }
   continueOn(followed.get(), LocationDataEvent::CHANGE);
   if (!followed->online()) return fail(ChaseErrorType::USER_OFFLINE), false;
   if (followed->roomID().empty()) return state_->updateProgress(ChaseProgressType::USER_AWAITING), false;

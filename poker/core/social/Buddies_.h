@@ -1,12 +1,62 @@
 #pragma once
 
+#include <set>
+
+#include "core/xclient/plugins/XOnlineStateEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Buddies.
+class BuddyCollectionData;
+class BuddyDataEvent;
+class BuddyRequestNotificationData;
+class BuddyUserData;
+class Callback;
+class ErrorHandlerEvent;
+
+// Keeps the buddies in step with the game servers: it sends what the player wants of them, hears what they answer, and
+// tells where each of them is.
+//
+// A wish shows at once. Where the server refuses it or never answers, the list goes back to what it was.
 class Buddies_ : public CoreServiceComponent {
   RT_CLASS(Buddies_, CoreServiceComponent)
+ protected:
+  void initialize_() override;
+  void initializeOnConnectionEstablised_() override;
+
+  BuddyCollectionData& buddies() const;
+  void markOSReady();
+
+ private:
+  // ---- What the player wants
+
+  void onAdd(BuddyDataEvent& event);
+  void onRemove(BuddyDataEvent& event);
+  void onConfirm(BuddyDataEvent& event);
+  void onDecline(BuddyDataEvent& event);
+
+  void onAsked(const rt::Ref<BuddyUserData>& buddy, const Callback& answer);
+  void onRemoved(const rt::Ref<BuddyUserData>& buddy, int32_t former, const Callback& answer);
+  void onConfirmed(const std::string& notificationID, const Callback& answer);
+
+  // Whoever asked hears of the end after `onEnd`, and of an error after the collection has announced it.
+  using OnEnd = std::function<void(const Callback& answer)>;
+  void send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
+            OnEnd onEnd = nullptr);
+  void refuse(const BuddyDataEvent& wish, const char* code);
+  void announceConfirmed(const rt::Value& notification);
+
+  // ---- What the servers tell
+
+  void onNotification(rt::Event& event);
+  template <int32_t STATE>
+  void onError(ErrorHandlerEvent& event);
+  void onPresence(core::XOnlineStateEvent& event);
+  void onLinkRemoved(core::XOnlineStateEvent& event);
+
+  rt::Ref<BuddyUserData> setState(const std::string& userID, int32_t state);
+
+  std::set<std::string> answered_;  // requests to the player whose confirmation is on its way
 };
 
 }  // namespace poker

@@ -7,6 +7,12 @@ namespace poker {
 // Tells the player which requests are refused.
 class Buddies : public Buddies_ {
   RT_CLASS(Buddies, Buddies_)
+ protected:
+  void initialize_() override;
+
+ private:
+  void onDelay(ErrorHandlerEvent& event);
+  void onMaxCount(ErrorHandlerEvent& event);
 };
 
 }  // namespace poker

@@ -1,0 +1,169 @@
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "host/Tuning.h"
+
+namespace host {
+
+namespace {
+
+constexpr int TABLE_INVITATION = 57;  // as clients know it
+
+rt::Value buddyAnswer(const std::string& refusal) {
+  return refusal.empty() ? rt::Value(rt::map()) : WebHost::refusal(refusal);
+}
+
+// What the other one is told, for whoever has made him a friend. It isn't kept.
+rt::Value agreement(const Player& player) {
+  return rt::map(
+      {{"confirmed",
+        rt::map({{"id", "friend-" + player.id}, {"type", 39}, {"date", Calendar::now()}, {"from", player.user()}})}});
+}
+
+rt::Value askBuddy(Host& host, Player& player, Player& target) {
+  const std::string refusal = host.world.friends.ask(player, target);
+  if (!refusal.empty()) return WebHost::refusal(refusal);
+  if (host.world.friends.are(player, target)) return agreement(target);
+  return rt::map({{"request", rt::map({{"id", host.world.friends.requestOf(player, target)}})}});
+}
+
+void onRequests(Host& host) {
+  // Somebody whom the request names; a stranger is refused.
+  auto onTarget = [&host](const char* path, auto handler) {
+    host.web.on(path, [&host, handler](Player& player, const WebRequest& request) {
+      Player* target = host.players.withId(request.field("target"));
+      return target ? handler(player, *target) : WebHost::refusal("target.doesnt_exist");
+    });
+  };
+  onTarget("/buddy/request", [&host](Player& player, Player& target) { return askBuddy(host, player, target); });
+  onTarget("/buddy/unlink",
+           [&host](Player& player, Player& target) { return buddyAnswer(host.world.friends.unlink(player, target)); });
+  // The client has counted how kind they are to each other, which is enough for an opponent.
+  onTarget("/buddy/autobuddy/", [&host](Player& player, Player& target) {
+    if (!target.isBot || host.world.friends.are(player, target)) return askBuddy(host, player, target);
+    host.world.friends.link(player, target);
+    host.world.announcements.tell(player, {.type = 39, .from = &target});
+    return rt::Value(rt::map({{"confirmed", 1}}));
+  });
+  host.web.on("/buddy/cancel_request", [&host](Player& player, const WebRequest& request) {
+    return buddyAnswer(host.world.friends.cancel(player, request.field("request")));
+  });
+  host.web.on("/buddy/decline", [&host](Player& player, const WebRequest& request) {
+    return buddyAnswer(host.world.friends.decline(player, request.field("request")));
+  });
+  host.web.on("/buddy/confirm", [&host](Player& player, const WebRequest& request) {
+    const Player* asker = host.world.friends.whoAsked(player, request.field("request"));
+    const std::string refusal = host.world.friends.confirm(player, request.field("request"));
+    return refusal.empty() ? agreement(*asker) : WebHost::refusal(refusal);
+  });
+}
+
+// ---- Whom a player ignores
+
+void onBlackList(Host& host) {
+  constexpr const char* IGNORED = "black_list";
+  host.world.onStart.emplace_back([](Player& player, rt::Map& start) {
+    auto ids = rt::list();
+    for (const auto& entry : player.notesOf(IGNORED)) ids->items.emplace_back(entry.key);
+    start.set("black_list", ids);
+  });
+  host.web.on("/user/black_list_add", [&host](Player& player, const WebRequest& request) {
+    const Player* victim = host.players.withId(request.field("target"));
+    if (!victim || victim == &player) return WebHost::refusal("arg.invalid.target");
+    if (player.notesOf(IGNORED).has(victim->id)) return WebHost::refusal("black_list.user_already_added");
+    player.notesOf(IGNORED).set(victim->id, Calendar::now());
+    host.players.save(player);
+    return rt::Value(rt::map());
+  });
+  host.web.on("/user/black_list_remove", [&host](Player& player, const WebRequest& request) {
+    if (!player.notesOf(IGNORED).erase(request.field("target"))) {
+      return WebHost::refusal("black_list.user_not_added_yet");
+    }
+    host.players.save(player);
+    return rt::Value(rt::map());
+  });
+}
+
+// ---- To the tables
+
+void inviteToTable(World& world, Player& player, const Player& inviter) {
+  world.announcements.tell(player, {.type = TABLE_INVITATION, .from = &inviter, .days = 1});
+}
+
+// At home a friend with a free seat beside him calls whoever stays in the lobby.
+class LobbyWatch {
+ public:
+  explicit LobbyWatch(Host& host) : host_(host) { look(); }
+  ~LobbyWatch() { rt::Loop::get().cancel(next_); }
+  LobbyWatch(const LobbyWatch&) = delete;
+  LobbyWatch& operator=(const LobbyWatch&) = delete;
+
+ private:
+  struct Visit {
+    int64_t since = Calendar::now();  // in the lobby
+    int64_t invited = 0;
+  };
+
+  void look() {
+    constexpr double INTERVAL = 10000;
+    for (const auto& session : host_.game.sessions()) {
+      if (session->player) look(*session->player, *session);
+    }
+    next_ = rt::Loop::get().after(INTERVAL, [this] { look(); });
+  }
+
+  void look(Player& player, const Session& session) {
+    Visit& visit = visits_[&player];
+    const int64_t now = Calendar::now();
+    if (session.table) visit.since = now;
+    if (now < visit.since + tuning::LOBBY_PATIENCE || now < visit.invited + tuning::INVITATION_PAUSE) return;
+    const std::vector<Player*> friends = host_.world.friends.of(player);
+    const auto inviter = std::ranges::find_if(friends, [this](const Player* one) { return hasFreeSeat(*one); });
+    if (inviter == friends.end()) return;
+    visit.invited = now;
+    inviteToTable(host_.world, player, **inviter);
+  }
+
+  bool hasFreeSeat(const Player& opponent) const {
+    const Table* table = host_.world.presence.tableOf(opponent);
+    return opponent.isBot && table && !table->isTournament() && table->game().freePlace() > 0;
+  }
+
+  Host& host_;
+  std::map<const Player*, Visit> visits_;
+  rt::Loop::TimerId next_ = 0;
+};
+
+}  // namespace
+
+void serveBuddies(Host& host) {
+  auto watch = host.world.isAtHome ? std::make_shared<LobbyWatch>(host) : nullptr;
+  host.world.onStart.emplace_back([&host, watch](Player& player, rt::Map& start) {
+    start.set("buddy", host.world.friends.record(player));
+    host.world.friends.answerAll(player);
+  });
+  host.world.afterHand.emplace_back([&host](const PlayedHand& hand) {
+    std::vector<Player*> players;
+    for (const PlayedHand::Share& share : hand.shares) players.push_back(&share.player);
+    for (Player* player : players) {
+      if (!player->isBot) host.world.friends.countHand(*player, players);
+    }
+  });
+  onRequests(host);
+  onBlackList(host);
+  host.web.on("/user/neighbors", [&host](Player&, const WebRequest& request) {
+    return rt::map({{"users", host.players.users(request.field("friends"))}});
+  });
+
+  host.game.on("table_send_invitation", [&host](Session& session, const rt::Value& message) {
+    if (!session.table) return;
+    for (size_t i = 0; i < message["to"].size(); ++i) {
+      Player* target = host.players.withId(message["to"].at(i).toText());
+      if (target && host.world.friends.are(*session.player, *target))
+        inviteToTable(host.world, *target, *session.player);
+    }
+  });
+}
+
+}  // namespace host

@@ -1,0 +1,192 @@
+#include "host/Friends.h"
+
+#include "host/Tuning.h"
+#include "host/World.h"
+
+namespace host {
+
+namespace {
+
+constexpr const char* FRIENDSHIP = "friends";
+
+// Lists in the notes, by the other one's id.
+constexpr const char* LINKS = "links";           // friends, and since when
+constexpr const char* ASKED = "asked";           // whom he has asked: the request's id, and its announcement
+constexpr const char* REFUSED = "refused";       // who has refused him, and when
+constexpr const char* HANDS_TOGETHER = "hands";  // played together, until there are enough
+constexpr const char* ASKED_BY = "asked_by";     // who has asked him, by the announcement
+
+// What clients know of announcements.
+enum News : uint8_t { Asks = 38, Agrees = 39, Refuses = 40 };
+
+const rt::Value& notedOf(const Player& player, const char* list, std::string_view key) {
+  return (*player.notes)[FRIENDSHIP][list][key];
+}
+
+rt::Map& listOf(Player& player, const char* list) {
+  rt::Map& notes = player.notesOf(FRIENDSHIP);
+  if (!notes[list].map()) notes.set(list, rt::map());
+  return *notes[list].map();
+}
+
+}  // namespace
+
+std::vector<Player*> Friends::of(const Player& player) const {
+  std::vector<Player*> friends;
+  const rt::Ref<rt::Map> links((*player.notes)[FRIENDSHIP][LINKS].map());
+  if (!links) return friends;
+  for (const auto& link : *links) {
+    if (Player* other = world_.players.withId(link.key)) friends.push_back(other);
+  }
+  return friends;
+}
+
+size_t Friends::countOf(const Player& player) const { return (*player.notes)[FRIENDSHIP][LINKS].size(); }
+
+bool Friends::are(const Player& one, const Player& other) const { return !notedOf(one, LINKS, other.id).isEmpty(); }
+
+rt::Value Friends::record(const Player& player) const {
+  auto list = rt::list();
+  for (const Player* other : of(player)) list->items.emplace_back(other->id);
+  auto requests = rt::list();
+  if (const rt::Ref<rt::Map> asked{(*player.notes)[FRIENDSHIP][ASKED].map()}) {
+    for (const auto& one : *asked) requests->items.emplace_back(rt::map({{"id", one.value["id"]}, {"user", one.key}}));
+  }
+  return rt::map({{"list", list}, {"requests", requests}});
+}
+
+void Friends::note(Player& one, Player& other, const std::function<void()>& change) {
+  world_.players.book({{&one, &Player::chips, 0}, {&other, &Player::chips, 0}}, change);
+}
+
+// ---- Asking
+
+std::string Friends::requestOf(const Player& asker, const Player& target) const {
+  return rt::fromValue<std::string>(notedOf(asker, ASKED, target.id)["id"]);
+}
+
+std::string Friends::ask(Player& asker, Player& target) {
+  if (&asker == &target) return "arg.invalid.target";
+  if (are(asker, target)) return "request.already_linked";
+  if (!requestOf(asker, target).empty()) return "request.already_requested";
+  if (countOf(asker) >= tuning::MOST_FRIENDS) return "request.max_count_reached";
+  const auto refused = rt::fromValue<int64_t>(notedOf(asker, REFUSED, target.id));
+  if (Calendar::now() < refused + tuning::REFUSAL_HOLDS) return "request.delay_active";
+  if (!requestOf(target, asker).empty()) {
+    link(asker, target);
+    world_.announcements.tell(target, {.type = Agrees, .from = &asker});
+    return {};
+  }
+  const std::string news = world_.announcements.tell(target, {.type = Asks, .from = &asker});
+  const std::string id = std::to_string(asker.noted(FRIENDSHIP, "last") + 1);
+  note(asker, target, [&] {
+    asker.notesOf(FRIENDSHIP).set("last", id);
+    listOf(asker, ASKED).set(target.id, rt::map({{"id", id}, {"news", news}}));
+    if (!news.empty()) listOf(target, ASKED_BY).set(news, asker.id);
+  });
+  if (target.isBot) answerLater(asker, target);
+  return {};
+}
+
+// The request is over. Its announcement goes, too.
+void Friends::forget(Player& asker, Player& target) {
+  const std::string news = rt::fromValue<std::string>(notedOf(asker, ASKED, target.id)["news"]);
+  note(asker, target, [&] {
+    listOf(asker, ASKED).erase(target.id);
+    listOf(target, ASKED_BY).erase(news);
+  });
+  if (!news.empty()) world_.announcements.withdraw(target, news);
+}
+
+std::string Friends::cancel(Player& asker, const std::string& request) {
+  const rt::Ref<rt::Map> asked(&listOf(asker, ASKED));
+  for (const auto& one : *asked) {
+    Player* target = one.value["id"].toText() == request ? world_.players.withId(one.key) : nullptr;
+    if (target) return forget(asker, *target), "";
+  }
+  return "request.doesn_exist";
+}
+
+Player* Friends::whoAsked(const Player& player, const std::string& announcement) const {
+  return world_.players.withId(rt::fromValue<std::string>(notedOf(player, ASKED_BY, announcement)));
+}
+
+std::string Friends::confirm(Player& player, const std::string& announcement) {
+  Player* asker = whoAsked(player, announcement);
+  if (!asker) return "request.doesn_exist";
+  if (countOf(player) >= tuning::MOST_FRIENDS) return "request.max_count_reached";
+  link(player, *asker);
+  world_.announcements.tell(*asker, {.type = Agrees, .from = &player});
+  return {};
+}
+
+std::string Friends::decline(Player& player, const std::string& announcement) {
+  Player* asker = whoAsked(player, announcement);
+  if (!asker) return "request.doesn_exist";
+  refuse(*asker, player);
+  return {};
+}
+
+void Friends::refuse(Player& asker, Player& target) {
+  forget(asker, target);
+  listOf(asker, REFUSED).set(target.id, Calendar::now());
+  world_.players.save(asker);
+  world_.announcements.tell(asker, {.type = Refuses, .from = &target});
+}
+
+// ---- Friendship
+
+void Friends::link(Player& one, Player& other) {
+  if (!requestOf(one, other).empty()) forget(one, other);
+  if (!requestOf(other, one).empty()) forget(other, one);
+  note(one, other, [&] {
+    listOf(one, LINKS).set(other.id, Calendar::now());
+    listOf(other, LINKS).set(one.id, Calendar::now());
+    listOf(one, HANDS_TOGETHER).erase(other.id);
+  });
+  world_.presence.link(one, other);
+}
+
+std::string Friends::unlink(Player& player, Player& other) {
+  if (!are(player, other)) return "request.not_linked_yet";
+  note(player, other, [&] {
+    listOf(player, LINKS).erase(other.id);
+    listOf(other, LINKS).erase(player.id);
+  });
+  world_.presence.unlink(player, other);
+  return {};
+}
+
+// ---- Opponents
+
+void Friends::countHand(Player& player, const std::vector<Player*>& others) {
+  bool isChanged = false;
+  for (const Player* other : others) {
+    const int hands = notedOf(player, HANDS_TOGETHER, other->id).toInt();
+    if (other == &player || hands >= tuning::HANDS_TO_FRIENDSHIP || are(player, *other)) continue;
+    listOf(player, HANDS_TOGETHER).set(other->id, hands + 1);
+    isChanged = true;
+  }
+  if (isChanged) world_.players.save(player);
+}
+
+void Friends::answerLater(Player& asker, Player& opponent) {
+  const double seconds = 3 + world_.chance.real() * 15;
+  answers_.after(seconds * 1000, [this, &asker, &opponent] {
+    if (requestOf(asker, opponent).empty()) return;  // taken back
+    if (notedOf(asker, HANDS_TOGETHER, opponent.id).toInt() < tuning::HANDS_TO_FRIENDSHIP)
+      return refuse(asker, opponent);
+    link(asker, opponent);
+    world_.announcements.tell(asker, {.type = Agrees, .from = &opponent});
+  });
+}
+
+void Friends::answerAll(Player& asker) {
+  const rt::Ref<rt::Map> asked(&listOf(asker, ASKED));
+  for (const auto& one : *asked) {
+    Player* target = world_.players.withId(one.key);
+    if (target && target->isBot) answerLater(asker, *target);
+  }
+}
+
+}  // namespace host

@@ -1,0 +1,80 @@
+#include "host/Presence.h"
+
+#include "host/World.h"
+#include "runtime/Json.h"
+
+namespace host {
+
+const Table* Presence::tableOf(const Player& player) const {
+  const auto seat = seats_.find(&player);
+  return seat == seats_.end() ? nullptr : seat->second;
+}
+
+// As clients read it: who, with which of his programs, what it tells, and the game server.
+rt::Value Presence::entryOf(const Player& player) const {
+  const Session* session = player.session.get();
+  const Table* seat = tableOf(player);
+  if (!session && !seat) return {};
+  const Table* table = seat ? seat : session->table;
+  const Room* room = table ? &table->room : session->room;
+  auto state = rt::map({{"mobile", 1}});
+  state->set("room", room ? room->id : "");
+  state->set("table", table ? table->id : "");
+  state->set("ingame", seat != nullptr);
+  return rt::list({player.id, session ? session->id : player.id, state, room ? room->server : "b1"});
+}
+
+void Presence::tell(const Player& player, const char* message, const rt::Value& entry) {
+  if (player.session) player.session->send(rt::map({{"name", message}, {"data", entry}}));
+}
+
+void Presence::greet(Session& session) const {
+  auto entries = rt::list();
+  for (const Player* other : world_.friends.of(*session.player)) {
+    if (rt::Value entry = entryOf(*other); !entry.isEmpty()) entries->items.push_back(entry);
+  }
+  session.send(rt::map({{"name", "os_initial"}, {"data", entries}}));
+}
+
+void Presence::sit(const Player& player, const Table& table) {
+  seats_[&player] = &table;
+  follow(player);
+}
+
+void Presence::standUp(const Player& player) {
+  seats_.erase(&player);
+  follow(player);
+}
+
+void Presence::follow(const Player& player) {
+  if (world_.friends.countOf(player) == 0) return;
+  const rt::Value entry = entryOf(player);
+  const std::string text = entry.isEmpty() ? "" : rt::writeJson(entry);
+  const std::string former = std::exchange(told_[&player], text);
+  if (former == text) return;
+  // Another program of his is another entry.
+  const rt::Value last = former.empty() ? rt::Value() : rt::readJson(former).value;
+  const bool isSame = !last.isEmpty() && !entry.isEmpty() && last.at(1) == entry.at(1);
+  for (const Player* other : world_.friends.of(player)) {
+    if (!last.isEmpty() && !isSame) tell(*other, "os_offline", last);
+    if (!entry.isEmpty()) tell(*other, isSame ? "os_update" : "os_online", entry);
+  }
+}
+
+void Presence::link(const Player& one, const Player& other) {
+  for (auto [who, reader] : {std::pair(&one, &other), {&other, &one}}) {
+    const rt::Value entry = entryOf(*who);
+    told_[who] = entry.isEmpty() ? "" : rt::writeJson(entry);
+    if (!entry.isEmpty()) tell(*reader, "os_online", entry);
+  }
+}
+
+// Who has ended it knows that. The other one learns it by this.
+void Presence::unlink(const Player& who, const Player& other) {
+  if (const rt::Value entry = entryOf(other); !entry.isEmpty()) tell(who, "os_offline", entry);
+  if (other.session && !entryOf(who).isEmpty()) {
+    other.session->send(rt::map({{"name", "os_link_remove"}, {"link", who.id}}));
+  }
+}
+
+}  // namespace host

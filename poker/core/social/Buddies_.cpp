@@ -1,0 +1,232 @@
+#include "poker/core/social/Buddies_.h"
+
+#include <climits>
+
+#include "core/utils/Console.h"
+#include "core/utils/Hash.h"
+#include "core/xclient/plugins/XOnlineState.h"
+#include "poker/core/account/Notifications_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/HTTPCommand.h"
+#include "poker/data/proxy/LogicErrorType.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/events/ErrorHandlerEvent.h"
+
+namespace poker {
+namespace {
+
+constexpr double ONLOGON_TIMEOUT = 20000;  // after it nobody waits for the presence service any more
+constexpr auto REQUESTED = BuddyCollectionData::Requested::Included;
+
+}  // namespace
+
+void Buddies_::initialize_() {
+  CoreServiceComponent::initialize_();
+  bag.listen(&buddies(), BuddyDataEvent::REQUEST_ADD, this, &Buddies_::onAdd);
+  bag.listen(&buddies(), BuddyDataEvent::REQUEST_REMOVE, this, &Buddies_::onRemove);
+  bag.listen(&buddies(), LogicErrorType::ERR_ALREADY_LINKED_USERS, this, &Buddies_::onError<BuddyState::BUDDY>);
+  bag.listen(&buddies(), LogicErrorType::ERR_REQUEST_DELAY_ACTIVE, this, &Buddies_::onError<BuddyState::NOT_BUDDY>);
+  bag.listen(&buddies(), LogicErrorType::ERR_MAX_COUNT_REACHED, this, &Buddies_::onError<BuddyState::NOT_BUDDY>);
+
+  NotificationCollectionData* notifications = universe()->notifications();
+  bag.listen(notifications, BuddyDataEvent::REQUEST_CONFIRM, this, &Buddies_::onConfirm);
+  bag.listen(notifications, BuddyDataEvent::REQUEST_DECLINE, this, &Buddies_::onDecline);
+  bag.listen(notifications, core::DataEvent::ADDED, this, &Buddies_::onNotification, INT_MIN);
+
+  core::XOnlineState* presence = xproxy()->onlineState();
+  bag.listen(presence, core::XOnlineStateEvent::READY, this, &Buddies_::markOSReady);
+  bag.listen(presence, core::XOnlineStateEvent::CHANGE, this, &Buddies_::onPresence);
+  bag.listen(presence, core::XOnlineStateEvent::LINK_REMOVED, this, &Buddies_::onLinkRemoved);
+}
+
+void Buddies_::initializeOnConnectionEstablised_() {
+  CoreServiceComponent::initializeOnConnectionEstablised_();
+  bag.after(ONLOGON_TIMEOUT, [this] { markOSReady(); });
+}
+
+BuddyCollectionData& Buddies_::buddies() const { return *universe()->buddies(); }
+
+void Buddies_::markOSReady() { buddies().setOnlineStateReady(true); }
+
+rt::Ref<BuddyUserData> Buddies_::setState(const std::string& userID, int32_t state) {
+  rt::Ref<BuddyUserData> buddy = buddies().getBuddyByID(userID, REQUESTED);
+  if (buddy) {
+    buddy->setState(state);
+  } else if (state != BuddyState::NOT_BUDDY && !userID.empty()) {
+    buddy = rt::make<BuddyUserData>(userID, state);
+    buddies().addChild(buddy);
+  }
+  return buddy;
+}
+
+// ---- What the player wants
+
+void Buddies_::send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
+                    OnEnd onEnd) {
+  auto answer = rt::make<Callback>();
+  rt::Ref<BuddyCollectionData> collection(&buddies());
+  answer->errorFunction = [collection, user = wish.userID](Callback& failure) {
+    collection->handleError(failure.error(), rt::map({{"id", user}}));
+  };
+  answer->completeFunction = [onEnd = std::move(onEnd), caller = wish.callback](Callback& end) {
+    if (onEnd) rt::guarded([&] { onEnd(end); });
+    if (!caller) return;
+    if (end.success()) return caller->call(end.data());
+    if (end.error().empty()) return caller->lose();
+    caller->setError(end.error());
+    caller->fail();
+  };
+  xproxy()->call(path, rt::map({{field, value}}), answer);
+}
+
+void Buddies_::refuse(const BuddyDataEvent& wish, const char* code) {
+  if (wish.callback) {
+    wish.callback->setError(code);
+    wish.callback->fail();
+  }
+  buddies().handleError(code, rt::map({{"id", wish.userID}}));
+}
+
+void Buddies_::onAdd(BuddyDataEvent& event) {
+  if (event.isDefaultPrevented()) return;
+  event.stopImmediatePropagation();
+  int32_t known = buddies().getBuddyState(event.userID);
+  if (known == BuddyState::BUDDY) {
+    refuse(event, LogicErrorType::ERR_ALREADY_LINKED_USERS);
+  } else if (known == BuddyState::REQUESTED) {
+    refuse(event, LogicErrorType::ERR_ALREADY_REQUESTED);
+  } else {
+    rt::Ref<BuddyUserData> asked = setState(event.userID, BuddyState::REQUESTED);
+    send(HTTPCommand::BUDDY_REQUEST, "target", event.userID, event,
+         bag.whileFull([this, asked](const Callback& answer) { onAsked(asked, answer); }));
+  }
+}
+
+void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answer) {
+  rt::Ref<BuddyUserData> known = buddies().getBuddyByID(asked->id(), REQUESTED);
+  if (!answer.success()) {
+    globalTrace("callback.error:" + answer.error());
+    bool isOpen = answer.error() == LogicErrorType::ERR_ALREADY_REQUESTED;  // from another device
+    if (!isOpen && known == asked && known->isRequested()) known->setState(BuddyState::NOT_BUDDY);
+    return;
+  }
+  const rt::Value& reply = answer.data();
+  if (reply["request"].map()) {
+    const std::string id = core::In(reply["request"]).get("id", "");
+    if (known) {
+      known->requestID = id;
+    } else {  // he has taken it back before the server named it
+      xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}));
+    }
+  } else if (reply["confirmed"].map()) {
+    announceConfirmed(reply["confirmed"]);
+  }
+}
+
+void Buddies_::onRemove(BuddyDataEvent& event) {
+  if (event.isDefaultPrevented()) return;
+  event.stopImmediatePropagation();
+  rt::Ref<BuddyUserData> buddy(dynamic_cast<BuddyUserData*>(event.target()));
+  if (!buddy) return;
+  auto onEnd = bag.whileFull(
+      [this, buddy, former = buddy->state()](const Callback& answer) { onRemoved(buddy, former, answer); });
+  if (buddy->isBuddy()) {
+    send(HTTPCommand::BUDDY_UNLINK, "target", buddy->id(), event, onEnd);
+  } else if (!buddy->requestID.empty()) {
+    send(HTTPCommand::BUDDY_CANCEL_REQUEST, "request", buddy->requestID, event, onEnd);
+  } else if (event.callback) {
+    event.callback->call({});
+  }
+  buddy->setState(BuddyState::NOT_BUDDY);
+}
+
+// What couldn't be ended comes back, unless it had ended already or something new has begun.
+void Buddies_::onRemoved(const rt::Ref<BuddyUserData>& buddy, int32_t former, const Callback& answer) {
+  bool isOver = answer.success() || answer.error() == LogicErrorType::ERR_NOT_LINKED_YET ||
+                answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST;
+  if (isOver || buddies().getBuddyState(buddy->id()) != BuddyState::NOT_BUDDY) return;
+  setState(buddy->id(), former)->requestID = buddy->requestID;
+}
+
+void Buddies_::onConfirm(BuddyDataEvent& event) {
+  event.stopImmediatePropagation();
+  const auto* request = dynamic_cast<NotificationData*>(event.target());
+  if (!request) return;
+  if (!answered_.insert(request->id()).second) {  // a second tap
+    if (event.callback) event.callback->lose();
+    return;
+  }
+  send(HTTPCommand::BUDDY_CONFIRM, "request", request->id(), event,
+       bag.whileFull([this, id = request->id()](const Callback& answer) { onConfirmed(id, answer); }));
+}
+
+void Buddies_::onConfirmed(const std::string& notificationID, const Callback& answer) {
+  answered_.erase(notificationID);
+  // After any other failure the player can agree again.
+  bool isOver = answer.success() || answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS ||
+                answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST;
+  if (isOver) core().notifcations()->removeLocally({notificationID});
+  if (answer.success() && answer.data()["confirmed"].map()) announceConfirmed(answer.data()["confirmed"]);
+}
+
+void Buddies_::onDecline(BuddyDataEvent& event) {
+  event.stopImmediatePropagation();
+  const auto* request = dynamic_cast<NotificationData*>(event.target());
+  if (!request) return;
+  const std::string id = request->id();
+  send(HTTPCommand::BUDDY_DECLINE, "request", id, event);
+  core().notifcations()->removeLocally({id});
+}
+
+// An answer brings the announcement that the other one gets from the server.
+void Buddies_::announceConfirmed(const rt::Value& notification) {
+  rt::Ref<NotificationData> announced = UniverseData::factory().createNotification(notification);
+  announced->hiddenForEventCenter = true;
+  universe()->notifications()->addChild(announced);
+}
+
+// ---- What the servers tell
+
+void Buddies_::onNotification(rt::Event& event) {
+  const auto* notification = dynamic_cast<BuddyNotificationData*>(event.target());
+  if (!notification || notification->local()) return;
+  if (notification->isConfirmed()) {
+    setState(notification->fromUserId(), BuddyState::BUDDY);
+    if (notification->hiddenForEventCenter) core().notifcations()->removeFromServer({notification->id()});
+  } else if (notification->isDeclined()) {
+    setState(notification->fromUserId(), BuddyState::NOT_BUDDY);
+  }
+}
+
+template <int32_t STATE>
+void Buddies_::onError(ErrorHandlerEvent& event) {
+  setState(core::In(event.failure()).get("id", ""), STATE);
+}
+
+void Buddies_::onPresence(core::XOnlineStateEvent& event) {
+  const core::XOnlineStateData* state = event.state.get();
+  if (event.reason == core::XOnlineStateEvent::CHANGE_REASON_REMOVED) {
+    state = event.totalStates.empty() ? nullptr : event.totalStates.front().get();
+  }
+  rt::Ref<BuddyUserData> buddy = buddies().getBuddyByID(event.userID(), REQUESTED);
+  if (!buddy) {
+    globalTrace("[buddies] null buddie");
+    // Presence comes only for buddies: so he is one, and the announcement is late.
+    for (const auto& request :
+         universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_BUDDY_REQUEST)) {
+      if (request->fromUserId() != event.userID()) continue;
+      globalTrace("[buddies] null buddie ntf workflow");
+      buddy = setState(event.userID(), BuddyState::BUDDY);
+      break;
+    }
+  }
+  if (buddy) buddy->location()->follow(state);
+}
+
+void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) { setState(event.userID(), BuddyState::NOT_BUDDY); }
+
+}  // namespace poker

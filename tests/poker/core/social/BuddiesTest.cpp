@@ -1,0 +1,144 @@
+#include "poker/core/social/Buddies_.h"
+
+#include "poker/core/account/Notifications_.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+using Requested = BuddyCollectionData::Requested;
+
+class BuddiesTest : public ServiceHostTest {
+ protected:
+  BuddiesTest() { enterFirstRoom(); }
+
+  BuddyCollectionData& buddies() { return *universe().buddies(); }
+  int32_t stateOf(const host::Player& who) { return buddies().getBuddyState(who.id); }
+  rt::Ref<BuddyUserData> entryOf(const host::Player& who) {
+    return buddies().getBuddyByID(who.id, Requested::Included);
+  }
+  void settle() {
+    eventually([] { return true; });
+    eventually([] { return true; });
+  }
+  // The next request to this path ends so; an empty code breaks the line.
+  void spoil(const std::string& path, const std::string& code) {
+    host.web.onRequest = [path, code](const host::WebRequest& request) -> std::optional<host::WebReply> {
+      if (request.path != path) return std::nullopt;
+      return code.empty() ? host::WebReply{.isDropped = true} : host::json(host::WebHost::refusal(code));
+    };
+  }
+  rt::Ref<Callback> answer() {
+    return rt::make<Callback>([this](Callback&) { ended = "ok"; },
+                              [this](Callback& failure) { ended = failure.error(); });
+  }
+
+  host::Player& eve = host.players.add("Eve");
+  std::string ended;
+};
+
+TEST_F(BuddiesTest, AreMadeAndLost) {
+  EXPECT_TRUE(buddies().onlineStateReady());
+  auto session = host.visit(eve, [](const rt::Value&) {});
+  buddies().request_add(eve.id, BuddyCollectionData::Cancelable::Yes, answer());
+  EXPECT_EQ(stateOf(eve), BuddyState::REQUESTED);
+  settle();
+  EXPECT_EQ(ended, "ok");
+  EXPECT_FALSE(entryOf(eve)->requestID.empty());
+  host.world.friends.confirm(eve, "1");
+  settle();
+  EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
+  EXPECT_TRUE(entryOf(eve)->location()->online());
+
+  host.game.receive(*session, rt::map({{"name", "room_enter"}, {"room", host.world.rooms.front()->id}}));
+  settle();
+  EXPECT_EQ(entryOf(eve)->location()->roomID(), host.world.rooms.front()->id);
+  host.world.friends.unlink(eve, player);
+  settle();
+  EXPECT_EQ(stateOf(eve), BuddyState::NOT_BUDDY);
+}
+
+TEST_F(BuddiesTest, AnswerWhoAsksOnce) {
+  host.world.friends.ask(eve, player);
+  settle();
+  auto request =
+      universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_BUDDY_REQUEST);
+  ASSERT_TRUE(request);
+  auto* asked = static_cast<BuddyRequestNotificationData*>(request.get());
+  Reports reports;
+  spoil("/buddy/confirm", "no.time");
+  asked->request_confirm(answer());
+  asked->request_confirm();
+  settle();
+  EXPECT_EQ(ended, "no.time");
+  EXPECT_TRUE(universe().notifications()->hasNotification(request->id()));
+  EXPECT_EQ(stateOf(eve), BuddyState::NOT_BUDDY);
+
+  host.web.onRequest = nullptr;
+  host.web.paths.clear();
+  asked->request_confirm();
+  asked->request_confirm();
+  settle();
+  EXPECT_EQ(std::ranges::count(host.web.paths, "/buddy/confirm"), 1);
+  EXPECT_FALSE(universe().notifications()->hasNotification(request->id()));
+  EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
+}
+
+// What a refusal leaves of a wish. The list must say what the server knows.
+TEST_F(BuddiesTest, StayAsTheyWereWhenTheServerRefuses) {
+  Reports reports;
+  struct Case {
+    int32_t before;
+    const char* path;
+    const char* code;
+    int32_t after;
+  };
+  for (const Case& one : {Case{0, "/buddy/request", "target.doesnt_exist", 0},
+                          {0, "/buddy/request", "", 0},
+                          {0, "/buddy/request", "request.delay_active", 0},
+                          {0, "/buddy/request", "request.already_requested", 1},
+                          {0, "/buddy/request", "request.already_linked", 2},
+                          {2, "/buddy/unlink", "no.time", 2},
+                          {2, "/buddy/unlink", "", 2},
+                          {2, "/buddy/unlink", "request.not_linked_yet", 0},
+                          {1, "/buddy/cancel_request", "no.time", 1},
+                          {1, "/buddy/cancel_request", "request.doesn_exist", 0},
+                          {1, "/buddy/cancel_request", "request.already_linked", 2}}) {
+    SCOPED_TRACE(std::string(one.path) + " " + one.code);
+    buddies().clear();
+    if (one.before != BuddyState::NOT_BUDDY) {
+      buddies().addChild(rt::make<BuddyUserData>(eve.id, one.before));
+      entryOf(eve)->requestID = "7";
+    }
+    spoil(one.path, one.code);
+    ended.clear();
+    if (one.before == BuddyState::NOT_BUDDY) {
+      buddies().request_add(eve.id, BuddyCollectionData::Cancelable::Yes, answer());
+    } else {
+      entryOf(eve)->request_remove(BuddyUserData::Cancelable::Yes, answer());
+      EXPECT_EQ(stateOf(eve), BuddyState::NOT_BUDDY);
+    }
+    ASSERT_TRUE(eventually([&] { return !ended.empty(); }, 500));
+    EXPECT_EQ(ended, *one.code ? one.code : "load.failed");
+    EXPECT_EQ(stateOf(eve), one.after);
+    if (one.after == BuddyState::REQUESTED && one.before == one.after) {
+      EXPECT_EQ(entryOf(eve)->requestID, "7");
+    }
+  }
+}
+
+TEST_F(BuddiesTest, TakeARequestBackThatHasNoNumberYet) {
+  buddies().request_add(eve.id);
+  entryOf(eve)->request_remove(BuddyUserData::Cancelable::Yes, answer());
+  EXPECT_EQ(ended, "ok");
+  settle();
+  settle();
+  EXPECT_EQ(stateOf(eve), BuddyState::NOT_BUDDY);
+  EXPECT_TRUE(host.world.friends.requestOf(player, eve).empty());
+}
+
+}  // namespace
