@@ -70,7 +70,7 @@ class HostAside {
  private:
   static constexpr int FIRST_PORT = 11000;  // below those that the system gives to clients
 
-  std::string program_ = HOST_ASIDE;
+  std::string program_ = buildFolder() / "bin/host_aside";
   std::string players_;
   int port_ = 0;
   pid_t process_ = 0;

@@ -12,13 +12,13 @@ namespace fs = std::filesystem;
 
 // What the gallery shows with these arguments; null when it fails.
 rt::Ref<rt::Bitmap> shoot(const std::string& arguments, const std::string& shot) {
-  const std::string command = std::string(GALLERY) + " --headless --shot " + shot + " " + arguments;
+  const std::string command = (buildFolder() / "bin/gallery").string() + " --headless --shot " + shot + " " + arguments;
   return std::system(command.c_str()) == 0 ? readPicture(shot) : nullptr;
 }
 
 std::vector<std::string> pictures() {
   std::vector<std::string> names;
-  for (const auto& file : fs::directory_iterator(PICTURES)) names.push_back(file.path().stem().string());
+  for (const auto& file : fs::directory_iterator(sourceFolder() / "tests/gallery/pictures")) names.push_back(file.path().stem().string());
   std::ranges::sort(names);
   return names;
 }
@@ -34,7 +34,7 @@ TEST_P(GalleryTest, ShowsWhatItDid) {
   const std::string density = name.substr(at + 1);
   std::string page = name.substr(0, at);
   if (const size_t part = page.find('-'); part != std::string::npos) page.replace(part, 1, " --part ");
-  const rt::Ref<rt::Bitmap> expected = readPicture(fs::path(PICTURES) / (name + ".png"));
+  const rt::Ref<rt::Bitmap> expected = readPicture(sourceFolder() / "tests/gallery/pictures" / (name + ".png"));
   ASSERT_TRUE(expected);
 
   const std::string shot = shotPath(name);

@@ -76,7 +76,7 @@ class PageTest : public Clocked {
   // Compares what is shown with a picture in `moments`, called PAGE-MOMENT.png. A test that fails leaves the new one.
   void expectMoment(const std::string& name) {
     const rt::Ref<rt::Bitmap> shown = window->capture();
-    const rt::Ref<rt::Bitmap> expected = readPicture(std::filesystem::path(MOMENTS) / (name + ".png"));
+    const rt::Ref<rt::Bitmap> expected = readPicture(sourceFolder() / "tests/gallery/moments" / (name + ".png"));
     if (expected && expected->pixels.size() == shown->pixels.size() && compare(*shown, *expected).pixels == 0) return;
     const std::string shot = shotPath(name);
     const std::vector<uint8_t> bytes = rt::Picture::encodePng(*shown);

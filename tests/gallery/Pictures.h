@@ -7,6 +7,7 @@
 #include <iterator>
 
 #include "runtime/picture/Picture.h"
+#include "tests/support/Support.h"
 
 // Pictures that somebody has checked by eye, and what is shown now.
 
@@ -18,8 +19,9 @@ inline rt::Ref<rt::Bitmap> readPicture(const std::filesystem::path& path) {
 
 // Where tests leave what is shown, so that somebody can look at it.
 inline std::string shotPath(const std::string& name) {
-  std::filesystem::create_directories(SHOTS);
-  return SHOTS "/" + name + ".png";
+  const std::filesystem::path folder = buildFolder() / "shots";
+  std::filesystem::create_directories(folder);
+  return folder / (name + ".png");
 }
 
 // The largest difference of a channel, and in how many pixels drivers can't explain it by rounding.

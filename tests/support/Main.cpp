@@ -66,8 +66,12 @@ void settle() {
   if (turns == 1000000) ADD_FAILURE() << "The loop always finds something to do";
 }
 
+std::filesystem::path sourceFolder() { return SOURCE_FOLDER; }
+
+std::filesystem::path buildFolder() { return BUILD_FOLDER; }
+
 std::string testData(const std::string& name) {
-  std::ifstream file(TEST_DATA "/" + name, std::ios::binary);
+  std::ifstream file(sourceFolder() / "tests/data" / name, std::ios::binary);
   if (!file) throw std::runtime_error("No test data " + name);
   return {std::istreambuf_iterator<char>(file), {}};
 }

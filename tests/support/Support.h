@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,10 @@ std::vector<std::string> takeUncaught();
 
 // Runs all that still happens without the clock moving on. Call it before you show that nothing did.
 void settle();
+
+// Where the sources lie, and what is built of them.
+std::filesystem::path sourceFolder();
+std::filesystem::path buildFolder();
 
 // The content of a file in `tests/data/`.
 std::string testData(const std::string& name);

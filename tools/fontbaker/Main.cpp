@@ -1,10 +1,11 @@
 // Bakes the bitmap fonts of one density: the pictures and descriptors of the font atlas.
 //
-//   fontbaker DENSITY ASSETS TEXTS...
+//   fontbaker characters LIST TEXTS...
+//   fontbaker DENSITY ASSETS LIST
 //
-// The texts are the dictionaries and samples whose characters the fonts must hold. A file belongs to the language that
-// its path names. Chinese, Hindi and Arabic have fonts of their own, up to density 2; all other languages share one
-// set.
+// The texts are the dictionaries and samples whose characters the fonts must hold. The list of these is written only where
+// it changes, so that most edits of a text bake nothing. A file belongs to the language that its path names. Chinese, Hindi
+// and Arabic have fonts of their own, up to density 2; all other languages share one set.
 
 #include <algorithm>
 #include <charconv>
@@ -392,19 +393,40 @@ std::string languageOf(const fs::path& path) {
   return {};
 }
 
-void bakeAll(double density, const fs::path& assets, const std::vector<fs::path>& texts) {
-  std::map<std::string, Script> scripts;
-  const Keys common = commonKeys();
+// A line for each character: its language, a tab and the character.
+void writeCharacters(const fs::path& list, const std::vector<fs::path>& texts) {
   const std::string shared;
-  for (const char* language : LARGE_FONT_LANGUAGES) scripts[language].keys = common;
-  scripts[shared].keys = common;
-  for (const fs::path& path : texts) addText(scripts[languageOf(path)].keys, readText(path));
-  addRange(scripts[shared].keys, 0x0E01, 0x0E3A);
-  addRange(scripts[shared].keys, 0x0E3F, 0x0E5B);
-  addDevanagari(scripts["hi_IN"].keys);
-  addArabic(scripts["ar_AR"].keys);
-  scripts["ar_AR"].companionLine = ARABIC_LINE;
+  std::map<std::string, Keys> characters{{shared, commonKeys()}};
+  for (const char* language : LARGE_FONT_LANGUAGES) characters[language] = characters[shared];
+  for (const fs::path& path : texts) addText(characters[languageOf(path)], readText(path));
+  addRange(characters[shared], 0x0E01, 0x0E3A);
+  addRange(characters[shared], 0x0E3F, 0x0E5B);
+  addDevanagari(characters["hi_IN"]);
+  addArabic(characters["ar_AR"]);
 
+  std::u16string lines;
+  for (const auto& [language, keys] : characters) {
+    for (const std::u16string& key : keys) lines += rt::toUtf16(language) + u'\t' + key + u'\n';
+  }
+  if (fs::exists(list) && readText(list) == lines) return;
+  fs::create_directories(list.parent_path());
+  std::ofstream file(list, std::ios::binary);
+  file << rt::toUtf8(lines);
+  if (!file.flush()) throw std::runtime_error("Can't write " + list.string());
+}
+
+std::map<std::string, Script> readCharacters(const fs::path& list) {
+  std::map<std::string, Script> scripts;
+  std::istringstream lines(rt::toUtf8(readText(list)));
+  for (std::string language, key; std::getline(lines, language, '\t') && std::getline(lines, key);) {
+    scripts[language].keys.insert(rt::toUtf16(key));
+  }
+  return scripts;
+}
+
+void bakeAll(double density, const fs::path& assets, const fs::path& list) {
+  std::map<std::string, Script> scripts = readCharacters(list);
+  scripts["ar_AR"].companionLine = ARABIC_LINE;
   for (auto& [language, script] : scripts) {
     script.families = {"Roboto",
                        "Liberation Sans",
@@ -434,12 +456,17 @@ void bakeAll(double density, const fs::path& assets, const std::vector<fs::path>
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc < 3) {
-    std::cerr << "fontbaker DENSITY ASSETS TEXTS...\n";
+  if (argc < 4) {
+    std::cerr << "fontbaker characters LIST TEXTS...\n"
+                 "fontbaker DENSITY ASSETS LIST\n";
     return 2;
   }
   try {
-    bakeAll(std::stod(argv[1]), argv[2], {argv + 3, argv + argc});
+    if (std::string(argv[1]) == "characters") {
+      writeCharacters(argv[2], {argv + 3, argv + argc});
+    } else {
+      bakeAll(std::stod(argv[1]), argv[2], argv[3]);
+    }
   } catch (const std::exception& error) {
     std::cerr << "fontbaker: " << error.what() << '\n';
     return 1;
