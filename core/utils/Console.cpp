@@ -194,7 +194,6 @@ void reportCaught(const std::string& message, const std::exception* error, std::
 rt::UncaughtHandler formerHandler = nullptr;  // while errors come here
 
 void reportUncaught(std::exception_ptr thrown) {
-  if (ApplicationInitializer::DEV() && formerHandler) formerHandler(thrown);
   // An error in a listener that is being told about an error would go round for ever.
   static bool isReporting = false;
   const std::exception* error = nullptr;
@@ -206,6 +205,8 @@ void reportUncaught(std::exception_ptr thrown) {
   }
   std::string text = error ? textOf(*error) : "unknown";
   bool isInputOutput = dynamic_cast<const std::system_error*>(error) != nullptr;
+  maskCredentials(text);
+  if (formerHandler) formerHandler(std::make_exception_ptr(std::runtime_error(text)));
   if (isReporting) return log("Console: error while an error was reported:", text);
   isReporting = true;
   struct Done {
@@ -213,7 +214,6 @@ void reportUncaught(std::exception_ptr thrown) {
   } done;
 
   Instance& me = instance();
-  maskCredentials(text);
   std::string trace = traceOf(text, error, __builtin_return_address(0));
   me.type = "-=UNCAUGHT_ERROR=- " + text;
   sendStat("errors", ConsoleErrorType::UNCAUGHT, text, trace);

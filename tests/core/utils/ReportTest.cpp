@@ -125,6 +125,7 @@ TEST_F(ReportTest, ReportsWhatNobodyCaught) {
   EXPECT_TRUE(reports(1)[0].field("type").find("-=UNCAUGHT_ERROR=- nobody caught this") != std::string::npos);
   EXPECT_EQ(events[0]->get("subtype/pd16").toText(), "uncaught");
   EXPECT_TRUE(isLogged("GLOBAL ERROR: Error: nobody caught this"));
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"nobody caught this"});
 
   // Files and sockets may fail twice before it counts.
   ApplicationInitializer::destroy();
@@ -135,6 +136,7 @@ TEST_F(ReportTest, ReportsWhatNobodyCaught) {
     if (i == 1) reports(1);
   }
   reports(2);
+  EXPECT_EQ(takeUncaught().size(), 3u);
 }
 
 TEST_F(ReportTest, NamesThePlaceWhereAnErrorWasThrown) {
@@ -143,6 +145,7 @@ TEST_F(ReportTest, NamesThePlaceWhereAnErrorWasThrown) {
     loop.defer(thrower);
     loop.turn();
     EXPECT_EQ(events.back()->get("stack_head/pd32").toText(), place);
+    EXPECT_EQ(takeUncaught().size(), 1u);
     try {
       thrower();
     } catch (const std::exception& error) {
@@ -167,7 +170,7 @@ TEST_F(ReportTest, DevelopersSeeErrorsAtOnce) {
   loop.defer([] { throw std::runtime_error("an uncaught one, AUTH=s3cret"); });
   loop.turn();
   EXPECT_NE(developer->seen.find("GLOBAL ERROR: Error: an uncaught one, AUTH=***\n"), std::string::npos);
-  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"an uncaught one, AUTH=s3cret"});
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"an uncaught one, AUTH=***"});
   loop.advance(200);
   EXPECT_EQ(stage->numChildren(), 2);
   EXPECT_TRUE(reports(1)[0].field("type").starts_with("[DEV] CATCH ERROR::::::a caught one"));
