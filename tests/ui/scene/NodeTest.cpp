@@ -31,7 +31,10 @@ class ShyLamp : public Lamp {
 
 class NodeTest : public UiTest {
  protected:
-  NodeTest() { heard.clear(); }
+  NodeTest() {
+    ThemeManager::setInitializerForClass<Lamp>([](Lamp&) { heard += "t"; });
+    heard.clear();
+  }
   // A node on the stage, with all marks lowered.
   template <class T = Lamp>
   rt::Ref<T> shown() {
@@ -97,7 +100,6 @@ TEST_F(NodeTest, CutsDpTowardZeroAndSizesToTheirLimits) {
 }
 
 TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
-  ThemeManager::setInitializerForClass<Lamp>([](Lamp&) { heard += "t"; });
   ThemeManager::setInitializerForClass<Lamp>("red", [](Lamp&) { heard += "r"; });
   auto group = rt::make<Group>();
   auto lamp = rt::make<Lamp>();
