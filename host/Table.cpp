@@ -10,6 +10,7 @@ namespace host {
 namespace {
 
 constexpr int EQUITY_TRIALS = 200;
+constexpr double TIME_TO_SIT_DOWN = 0.5;
 
 rt::Value valueOf(std::span<const Card> cards) {
   auto list = rt::list();
@@ -51,6 +52,7 @@ Table::Table(Room& owner, const TableGroup& kind, int index)
     game_ = std::make_unique<SitAndGo>(rules, group.tournament, seed, listener);
   } else {
     game_ = std::make_unique<PokerTable>(rules, seed, listener);
+    game_->setResting(true);
   }
 }
 
@@ -174,7 +176,20 @@ bool Table::isNeeded() const {
   return !audience_.empty() || room.isWatched() || isWithGuests_ || isTournamentRunning();
 }
 
+// Without guests the company rests between hands, so whoever sits down is in the next one at once.
+void Table::rest() {
+  if (isTournament()) return;
+  if (audience_.empty()) {
+    dealAt_ = NEVER;
+    game_->setResting(true);
+  } else if (game_->isResting()) {
+    if (dealAt_ == NEVER) dealAt_ = now() + TIME_TO_SIT_DOWN;
+    if (now() >= dealAt_) game_->setResting(false);
+  }
+}
+
 void Table::settle() {
+  rest();
   if (company_) company_->advance(now());
   rt::Loop::get().cancel(std::exchange(timer_, 0));
   if (!isNeeded()) {
@@ -183,6 +198,7 @@ void Table::settle() {
     return;
   }
   double next = std::min(game_->deadline(), company_ ? company_->deadline() : NEVER);
+  if (game_->isResting()) next = std::min(next, dealAt_);
   if (next == NEVER) return;
   // In whole milliseconds, as the loop's clock is read: the timer never comes too early.
   timer_ = rt::Loop::get().after(std::max(0.0, std::ceil((next - now()) * 1000)), [this] { look(); });

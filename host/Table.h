@@ -91,7 +91,8 @@ class Table : private TableListener {
 
   double now() const;  // seconds that the table has been awake
   void catchUp();      // before anything happens
-  void settle();       // after it
+  void settle();
+  void rest();       // after it
   bool isNeeded() const;
   Chips leastTip() const { return 2 * group.rules.smallBlind; }
 
@@ -130,6 +131,7 @@ class Table : private TableListener {
   std::optional<Entering> entering_;
 
   double awake_ = 0;             // milliseconds until it last fell asleep
+  double dealAt_ = NEVER;        // after a rest
   std::optional<double> since_;  // when it woke up
   rt::Loop::TimerId timer_ = 0;
   bool isWithGuests_ = false;     // the running hand

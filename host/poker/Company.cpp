@@ -18,7 +18,11 @@ Company::Company(PokerTable& table, std::vector<Member> members, size_t seats, u
 void Company::advance(double now) {
   now_ = now;
   play();
-  if (!table_.isHandRunning()) rest();
+  if (table_.isHandRunning()) {
+    readyAt_ = NEVER;
+  } else {
+    rest();
+  }
   if (now_ >= comeAt_) comeIn();
   play();  // a new hand may have begun
 }

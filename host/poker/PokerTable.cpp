@@ -212,8 +212,13 @@ bool PokerTable::isDealtIn(const Seat& seat) const {
 }
 
 bool PokerTable::canStart() const {
-  return !isHandRunning() && isOpen() &&
+  return !isHandRunning() && !isResting_ && isOpen() &&
          std::ranges::count_if(seats_, [this](const Seat& seat) { return isDealtIn(seat); }) > 1;
+}
+
+void PokerTable::setResting(bool isResting) {
+  isResting_ = isResting;
+  startWhenReady();
 }
 
 void PokerTable::ready(const std::string& player) {
@@ -371,7 +376,7 @@ Answer PokerTable::move(const std::string& player, Move move, Chips raise) {
   if (!isMover(seat) || !isOneMove || !offer_.allows(move)) return Answer::NotAllowed;
   if (move == Move::Raise && (raise < offer_.raise || raise > seat->cash - offer_.call)) return Answer::NotAllowed;
   seat->missedTurns_ = 0;
-  apply(*seat, move, raise, MoveReason::Normal);
+  apply(*seat, move, move == Move::Raise ? raise : 0, MoveReason::Normal);
   proceed();
   return Answer::Done;
 }

@@ -31,7 +31,7 @@ struct TableRules {
 
   // In seconds.
   double moveTime = 20;
-  double muckTime = 6;
+  double muckTime = 12;
   double breakLimit = 15;    // the next hand waits no longer for those who are still watching the last one
   double pauseLimit = 180;   // then the seat of a paused player becomes free
   double reserveLimit = 60;  // and that of somebody who can't decide on his chips
@@ -207,6 +207,10 @@ class PokerTable {
   // Has seen how the hand ended. The next one starts when everybody has, or after a limit.
   void ready(const std::string& player);
 
+  // No hand begins meanwhile.
+  void setResting(bool isResting);
+  bool isResting() const { return isResting_; }
+
   // The cards of the next hand, as far as they go: those of each player, by places, then the board. For tests.
   void arrange(Cards cards) { arranged_ = std::move(cards); }
 
@@ -309,6 +313,7 @@ class PokerTable {
   std::vector<Pot> pots_;
   std::vector<Stake> left_;  // by players who are gone
   bool isAllIn_ = false;     // nobody can bet any more
+  bool isResting_ = false;
 
   // In this round.
   Chips highestBet_ = 0;

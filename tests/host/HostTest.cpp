@@ -233,7 +233,7 @@ TEST_F(HostTest, KeepsTheSeatOfAPlayerWhoseLineBreaks) {
 
   host.game.isSilent = true;
   host.game.dropAll();
-  for (int i = 0; i < 30; ++i) loop.advance(1000);  // hands go on, without his moves
+  for (int i = 0; i < 60; ++i) loop.advance(1000);  // hands go on, without his moves
   const PokerTable& game = session->table->game();
   EXPECT_GT(game.handNumber(), 1);
   EXPECT_TRUE(game.seatOf(ann.id));

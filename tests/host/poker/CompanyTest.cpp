@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cstring>
 #include <map>
 
 #include "host/poker/SitAndGo.h"
@@ -81,6 +82,48 @@ TEST(Company, PlaysInDifferentWaysAndComesAndGoes) {
   EXPECT_LT(chats, HANDS / 5);
 }
 
+TEST(Company, OfFourSeldomLetsTheBlindsPass) {
+  for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
+    struct : TableListener {
+      int flops = 0;
+      void onRoundStarted(Round round, std::span<const Card>, bool) override { flops += round == Round::Flop; }
+    } counted;
+    PokerTable table({.game = game, .seats = 6, .smallBlind = 5, .minBuyIn = 400, .maxBuyIn = 1000}, 3, counted);
+    Company company(table, {{"a", {}}, {"b", {}}, {"c", {}}, {"d", {}}, {"e", {}}}, 4, 9);
+    constexpr int HANDS = 1000;
+    company.advance(0);
+    while (table.handNumber() < HANDS) {
+      const double now = std::min(table.deadline(), company.deadline());
+      table.advance(now);
+      company.advance(now);
+    }
+    EXPECT_GT(counted.flops, HANDS * 0.6);
+  }
+}
+
+TEST(Company, HasNothingToDoWhileOthersPlay) {
+  TableListener nobody;
+  PokerTable table({.seats = 6, .smallBlind = 5, .minBuyIn = 400, .maxBuyIn = 1000}, 3, nobody);
+  Company company(table, {{"a", {}}, {"b", {}}}, 2, 9);
+  table.sitDown("guest", 6, 1000);
+  company.advance(0);
+  double now = 0;
+  while (table.isHandRunning() || table.handNumber() == 0) {
+    now = std::min(table.deadline(), company.deadline());
+    table.advance(now);
+    company.advance(now);
+  }
+  table.ready("guest");
+  table.setResting(true);
+  company.advance(now);
+  EXPECT_GT(company.deadline(), now);
+  table.setResting(false);
+  for (const Seat& seat : table.seats()) table.ready(seat.player);  // the next hand begins before they wanted it
+  ASSERT_TRUE(table.isHandRunning());
+  company.advance(now + 5);
+  EXPECT_GT(company.deadline(), now + 5);
+}
+
 TEST(Company, FillsASitAndGoForAGuest) {
   TableListener nobody;
   SitAndGo table({.seats = 6}, {}, 1, nobody);
@@ -107,6 +150,8 @@ TEST(Opponent, StaysWithAReason) {
       {"Ks Qs", "", 20, 35, 0.8, 1},
       {"Ks Qs", "", 1000, 1015, 0, 0.1},
       {"As Ah", "", 1000, 1015, 0.95, 1},
+      {"As Ah Ks Kh", "", 1000, 1015, 0.8, 1},
+      {"9s 6h 5d 2c", "", 1000, 1015, 0, 0.05},
       {"7s 2h", "7h 2c Kd", 100, 200, 0.95, 1},
       {"7s 2h", "Ah Qc Kd", 100, 200, 0, 0.1},
       {"7s 2h", "Ah Qc Kd", 0, 200, 1, 1},
@@ -114,7 +159,9 @@ TEST(Opponent, StaysWithAReason) {
   Chance chance(5);
   for (const Situation& each : situations) {
     SCOPED_TRACE(std::string(each.own) + " on " + each.board + " for " + std::to_string(each.call));
-    SeatView view{.own = readCards(each.own),
+    const PokerGame game = std::strlen(each.own) > 5 ? PokerGame::Omaha : PokerGame::Holdem;
+    SeatView view{.game = game,
+                  .own = readCards(each.own),
                   .board = readCards(each.board),
                   .cash = 1000,
                   .bigBlind = 10,

@@ -418,7 +418,9 @@ TEST_F(TableTest, RefusesWhatIsAgainstTheRules) {
     EXPECT_EQ(request.make(*table), request.answer);
     EXPECT_EQ(story.take(), "");
   }
-  EXPECT_EQ(table->move("a", Move::Raise, 90), Answer::Done);
+  EXPECT_EQ(table->move("a", Move::Raise, 80), Answer::Done);
+  EXPECT_EQ(table->move("b", Move::Call, -50000), Answer::Done);
+  EXPECT_EQ(table->seatOf("b")->cash, 10) << "Only a raise has an amount";
 }
 
 TEST_F(TableTest, ReservedSeats) {
