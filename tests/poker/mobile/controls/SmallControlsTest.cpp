@@ -10,6 +10,7 @@
 #include "poker/mobile/controls/pictures/RotatedImage.h"
 #include "poker/mobile/table/gestures/DottedPageIndicator.h"
 #include "poker/mobile/table/scene/RadialProgressBar.h"
+#include "tests/poker/mobile/EnglishTexts.h"
 #include "tests/poker/mobile/GameUi.h"
 
 namespace poker {
@@ -137,6 +138,7 @@ std::string textIn(const ui::Group& group) {
 }
 
 TEST_F(SmallControlsTest, ATimeLeftIsCountedInDaysOrInDigits) {
+  const EnglishTexts texts;
   auto view = show(rt::make<TimerCounterView>());
   const auto shown = [&](int hours, int minutes, int seconds) {
     view->update(hours, minutes, seconds);

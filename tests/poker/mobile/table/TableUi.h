@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/l10n/L10N.h"
 #include "poker/mobile/resources/Animations.h"
 #include "runtime/Json.h"
+#include "tests/poker/mobile/EnglishTexts.h"
 #include "tests/poker/mobile/GameUi.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/scene/AnimationManager.h"
@@ -50,20 +50,10 @@ class TableUiTest : public GameUiTest {
     for (const auto& entry : *descriptor["d"].map()) {
       root->assetManager()->addBitmapFont(entry.key, texture(1024, 1024), entry.value, 1);
     }
-    core::L10N::lang = core::L10N::defaultLang = "en_US";
-    for (const std::string name : {"client", "vorn-client"}) {
-      const auto texts = rt::File::package().resolve("l10n/get/" + name + "/en_US/l.lng").read();
-      core::L10N::initDictionary(name, texts.value(), "en_US");
-    }
-    core::L10N::defaultDictionary = "vorn-client";
     for (const std::string& pack : Animations::ALL) {
       const auto clips = rt::File::package().resolve("animation/" + pack + ".json").read();
       root->animationManager()->add(pack, rt::ClipLibrary::parse(clips.value()));
     }
-  }
-  ~TableUiTest() override {
-    core::L10N::dicts.clear();
-    core::L10N::lang = core::L10N::defaultLang = core::L10N::defaultDictionary = "";
   }
 
   // Where the middle of a node stands, in dp from the middle of the stage.
@@ -75,6 +65,9 @@ class TableUiTest : public GameUiTest {
   void wait(int milliseconds) {
     for (int passed = 0; passed < milliseconds; passed += 17) frame();
   }
+
+ private:
+  EnglishTexts texts_;
 };
 
 }  // namespace poker

@@ -1,3 +1,4 @@
+#include "device/application/Profile.h"
 #include "poker/mobile/shell/loading/LoadScreen.h"
 
 #include "core/l10n/L10N.h"
@@ -25,6 +26,7 @@ namespace poker {
 class LoadScreenTest : public ui::UiTest {
  protected:
   LoadScreenTest() {
+    device::Profile::use("emulator");  // phones skip some of it
     dpiNative = 1;
     isLumzo = true;
     core::L10N::lang = core::L10N::defaultLang = "en_US";
