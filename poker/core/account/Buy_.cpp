@@ -4,9 +4,13 @@
 
 #include "core/social/Social.h"
 #include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/MoneyType.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserStatistics.h"
 #include "poker/events/BuyEvent.h"
 
 namespace poker {
@@ -44,6 +48,10 @@ void Buy_::loadInfo(Force force) {
   load_.listen(payment.get(), social::Payment::INFO_LOADED, this, &Buy_::onInfo);
   load_.listen(payment.get(), social::Payment::INFO_LOAD_FAILED, this, &Buy_::onInfoFailed);
   payment->loadInfo();
+}
+
+bool Buy_::canGiftCurrency() const {
+  return core().me()->statistics()->mobileCashPaid() >= universe()->config()->presentPaymentMinCashPaid();
 }
 
 void Buy_::onInfo() {

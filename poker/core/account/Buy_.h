@@ -17,6 +17,7 @@ class Buy_ : public CoreServiceComponent {
   void buyRespectsForCoins(double coins);
 
   void buy(const rt::Ref<social::PaymentItem>& item);
+  bool canGiftCurrency() const;  // only who has paid for his own may give some away
 
   // Answered by a `BuyEvent`.
   enum class Force : bool { No, Yes };

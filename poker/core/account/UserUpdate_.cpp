@@ -3,6 +3,8 @@
 #include <climits>
 
 #include "core/social/Social.h"
+#include "poker/core/account/UserAvatarNameCustomizer_.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
@@ -17,6 +19,15 @@
 namespace poker {
 
 constexpr double SAVE_DELAY = 1000;
+
+void UserUpdate_::assemble() {
+  CoreServiceComponent::assemble();
+  subcomponents().add<UserAvatarNameCustomizer_>();
+}
+
+UserAvatarNameCustomizer_& UserUpdate_::customizer() const {
+  return *subcomponents().get<UserAvatarNameCustomizer_>();
+}
 
 void UserUpdate_::initialize_() {
   CoreServiceComponent::initialize_();

@@ -13,6 +13,7 @@
 namespace poker {
 
 class PokerUser;
+class UserAvatarNameCustomizer_;
 class XProxyDataEvent;
 
 // Keeps the own player as the game servers know him, and saves what he changes.
@@ -27,12 +28,15 @@ class UserUpdate_ : public CoreServiceComponent {
   void unlockServerUpdate(const std::string& owner);
   void unlockServerUpdate();  // for everybody
 
+  UserAvatarNameCustomizer_& customizer() const;  // of the player's name and face
+
   void setPreferance(const std::string& key, const rt::Value& value);
 
   // The profile of a user, the own one's gifts included. Null after a failure.
   void loadUser(const std::string& id, std::function<void(const rt::Ref<PokerUser>& user)> done);
 
  protected:
+  void assemble() override;
   void initialize_() override;
   void destroy_() override;
 

@@ -4,9 +4,24 @@
 
 namespace poker {
 
-// Collections.
+class CollectionDataContainer;
+class CollectionTradinNotificationData;
+class ErrorHandlerEvent;
+
+// Keeps the player's collections in step: it carries out the exchanges that the server announces, and looks at the list
+// anew when something was refused.
 class Collections : public CoreServiceComponent {
   RT_CLASS(Collections, CoreServiceComponent)
+ protected:
+  void initializeLately_() override;
+  CollectionDataContainer& collection() const;
+  void handleTradeinNotification(const CollectionTradinNotificationData& notification);
+
+ private:
+  void onNotification(rt::Event& event);
+  void onCollectionAdded(rt::Event& event);
+  void onTooFrequent(ErrorHandlerEvent& event);
+  void reload();
 };
 
 }  // namespace poker

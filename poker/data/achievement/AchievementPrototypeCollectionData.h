@@ -1,12 +1,21 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/achievement/AchievementPrototypeData.h"
 
 namespace poker {
 
-// The achievements that there are.
+// The achievements that there are, by their `AchievementType`.
 class AchievementPrototypeCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(AchievementPrototypeCollectionData, UniverseAssetDataContainer)
+ public:
+  std::vector<rt::Ref<AchievementGroupPrototypeData>> getAll() const {
+    return childrenAs<AchievementGroupPrototypeData>();
+  }
+  rt::Ref<AchievementGroupPrototypeData> getByID(std::string_view id) const;  // or null
+
+ protected:
+  void deserialize(const In& in) override;  // those that are there already stay as they are
+  void removedFromUniverse() override { removeChildren(); }
 };
 
 }  // namespace poker

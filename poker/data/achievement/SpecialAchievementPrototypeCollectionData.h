@@ -1,12 +1,20 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include "poker/data/achievement/SpecialAchievementPrototypeData.h"
 
 namespace poker {
 
-// The special achievements that there are.
+// The special achievements that the client has met.
 class SpecialAchievementPrototypeCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(SpecialAchievementPrototypeCollectionData, UniverseAssetDataContainer)
+ public:
+  rt::Ref<SpecialAchievementPrototypeData> getByIdent(std::string_view ident) const {  // or null
+    for (const auto& child : children()) {
+      auto* kind = static_cast<SpecialAchievementPrototypeData*>(child.get());
+      if (kind->ident() == ident) return kind;
+    }
+    return nullptr;
+  }
 };
 
 }  // namespace poker

@@ -1,12 +1,42 @@
 #pragma once
 
-#include "poker/data/user/UserAssetData.h"
+#include "poker/data/collection/CollectionData.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
-// A user's collections.
-class CollectionDataContainer : public UserAssetDataContainer {
+// A user's collections. They are loaded when somebody looks at them; of others the player sees only those that they
+// have begun.
+class CollectionDataContainer : public UserAssetDataContainer, public IErrorHandler {
   RT_CLASS(CollectionDataContainer, UserAssetDataContainer)
+ public:
+  // Whoever asks while a request runs gets that one: its functions belong to somebody else, so hear its event.
+  rt::Ref<Callback> load();
+
+  std::vector<rt::Ref<CollectionData>> getAll() const;              // the fullest first
+  rt::Ref<CollectionData> getByProtoID(std::string_view id) const;  // or null
+  // Of a piece; or null. Throws for what is no such id.
+  rt::Ref<CollectionElementData> getElementByPrototypeID(std::string_view id) const;
+
+  // After an exchange the player has to wait for the next one.
+  int32_t secondsTillTradeinUnlock() const;
+  void setSecondsTillTradeinUnlock(int32_t seconds);
+  bool tradeinTimeLocked() const { return alarm_.running(); }
+
+  void handleError(const std::string& code, const rt::Value& data) override { announceError(*this, code, data); }
+
+ protected:
+  void deserialize(const In& in) override;
+  void addChild_before(DataValueObject& child) override;  // throws for a collection that is there already
+
+ private:
+  void readList(const In& in);
+  bool isShown(const CollectionData& collection) const;
+  void endTimeLock();
+
+  rt::Weak<Callback> request_;
+  int64_t unlocksAt_ = 0;  // on the loop's clock
+  rt::Alarm alarm_;        // runs until then
 };
 
 }  // namespace poker

@@ -41,7 +41,9 @@ bool GiftCollectionData::willAccept() const {
 
 rt::Ref<GiftData> GiftCollectionData::addGift(const rt::Ref<GiftData>& gift, Realtime realtime) {
   addChild(gift);
-  gift->dispatch<GiftDataEvent>(GiftDataEvent::ADDED, true, true, realtime == Realtime::Yes);
+  if (gift->parent() == this) {
+    gift->dispatch<GiftDataEvent>(GiftDataEvent::ADDED, true, true, realtime == Realtime::Yes);
+  }
   return gift;
 }
 
@@ -52,7 +54,10 @@ void GiftCollectionData::addChild_before(DataValueObject& child) {
   UserAssetDataContainer::addChild_before(child);
   const UniverseData* known = universe() ? universe() : UniverseData::current();
   rt::Ref<GiftPrototypeData> kind = known ? known->giftPrototypes()->getByID(gift->protoID()) : nullptr;
-  if (kind && !known->config()->checkGift(kind->ident())) return;
+  if (kind && !known->config()->checkGift(kind->ident())) {
+    removeChild(gift.get());
+    return;
+  }
   byID_.emplace(gift->id(), gift);
   list_.insert(std::ranges::upper_bound(list_, gift->sortOrder(), std::greater(), &GiftData::sortOrder), gift);
 }

@@ -6,7 +6,7 @@
 
 namespace poker {
 
-// A user's gifts, but for those that this client must not show. It dispatches `GiftDataEvent`s.
+// A user's gifts. Those that this client must not show are left out. It dispatches `GiftDataEvent`s.
 //
 // A list that is read replaces the former one. The own player's is often only a part, and then adds to it, unless it
 // was noted as "$full_my".

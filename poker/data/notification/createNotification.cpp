@@ -3,13 +3,17 @@
 #include "core/utils/ArrayUtils.h"
 #include "core/utils/Console.h"
 #include "poker/data/UniverseFactory.h"
+#include "poker/data/achievement/AchievementType.h"
+#include "poker/data/notification/AchievementNotificationData.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
 #include "poker/data/notification/BonusInviteNotificationData.h"
 #include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/ChatInviteNotificationData.h"
+#include "poker/data/notification/CollectionNotificationData.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/MobileAdvNotificationData.h"
 #include "poker/data/notification/RespectNotificationData.h"
 #include "poker/data/notification/SNSTransferNotificationData.h"
@@ -47,6 +51,10 @@ const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
     {Type::NOTIFICATION_DEFAULT_MESSAGE, makeKind<SystemMessageNotificationData>},
     {Type::NOTIFICATION_MOBILE_ENGAGEMENT, makeKind<MobileAdvNotificationData>},
     {Type::NOTIFICATION_U2U_BONUS, makeKind<U2UBonusNotificationData>},
+    {Type::NOTIFICATION_RECEIVE_GIFT, makeKind<GiftNotificationData>},
+    {Type::NOTIFICATION_COLLECTION_ITEM_GIVEN, makeKind<CollectionItemsNotificationData>},
+    {Type::NOTIFICATION_COLLECTION_ITEM_TRADED, makeKind<CollectionTradinNotificationData>},
+    {Type::NOTIFICATION_SPECIAL_ACHIEVEMENT, makeKind<SpecialAchievementNotificationData>},
     {Type::NOTIFICATION_SHOOT_START, makeKind<ShootStartNotificationData>},
     {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, makeKind<ShootRoundResultNotificationData>},
     {Type::NOTIFICATION_TRANSFER, makeKind<SNSTransferNotificationData>},
@@ -67,7 +75,10 @@ rt::Ref<NotificationData> UniverseFactory::createNotification(const In& data) {
     core::Console::catchError("WOW! coupon notification??? not used anymore");
   }
   auto kind = KINDS.find(type);
-  rt::Ref<NotificationData> notification = kind == KINDS.end() ? rt::make<NotificationData>() : kind->second();
+  auto create = kind != KINDS.end()                              ? kind->second
+                : AchievementType::isValid(std::to_string(type)) ? makeKind<AchievementNotificationData>
+                                                                 : makeKind<NotificationData>;
+  rt::Ref<NotificationData> notification = create();
   notification->readExternal(isMilestone ? data.with("type", type) : data);
   return notification;
 }

@@ -60,4 +60,11 @@ class Callback : public rt::EventDispatcher {
   bool success_ = false;
 };
 
+// A record that must not ask twice watches its request: this is the one that still runs, or null.
+template <class T>
+rt::Ref<T> running(const rt::Weak<T>& request) {
+  rt::Ref<T> last = request.lock();
+  return last && !last->completed() ? last : nullptr;
+}
+
 }  // namespace poker

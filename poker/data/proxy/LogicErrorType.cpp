@@ -6,7 +6,7 @@
 namespace poker {
 
 bool LogicErrorType::has(std::string_view code) {
-  static constexpr std::array<std::string_view, 33> codes{
+  static constexpr std::array<std::string_view, 36> codes{
       UNKNOWN_ERROR,
       LOAD_FAILED,
       ARG_INVALID_ID,
@@ -40,6 +40,9 @@ bool LogicErrorType::has(std::string_view code) {
       ERR_MAX_COUNT_REACHED,
       ERR_REQUEST_DOES_NOT_EXIST,
       ERR_NOT_LINKED_YET,
+      TOO_FREQUENT_TRADEIN,
+      NOT_ENOUGH_GIVE_ITEMS,
+      ALREADY_HAVE_SIMILAR_TRADEIN,
   };
   return std::find(codes.begin(), codes.end(), code) != codes.end();
 }

@@ -42,6 +42,9 @@ struct LogicErrorType {
   static constexpr const char* ERR_MAX_COUNT_REACHED = "request.max_count_reached";
   static constexpr const char* ERR_REQUEST_DOES_NOT_EXIST = "request.doesn_exist";
   static constexpr const char* ERR_NOT_LINKED_YET = "request.not_linked_yet";
+  static constexpr const char* TOO_FREQUENT_TRADEIN = "too_frequent_tradein";
+  static constexpr const char* NOT_ENOUGH_GIVE_ITEMS = "not_enough_give_items";
+  static constexpr const char* ALREADY_HAVE_SIMILAR_TRADEIN = "already_have_similar_tradein";
 
   static bool has(std::string_view code);
 };

@@ -13,7 +13,7 @@
 namespace poker {
 
 void RequirementTracker::setUser(const rt::Ref<UserData>& user) {
-  if (user == user_) return;
+  if (user == user_.get()) return;
   rest();
   user_ = user;
   watch();
@@ -62,8 +62,8 @@ void RequirementTracker::rest() {
 }
 
 void RequirementTracker::update() {
-  if (!hasEventListener(rt::Event::CHANGE)) return rest();  // whoever listened is gone
-  double value = requirement_->getUserValue(*user_).value_or(0);
+  if (!user_ || !hasEventListener(rt::Event::CHANGE)) return rest();  // somebody is gone
+  double value = requirement_->getUserValue(*user_.get()).value_or(0);
   if (value == value_) return;  // what isn't a number is always another one
   value_ = value;
   dispatch(rt::Event::CHANGE);

@@ -13,15 +13,15 @@ namespace poker {
 class RequirementTracker : public rt::EventDispatcher {
   RT_CLASS(RequirementTracker, rt::EventDispatcher)
  public:
-  explicit RequirementTracker(rt::Ref<UserData> user = nullptr, rt::Ref<RequirementData> requirement = nullptr)
-      : user_(std::move(user)), requirement_(std::move(requirement)) {}
+  explicit RequirementTracker(const rt::Ref<UserData>& user = nullptr, rt::Ref<RequirementData> requirement = nullptr)
+      : user_(user), requirement_(std::move(requirement)) {}
 
-  const rt::Ref<UserData>& user() const { return user_; }
+  UserData* user() const { return user_.get(); }  // who is gone is null
   void setUser(const rt::Ref<UserData>& user);
   const rt::Ref<RequirementData>& requirement() const { return requirement_; }
   void setRequirement(const rt::Ref<RequirementData>& requirement);
 
-  bool isCompleted() const { return user_ && requirement_ && requirement_->check(*user_); }
+  bool isCompleted() const { return user_ && requirement_ && requirement_->check(*user_.get()); }
 
   // Some figures come from the server only when they are asked for. Its answer arrives as a change.
   bool isLazy() const { return requirement_ && RequirementType::isLazy(requirement_->type()); }
@@ -36,7 +36,7 @@ class RequirementTracker : public rt::EventDispatcher {
   void rest();
   void update();
 
-  rt::Ref<UserData> user_;
+  rt::Weak<UserData> user_;  // who may hold it
   rt::Ref<RequirementData> requirement_;
   double value_ = std::numeric_limits<double>::quiet_NaN();
   core::Bag bag_;

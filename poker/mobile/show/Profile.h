@@ -1,7 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
+#include "poker/data/achievement/IAchievement.h"
+#include "poker/data/collection/CollectionData.h"
+#include "poker/data/gift/GiftData.h"
+#include "poker/data/gift/ShopItemData.h"
 #include "poker/mobile/show/ownPlayer.h"
 
 namespace poker {
@@ -10,13 +15,44 @@ namespace poker {
 struct ShowProfile {
   rt::Ref<PokerUser> user = ownPlayer();
   std::string tab = "profile";
-  rt::Value data;
+  rt::Value data;  // of a collection, or of one of its pieces: the id to which the tab scrolls
+};
+
+struct ShowAchievement {
+  const IAchievement* achievement;
+};
+
+// ---- Gifts
+
+struct ShowGift {  // one that somebody has got
+  rt::Ref<GiftData> gift;
 };
 
 struct ShowChooseGift {
   rt::Ref<PokerUser> user;  // without one, for the whole table
   bool closeAfterSend = false;
   bool alwaysNotify = false;
+};
+
+struct ShowSendGift {
+  rt::Ref<ShopItemData> gift;
+  rt::Ref<PokerUser> user;     // the same
+  std::function<void()> sent;  // when it flies to its receiver: then nothing else says that it went out
+  bool alwaysNotify = false;   // but here
+};
+
+// ---- Collections
+
+struct ShowCollectionElement {
+  rt::Ref<CollectionElementData> element;
+};
+
+struct ShowCollectionExchange {
+  rt::Ref<CollectionElementData> wanted;
+};
+
+struct ShowCollectionTradeIn {
+  rt::Ref<CollectionTradeinData> tradein;
 };
 
 }  // namespace poker

@@ -8,6 +8,7 @@ namespace poker {
 
 struct ShowBuddies {  // asks whether somebody shall become a buddy
   rt::Ref<PokerUser> user;
+  bool isEnd = false;  // or whether he shall be one no longer
 };
 
 struct GiveRespect {  // to somebody at the table, or to everybody there

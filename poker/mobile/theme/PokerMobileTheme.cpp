@@ -3,6 +3,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10NInitializer.h"
 #include "core/l10n/L10NLocales.h"
+#include "poker/mobile/controls/buttons/AchievementsButton.h"
 #include "poker/mobile/controls/buttons/ClickableButton.h"
 #include "poker/mobile/controls/buttons/NotifyButton.h"
 #include "poker/mobile/controls/counters/TimerCounter.h"
@@ -489,6 +490,9 @@ void addButtons() {
   for (const char* name : {Names::BUTTON_BLUE_WIDE, Names::BUTTON_GREEN_WIDE, Names::BUTTON_GAME_FAST_MENU,
                            Names::BUTTON_GAME_FAST_MENU_WIDE}) {
     addLook<ClickableButton>(PokerMobileTheme::buttonLook(name));
+  }
+  for (const char* name : {Names::BUTTON_GLASS_32x30, Names::BUTTON_GREY_32x32}) {
+    addLook<AchievementsButton>(PokerMobileTheme::buttonLook(name));
   }
   addLook<NotifyButton>(PokerMobileTheme::buttonLook(Names::BUTTON_GAME_UI));
   for (const HeaderTab& header : HEADER_TABS) {

@@ -5,6 +5,7 @@
 #include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/VerticalLayout.h"
 
@@ -24,6 +25,7 @@ void RadioTabPopup::assemble() {
               ui(tabs_, {.gap = 10}).on(rt::Event::CHANGE, this, &RadioTabPopup::onTabBarChange),
           }),
       loading_,
+      ui(nothing_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY),
   });
   tabs_->setLayout(rt::make<ui::VerticalLayout>());
   tabs_->setPaddingTopDp(10);
@@ -57,6 +59,11 @@ void RadioTabPopup::showLoad() {
 void RadioTabPopup::hideLoad() {
   loading_->setVisible(false);
   screens_->setVisible(true);
+}
+
+void RadioTabPopup::showNothing(std::string_view reason) {
+  loading_->setVisible(false);
+  nothing_->setText(reason);
 }
 
 }  // namespace poker

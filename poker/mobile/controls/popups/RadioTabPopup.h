@@ -20,6 +20,7 @@ class RadioTabPopup : public MobilePopup {
   // In place of the screens, while their data load.
   void showLoad();
   void hideLoad();
+  void showNothing(std::string_view reason);  // they won't come
 
   virtual void tabInitializer(ui::Radio& /*radio*/, const rt::Value& /*item*/) {}
   virtual void onTabBarChange();
@@ -28,6 +29,7 @@ class RadioTabPopup : public MobilePopup {
   rt::Ref<ui::ScreenNavigator> screens_;
   rt::Ref<ui::TabBar> tabs_;
   rt::Ref<ui::Node> loading_;
+  rt::Ref<ui::Label> nothing_;
 };
 
 }  // namespace poker

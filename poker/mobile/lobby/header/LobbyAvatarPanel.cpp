@@ -5,8 +5,8 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/buttons/AchievementsButton.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
-#include "poker/mobile/lobby/header/AchievementsButton.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/theme/Str.h"
 

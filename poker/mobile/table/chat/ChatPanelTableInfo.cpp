@@ -3,6 +3,8 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/events/GameDataEvent.h"

@@ -1,11 +1,11 @@
 #include "poker/mobile/table/scene/SitPlaceFastMenu.h"
 
 #include "core/l10n/Locale.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
-#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/gift/GiftCollectionData.h"
-#include "poker/data/user/UserStatistics.h"
 #include "poker/events/BuddyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
@@ -24,11 +24,6 @@ namespace {
 
 constexpr const char* LOOK = ComponentNames::BUTTON_GAME_FAST_MENU;
 constexpr int32_t OFFSET_Y = 14;  // dp, from the seat's middle
-
-// Only who has paid for his own may give some away.
-bool canGiftCurrency(const UniverseData& universe) {
-  return universe.god()->statistics()->mobileCashPaid() >= universe.config()->presentPaymentMinCashPaid();
-}
 
 }  // namespace
 
@@ -103,7 +98,7 @@ void SitPlaceFastMenu::showFace() {
 }
 
 void SitPlaceFastMenu::enableCoinBuddy() {
-  coinBuddy_->setIsEnabled(!isBuddy_ || canGiftCurrency(*user()->universe()));
+  coinBuddy_->setIsEnabled(!isBuddy_ || Service::core().buy()->canGiftCurrency());
 }
 
 // ---- Taps

@@ -86,13 +86,13 @@ TEST_F(GiftTest, MeetTheirKindWhenTheyJoinTheUniverse) {
   bomb->readExternal(json(R"({"id": "2", "gift": {"id": 7, "ident": "bomb"}})"));
   bobs.addGift(bomb);
   EXPECT_EQ(ids(bobs), "1");
-  EXPECT_EQ(bobs.numChildren(), 2);
+  EXPECT_EQ(bobs.numChildren(), 1);
   auto second = rt::make<GiftData>();
   second->readExternal(json(R"({"id": "1"})"));
   EXPECT_THROW(bobs.addGift(second), std::invalid_argument);
   bobs.removeChild(rose.get());
   EXPECT_EQ(ids(bobs), "");
-  EXPECT_EQ(ears->heard, (std::vector<std::string>{"giftAdded", "giftAdded", "giftRemoved"}));
+  EXPECT_EQ(ears->heard, (std::vector<std::string>{"giftAdded", "giftRemoved"}));
 }
 
 // Who may know the giver, and that each way to say it has its text.

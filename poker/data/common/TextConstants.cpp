@@ -1,4 +1,4 @@
-#include "poker/core/TextConstants.h"
+#include "poker/data/common/TextConstants.h"
 
 #include <utility>
 

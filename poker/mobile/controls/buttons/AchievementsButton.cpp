@@ -1,4 +1,4 @@
-#include "poker/mobile/lobby/header/AchievementsButton.h"
+#include "poker/mobile/controls/buttons/AchievementsButton.h"
 
 #include "device/social/IAchievementsAndTopsProvider.h"
 #include "device/social/ZirizuVizApplication.h"
@@ -25,9 +25,15 @@ bool AchievementsButton::isAvailable() {
 
 void AchievementsButton::assemble() {
   Button::assemble();
-  setName(ComponentNames::BUTTON_GLASS_32x30);
+  const Assets& assets = *I::assets;
   const bool isAmazon = dynamic_cast<device::AmazonGameCircle*>(device::ZirizuVizApplication::provider().get());
-  setUpIcon(rt::make<ui::Image>(isAmazon ? I::assets->assets_AmazonIcon() : I::assets->assets_ggIconPad()));
+  if (place_ == Place::Lobby) {
+    setName(ComponentNames::BUTTON_GLASS_32x30);
+    setUpIcon(rt::make<ui::Image>(isAmazon ? assets.assets_AmazonIcon() : assets.assets_ggIconPad()));
+  } else {
+    setName(ComponentNames::BUTTON_GREY_32x32);
+    setUpIcon(rt::make<ui::Image>(isAmazon ? assets.assets_AmazonAchiev() : assets.assets_ggIconAchiev()));
+  }
   listen(rt::MouseEvent::CLICK, this, &AchievementsButton::showAchievements);
 }
 

@@ -10,9 +10,14 @@ class AchievementsButton : public ui::Button {
  public:
   static bool isAvailable();
 
+  enum class Place : bool { Lobby, Profile };
+  explicit AchievementsButton(Place place = Place::Lobby) : place_(place) {}
+
  private:
   void assemble() override;
   void showAchievements();
+
+  const Place place_;
 };
 
 }  // namespace poker

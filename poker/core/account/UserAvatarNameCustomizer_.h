@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "poker/core/service/CoreServiceComponent.h"
+
+namespace social {
+struct ServerReply;
+}
+
+namespace poker {
+
+// One of the faces that guests may choose.
+struct PokerUserAvatar : rt::Object {
+  std::string id;
+  std::string photo;
+  std::string photoMedium;
+  std::string photoBig;
+};
+
+// Gives the own player another name or face. What asks for either while the player may not throws.
+class UserAvatarNameCustomizer_ : public CoreServiceComponent {
+  RT_CLASS(UserAvatarNameCustomizer_, CoreServiceComponent)
+ public:
+  virtual bool enabled() const { return !newbie(); }
+  bool newbie() const;  // he has been here for less than three days or 100 hands
+
+  // ---- Names
+
+  static constexpr int32_t minNameLength = 4;
+  static constexpr int32_t maxNameLength = 20;
+  virtual std::string nameRange() const;  // what may stand in one, as text fields read it
+  int32_t renameDenyTimeLeft() const;     // seconds until the next one
+  using Done = std::function<void(bool isTaken)>;
+  void setName(const std::string& name, Done done);
+
+  // ---- Faces. An event on the service says when they are there, also when they are already, or won't come.
+
+  using Avatars = std::vector<rt::Ref<PokerUserAvatar>>;
+  void loadAvatars();
+  bool avatarsLoaded() const { return avatarsLoaded_; }
+  const Avatars& avatars() const { return avatars_; }
+  rt::Ref<PokerUserAvatar> getAvatar(std::string_view id) const;  // or null
+  rt::Ref<PokerUserAvatar> currentAvatar() const;                 // null for a picture of his own
+  void setAvatar(const std::string& id, Done done);
+
+ private:
+  void onAvatars(const social::ServerReply& reply);
+
+  Avatars avatars_;
+  bool avatarsLoaded_ = false;
+  bool isLoading_ = false;
+};
+
+}  // namespace poker

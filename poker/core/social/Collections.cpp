@@ -1,0 +1,60 @@
+#include "poker/core/social/Collections.h"
+
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/collection/CollectionDataContainer.h"
+#include "poker/data/notification/CollectionNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/ErrorHandlerEvent.h"
+
+namespace poker {
+
+CollectionDataContainer& Collections::collection() const { return *core().me()->collection(); }
+
+void Collections::initializeLately_() {
+  CoreServiceComponent::initializeLately_();
+  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Collections::onNotification);
+  bag.listen(&collection(), LogicErrorType::TOO_FREQUENT_TRADEIN, this, &Collections::onTooFrequent);
+  bag.listen(&collection(), core::DataEvent::ADDED, this, &Collections::onCollectionAdded);
+  for (const auto& one : collection().getAll()) {
+    bag.listen(one.get(), ErrorHandlerEvent::ANY_ERROR, this, &Collections::reload);
+  }
+}
+
+void Collections::onNotification(rt::Event& event) {
+  if (auto* traded = dynamic_cast<CollectionTradinNotificationData*>(event.target()))
+    handleTradeinNotification(*traded);
+}
+
+void Collections::handleTradeinNotification(const CollectionTradinNotificationData& notification) {
+  rt::Ref<CollectionElementPrototypeData> given = notification.given();
+  rt::Ref<CollectionData> held = given ? collection().getByProtoID(given->collection()->id()) : nullptr;
+  if (!held) return;
+  held->setTradein(nullptr);
+  if (notification.offline()) return;  // the list told it already
+  rt::Ref<CollectionElementPrototypeData> received = notification.received();
+  rt::Ref<CollectionElementData> gone = held->getByIndex(given->index());
+  rt::Ref<CollectionElementData> come = received ? held->getByIndex(received->index()) : nullptr;
+  // Only a missing piece is asked for: the list may have come while the announcement waited for the end of a hand.
+  if (!come || come->count() != 0 || gone->count() == 0) return reload();
+  gone->setCount(gone->count() - 1);
+  come->setCount(come->count() + 1);
+}
+
+// ---- Refusals
+
+// A sale or the like has failed: the list tells what is held now.
+void Collections::onCollectionAdded(rt::Event& event) {
+  auto* added = dynamic_cast<CollectionData*>(event.target());
+  if (added) bag.listen(added, ErrorHandlerEvent::ANY_ERROR, this, &Collections::reload);
+}
+
+void Collections::onTooFrequent(ErrorHandlerEvent& event) {
+  event.preventDefault();
+  reload();  // it brings the time to wait
+}
+
+void Collections::reload() { collection().load(); }
+
+}  // namespace poker

@@ -1,0 +1,133 @@
+#include "poker/core/social/Gifts.h"
+
+#include <climits>
+
+#include "core/utils/time/TimeInterval.h"
+#include "poker/core/SI.h"
+#include "poker/core/account/Notifications_.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/gift/GiftPrototypeCollectionData.h"
+#include "poker/data/notification/GiftNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/HTTPCommand.h"
+#include "poker/data/proxy/TCPCommand.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/RoomsEvent.h"
+
+namespace poker {
+
+void Gifts::assemble() {
+  CoreServiceComponent::assemble();
+  abuses_ = SI("giftAbuse");
+}
+
+void Gifts::initializeLately_() {
+  CoreServiceComponent::initializeLately_();
+  // The gift is there before anybody hears of its announcement.
+  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Gifts::onNotification, INT_MAX);
+  bag.listen(&core(), RoomsEvent::ENTERED, this, &Gifts::onRoomEntered);
+  bag.listen(core().me()->gifts(), core::DataEvent::ADDED, this, &Gifts::onGiftAdded, INT_MAX);
+}
+
+// ---- Giving
+
+// Chips are booked by the game server, which also tells the table; all else is.
+bool Gifts::goesToTable(const Present& present) const {
+  rt::Ref<GiftPrototypeData> kind = universe()->giftPrototypes()->getByID(present.prototypeID);
+  if (kind && kind->price()->currency() == MoneyType::CHIPS) return true;
+  const TableData* table = core().table();
+  if (!table || present.type != GiftAccessType::PUBLIC || present.receiverID == universe()->godID()) return false;
+  const GameClientCollectionData& clients = *table->game()->clients();
+  return clients.getClientByUser(universe()->godID(), ClientStateType::PLAYER) &&
+         clients.getClientByUser(present.receiverID, ClientStateType::PLAYER);
+}
+
+rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
+  auto fields = rt::map({{"gift", present.prototypeID},
+                         {"to", present.receiverID},
+                         {"count", present.count},
+                         {"type", GiftAccessType::toNumber(present.type)}});
+  if (!present.message.empty()) fields->set("message", present.message);
+  if (present.sn && present.receiverID != universe()->godID()) fields->set("sn", true);
+  if (present.buddyRequest) fields->set("buddy_request", 1);
+  auto callback = rt::make<GiftPresentCallback>(present.receiverID, present.count);
+  xproxy()->call(goesToTable(present) ? TCPCommand::USER_GIFT_CREATE_OUT : HTTPCommand::GIFT_PRESENT, fields, callback);
+  return callback;
+}
+
+rt::Ref<GiftPresentCallback> Gifts::presentAll(const std::string& prototypeID, const std::string& message,
+                                               int32_t count) {
+  if (!core().game()->opened()) return nullptr;
+  auto receivers = rt::list();
+  for (const auto& client : core().table()->game()->clients()->getSitting()) {
+    rt::Ref<PokerUser> user = client->user();
+    if (user && !user->isGod() && user->gifts()->willAccept()) receivers->items.emplace_back(user->id());
+  }
+  auto fields = rt::map({{"gift", prototypeID},
+                         {"to", receivers->size() == 1 ? receivers->items[0] : rt::Value(receivers)},
+                         {"count", count},
+                         {"type", GiftAccessType::toNumber(GiftAccessType::PUBLIC)}});
+  if (!message.empty()) fields->set("message", message);
+  auto callback = rt::make<GiftPresentCallback>(std::string(), count);
+  xproxy()->call(TCPCommand::USER_GIFT_CREATE_OUT, fields, callback);
+  return callback;
+}
+
+rt::Ref<GiftRemoveCallback> Gifts::remove(const std::string& giftID) {
+  auto callback = rt::make<GiftRemoveCallback>(giftID);
+  xproxy()->call(HTTPCommand::GIFT_REMOVE, rt::map({{"ugift", giftID}}), callback);
+  return callback;
+}
+
+// ---- Complaints
+
+bool Gifts::isReported(const std::string& giftID) {
+  const rt::Value& until = abuses_->data()[giftID];
+  if (until.isEmpty()) return false;
+  if (until.toNumber() > static_cast<double>(universe()->srvnow().epoch())) return true;
+  abuses_->data().erase(giftID);
+  abuses_->flush();
+  return false;
+}
+
+void Gifts::sendAbuse(GiftData& gift) {
+  if (isReported(gift.id())) return;
+  const std::string id = gift.id();
+  gift.abuseSent = true;
+  for (const auto& notification :
+       universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT)) {
+    const auto* announced = dynamic_cast<GiftNotificationData*>(notification.get());
+    if (!announced || !announced->gift() || announced->gift()->id() != id) continue;
+    core().notifcations()->removeFromServer({notification->id()});
+    break;
+  }
+  const auto now = static_cast<double>(universe()->srvnow().epoch());
+  for (auto& entry : abuses_->data()) {
+    if (entry.value.toNumber() <= now) abuses_->data().erase(std::string(entry.key));
+  }
+  abuses_->data().set(id, now + core::TimeInterval::EPOCH_HOUR);
+  abuses_->flush();
+  xproxy()->call(TCPCommand::USER_GIFT_ABUSE_OUT, rt::map({{"ugift", id}}));
+}
+
+// ---- The player's own gifts
+
+void Gifts::onNotification(rt::Event& event) {
+  const auto* notification = dynamic_cast<GiftNotificationData*>(event.target());
+  rt::Ref<GiftData> gift = notification ? notification->gift() : nullptr;
+  GiftCollectionData& gifts = *core().me()->gifts();
+  if (gift && !gifts.has(gift->id())) gifts.addGift(gift, GiftCollectionData::Realtime::Yes);
+}
+
+void Gifts::onRoomEntered(RoomsEvent& event) { core::In(event.data)("gifts", *core().me()->gifts()); }
+
+void Gifts::onGiftAdded(rt::Event& event) {
+  if (auto* gift = dynamic_cast<GiftData*>(event.target())) gift->abuseSent = isReported(gift->id());
+}
+
+}  // namespace poker

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/data/content/LocaleData.h"
+#include "poker/data/money/RewardData.h"
+#include "poker/data/prototype/PrototypeData.h"
+#include "poker/data/requirement/RequirementData.h"
+
+namespace poker {
+
+class UserData;
+
+// One level of an achievement: what it asks for, what it brings and what is said of it.
+class AchievementPrototypeData : public PrototypeData {
+  RT_CLASS(AchievementPrototypeData, PrototypeData)
+ public:
+  AchievementPrototypeData() : PrototypeData(PrototypeCategoryType::ACHIEVEMENT) {}
+
+  int32_t index() const { return index_; }  // from 1
+  const rt::Ref<RequirementData>& requirement() const { return requirement_; }
+  const rt::Ref<RewardData>& reward() const { return reward_; }
+  // Whoever has invited friends gets more. Null without any money.
+  rt::Ref<MoneyCollectionData> getRewardWithBonus(const UserData& user, int32_t extraInvites = 0) const;
+  std::string getUrl(int32_t size) const override;
+
+  // A text about the user, such as "reason". It can name his sex as its first argument, the target as its second one.
+  template <class... T>
+  std::string getLocalization(std::string_view name, const UserData& user, const T&... arguments) const {
+    return makeText(name, user, {rt::Value(arguments)...});
+  }
+  bool hasLocalization(std::string_view name) const { return texts_->hasLocalization(name); }
+
+ protected:
+  void assemble() override;
+  void deserialize(const In& in) override;
+
+ private:
+  std::string makeText(std::string_view name, const UserData& user, const std::vector<rt::Value>& further) const;
+
+  int32_t index_ = 0;
+  const rt::Ref<RequirementData> requirement_ = link<RequirementData>();
+  const rt::Ref<RewardData> reward_ = link<RewardData>();
+  const rt::Ref<LocaleData> texts_ = rt::make<LocaleData>();
+};
+
+// An achievement: one of the user's counters, with levels that it can reach.
+class AchievementGroupPrototypeData : public PrototypeData {
+  RT_CLASS(AchievementGroupPrototypeData, PrototypeData)
+ public:
+  AchievementGroupPrototypeData() : PrototypeData(PrototypeCategoryType::ACHIEVEMENT) {}
+
+  bool isPrivate() const;  // these three as `AchievementType` tells
+  bool isNew() const;
+  bool isValid() const;  // and its counter is known
+
+  std::vector<rt::Ref<AchievementPrototypeData>> getAll() const { return childrenAs<AchievementPrototypeData>(); }
+  rt::Ref<AchievementPrototypeData> getByIndex(int32_t index) const;   // from 1; or null
+  rt::Ref<AchievementPrototypeData> resolveValue(double value) const;  // the highest that it reaches, or null
+
+  double getValue(const UserData& user) const;          // what counts for the levels; 0 while it isn't known
+  double getProgressValue(const UserData& user) const;  // what the player reads
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string counter_;  // a `RequirementType`, as the next one
+  std::string progress_;
+};
+
+}  // namespace poker

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/unit/IIDUnit.h"
+#include "poker/data/user/UserAssetData.h"
+
+namespace poker {
+
+class GiftPrototypeData;
+class InventoryCategoryData;
+
+// So many of one thing, which the player can give away without paying.
+class InventoryItemData : public UserAssetData, public core::IIDUnit {
+  RT_CLASS(InventoryItemData, UserAssetData)
+ public:
+  explicit InventoryItemData(std::string categoryType = {}) : categoryType_(std::move(categoryType)) {}
+
+  const std::string& id() const override { return id_; }  // of the category and of the kind, one after the other
+  const std::string& protoID() const { return protoID_; }
+  const std::string& categoryType() const { return categoryType_; }
+  rt::Ref<GiftPrototypeData> proto() const;  // throws while the shop hasn't told of it: compare `protoID`
+  int32_t amount() const { return amount_; }
+  void setAmount(int32_t amount);
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string id_;
+  std::string protoID_;
+  std::string categoryType_;
+  int32_t amount_ = 0;
+};
+
+}  // namespace poker
