@@ -13,6 +13,7 @@ void installHelp(Features& features);
 void installLobby(Features& features);
 void installMiniGame(Features& features);
 void installPopups(Features& features);
+void installProfile(Features& features);
 void installPromotions(Features& features);
 void installSettings(Features& features);
 void installSocial(Features& features);
@@ -27,6 +28,7 @@ Features installFeatures() {
   installLobby(features);
   installMiniGame(features);
   installPopups(features);
+  installProfile(features);
   installPromotions(features);
   installSettings(features);
   installSocial(features);

@@ -1,0 +1,83 @@
+#include "poker/mobile/profile/AchievementInfo.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/data/user/UserData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/popups/PopupHelper.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/scene/Scale9Image.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+
+using core::getLocale;
+
+void AchievementInfo::assemble() {
+  Popup::assemble();
+  constexpr int32_t TEXT_LEFT = 90;
+  constexpr int32_t TEXT_WIDTH = PopupHelper::panel_width - 130;
+  soundOpen = soundClose = {};
+  setWidthDp(PopupHelper::panel_width);
+  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
+  setPaddingTopDp(14);
+  setPaddingLeftDp(20);
+  setPaddingRightDp(20);
+  setPaddingBottomDp(20);
+
+  std::string reward = getLocale("profile_achievements_notify_label5");
+  const UserData* user = level_->user();
+  if (rt::Ref<MoneyCollectionData> money = user ? level_->proto()->getRewardWithBonus(*user) : nullptr) {
+    for (auto [currency, icon] :
+         {std::pair(MoneyType::RESPECTS, Str::icon_respect), {MoneyType::CHIPS, Str::icon_chips}}) {
+      const double amount = money->getValue(currency);
+      if (amount > 0) reward += " " + icon.markup() + " " + core::TextUtil::currencyFormat(amount);
+    }
+  }
+  const auto line = [](const std::string& text) {
+    return ui<ui::Label>({.width = TEXT_WIDTH})
+        .font(Fonts::FONT_13.name())
+        .set(&ui::Label::setMultiline, true)
+        .set(&ui::Label::setText, text);
+  };
+  const auto bright = [](const std::string& text) { return Str::font(text, Fonts::FONT_13b, Fonts::COLOR_YELLOW); };
+  auto icon = rt::make<AchievementIcon>();
+  icon->setAchievement(*level_);
+  icon->place({.left = 9, .centerY = 0});
+  add({
+      icon,
+      ui<ui::VGroup>({.left = TEXT_LEFT - 20, .gap = 4})
+          .add({
+              line(getLocale("profile_achievements_notify_label1") + "\n" + bright(level_->name())),
+              line(level_->textReason()),
+              line(bright(level_->getTextProgress())),
+              line(reward),
+          }),
+  });
+}
+
+void AchievementPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t MEDAL = 104;
+  constexpr int32_t TEXT_WIDTH = 240;
+  showDarkModal = true;
+  setSizeDp(290, 300);
+  setTitle(getLocale("profile.achievement_popup.title"));
+  medal_ = rt::make<AchievementIcon>(MEDAL, ImageSizeType::MEDIUM);
+  add({
+      ui(medal_, {.top = 8, .centerX = 0}),
+      ui(name_, {.top = 124, .centerX = 0}).font(Fonts::FONT_15b.name(), Fonts::COLOR_YELLOW),
+      ui(description_, {.top = 150, .centerX = 0, .width = TEXT_WIDTH})
+          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
+          .set(&ui::Label::setMultiline, true),
+  });
+}
+
+void AchievementPopup::init(const ShowAchievement& request) {
+  name_->setText(request.achievement->name());
+  description_->setText(request.achievement->textReason());
+  medal_->setAchievement(*request.achievement);
+}
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/gift/ShopItemData.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// A gift on its shelf: what it costs now and cost before, or how many the player has of it.
+class ChooseGiftItemRenderer : public ui::ListItemRenderer {
+  RT_CLASS(ChooseGiftItemRenderer, ListItemRenderer)
+ public:
+  static constexpr int32_t WIDTH = 122;
+  static constexpr int32_t HEIGHT = 117;
+
+ private:
+  void assemble() override;
+  void commitData() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void follow();
+  void showItem();
+
+  core::Bag bag_;
+  rt::Ref<GiftImage> picture_;
+  rt::Ref<ui::Label> price_;
+  rt::Ref<ui::Label> held_;
+  rt::Ref<ui::Group> sale_;
+  rt::Ref<ui::Group> oldPrice_;
+  rt::Ref<ui::Label> oldPriceLabel_;
+  rt::Ref<ui::Image> oldPriceIcon_;
+  rt::Ref<ImageLoader> promoIcon_;
+};
+
+}  // namespace poker

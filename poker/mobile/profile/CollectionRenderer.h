@@ -1,0 +1,81 @@
+#pragma once
+
+#include "poker/mobile/controls/pictures/CollectionIcon.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/controls/Popup.h"
+#include "ui/scene/Scale3ImageHor.h"
+
+namespace poker {
+
+// A piece in a list. A sign lies on those of the own player that he can get by an exchange; it turns while one waits
+// for its partner.
+class CollectionIconExchangable : public CollectionIcon {
+  RT_CLASS(CollectionIconExchangable, CollectionIcon)
+ public:
+  void setData(const rt::Value& element) override;
+
+ private:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+  void followSign();
+  void showSign();
+
+  core::Bag signs_;
+  rt::Ref<RotatedExchangeClip> sign_;
+};
+
+// Sells a collection, under glass until it is complete.
+class RewardButton : public ui::Button {
+  RT_CLASS(RewardButton, Button)
+ public:
+  void setIsEnabled(bool enabled) override;
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Scale3ImageHorMirror> cover_;
+};
+
+// One collection: its name, its five pieces, and in the own profile how one gets them and what they bring.
+class CollectionRenderer : public ui::ListItemRenderer {
+  RT_CLASS(CollectionRenderer, ListItemRenderer)
+ public:
+  static constexpr int32_t HEIGHT = 112;
+
+ private:
+  void assemble() override;
+  void commitData() override;
+  CollectionData& collection() const { return *data().as<CollectionData>(); }
+  void showReward();
+
+  void onInfo();
+  void onElement(ui::ListEvent& event);
+  void onReward();
+  void say(const std::string& text);
+
+  rt::Ref<ui::Button> infoButton_;
+  rt::Ref<ui::Label> name_;
+  rt::Ref<ui::Label> lock_;
+  rt::Ref<ui::LiteList> elements_;
+  rt::Ref<RewardButton> reward_;
+};
+
+// A bubble with a few words.
+class CollectionInfo : public ui::Popup {
+  RT_CLASS(CollectionInfo, Popup)
+ public:
+  explicit CollectionInfo(std::string text) : text_(std::move(text)) {}
+  bool closeOnTouch() const override { return true; }
+
+ private:
+  void assemble() override;
+
+  const std::string text_;
+};
+
+}  // namespace poker

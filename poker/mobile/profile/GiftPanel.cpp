@@ -1,0 +1,112 @@
+#include "poker/mobile/profile/GiftPanel.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/IconHelper.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/BaseGridListLayout.h"
+
+namespace poker {
+namespace {
+
+constexpr int32_t GAP = 18;
+constexpr const char* NO_GIFTS = "profile.gifts.nothing";
+
+}  // namespace
+
+// ---- Cells
+
+void GiftCell::assemble() {
+  Group::assemble();
+  place({.width = IconHelper::width, .height = IconHelper::height});
+  add({ui(icon_), ui(counter_)});
+}
+
+void GiftCell::setLayers(int32_t background, int32_t picture, int32_t badge, int32_t text) {
+  icon_->setLayers(background, picture);
+  counter_->setLayers(badge, text);
+}
+
+void GiftCell::setData(const rt::Value& item) {
+  const auto* gift = item.as<GiftData>();
+  if (!gift) return;
+  icon_->setGift(gift->proto());
+  counter_->setData(*gift);
+}
+
+void GiftItemRenderer::assemble() {
+  using ui::List;
+  ListItemRenderer::assemble();
+  add({ui(cell_)});
+  cell_->setLayers(List::BACK_LAYER_0, List::BACK_LAYER_1, List::BACK_LAYER_2, List::TEXT_LAYER);
+}
+
+void GiftItemRenderer::onRemoveFromStage() {
+  cell_->stopLoad();
+  ListItemRenderer::onRemoveFromStage();
+}
+
+// ---- All of them
+
+GiftPanel::GiftPanel() : ProfileTab(core::textKey(NO_GIFTS)) {}
+
+void GiftPanel::assemble() {
+  ProfileTab::assemble();
+  auto grid = rt::make<ui::VerticalGridListLayout>();
+  grid->setHorizontalGapDp(GAP);
+  grid->setVerticalGapDp(GAP / 2);
+  list_->setListLayout(grid);
+  list_->setItemWidthDp(IconHelper::width);
+  list_->setItemHeightDp(IconHelper::height);
+  list_->setItemRendererType(&GiftItemRenderer::classOf());
+  list_->listen(ui::ListEvent::ITEM_CLICK, this, &GiftPanel::onItem);
+}
+
+void GiftPanel::setUser(const rt::Ref<PokerUser>& user) {
+  user_ = user;
+  whileOnStage(user->gifts(), core::DataEvent::ADDED, this, &GiftPanel::showGifts);
+  whileOnStage(user->gifts(), core::DataEvent::REMOVED, this, &GiftPanel::showGifts);
+}
+
+void GiftPanel::showGifts() {
+  const GiftCollectionData::List& gifts = user_->gifts()->getAll();
+  setRows({gifts.begin(), gifts.end()});
+}
+
+void GiftPanel::openGift(ui::ListEvent& event) {
+  I::addActivity("gift_view");
+  I::view->show(ShowGift{.gift = rt::Ref<GiftData>(event.item().as<GiftData>())});
+}
+
+// ---- The newest
+
+void RecentGiftPanel::assemble() {
+  Group::assemble();
+  place({.height = IconHelper::height, .wide = 100});
+  list_ = rt::make<ui::LiteList>(GiftCell::classOf(), IconHelper::width + GAP);
+  add({
+      ui(rt::Ref<ui::LiteList>(list_), {.gap = GAP})
+          .set(&ui::LiteList::setTouchable, true)
+          .on(ui::ListEvent::ITEM_CLICK, this, &RecentGiftPanel::onItem),
+      ui(noGiftsLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY).text(NO_GIFTS),
+  });
+  list_->setStatName("gift_view");
+}
+
+void RecentGiftPanel::setUser(const rt::Ref<PokerUser>& user) {
+  user_ = user;
+  whileOnStage(user->gifts(), core::DataEvent::ADDED, this, &RecentGiftPanel::showGifts);
+  whileOnStage(user->gifts(), core::DataEvent::REMOVED, this, &RecentGiftPanel::showGifts);
+}
+
+void RecentGiftPanel::showGifts() {
+  const GiftCollectionData::List& gifts = user_->gifts()->getAll();
+  const auto end = gifts.begin() + static_cast<ptrdiff_t>(std::min(gifts.size(), RECENT_COUNT));
+  list_->setDataProvider({gifts.begin(), end});
+  noGiftsLabel_->setVisible(gifts.empty());
+}
+
+}  // namespace poker

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/controls/pictures/GiftCounter.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/profile/ProfileTab.h"
+#include "ui/controls/LiteList.h"
+
+namespace poker {
+
+// A gift that somebody holds, with their number.
+class GiftCell : public ui::Group, public ui::ILiteItemRenderer {
+  RT_CLASS(GiftCell, Group)
+ public:
+  void setData(const rt::Value& gift) override;
+  void setLayers(int32_t background, int32_t picture, int32_t badge, int32_t text);
+  void stopLoad() { icon_->giftImage()->stopLoad(); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<GiftIcon> icon_;
+  rt::Ref<GiftCounter> counter_;
+};
+
+class GiftItemRenderer : public ui::ListItemRenderer {
+  RT_CLASS(GiftItemRenderer, ListItemRenderer)
+ private:
+  void assemble() override;
+  void commitData() override { cell_->setData(data()); }
+  void onRemoveFromStage() override;
+
+  rt::Ref<GiftCell> cell_;
+};
+
+// All gifts of a player, the newest first.
+class GiftPanel : public ProfileTab {
+  RT_CLASS(GiftPanel, ProfileTab)
+ public:
+  GiftPanel();
+  void setUser(const rt::Ref<PokerUser>& user);
+
+  static void openGift(ui::ListEvent& event);  // at a tap
+
+ private:
+  void assemble() override;
+  void showGifts();
+  void onItem(ui::ListEvent& event) { openGift(event); }
+
+  rt::Ref<PokerUser> user_;
+};
+
+// The newest five.
+class RecentGiftPanel : public ui::Group {
+  RT_CLASS(RecentGiftPanel, Group)
+ public:
+  static constexpr size_t RECENT_COUNT = 5;
+
+  void setUser(const rt::Ref<PokerUser>& user);
+
+ private:
+  void assemble() override;
+  void showGifts();
+  void onItem(ui::ListEvent& event) { GiftPanel::openGift(event); }
+
+  rt::Ref<PokerUser> user_;
+  rt::Ref<ui::LiteList> list_;
+  rt::Ref<ui::Label> noGiftsLabel_;
+};
+
+}  // namespace poker

@@ -1,0 +1,234 @@
+#include "poker/mobile/profile/UserOptionsPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/PDateRel.h"
+#include "core/l10n/TextUtil.h"
+#include "core/utils/HTMLUtils.h"
+#include "poker/core/account/UserUpdate_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/events/AvatarNameCustomizerEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/ownPlayer.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "runtime/Utf.h"
+#include "ui/controls/BaseGridListLayout.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+using core::getLocale;
+
+namespace {
+
+// As long as a name may be, but never cut within a character.
+std::string cutName(const std::string& name) {
+  constexpr size_t LONGEST = UserAvatarNameCustomizer_::maxNameLength;
+  const std::string cut = name.substr(0, rt::utf8Offset(name, LONGEST));
+  return rt::utf16Length(cut) <= LONGEST ? cut : name.substr(0, rt::utf8Offset(name, LONGEST - 1));
+}
+
+std::string interval(int32_t seconds) { return core::PDateRel(seconds).formatInterval(); }
+
+}  // namespace
+
+// ---- The name
+
+UserAvatarNameCustomizer_& RenamePopup::customizer() const { return Service::core().userUpdate()->customizer(); }
+
+void RenamePopup::assemble() {
+  MobilePopup::assemble();
+  showDarkModal = true;
+  setPaddingBottomDp(0);
+}
+
+rt::Ref<ui::Node> RenamePopup::nameField(const ui::Box& box) {
+  rt::Ref<ui::Group> field =
+      ui<ui::Group>(box)
+          .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
+          .add({
+              ui(textInput_, {.left = 12, .right = 40, .centerY = 0, .height = 24}),
+              ui(staticName_, {.left = 12, .centerY = 0}).font(Fonts::FONT_15b.name()),
+              ui(pencil_, {.right = 12, .centerY = 0}).image(I::assets->icon_nameEdit()),
+          });
+  textInput_->setTextFormat(rt::make<ui::ZeltoTextFormat>(Fonts::FONT_15b, Fonts::COLOR_WHITE));
+  return field;
+}
+
+void RenamePopup::showName() {
+  const int32_t pause = UniverseData::current()->config()->renameMinInterval();
+  const int32_t left = customizer().renameDenyTimeLeft();
+  canRename_ = pause <= 0 || left == 0;
+  helpText_->setIncludeAndVisible(pause > 0);
+  if (pause > 0) {
+    helpText_->setText(canRename_
+                           ? getLocale("lobby.profile.options.enableChangeName", interval(pause))
+                           : getLocale("lobby.profile.options.disableChangeName", interval(pause), interval(left)));
+  }
+  shownName_ = cutName(ownPlayer()->name());
+  textInput_->setRestrict(customizer().nameRange());
+  textInput_->setMaxChars(UserAvatarNameCustomizer_::maxNameLength);
+  textInput_->setText(shownName_);
+  textInput_->setVisible(canRename_);
+  pencil_->setVisible(canRename_);
+  staticName_->setText(core::HTMLUtils::escape(shownName_));
+  staticName_->setVisible(!canRename_);
+}
+
+bool RenamePopup::saveName() {
+  if (!canRename_ || textInput_->text() == shownName_) return true;
+  const std::string name = core::TextUtil::trim(textInput_->text());
+  if (rt::utf16Length(name) < UserAvatarNameCustomizer_::minNameLength) {
+    I::view->showNotify(getLocale("lobby.profile.options.nameLength", UserAvatarNameCustomizer_::minNameLength));
+    return false;
+  }
+  if (name == ownPlayer()->name()) return true;
+  customizer().setName(name, [](bool isTaken) {
+    I::view->showNotify(getLocale(isTaken ? core::textKey("lobby.profile.options.nameChangeSuccess")
+                                          : core::textKey("lobby.profile.options.nameChangeError")));
+  });
+  return true;
+}
+
+// ---- A guest
+
+void UserOptionsPopup::assemble() {
+  RenamePopup::assemble();
+  constexpr int32_t FACE = 65;
+  setSizeDp(380, 326);
+  setTitle(getLocale("ui.UserOptionsPopup.title"));
+  auto grid = rt::make<ui::VerticalGridListLayout>();
+  grid->columnCount = 5;
+  grid->setHorizontalGapDp(3);
+  grid->setVerticalGapDp(3);
+  grid->setPaddingLeftDp(2);
+  grid->setPaddingTopDp(3);
+  loadingClip_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
+  add({
+      ui<ui::Group>({.left = -2, .top = 2, .right = -2, .height = 146})
+          .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
+          .add({
+              ui(list_, {.left = 1, .top = 1, .right = 1, .bottom = 1})
+                  .set(&ui::List::setListLayout, grid)
+                  .set(&ui::List::setItemRendererType, &AvatarChooseRenderer::classOf())
+                  .set(&ui::List::setItemWidthDp, FACE)
+                  .set(&ui::List::setItemHeightDp, FACE)
+                  .set(&ui::List::setIsSelectable, true)
+                  .on(ui::ListEvent::ITEM_CLICK, this, &UserOptionsPopup::onAvatar),
+              loadingClip_,
+              ui(failure_, {.centerX = 0, .centerY = 0})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .text("lobby.profile.options.noAvatars")
+                  .set(&ui::Label::setVisible, false),
+          }),
+      nameField({.left = -2, .top = 156, .right = -2, .height = 35}),
+      ui(helpText_, {.left = 0, .top = 195}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
+      ui<ui::Button>({.top = 216, .centerX = 0, .width = 188})
+          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .text("ui.UserOptionsPopup.save")
+          .set(&ui::Button::setStatName, "settings_save")
+          .click(this, &UserOptionsPopup::save),
+  });
+}
+
+void UserOptionsPopup::init(const ShowUserOptions&) {
+  showName();
+  bag_.listen(&Service::core(), AvatarNameCustomizerEvent::AVATARS_LOADED, this, &UserOptionsPopup::onAvatars);
+  bag_.listen(&Service::core(), AvatarNameCustomizerEvent::AVATARS_LOAD_ERROR, this, &UserOptionsPopup::onAvatarsError);
+  customizer().loadAvatars();
+}
+
+void UserOptionsPopup::close() {
+  bag_.empty();
+  RenamePopup::close();
+}
+
+void UserOptionsPopup::onAvatars() {
+  loadingClip_->setVisible(false);
+  list_->setDataProvider(rt::make<ui::ListCollection>(customizer().avatars()));
+  chosen_ = customizer().currentAvatar();
+  if (chosen_) list_->setSelectedItem(rt::Value(chosen_));
+}
+
+void UserOptionsPopup::onAvatarsError() {
+  loadingClip_->setVisible(false);
+  failure_->setVisible(true);
+}
+
+void UserOptionsPopup::onAvatar(ui::ListEvent& event) {
+  chosen_ = rt::Ref<PokerUserAvatar>(event.item().as<PokerUserAvatar>());
+  list_->setSelectedItem(event.item());
+}
+
+void UserOptionsPopup::save() {
+  if (!saveName()) return;
+  if (chosen_ && chosen_ != customizer().currentAvatar()) {
+    customizer().setAvatar(chosen_->id, [](bool isTaken) {
+      I::view->showNotify(getLocale(isTaken ? core::textKey("lobby.profile.options.avatarChangeSuccess")
+                                            : core::textKey("lobby.profile.options.avatarChangeError")));
+    });
+  }
+  close();
+}
+
+void AvatarChooseRenderer::assemble() {
+  ListItemRenderer::assemble();
+  constexpr int32_t PICTURE = 59;
+  picture_ = rt::make<ImageLoader>(I::loadImageManager->getAvatarSize());
+  add({
+      ui(picture_, {.centerX = 0, .centerY = 0, .width = PICTURE, .height = PICTURE}),
+      ui(frame_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_avatarOverBoard()),
+      ui(selectedFrame_, {.centerX = 0, .centerY = 0})
+          .image(I::assets->asset_avatar_brdSelector())
+          .set(&ui::Image::setVisible, false),
+  });
+}
+
+void AvatarChooseRenderer::commitData() {
+  if (const auto* avatar = data().as<PokerUserAvatar>()) picture_->setUrl(avatar->photoBig);
+}
+
+void AvatarChooseRenderer::setIsSelected(bool selected) {
+  ListItemRenderer::setIsSelected(selected);
+  frame_->setVisible(!selected);
+  selectedFrame_->setVisible(selected);
+}
+
+// ---- Everybody else
+
+void UserOptionsPopupNotGuest::assemble() {
+  RenamePopup::assemble();
+  setSizeDp(429, 216);
+  setTitle(getLocale("ui.UserOptionsPopupNotGuest.title"));
+  add({
+      ui(avatar_, {.left = 0, .top = 4}),
+      nameField({.left = 100, .top = 8, .right = 0, .height = 35}),
+      ui(helpText_, {.left = 102, .top = 50, .width = 280})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
+          .set(&ui::Label::setMultiline, true),
+      ui(saveButton_, {.top = 106, .centerX = 0, .width = 188})
+          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .set(&ui::Button::setStatName, "settings_save")
+          .click(this, &UserOptionsPopupNotGuest::save),
+  });
+}
+
+void UserOptionsPopupNotGuest::init(const ShowUserOptions&) {
+  avatar_->setUser(ownPlayer());
+  avatar_->hideLevelBar();
+  avatar_->setHeightDp(82);
+  showName();
+  saveButton_->setLabel(getLocale(canRename() ? core::textKey("lobby.profile.options.save_and_close")
+                                              : core::textKey("lobby.profile.options.understand")));
+}
+
+void UserOptionsPopupNotGuest::save() {
+  if (saveName()) close();
+}
+
+}  // namespace poker
