@@ -39,7 +39,7 @@ void CollectionItemsNotificationData::deserialize(const In& in) {
   if (start.year() == now.year() && start.yday() == now.yday()) content("lleft", itemsLeft_);
   content["items"].each([this](const In& change) {
     const std::vector<double> pair = change.as<std::vector<double>>().value_or(std::vector<double>());
-    if (pair.size() == 2) changes_[static_cast<int32_t>(pair[0])] += pair[1];
+    if (pair.size() == 2) changes_[rt::Value(pair[0]).toInt()] += pair[1];
   });
 }
 
@@ -59,7 +59,8 @@ bool CollectionItemsNotificationData::aggregate(NotificationData& other) {
   rt::Ref<NotificationData> self(this);
   for (const auto& [index, delta] : later->changes_) changes_[index] += delta;
   aggregated.push_back(later->id());
-  const bool isChanged = std::exchange(itemsLeft_, later->itemsLeft_) != itemsLeft_ || !later->changes_.empty();
+  const bool isChanged = itemsLeft_ != later->itemsLeft_ || !later->changes_.empty();
+  itemsLeft_ = later->itemsLeft_;
   if (universe()) tellPlayer(later->data());
   if (isChanged) dispatch(rt::Event::CHANGE);
   return true;

@@ -21,7 +21,7 @@ rt::Ref<GiftData> GiftNotificationData::gift() const {
 
 void GiftNotificationData::deserialize(const In& in) {
   NotificationData::deserialize(in);
-  const auto flags = static_cast<int32_t>(value());
+  const auto flags = rt::Value(value()).toInt();
   In record = data();
   if (flags & IS_WITHIN) {
     record = In(data())["ugift"];

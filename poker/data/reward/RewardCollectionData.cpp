@@ -1,6 +1,7 @@
 #include "poker/data/reward/RewardCollectionData.h"
 
 #include "poker/data/UniverseData.h"
+#include "poker/data/achievement/SpecialAchievementPrototypeData.h"
 #include "poker/data/effect/EffectData.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "poker/data/minigame/ScratchersTypes.h"
@@ -12,7 +13,7 @@ namespace {
 
 // A thing may be given by its ident alone.
 template <class T>
-rt::Ref<DataValueObject> read(const In& data) {
+rt::Ref<DataValueObject> readThing(const In& data) {
   auto reward = rt::make<T>();
   reward->readExternal(data.value().isText() ? In(rt::map({{"ident", data.value()}})) : data);
   return reward;
@@ -30,10 +31,11 @@ rt::Ref<DataValueObject> readCards(const std::string& type, const In& data) {
 }
 
 // Null for kinds that give nothing of their own.
-rt::Ref<DataValueObject> make(const std::string& type, const In& data) {
+rt::Ref<DataValueObject> makeReward(const std::string& type, const In& data) {
   using Type = RewardDataType;
   if (MoneyType::isValid(type)) return rt::make<MoneyData>(type, data.as<double>().value_or(0));
-  if (type == Type::GIFT) return read<GiftPrototypeData>(data);
+  if (type == Type::GIFT) return readThing<GiftPrototypeData>(data);
+  if (type == Type::SPECIAL_ACHIVEMENT) return readThing<SpecialAchievementPrototypeData>(data);
   if (type == Type::EFFECT) return UniverseData::factory().createEffect(data);
   if (type.find(Type::SCRATCHES) != type.npos) return readCards(type, data);
   return nullptr;
@@ -60,7 +62,7 @@ void RewardCollectionData::deserialize(const In& in) {
 }
 
 void RewardCollectionData::add(const std::string& type, const In& data) {
-  if (rt::Ref<DataValueObject> reward = make(type, data)) addChild(reward);
+  if (rt::Ref<DataValueObject> reward = makeReward(type, data)) addChild(reward);
 }
 
 // ---- Money, summed up

@@ -32,8 +32,9 @@ TEST_F(RewardCollectionTest, ReadsBothForms) {
   EXPECT_EQ(rewards->firstMoney()->value(), 100);
 
   read(
-      R"({"rewards": {"coins": 2, "chips": [100, 50], "gift": [{"ident": "car"}, "rose"], "effect": {"ident": "frost"}}})");
-  EXPECT_EQ(kinds(), "coins chips chips gift gift effect ");
+      R"({"rewards": {"coins": 2, "chips": [100, 50], "gift": [{"ident": "car"}, "rose"],
+    "effect": {"ident": "frost"}, "single_achievement": "first"}})");
+  EXPECT_EQ(kinds(), "coins chips chips gift gift effect single_achievement ");
   EXPECT_EQ(sums(), R"({"coins":2,"chips":150})");
   EXPECT_EQ(rewards->firstGift()->ident(), "car");
 }
