@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/mobile/AbstractController.h"
 #include "poker/mobile/LobbyScreen.h"
 
@@ -26,6 +27,11 @@ struct Features {
     controllers.push_back(
         []() -> rt::Ref<AbstractController> { return rt::make<C>(AbstractController::Start::Later); });
   }
+  // Serves each table at which the player sits, beside the core's components.
+  template <class C>
+  void tableComponent() {
+    tableComponents.push_back([](CoreServiceComponentCollection& components) { components.add<C>(); });
+  }
   // Objects that lists and texts take by the thousand: at most that many, made in such steps, after so many at once.
   template <class T>
   void pool(int capacity, int step, int first) {
@@ -33,6 +39,7 @@ struct Features {
   }
 
   std::vector<rt::Ref<AbstractController> (*)()> controllers;  // in the order in which they begin
+  std::vector<void (*)(CoreServiceComponentCollection&)> tableComponents;
   struct Pool {
     const rt::Class* type;
     int capacity;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "runtime/Object.h"
 
 namespace ui {
@@ -16,7 +18,8 @@ class IMainView {
   virtual void showGame(const rt::Ref<ui::Group>& table) = 0;
   virtual void showLobby() = 0;  // and takes the table away
   virtual bool gameOpened() const = 0;
-  virtual FadeScreen& fade() = 0;  // on the way between them
+  virtual const std::string& activeScreenID() const = 0;  // of the lobby, by the names of its tabs
+  virtual FadeScreen& fade() = 0;                         // on the way between them
 
  protected:
   ~IMainView() = default;

@@ -10,10 +10,14 @@ void Popup::close() {
   dispatch(CLOSE_POPUP);
 }
 
-void Popup::closeWithAnimation() {
-  log("close with animation");
+void Popup::setClosing() {
   setTouchable(false);
   closing_ = true;
+}
+
+void Popup::closeWithAnimation() {
+  log("close with animation");
+  setClosing();
   if (!fade_) ownAlpha_ = alpha();
   fade_ = rt::make<Tween>(this, "alpha", alpha(), 0, TWEEN_DURATION_CLOSE, 0, rt::make<Linear>(1, 0),
                           Completion(this, &Popup::disappearComplete));

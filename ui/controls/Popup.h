@@ -34,7 +34,7 @@ class Popup : public Panel {
 
   virtual void close();
   void closeWithAnimation();
-  bool closing() const { return closing_; }  // it fades
+  bool closing() const { return closing_; }  // it fades, or leaves in a way of its own
   // The player's way, for close buttons.
   virtual void onCloseButtonClick();
 
@@ -44,6 +44,8 @@ class Popup : public Panel {
 
  protected:
   void onAddToStage() override;
+  // Of one that leaves in a way of its own, which ends in `Popup::close`.
+  void setClosing();
 
  private:
   void disappearComplete() { close(); }

@@ -1,5 +1,6 @@
 #include "ui/core/ParticlesRenderer.h"
 
+#include "runtime/Loop.h"
 #include "runtime/Random.h"
 #include "ui/core/Renderer.h"
 #include "ui/core/ZeltoUI.h"
@@ -27,6 +28,7 @@ constexpr std::string_view PARTICLE_FRAGMENT = R"(
   })";
 
 double between(double least, double most) { return least + (most - least) * rt::randomReal(); }
+double now() { return static_cast<double>(rt::Loop::get().now()) / 1000; }
 double around(double deviation) { return deviation * 2 * (0.5 - rt::randomReal()); }
 
 }  // namespace
@@ -64,13 +66,21 @@ void ParticlesRenderer::setMultiplyColor(const Color& color) {
 }
 
 void ParticlesRenderer::addParticles(double x, double y, int count) {
+  if (count <= 0) return;
+  lastBirth_ = now();
   for (int i = 0; i < count; ++i) {
     double centerX = x + around(generateDeviation);
     double centerY = y + around(generateDeviation);
-    place(nextQuad_, centerX, centerY, around(coeffDeviation), seconds_);
+    place(nextQuad_, centerX, centerY, around(coeffDeviation), lastBirth_);
     nextQuad_ = (nextQuad_ + 1) % MAX_QUADS_COUNT;
   }
-  changed_ = changed_ || count > 0;
+  changed_ = true;
+}
+
+// By then they have left the stage.
+bool ParticlesRenderer::isFlying() const {
+  constexpr double LIFE = 1.5;
+  return now() - lastBirth_ < LIFE;
 }
 
 // An irregular shard, as high as it is wide on the screen.
@@ -95,15 +105,15 @@ void ParticlesRenderer::render(int time) {
   if (!context_ || context_->isDisposed() || !atlas_->isReady()) return;
   if (changed_) context_->upload(*cornerBuffer_, 0, MAX_QUADS_COUNT * 4, corners_.data());
   changed_ = false;
-  seconds_ = time / 1000.0;
 
   auto real = [](double value) { return static_cast<float>(value); };
-  const float clock[] = {real(seconds_), 8, 10, 1};
+  const float clock[] = {real(time / 1000.0), 8, 10, 1};
   const float color[] = {real(multiplyColor_.r), real(multiplyColor_.g), real(multiplyColor_.b),
                          real(multiplyColor_.a)};
   context_->setProgram(program_.get(
       "ParticlesParaboleShader", atlas_->texFlag,
-      [this] { return std::string(Shader::sampling(atlas_->premultiplied)) + std::string(PARTICLE_FRAGMENT); }, PARTICLE_VERTEX));
+      [this] { return std::string(Shader::sampling(atlas_->premultiplied)) + std::string(PARTICLE_FRAGMENT); },
+      PARTICLE_VERTEX));
   context_->setVertexConstants(0, clock);
   context_->setFragmentConstants(0, color);
   context_->setTexture(0, atlas_->texture());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 #include <vector>
 
 #include "ui/core/Color.h"
@@ -25,6 +26,7 @@ class ParticlesRenderer : public rt::Object {
 
   // Around a point in clip space: -1 to 1 spans the stage, y upwards.
   void addParticles(double x, double y, int count);
+  bool isFlying() const;  // some of them can still be seen
   void render(int time);
 
   // Of particles to come, in clip space.
@@ -48,8 +50,8 @@ class ParticlesRenderer : public rt::Object {
   Color multiplyColor_;
   int nextQuad_ = 0;
   bool changed_ = false;
-  double ratio_ = 1;  // of the stage's sides
-  double seconds_ = 0;
+  double ratio_ = 1;              // of the stage's sides
+  double lastBirth_ = -INFINITY;  // seconds
 
   rt::Ref<AtlasTexture> atlas_;
   rt::Ref<rt::GpuDevice> context_;

@@ -1,8 +1,11 @@
 #include "ui/scene/Scene.h"
 
+#include "ui/scene/StillGroup.h"
+
 namespace ui {
 
-Scene::Scene(int32_t width, int32_t height) : GroupProxy(rt::make<Group>()), stageWidth_(width), stageHeight_(height) {}
+Scene::Scene(int32_t width, int32_t height)
+    : GroupProxy(rt::make<StillGroup>()), stageWidth_(width), stageHeight_(height) {}
 
 void Scene::assemble() {
   GroupProxy::assemble();
@@ -18,6 +21,8 @@ void Scene::addOverlay(const rt::Ref<Group>& overlay) {
   overlay->setPercentHeight(100);
   superAddChild(overlay);
 }
+
+void Scene::setStill(bool still) { static_cast<StillGroup*>(inner())->setStill(still); }
 
 void Scene::setWasChanged(bool changed) {
   if (changed) {

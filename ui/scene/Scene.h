@@ -29,6 +29,9 @@ class Scene : public GroupProxy {
   NotifyNavigator* notifyNavigator() const { return notifyNavigator_; }
   LockScreen* lockScreen() const { return lockScreen_; }
 
+  // For what covers the whole stage: the screens are shown as the picture that they are now, and only go on living.
+  void setStill(bool still);
+
   // Lowering the scene's mark ends a frame: it lowers the marks of all nodes.
   void setWasChanged(bool changed) override;
 

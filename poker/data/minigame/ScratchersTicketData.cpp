@@ -53,7 +53,10 @@ std::string ScratchersTicketData::packName() const {
   return purchaseAmount_ > 0 ? std::to_string(purchaseAmount_) + " x " + name() : name();
 }
 
-std::string ScratchersTicketData::getLocalizedName() const { return core::getLocale("scratchers." + type_ + ".name"); }
+std::string ScratchersTicketData::getLocalizedName() const {
+  const std::string kind = "scratchers." + type_;
+  return core::getLocale(kind + ".name");
+}
 
 double ScratchersTicketData::maxPrize() const {
   if (maxPrize_ == 0 && !tables_.prizes.empty()) maxPrize_ = tables_.prizes.back();

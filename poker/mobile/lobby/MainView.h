@@ -36,6 +36,7 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   void showGame(const rt::Ref<ui::Group>& table) override;
   void showLobby() override;
   bool gameOpened() const override { return screenNavigator_->hasScreen(MainTabBar::GAME); }
+  const std::string& activeScreenID() const override { return screenNavigator_->activeScreenID(); }
   FadeScreen& fade() override { return *fadeScreen_; }
 
   ui::ScreenNavigator* screenNavigator() const { return screenNavigator_.get(); }

@@ -28,10 +28,16 @@ void ScratchersCell::assemble() {
           .set(&ui::Group::setLayer, ScratchersLayers::COVER_LAYER)
           .add({
               ui(coverImage_, {.wide = 100, .high = 100}).image(assets.asset_scratchCell_fill()),
+              ui<ui::Image>({.left = 7, .centerY = 0})
+                  .image(assets.asset_scratchDecor_star1())
+                  .set(&ui::Node::setAlpha, 0.4),
+              ui<ui::Image>({.right = 7, .centerY = 0})
+                  .image(assets.asset_scratchDecor_star1())
+                  .set(&ui::Node::setAlpha, 0.4),
               ui<ui::Label>({.centerX = 0, .centerY = 0})
                   .font(Fonts::FONT_SCRATCH_TO_WIN.name(), 0xFFFFFF, ui::TextAlign::Center)
                   .set(&ui::Label::setMultiline, true)
-                  .text("scratchers.cell.scratch_to_win"),
+                  .text("ui.ScratchersCell.scratchToWin"),
               ui(muteImage_, {.wide = 100, .high = 100})
                   .image(assets.asset_scratchCell_multi())
                   .set(&ui::Group::setBlendMode, &ui::BlendMode3D::MULTIPLY)

@@ -80,6 +80,8 @@ MobilePoker::~MobilePoker() = default;
 void MobilePoker::assemble() {
   current_ = this;
   I::poker = this;
+  features_ = installFeatures();
+  MobileGameModel::guests = features_.tableComponents;
   makeService();
   // Until these two have popups of their own.
   PopupKinds::add<ShowDuplicate>(
@@ -88,7 +90,6 @@ void MobilePoker::assemble() {
     return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
                             {.forgetProvider = false, .logoutProvider = false});
   });
-  features_ = installFeatures();
   controllers_ = {sleep_};
   for (const auto make : features_.controllers) controllers_.push_back(make());
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "poker/data/minigame/ScratchersTicketData.h"
 #include "poker/data/money/MoneyType.h"
 #include "poker/mobile/show/ownPlayer.h"
 
@@ -13,6 +14,7 @@ struct ShowBank {
   std::string tab = "chips";
   int32_t currency = MoneyType::CHIPS;
   double amount = 0;
+  rt::Ref<ScratchersTicketData> ticket = nullptr;  // what he wants to buy: then the bank counts in scratch cards
 };
 
 }  // namespace poker

@@ -34,6 +34,11 @@ std::unique_ptr<CoreGameCommandFactory> MobileGameModel::createCommandFabric() c
   return std::make_unique<MobileGameCommandFactory>();
 }
 
+void MobileGameModel::registerComponents() {
+  GameModel::registerComponents();
+  for (const auto add : guests) add(components());
+}
+
 void MobileGameModel::initialize_() {
   GameModel::initialize_();
   bag.listen(universe()->location(), ChaseStateDataEvent::STARTED, this, &MobileGameModel::onChaseStarted);

@@ -17,6 +17,9 @@ class MobileGameModel : public GameModel {
   static constexpr const char* OPEN_GAME_LOCK = "openGame";
   static constexpr const char* LOAD_GAME_LOCK = "loadGame";
 
+  // What other features bring to each table. Set before the service is made.
+  static inline std::vector<void (*)(CoreServiceComponentCollection&)> guests;
+
   GameView* gameView() const { return gameView_.get(); }
   GameController* gameController() const { return gameController_.get(); }  // null before the first table
 
@@ -30,6 +33,7 @@ class MobileGameModel : public GameModel {
   void fadeOut();  // and gives the screen back to the player
 
  protected:
+  void registerComponents() override;
   void initialize_() override;
   void destroy_() override;
   std::unique_ptr<CoreGameCommandFactory> createCommandFabric() const override;

@@ -77,7 +77,7 @@ rt::Ref<TextCallout> callout(int left, int top, TextCallout::Side side, const rt
 }
 
 rt::Ref<TimerCounterView> timeLeft(int left, int top, int hours) {
-  rt::Ref<TimerCounterView> made = Group::ui<TimerCounterView>({.left = left, .top = top, .width = 100, .height = 24});
+  rt::Ref<TimerCounterView> made = Group::ui<TimerCounterView>({.left = left, .top = top, .width = 90, .height = 24});
   made->update(hours, 43, 20);
   return made;
 }
@@ -112,7 +112,7 @@ void choices(Group& page) {
       Group::ui<CombinationPopup>({.left = 290, .top = 172}).set(&CombinationPopup::setCombination, "Pair of aces"),
       caption(280, 216, "Counters"),
       timeLeft(290, 234, 16),
-      timeLeft(400, 234, 49),
+      timeLeft(388, 234, 49),
       Group::ui(std::move(hands), {.left = 290, .top = 266}),
   });
 }

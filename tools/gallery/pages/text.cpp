@@ -13,7 +13,7 @@ namespace {
 using namespace ui;
 
 constexpr uint32_t YELLOW = 0xFAA81A;
-constexpr uint32_t GREY = 0xAAAAAA;
+constexpr uint32_t PALE = 0xAAAAAA;
 
 constexpr const char* LANGUAGES[] = {"en_US", "ru_RU", "de_DE", "id_ID", "ja_JP", "pl_PL", "th_TH", "vi_VN",
                                      "zh_CN", "it_IT", "es_ES", "fr_FR", "tr_TR", "pt_BR", "hi_IN", "ar_AR"};
@@ -58,7 +58,7 @@ void gallery::text(Gallery& gallery) {
   constexpr int TOP = 258;
   page->add({
       label({.left = 4, .top = TOP, .width = 110}, "left", "helveticaNeue_13_bold"),
-      label({.left = 4, .top = TOP, .width = 110}, "centre", "helveticaNeue_13_bold", GREY, TextAlign::Center),
+      label({.left = 4, .top = TOP, .width = 110}, "centre", "helveticaNeue_13_bold", PALE, TextAlign::Center),
       label({.left = 4, .top = TOP, .width = 110}, "right", "helveticaNeue_13_bold", YELLOW, TextAlign::Right),
       Group::ui<Label>({.left = 4, .top = TOP + 20, .width = 110})
           .font("helveticaNeue_13_regular")

@@ -27,6 +27,10 @@ void LobbyBankPanelBase::setCurrency(double chips, double respects, double coins
   coinsLabel_->setText(textOf(coins, MoneyType::COINS));
 }
 
+void LobbyBankPanelBase::setTextLayer(int32_t layer) {
+  for (const auto& label : {chipsLabel_, respectsLabel_, coinsLabel_}) label->setLayer(layer);
+}
+
 std::string LobbyBankPanelBase::textOf(double amount, int32_t currency) const {
   return Str::smallPrice(amount, currency);
 }

@@ -19,6 +19,7 @@ class LobbyBankPanelBase : public ui::Group, public ILobbyHeaderBankPanel {
   RT_CLASS(LobbyBankPanelBase, Group)
  public:
   void setCurrency(double chips, double respects, double coins) override;
+  void setTextLayer(int32_t layer);  // outside of the lobby
   void touchEnd(bool inside) override;
 
  protected:

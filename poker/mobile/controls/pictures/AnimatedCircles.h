@@ -20,6 +20,7 @@ class AnimatedCircles : public ui::Group {
   void stopAnimation();  // the rings stay as they are
 
   void preRender(int time) override;
+  using Resting = AnimatedCircles;
 
  private:
   static constexpr int32_t DURATION = 500;

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "poker/core/table/CoreServiceGameComponent.h"
+#include "poker/mobile/minigame/ScratchersPopup.h"
+#include "ui/controls/PopupNavigator.h"
+
+namespace poker {
+
+class GameMoveEvent;
+
+// Takes the scratch cards away while the player has to move at the table, and brings them back afterwards. A card that
+// he scratches just then is finished first.
+class ScratchersGameTable : public CoreServiceGameComponent {
+  RT_CLASS(ScratchersGameTable, CoreServiceGameComponent)
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  void onMoveStarted(GameMoveEvent& event);
+  void onMoveFinished(GameMoveEvent& event);
+  void hide();
+  void onTicketEnd();
+  void closePopup();
+  void onPopupOpened() { forget(); }
+  void forget();
+  static rt::Ref<ScratchersPopup> openPopup();
+
+  core::Bag hiding_;  // while it waits for the end of a card
+  core::Bag hidden_;  // until it comes back
+  bool isHidden_ = false;
+};
+
+}  // namespace poker

@@ -1,0 +1,297 @@
+#include "poker/mobile/minigame/ScratchersPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/utils/Console.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/minigame/ScratchersData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/minigame/ScratchersColors.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/core/Renderer.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Easers.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+void ScratchersPopup::assemble() {
+  constexpr int32_t BOARD_LEFT = 128;
+  constexpr int32_t BOARD_TOP = 41;
+  constexpr int32_t SHADOW = 7;  // around the board
+  MobilePopup::assemble();
+  place({.wide = 100, .high = 100});
+  setPaddingDp(0);
+  setBackgroundSkin(nullptr);
+  setStatName("scratchersPopup");
+  showDarkModal = true;
+  const Assets& assets = *I::assets;
+  add({
+      ui(all_, {.centerX = 0, .width = POPUP_WIDTH_DP, .height = POPUP_HEIGHT_DP})
+          .set(&ui::Group::setChildLayers,
+               std::vector<int32_t>{ScratchersLayers::DECOR_LAYER, ScratchersLayers::TEXT_LAYER,
+                                    ScratchersLayers::COVER_LAYER, ScratchersLayers::LOADING_LAYER})
+          .set(&ui::Node::setVisible, false)
+          .add({
+              ui(currency_, {.left = 5}),
+              ui(tabLayers_[0]),
+              ui(tabLayers_[1]),
+              ui(tabLayers_[2]),
+              ui<ui::Scale9Image>({.left = BOARD_LEFT - SHADOW, .top = BOARD_TOP - SHADOW, .width = 366, .height = 215})
+                  .image(assets.bkg_scratch_mainBkg()),
+              ui(cells_, {.left = BOARD_LEFT + 8, .top = BOARD_TOP + 7}),
+              ui<ui::Image>({.left = 210, .top = -1}).image(assets.asset_scratchTitle()),
+              ui<ui::Image>({.left = 12, .top = 246, .width = 87, .height = 62})
+                  .image(assets.icon_currency_chips_huge()),
+              ui(decorGroup_, {.left = 154, .top = 259, .width = 302, .height = 18})
+                  .add({
+                      ui<ui::Image>({.left = 0}).image(assets.asset_scratchDecor_star1()),
+                      ui<ui::Image>({.right = 0}).image(assets.asset_scratchDecor_star1()),
+                  }),
+              ui(winUpTo_, {.left = 176, .top = 257, .width = 258})
+                  .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+              ui(rulesInfo_, {.left = 140, .top = 283, .width = 330})
+                  .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+              ui(buy_, {.top = 214, .centerX = 0}).set(&ui::Node::setVisible, false),
+              ui(result_, {.top = 238, .centerX = 0}).set(&ui::Node::setVisible, false),
+              ui<ui::Button>({.top = 1, .right = 5, .width = 36, .height = 36})
+                  .set(&ui::Button::setUpSkin, rt::make<ui::Image>(assets.btn_scratchClose_up()))
+                  .set(&ui::Button::setDownSkin, rt::make<ui::Image>(assets.btn_scratchClose_down()))
+                  .set(&ui::Button::setStatName, "close")
+                  .click(this, &ScratchersPopup::onCloseButtonClick),
+          }),
+      ui(loading_, {.centerX = 0, .centerY = 0}),
+      ui(topLoading_, {.wide = 100, .high = 100})
+          .set(&ui::Node::setVisible, false)
+          .add({ui<LoadingClip>({.centerX = 0, .centerY = 0})}),
+  });
+  animateHelper_ = rt::make<AnimHelper>(all_.get());
+  tabsToggleGroup_->listen(rt::Event::CHANGE, this, &ScratchersPopup::onTab);
+}
+
+// ---- Its life
+
+void ScratchersPopup::onAddToStage() {
+  MobilePopup::onAddToStage();
+  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
+  root.scene()->setStill(true);
+  root.listen(ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
+  makeDust();
+}
+
+void ScratchersPopup::onRemoveFromStage() {
+  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
+  root.unlisten(ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
+  root.scene()->setStill(false);
+  root.scene()->lockScreen()->removeLock(ANIMATING_LOCK);
+  hideLoading();
+  MobilePopup::onRemoveFromStage();
+}
+
+void ScratchersPopup::dispose() {
+  cells_->setFlash(false);
+  result_->setFlash(false);
+  MobilePopup::dispose();
+}
+
+void ScratchersPopup::init(const rt::Ref<ScratchersData>& data) {
+  data_ = data;
+  addTabs();
+  currency_->setUser(rt::Ref(data->universe()->god()));
+  data->listen(rt::Event::CHANGE, this, &ScratchersPopup::showTicket);
+  data->listen(rt::Event::OPEN, this, &ScratchersPopup::showTicket);
+  data->listen(rt::Event::COMPLETE, this, &ScratchersPopup::onData);
+  showTicket();
+  showCards();
+}
+
+// A running request of a card doesn't hide the others.
+void ScratchersPopup::showCards() {
+  const bool isReady = data_ && data_->loaded() && !data_->loading();
+  loading_->setVisible(!isReady && !wasOpened_);
+  if (!isReady || closing() || std::exchange(wasOpened_, true)) return;
+  loading_->stop();
+  all_->setVisible(true);
+  slide(-ui::DisplayObject::toPixels(POPUP_HEIGHT_DP), restingTop(), rt::make<ui::Linear>(1, 0),
+        &ScratchersPopup::onSlidIn);
+}
+
+void ScratchersPopup::onData() {
+  showCards();
+  showTicket();
+}
+
+// ---- Sliding
+
+int32_t ScratchersPopup::restingTop() const {
+  return (ui::ZeltoUI::instance->stageHeight() - ui::DisplayObject::toPixels(POPUP_HEIGHT_DP)) / 2;
+}
+
+void ScratchersPopup::slide(double from, double to, const rt::Ref<ui::IEaser>& easer, void (ScratchersPopup::*then)()) {
+  constexpr int32_t SLIDE = 250;
+  ui::ZeltoUI::instance->scene()->lockScreen()->addLock(ANIMATING_LOCK);
+  if (slide_) slide_->stop();
+  animateHelper_->setY(static_cast<int32_t>(from));
+  slide_ = rt::make<ui::Tween>(animateHelper_.get(), "y", from, to, SLIDE, 0, easer, ui::Completion(this, then));
+  slide_->start();
+}
+
+void ScratchersPopup::onSlidIn() {
+  ui::ZeltoUI::instance->scene()->lockScreen()->removeLock(ANIMATING_LOCK);
+  dispatch(rt::Event::COMPLETE);
+}
+
+void ScratchersPopup::close() {
+  // Without frames it would never be gone.
+  if (!slide_ || !ui::ZeltoUI::instance->needRender()) return MobilePopup::close();
+  if (closing()) return;
+  setClosing();
+  slide(restingTop(), -ui::DisplayObject::toPixels(POPUP_HEIGHT_DP), rt::make<ui::Linear>(0, 1),
+        &ScratchersPopup::onSlidOut);
+}
+
+void ScratchersPopup::onSlidOut() {
+  ui::ZeltoUI::instance->scene()->lockScreen()->removeLock(ANIMATING_LOCK);
+  MobilePopup::close();
+}
+
+// ---- The card
+
+void ScratchersPopup::showTicket() {
+  if (!data_ || !ticketData_) return;
+  const std::string& type = ticketData_->type();
+  decorGroup_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::STARS));
+  winUpTo_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::WIN_UP_TO));
+  if (dust_) dust_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::CELL));
+  cells_->setTicketData(ticketData_);
+
+  const bool isNew = ticketData_->scratched() == 0;
+  buy_->setTicketData(ticketData_);
+  buy_->setVisible(ticketData_->amount() <= 0 && !ticketData_->utilized() && !hideBuyUI_ && isNew);
+  if (result_->ticketData() != ticketData_) result_->setTicketData(ticketData_);
+  if (ticketData_->wasted()) {
+    result_->fadeIn();
+  } else {
+    result_->setVisible(false);
+  }
+  rulesInfo_->setText(core::getLocale("scratchers.popup.rules", ScratchersTicketData::MATCH_CELLS));
+  winUpTo_->setText(
+      core::getLocale("scratchers.popup.win_up_to", core::TextUtil::currencyFormat(ticketData_->maxPrize())));
+}
+
+void ScratchersPopup::setHideBuyUI(bool hide) {
+  hideBuyUI_ = hide;
+  showTicket();
+}
+
+// ---- Tabs
+
+void ScratchersPopup::addTabs() {
+  const auto tickets = data_->getAll();
+  for (size_t i = 0; i < tabs_.size(); ++i) {
+    ui(tabs_[i], {.left = UNSELECTED_TAB_LEFT_DP, .top = TABS_TOP_DP + TAB_HEIGHT_DP * static_cast<int32_t>(i)});
+    tabs_[i]->setTicketData(tickets[i]);
+    tabs_[i]->setStatName(tickets[i]->type());
+    tabLayers_[tabs_.size() - 1 - i]->addChild(tabs_[i]);
+    tabs_[i]->setToggleGroup(tabsToggleGroup_.get());
+  }
+  onTab();
+}
+
+ScratchersTabButton* ScratchersPopup::tabOf(std::string_view type) const {
+  for (const auto& tab : tabs_) {
+    if (tab && tab->ticketData()->type() == type) return tab.get();
+  }
+  return nullptr;
+}
+
+// The chosen one changes its place with the one on top.
+void ScratchersPopup::onTab() {
+  auto* chosen = dynamic_cast<ScratchersTabButton*>(tabsToggleGroup_->selectedItem());
+  if (!chosen) return;
+  for (const auto& tab : tabs_) {
+    if (tab) tab->setLeftDp(tab == chosen ? SELECTED_TAB_LEFT_DP : UNSELECTED_TAB_LEFT_DP);
+  }
+  ui::Group* former = chosen->parent();
+  if (const rt::Ref<ui::Group>& top = tabLayers_.back(); former && former != top) {
+    const rt::Ref<ui::Node> above = top->getChildAt(0);
+    top->addChild(rt::Ref<ui::Node>(chosen));
+    former->addChild(above);
+  }
+  if (ticketData_ == chosen->ticketData()) return;
+  if (ticketData_) ticketData_->unlisten(rt::Event::CHANGE, this, &ScratchersPopup::showTicket);
+  ticketData_ = chosen->ticketData();
+  ticketData_->listen(rt::Event::CHANGE, this, &ScratchersPopup::showTicket);
+  hideBuyUI_ = false;
+  result_->setVisible(false);
+  showTicket();
+  dispatchEvent(*rt::make<ScratchersEvent>(ScratchersEvent::TAB));
+}
+
+void ScratchersPopup::selectTicketType(std::string_view type) {
+  if (ScratchersTabButton* tab = tabOf(type)) tabsToggleGroup_->setSelectedItem(tab);
+}
+
+void ScratchersPopup::disableTabsExcept(std::string_view type) {
+  const ScratchersTabButton* enabled = tabOf(type.empty() && ticketData_ ? ticketData_->type() : type);
+  for (const auto& tab : tabs_) {
+    if (tab) tab->setIsEnabled(tab == enabled);
+  }
+}
+
+void ScratchersPopup::enableTabs() {
+  for (const auto& tab : tabs_) {
+    if (tab) tab->setIsEnabled(true);
+  }
+}
+
+void ScratchersPopup::animateFree(std::string_view type) {
+  if (ScratchersTabButton* tab = tabOf(type)) tab->animateFree();
+}
+
+// ---- Waiting
+
+void ScratchersPopup::showLoadingWithDelay(double milliseconds) {
+  if (loadingTimeout_.running() || topLoading_->visible()) return;
+  loadingTimeout_.set(milliseconds, this, &ScratchersPopup::showTopLoading);
+}
+
+void ScratchersPopup::showTopLoading() {
+  core::log("ScratchersPopup topLoading shown after delay");
+  topLoading_->setVisible(true);
+}
+
+void ScratchersPopup::hideLoading() {
+  loadingTimeout_.stop();
+  topLoading_->setVisible(false);
+}
+
+// ---- The frame
+
+void ScratchersPopup::makeDust() {
+  const rt::Ref<ui::SubTexture>& shard = I::assets->asset_scratchCell_fill()->centerTexture();
+  dust_ = rt::make<ui::ParticlesRenderer>(shard);
+  dust_->init(shard, ui::ZeltoUI::instance->context3D());
+  if (ticketData_) dust_->setMultiplyColor(ScratchersColors::tint(ticketData_->type(), ScratchersColors::CELL));
+  cells_->setParticles(dust_);
+}
+
+// A cell that opens by itself has done so before the popup is gone, also in a slow frame.
+void ScratchersPopup::preRender(int time) {
+  MobilePopup::preRender(time);
+  if (slide_) slide_->render(time);
+}
+
+void ScratchersPopup::render(int time) {
+  MobilePopup::render(time);
+  if (!dust_ || !dust_->isFlying()) return;
+  ui::ZeltoUI::instance->renderer()->renderBatch();
+  dust_->render(time);
+  ui::ZeltoUI::wake();
+}
+
+}  // namespace poker

@@ -1,0 +1,167 @@
+#include "host/ScratchCards.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/minigame/ScratchersPopup.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/TouchManager.h"
+#include "ui/scene/Scene.h"
+
+namespace {
+
+using poker::ScratchersPopup;
+using poker::ScratchersTicketData;
+
+class ScratchCardsTest : public PhoneTest {
+ protected:
+  void begin(int cards) {
+    start();
+    expectLobby();
+    give(cards);
+    open();
+  }
+  void give(int cards) { host::giveScratchCards(host.world, me(), host::ScratchCard::Bronze, cards, false); }
+  void note(const char* key, int64_t value) { me().notesOf("scratch_cards").set(key, value); }
+  int64_t noted(const char* key) { return me().noted("scratch_cards", key); }
+  void open() {
+    poker::I::view->show(poker::ShowScratchers{});
+    pass(1000);
+  }
+  static rt::Ref<ScratchersPopup> popup() {
+    const auto open = ui::ZeltoUI::instance->scene()->popups()->getPopupsByClass(ScratchersPopup::classOf());
+    return open.empty() ? nullptr : rt::Ref(static_cast<ScratchersPopup*>(open.front().get()));
+  }
+  static ScratchersTicketData& card() { return *popup()->ticketData(); }
+  void tapCell(int cell) {
+    player->touch(189 + 116 * (cell % 3), 82 + 62 * (cell / 3));
+    pass(400);
+  }
+  static std::string cells() {
+    std::string text;
+    for (const auto& cell : card().getCells())
+      text += cell->scratched() ? std::to_string(int(cell->value())) + " " : "- ";
+    return text;
+  }
+};
+
+TEST_F(ScratchCardsTest, FourCellsDecideWhatThePlayerWins) {
+  begin(2);
+  ASSERT_TRUE(popup());
+  EXPECT_EQ(card().type(), "bronze");
+  popup()->close();
+  pass(400);
+  note("id0", 77);
+  note("prize0", 2000);
+  open();
+  const int64_t chips = me().chips;
+  player->finger(160, 70);
+  player->move(50, 25);
+  player->move(-40, 5);
+  look("stroke");
+  player->lift();
+  pass(100);
+  for (int cell : {4, 5, 8}) tapCell(cell);
+  pass(500);
+  look("won");
+  EXPECT_TRUE(card().wasted());
+  EXPECT_EQ(me().chips, chips + 2000);
+  EXPECT_TRUE(sees("Next card"));
+  player->tap("Next card");
+  pass(300);
+  EXPECT_EQ(cells(), "- - - - - - - - - ");
+  EXPECT_EQ(card().amount(), 1);
+
+  // The last one loses: he sees all that he has missed, and buys another one.
+  note("prize0", 0);
+  card().readExternal(rt::map({{"id", noted("id0")}, {"prize", 0}}));
+  for (int cell : {0, 1, 2, 3}) tapCell(cell);
+  pass(800);
+  look("lost");
+  EXPECT_EQ(cells().find('-'), std::string::npos);
+  EXPECT_EQ(noted("count0"), 0);
+  player->tap("scratchersResult");
+  pass(1000);
+  EXPECT_EQ(cells(), "- - - - - - - - - ");
+  EXPECT_EQ(me().chips, chips + 2000 - 1000);
+  look("bought");
+}
+
+TEST_F(ScratchCardsTest, AHalfScratchedCardOutlastsTheProgram) {
+  begin(1);
+  tapCell(0);
+  tapCell(7);
+  const std::string before = cells();
+  pass(500);
+  // The client ends under the open popup, which doesn't lie over the next login.
+  quit();
+  start();
+  loginAgain();
+  EXPECT_FALSE(popup());
+  open();
+  EXPECT_EQ(cells(), before);
+  look("again");
+}
+
+// The line breaks while he scratches the last cell. Nobody decides the card then, so the next opening must.
+TEST_F(ScratchCardsTest, ACardIsDecidedAlsoWhenItsPopupWasTakenAway) {
+  begin(1);
+  for (int cell : {0, 1, 2}) tapCell(cell);
+  if (card().wasted()) return;  // three were enough
+  player->finger(189, 144);
+  player->move(20, 10);
+  popup()->close();
+  pass(400);
+  player->lift();
+  EXPECT_FALSE(popup());
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->lockScreen()->hasLocks());
+  EXPECT_FALSE(ui::ZeltoUI::instance->touchManager()->disableMultiTouch());
+  open();
+  pass(1000);
+  EXPECT_TRUE(card().wasted());
+  EXPECT_EQ(noted("count0"), 0);
+}
+
+TEST_F(ScratchCardsTest, OnlyFingersOnThePopupOpenCells) {
+  begin(1);
+  auto above = rt::make<poker::MobilePopup>();
+  above->place({.width = 400, .height = 280});
+  ui::ZeltoUI::instance->scene()->popups()->showTopPopup(above);
+  pass(300);
+  tapCell(4);
+  EXPECT_EQ(card().scratched(), 0);
+  above->close();
+  pass(300);
+  tapCell(4);
+  EXPECT_EQ(card().scratched(), 1);
+}
+
+// Counts the frames that are drawn, and asks for none.
+struct FrameCounter : ui::Group {
+  void preRender(int) override { ++frames; }
+  using Resting = FrameCounter;
+  int frames = 0;
+};
+
+TEST_F(ScratchCardsTest, AnUntouchedCardSendsNoFrame) {
+  begin(1);
+  auto counter = rt::make<FrameCounter>();
+  ui::ZeltoUI::instance->scene()->addChild(counter);
+  tapCell(0);
+  pass(2500);  // the dust has fallen
+  const int before = counter->frames;
+  EXPECT_GT(before, 0);
+  pass(2000);
+  EXPECT_EQ(counter->frames, before);
+  player->finger(189, 82);
+  player->move(30, 0);
+  pass(1000);  // the finger rests
+  const int moved = counter->frames;
+  EXPECT_GT(moved, before);
+  pass(2000);
+  EXPECT_EQ(counter->frames, moved);
+  player->lift();
+}
+
+}  // namespace
