@@ -78,19 +78,6 @@ void Bitmap::copy(const Bitmap& source, const Rectangle& part, const Point& plac
   }
 }
 
-void Bitmap::multiplyAlpha(const Bitmap& mask, const Point& place) {
-  const int dx = static_cast<int>(place.x);
-  const int dy = static_cast<int>(place.y);
-  for (int y = 0; y < height_; ++y) {
-    for (int x = 0; x < width_; ++x) {
-      const bool inside = x >= dx && y >= dy && x - dx < mask.width() && y - dy < mask.height();
-      const uint32_t alpha = inside ? mask.at(x - dx, y - dy) >> 24 : 0;
-      uint32_t& pixel = at(x, y);
-      pixel = times(pixel >> 24, alpha) << 24 | (pixel & 0xFFFFFF);
-    }
-  }
-}
-
 Rectangle Bitmap::visibleBounds() const {
   int left = width_;
   int right = 0;

@@ -30,8 +30,6 @@ class Bitmap : public Object {
   // Puts a part of another picture here, with its top left corner at the place: in place of what is there, or over it.
   enum class Copy : uint8_t { Replace, Over };
   void copy(const Bitmap& source, const Rectangle& part, const Point& place, Copy how = Copy::Replace);
-  // Multiplies the alpha by that of another picture, whose top left corner lies at the place. Beyond it nothing stays.
-  void multiplyAlpha(const Bitmap& mask, const Point& place);
   // The smallest area around all that isn't fully transparent.
   Rectangle visibleBounds() const;
 

@@ -72,12 +72,6 @@ std::string_view XmlNode::attribute(std::string_view wanted) const {
   return found == attributes.end() ? std::string_view() : found->second;
 }
 
-std::string XmlNode::ownText() const {
-  std::string joined;
-  for (const Ref<XmlNode>& child : children) joined += child->text;
-  return joined;
-}
-
 std::string XmlNode::toString() const {
   std::string xml;
   append(xml, *this);

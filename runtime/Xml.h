@@ -21,8 +21,6 @@ class XmlNode : public Object {
   bool isText() const { return name.empty(); }
   // Empty where the element has none of that name.
   std::string_view attribute(std::string_view wanted) const;
-  // The texts directly inside the element, joined.
-  std::string ownText() const;
   // The node as XML.
   std::string toString() const override;
 };

@@ -290,10 +290,6 @@ bool L10N::hasKey(std::string_view dictionary, std::string_view key, bool orDefa
   return findText(dictionary, key) || (orDefault && findText(inDefaultLanguage(dictionary), key));
 }
 
-bool L10N::hasStructKey(const Value& structure, bool orDefault) {
-  return hasKey(wordOf(structure.at(0)), wordOf(structure.at(1)), orDefault);
-}
-
 Value L10N::createStruct(std::string_view dictionary, std::string_view key, Arguments arguments) {
   auto structure = list({dictionary.empty() ? std::string_view(defaultDictionary) : dictionary, key});
   structure->items.insert(structure->items.end(), arguments.begin(), arguments.end());

@@ -76,7 +76,6 @@ struct L10N {
 
   // Whether there is a text, by default also when only the default language has one.
   static bool hasKey(std::string_view dictionary, std::string_view key, bool orDefault = true);
-  static bool hasStructKey(const rt::Value& structure, bool orDefault = true);
 
   static rt::Value createStruct(std::string_view dictionary, std::string_view key, rt::Arguments arguments = {});
   // A text as it is, a struct made.

@@ -57,11 +57,6 @@ std::string Locale::getSilentLocale(std::string_view key, Arguments arguments) {
   return getDictionaryByKey(key).empty() ? std::string(key) : getLocale(key, arguments);
 }
 
-std::string Locale::getSilentStructLocale(const Value& structure) {
-  if (!structure.list()) return getSilentLocale(fromValue<std::string>(structure));
-  return hasStructLocale(structure) ? getStructLocale(structure) : fromValue<std::string>(structure.at(1));
-}
-
 std::string Locale::getDictionaryLocale(std::string_view key, std::string_view dictionary, Arguments arguments) {
   if (dictionary.empty()) dictionary = L10N::defaultDictionary;
   auto cache = textsIn.find(dictionary);

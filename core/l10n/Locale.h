@@ -24,7 +24,6 @@ class Locale {
 
   // The text of a struct (core/l10n/L10N.h), or of a key in a value.
   static std::string getStructLocale(const rt::Value& structure);
-  static std::string getSilentStructLocale(const rt::Value& structure);
   static bool hasStructLocale(const rt::Value& structure);  // also of an empty text
 
   static std::string getDictionaryByKey(std::string_view key);  // empty when none holds it

@@ -18,11 +18,9 @@ TEST(BitmapTest, CopiesWhatLiesInBothPictures) {
   target->copy(*source, {0, 0, 4, 4}, {40, 0});
 }
 
-TEST(BitmapTest, TakesItsAlphaFromAMask) {
-  auto picture = make<Bitmap>(3, 1, 0x80123456);
-  auto mask = make<Bitmap>(1, 1, 0x80000000);
-  picture->multiplyAlpha(*mask, {1, 0});
-  EXPECT_EQ(picture->pixels, (std::vector<uint32_t>{0x00123456, 0x40123456, 0x00123456}));
+TEST(BitmapTest, KnowsWhatCanBeSeen) {
+  auto picture = make<Bitmap>(3, 1, 0x00123456);
+  picture->fill({1, 0, 1, 1}, 0x40123456);
   EXPECT_EQ(picture->visibleBounds(), (Rectangle{1, 0, 1, 1}));
   picture->fill({0, 0, 3, 1}, 0);
   EXPECT_EQ(picture->visibleBounds(), Rectangle{});

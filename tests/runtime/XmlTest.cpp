@@ -15,7 +15,6 @@ TEST_F(XmlTest, ReadsElementsTextsAndAttributes) {
   ASSERT_TRUE(root);
   EXPECT_EQ(root->attribute("name"), "a\"b");
   EXPECT_EQ(root->attribute("color"), "");
-  EXPECT_EQ(root->ownText(), "one & two <3<4>");
   EXPECT_EQ(root->toString(),
             "<font name=\"a&quot;b\">one &amp; two &lt;3<img src=\"x\"/><b>three</b>&lt;4&gt;</font>");
 }

@@ -125,7 +125,6 @@ TEST_F(Texts, CanWaitInStructs) {
   EXPECT_EQ(L10N::renderStruct("as it is"), "as it is");
   EXPECT_EQ(L10N::renderStruct(nullptr), "") << "a record without a title";
   EXPECT_EQ(getLocale(Value(rt::list({"", "hello", "them"}))), "Hello them");
-  EXPECT_TRUE(L10N::hasStructKey(L10N::createStruct("", "hello")));
 }
 
 TEST_F(Texts, AreFoundInAnyDictionary) {
