@@ -11,6 +11,7 @@ class XClientTest : public HostTest {
  protected:
   void SetUp() override {
     start();
+    host.game.onSession.clear();  // only the tests speak
     ears->on(client.get(), {XEvent::ESTABLISHED, XEvent::CONNECT_ERROR, XEvent::CONNECTION_CLOSED, "*welcome", "G*all",
                             "@room.full", XEvent::DATA});
   }
