@@ -20,7 +20,9 @@
 #include "core/social/loader/APILoader.h"
 #include "core/social/loader/Cache.h"
 #include "core/social/loader/ServerReply.h"
-#include "core/social/payment/Payment.h"
+#include "core/social/payment/mobile/AmazonPayment.h"
+#include "core/social/payment/mobile/AndroidPayment.h"
+#include "core/social/payment/mobile/IOSPayment.h"
 #include "core/social/photo/Photos.h"
 #include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
@@ -60,9 +62,17 @@ constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, ne
 // The shops, by the id that the login names; null for those that can't sell yet. With any other id the network brings
 // its own.
 using Gateway = rt::Ref<Payment> (*)(const std::string& id);
-const std::map<std::string, Gateway, std::less<>> GATEWAYS = {
-    {"Amazon", nullptr}, {"Android", nullptr},  {"Flexion", nullptr}, {"IOS", nullptr},
-    {"MoPay", nullptr},  {"PlaySpan", nullptr}, {"Xsolla", nullptr}};
+template <class T>
+constexpr Gateway gateway = [](const std::string&) -> rt::Ref<Payment> { return rt::make<T>(); };
+constexpr Gateway googlePlay = [](const std::string& id) -> rt::Ref<Payment> { return rt::make<AndroidPayment>(id); };
+
+const std::map<std::string, Gateway, std::less<>> GATEWAYS = {{"Amazon", gateway<AmazonPayment>},
+                                                              {"Android", googlePlay},
+                                                              {"Flexion", googlePlay},
+                                                              {"IOS", gateway<IOSPayment>},
+                                                              {"MoPay", nullptr},
+                                                              {"PlaySpan", nullptr},
+                                                              {"Xsolla", nullptr}};
 
 rt::Ref<SNS>& instance() {
   static auto* instance = new rt::Ref<SNS>;

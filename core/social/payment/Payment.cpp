@@ -70,7 +70,7 @@ void Payment::loadInfo(const rt::Value& data) {
     }
     self->populate(reply.data, Source::Reply);
     if (reply.data.map()) reply.data.map()->erase("currency");
-    self->event(INFO_LOADED, reply.data);
+    self->onInfo(reply.data);
   });
   loader->start();
 }

@@ -72,6 +72,9 @@ class Payment : public core::EvDispatcher {
   const std::vector<rt::Ref<PaymentProduct>>& products() const { return products_; }
   rt::Ref<PaymentProduct> getProduct(const std::string& productID = {}) const;  // the first one for no id; may be null
 
+  // Gives the item the price that the player's store names for it. False where the store doesn't sell it.
+  virtual bool takeLocalPrice(PaymentItem&) const { return true; }
+
   // ---- Purchases
 
   virtual void buy(const rt::Ref<PaymentItem>& item);
@@ -105,7 +108,8 @@ class Payment : public core::EvDispatcher {
 
   enum class Source : bool { Reply, Startup };
   virtual void populate(const rt::Value& info, Source source);
-  void setVendorPrices(PaymentVendorPricePack pack);  // for the next prices
+  virtual void onInfo(const rt::Value& reply) { event(INFO_LOADED, reply); }  // stores have prices of their own to add
+  void setVendorPrices(PaymentVendorPricePack pack);                          // for the next prices
 
   // False where the network's dialogs can't open, after the purchase has failed.
   bool requireDialogs(const rt::Ref<PaymentItem>& item);

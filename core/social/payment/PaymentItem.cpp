@@ -7,6 +7,7 @@
 #include "core/social/Social.h"
 #include "core/social/payment/Payment.h"
 #include "core/utils/BaseUtils.h"
+#include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "runtime/Number.h"
 
@@ -67,6 +68,14 @@ void PaymentItem::copyTo(PaymentItem& copy) const {
   copy.currencyID_ = currencyID_;
 }
 
+void PaymentItem::setPrice(double value) {
+  if (value == price) return;
+  price = value;
+  localPrice_ = 0;
+  currencyID_.clear();
+  if (const auto& shop = Social().payment) shop->takeLocalPrice(*this);
+}
+
 // ---- How much there is for the price
 
 double PaymentItem::baseQuantity() const { return nearest(price / goods_->price()); }
@@ -99,9 +108,9 @@ std::string PaymentItem::displayPrecisePrice() const { return shown(localPrice()
 
 // ---- What goes with the payment
 
-rt::Ref<rt::Map> PaymentItem::paymentData() {
-  if (!data.map()) data = rt::map();
-  rt::Ref<rt::Map> fields = data.map();
+// Each time a new one: what one purchase adds must not go along with the next.
+rt::Ref<rt::Map> PaymentItem::paymentData() const {
+  rt::Ref<rt::Map> fields = core::Hash::merge(nullptr, {data});
   fields->set("localprice", localPrice());
   fields->set("localcurrency", currencyID());
   if (!socialPromoIdent.empty()) {

@@ -32,6 +32,7 @@ class PaymentItem : public rt::Object {
 
   PaymentProduct* product() const { return product_.get(); }  // null once it has been replaced
   const std::string& productID() const { return goods_->id; }
+  const PaymentGoods& goods() const { return *goods_; }
   int idx = 0;       // among the product's own items
   double price = 0;  // in the gateway's default currency
   double bonus = 0;  // a part of the base quantity that comes on top
@@ -64,16 +65,17 @@ class PaymentItem : public rt::Object {
   rt::Value extra;
   std::optional<PaymentVendorPrice> vendorPrice;
   std::string socialPromoIdent;
-  virtual rt::Ref<rt::Map> paymentData();
+  virtual rt::Ref<rt::Map> paymentData() const;  // those, and what the item says itself
 
   std::string toString() const override;
 
  protected:
   virtual void copyTo(PaymentItem& copy) const;
+  virtual void setProduct(PaymentProduct& owner);
 
  private:
   friend class PaymentProduct;
-  void setProduct(PaymentProduct& owner);
+  void setPrice(double value);  // another one than the store was asked about
 
   rt::Weak<PaymentProduct> product_;
   rt::Ref<PaymentGoods> goods_ = rt::make<PaymentGoods>();

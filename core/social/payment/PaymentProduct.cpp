@@ -109,6 +109,10 @@ const std::vector<rt::Ref<PaymentItem>>* PaymentProduct::vendorItems(int vendor)
   return found == vendorItems_.end() ? nullptr : &found->second;
 }
 
+void PaymentProduct::keepSold(const Payment& shop) {
+  std::erase_if(items_, [&shop](const auto& item) { return !shop.takeLocalPrice(*item); });
+}
+
 // Prices between two items have the bonus of the lower one.
 rt::Ref<PaymentItem> PaymentProduct::itemForPrice(double price) {
   price = Payment::roundPrice(price);
@@ -117,7 +121,7 @@ rt::Ref<PaymentItem> PaymentProduct::itemForPrice(double price) {
   rt::Ref<PaymentItem> found = items_.empty()            ? makeItem({})
                                : source == items_.rend() ? items_.front()->clone()
                                                          : (*source)->clone();
-  found->price = price;
+  found->setPrice(price);
   return found;
 }
 
@@ -164,7 +168,7 @@ rt::Ref<PaymentItem> PaymentProduct::find(int wanted, Quantity quantity, const P
     return nullptr;
   }
   int highest = Social().payment ? Social().payment->maxPrice() : 0;
-  if (cap == Cap::Yes && highest > 0 && found->price > highest) found->price = highest;
+  if (cap == Cap::Yes && highest > 0 && found->price > highest) found->setPrice(highest);
   return found;
 }
 

@@ -8,6 +8,8 @@
 
 namespace social {
 
+class Payment;
+
 // One kind of goods that is sold for money. The gateway makes the products from the server's list of prices.
 class PaymentProduct : public rt::Object {
   RT_CLASS(PaymentProduct, rt::Object)
@@ -41,6 +43,8 @@ class PaymentProduct : public rt::Object {
 
   const std::vector<rt::Ref<PaymentItem>>& items() const { return items_; }
   virtual void setItems(std::vector<rt::Ref<PaymentItem>> items) { items_ = std::move(items); }
+  // Drops what the player's store doesn't sell, and gives the others its prices.
+  virtual void keepSold(const Payment& shop);
   // At an outside vendor's prices. Null where it has none.
   const std::vector<rt::Ref<PaymentItem>>* vendorItems(int vendor) const;
   bool hasVendorItems(int vendor) const { return vendorItems(vendor) != nullptr; }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/social/payment/mobile/IAmazonPayment.h"
+#include "core/social/payment/mobile/MobilePayment.h"
+
+namespace social {
+
+// Sells through Amazon's store, which tells no prices: the server's own are shown. Of the events of a purchase it only
+// says cancellations and failures.
+class AmazonPayment : public MobilePayment {
+  RT_CLASS(AmazonPayment, MobilePayment)
+ public:
+  AmazonPayment() : MobilePayment("Amazon") {}
+  void destroy() override;
+
+  bool available() const override { return available_; }
+  std::string provider() const override { return "Amazon"; }
+  void buy(const rt::Ref<PaymentItem>& item) override { requestPayment(item); }
+
+ protected:
+  void assemble() override;
+  void requestSKUData(const std::vector<std::string>& ids) override { store_->requestProductData(ids); }
+  void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) override;
+  void retryPending() override;
+
+ private:
+  void onInitialized(AmazonPaymentEvent& event);
+  void onProductData(AmazonPaymentEvent& event) { proceedSKUData(event.productItems); }
+  void onSuspended(AmazonPaymentEvent& event);
+  void onPurchased(AmazonPaymentEvent& event) { confirmReceipt(event.receipt, lastItem()); }
+  void onFailed(AmazonPaymentEvent& event);
+  void confirmReceipt(const std::string& receipt, const rt::Ref<PaymentItem>& item);
+
+  bool available_ = false;
+  std::vector<std::string> lost_;  // receipts that the server hasn't answered for
+  rt::Value module_;
+  IAmazonPayment* store_ = nullptr;  // that module
+};
+
+}  // namespace social

@@ -1,0 +1,140 @@
+#include "core/social/payment/mobile/AndroidPayment.h"
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/encode/AnyJSON.h"
+#include "core/external/External.h"
+#include "core/social/Social.h"
+
+using core::AnyJSON;
+using core::Console;
+using core::External;
+using core::log;
+
+namespace social {
+
+namespace {
+
+constexpr const char* TEST_PRODUCT = "android.test.purchased";
+constexpr const char* CANCELLED = "-1005:User cancelled";
+
+}  // namespace
+
+void AndroidPayment::assemble() {
+  MobilePayment::assemble();
+  module_ = External::call(External::AIR_MODULE_GET, External::AIR_MODULE_ANDROID_GOOGLE_PLAY);
+  store_ = module_.as<IGooglePlay>();
+  rt::EventDispatcher* events = &store_->events();
+  bag_.listen(events, GooglePlayEvent::INITIALIZED, this, &AndroidPayment::onInitialized);
+  bag_.listen(events, GooglePlayEvent::PRODUCT_DATA_LOADED, this, &AndroidPayment::onProductData);
+  bag_.listen(events, GooglePlayEvent::INVENTORY_LOADED, this, &AndroidPayment::onInventory);
+  bag_.listen(events, GooglePlayEvent::PURCHASED, this, &AndroidPayment::onPurchased);
+  bag_.listen(events, GooglePlayEvent::CONSUMED, this, &AndroidPayment::onConsumed);
+  store_->init();
+}
+
+void AndroidPayment::destroy() {
+  MobilePayment::destroy();
+  store_->destroy();
+}
+
+void AndroidPayment::onInitialized(GooglePlayEvent& event) {
+  state_ = event.result ? State::Open : State::Closed;
+  const std::vector<std::string> ids = std::exchange(pendingRequestSKUData_, {});
+  if (event.result) {
+    store_->loadInventory();
+    if (!ids.empty()) requestSKUData(ids);
+    return;
+  }
+  log("AndroidPayment: the store stays closed: " + event.message);
+  if (!core::ApplicationInitializer::DEV()) {
+    Console::catchError("AndroidPayment.InitUnavailable", nullptr, core::ConsoleErrorType::SOCIAL_API_PAYMENT);
+  }
+  if (!ids.empty()) proceedSKUData({});
+}
+
+void AndroidPayment::requestSKUData(const std::vector<std::string>& ids) {
+  if (state_ == State::Opening) {
+    log("AndroidPayment: the prices wait until the store has opened");
+    pendingRequestSKUData_ = ids;
+  } else {
+    store_->requestProductData(ids);
+  }
+}
+
+// ---- Buying
+
+void AndroidPayment::buy(const rt::Ref<PaymentItem>& item) {
+  const bool isTest = core::ApplicationInitializer::DEV() && TEST;
+  const std::string sku = isTest ? TEST_PRODUCT : plainIdentifier(item->productID(), item->price);
+  setLastItem(item, sku);
+  if (state_ != State::Open) return onPurchaseFailed(item, 0, "the store isn't open");
+
+  auto payload = rt::map({{"data", item->paymentData()}});
+  if (isTest) {
+    payload->set("product", item->productID());
+    payload->set("price", item->price);
+  } else {
+    payload->set("sns", Social().name());
+  }
+  const std::string text = AnyJSON::encode(payload);
+  if (text.size() > MAX_PAYLOAD) {
+    Console::catchErrorOnly(toString() + ".makePayload: too long payload: " + text +
+                            ", length=" + std::to_string(text.size()) + ", limit=" + std::to_string(MAX_PAYLOAD));
+  }
+  store_->purchase(sku, text);
+}
+
+void AndroidPayment::onPurchased(GooglePlayEvent& event) {
+  if (!event.result || !event.purchase) {
+    log("AndroidPayment: nothing was bought: " + event.message);
+    if (event.message == CANCELLED) return onPurchaseCanceled(lastItem());
+    return onPurchaseFailed(lastItem(), 0, event.message, Report::Yes);
+  }
+  const GooglePlayPurchase& purchase = *event.purchase;
+  const std::string which = ", sku=" + purchase.sku + ", orderId=" + purchase.orderId;
+  const auto tell = [&which](const char* state) { log("AndroidPayment: purchase has been " + (state + which)); };
+  switch (purchase.state) {
+    case GooglePlayPurchase::STATE_PURCHASED:
+      tell("purchased");
+      return confirmPurchase(purchase);
+    case GooglePlayPurchase::STATE_CANCELLED:
+      tell("cancelled");
+      return onPurchaseCanceled(itemOf(purchase.sku));
+    case GooglePlayPurchase::STATE_REFUNDED:
+      tell("refunded");
+      return confirmPurchase(purchase);
+    case GooglePlayPurchase::STATE_EXPIRED:
+      tell("expired");
+      return onPurchaseFailed(itemOf(purchase.sku), 0, "expired", Report::Yes);
+    default:
+      Console::catchErrorOnly("AndroidPayment.onPurchase: unknown state=" + std::to_string(purchase.state) + which);
+  }
+}
+
+void AndroidPayment::confirmPurchase(const GooglePlayPurchase& purchase) {
+  log("AndroidPayment: confirming sku=" + purchase.sku + ", orderId=" + purchase.orderId);
+  confirm("/social/android/payment", rt::map({{"purchase", AnyJSON::encode(purchase.export_())}}), itemOf(purchase.sku),
+          [this](const rt::Value& reply) {
+            if (reply["purchase"].map()) store_->consume(GooglePlayPurchase(reply["purchase"]));
+          });
+}
+
+void AndroidPayment::onNotConfirmed(const std::string& message) {
+  Console::catchErrorOnly("AndroidPayment.onServerConfirm: " + message);
+}
+
+// ---- What was paid earlier
+
+void AndroidPayment::onInventory(GooglePlayEvent& event) {
+  if (!event.result) return onPurchaseFailed(nullptr, 0, "empty inventory", Report::Yes);
+  if (event.purchases.empty()) return;
+  log("AndroidPayment: we have items to consume. Looks like previous purchase notification failed");
+  for (const auto& purchase : event.purchases) confirmPurchase(*purchase);
+}
+
+void AndroidPayment::onConsumed(GooglePlayEvent& event) {
+  log("AndroidPayment: consumed " + (event.purchase ? event.purchase->sku + ", " + event.purchase->orderId : "") +
+      (event.result ? "" : ", which failed: " + event.message));
+}
+
+}  // namespace social

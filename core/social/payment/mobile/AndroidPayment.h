@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/social/payment/mobile/IGooglePlay.h"
+#include "core/social/payment/mobile/MobilePayment.h"
+
+namespace social {
+
+// Sells through Google Play. The server takes the purchase as the store has recorded it, with what the game says of it
+// in the developer payload.
+class AndroidPayment : public MobilePayment {
+  RT_CLASS(AndroidPayment, MobilePayment)
+ public:
+  explicit AndroidPayment(std::string gatewayID = "Android") : MobilePayment(std::move(gatewayID)) {}
+  void destroy() override;
+
+  bool available() const override { return state_ != State::Closed; }
+  std::string provider() const override { return "Android"; }
+  void buy(const rt::Ref<PaymentItem>& item) override;
+
+  // In development builds everything that is bought is the store's test product, which costs nothing.
+  static inline bool TEST = true;
+  static constexpr size_t MAX_PAYLOAD = 255;
+
+ protected:
+  void assemble() override;
+  void requestSKUData(const std::vector<std::string>& ids) override;
+  void retryPending() override { store_->loadInventory(); }
+  void onNotConfirmed(const std::string& message) override;
+
+ private:
+  void onInitialized(GooglePlayEvent& event);
+  void onProductData(GooglePlayEvent& event) { proceedSKUData(event.productItems); }
+  void onInventory(GooglePlayEvent& event);
+  void onPurchased(GooglePlayEvent& event);
+  void onConsumed(GooglePlayEvent& event);
+  void confirmPurchase(const GooglePlayPurchase& purchase);
+
+  enum class State : uint8_t { Opening, Open, Closed };
+  State state_ = State::Opening;
+  std::vector<std::string> pendingRequestSKUData_;  // until the store has opened
+  rt::Value module_;
+  IGooglePlay* store_ = nullptr;  // that module
+};
+
+}  // namespace social

@@ -1,0 +1,303 @@
+#include "core/encode/Base64.h"
+#include "core/social/payment/mobile/AmazonPayment.h"
+#include "core/social/payment/mobile/AndroidPayment.h"
+#include "core/social/payment/mobile/IOSPayment.h"
+#include "runtime/Json.h"
+#include "tests/core/social/SocialTest.h"
+
+using namespace social;
+using core::External;
+
+namespace {
+
+rt::Ref<ISKUProductItem> record(const std::string& sku, double price) {
+  auto item = rt::make<ISKUProductItem>();
+  item->identifier = sku;
+  item->price = price;
+  item->currency = "EUR";
+  return item;
+}
+
+// Google's store, which does only what a test says.
+class Google : public rt::EventDispatcher, public IGooglePlay {
+ public:
+  rt::EventDispatcher& events() override { return *this; }
+  void init() override {}
+  void requestProductData(const std::vector<std::string>& ids) override { asked.push_back(ids); }
+  void loadInventory() override { ++inventories; }
+  void purchase(const std::string& sku, const std::string& text) override { bought = sku, payload = text; }
+  void consume(const GooglePlayPurchase& purchase) override { consumed += purchase.orderId + " "; }
+  void destroy() override {}
+
+  void open(bool isOpen = true) {
+    auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::INITIALIZED);
+    event->result = isOpen;
+    dispatchEvent(*event);
+  }
+  void tell(const std::vector<rt::Ref<ISKUProductItem>>& prices) {
+    auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::PRODUCT_DATA_LOADED);
+    event->productItems = prices;
+    dispatchEvent(*event);
+  }
+  void sell(const std::string& order, const std::string& sku, int state = 0) {
+    auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::PURCHASED);
+    event->result = true;
+    event->purchase = rt::make<GooglePlayPurchase>(rt::map({{"orderId", order}, {"sku", sku}, {"state", state}}));
+    dispatchEvent(*event);
+  }
+  void refuse(const std::string& message) {
+    auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::PURCHASED);
+    event->message = message;
+    dispatchEvent(*event);
+  }
+
+  std::vector<std::vector<std::string>> asked;
+  int inventories = 0;
+  std::string bought, payload, consumed;
+};
+
+class Apple : public rt::EventDispatcher, public IStoreKit {
+ public:
+  rt::EventDispatcher& events() override { return *this; }
+  void init() override {}
+  bool canMakePayments() override { return true; }
+  void requestProductData(const std::vector<std::string>&) override {  // answers inside the call
+    auto event = rt::make<StoreKitEvent>(StoreKitEvent::PRODUCT_DATA_LOADED);
+    event->productItems = {record("hd.chips.5", 4.49)};
+    dispatchEvent(*event);
+  }
+  void addPayment(const StoreKitPayment& payment) override { bought = payment.productIdentifier; }
+  void finishTransaction(const StoreKitTransaction& transaction) override { finished += transaction.identifier + " "; }
+  std::vector<rt::Ref<StoreKitTransaction>> getPendingTransactions() override { return pending; }
+  void destroy() override {}
+
+  void tell(const std::string& id, const char* state, const char* error = "") {
+    auto event = rt::make<StoreKitEvent>(StoreKitEvent::TRANSACTION_UPDATED);
+    event->transaction = transaction(id, state);
+    event->transaction->errorCode = error;
+    dispatchEvent(*event);
+  }
+  rt::Ref<StoreKitTransaction> transaction(const std::string& id, const char* state) const {
+    return rt::make<StoreKitTransaction>(rt::map({{"identifier", id},
+                                                  {"state", state},
+                                                  {"receipt", rt::make<rt::Bytes>("paid")},
+                                                  {"payment", rt::map({{"productIdentifier", bought}})}}));
+  }
+
+  std::string bought, finished;
+  std::vector<rt::Ref<StoreKitTransaction>> pending;
+};
+
+class Amazon : public rt::EventDispatcher, public IAmazonPayment {
+ public:
+  rt::EventDispatcher& events() override { return *this; }
+  void init() override { tell(AmazonPaymentEvent::INITIALIZED, {}); }
+  void requestProductData(const std::vector<std::string>&) override {
+    tell(AmazonPaymentEvent::PRODUCT_DATA_LOADED, {});
+  }
+  std::string userId() override { return "reader"; }
+  void purchase(const std::string& sku) override { bought = sku; }
+  void consume(const std::string& receiptId) override { consumed += receiptId + " "; }
+  void destroy() override {}
+
+  void tell(const char* type, const std::string& receipt, const std::string& message = "") {
+    auto event = rt::make<AmazonPaymentEvent>(type);
+    event->result = message.empty();
+    event->message = message;
+    event->receipt = receipt;
+    if (!receipt.empty()) event->receipts = {receipt};
+    dispatchEvent(*event);
+  }
+
+  std::string bought, consumed;
+};
+
+class StoresTest : public SocialTest {
+ protected:
+  template <class Gateway>
+  rt::Ref<Gateway> open() {
+    signIn();
+    External::subscribe(External::AIR_MODULE_GET, rt::function([this](rt::Arguments arguments) -> rt::Value {
+                          const std::string id = arguments[0].toText();
+                          return id == External::AIR_MODULE_IOS_STORE_KIT    ? rt::Value(apple)
+                                 : id == External::AIR_MODULE_AMAZON_PAYMENT ? rt::Value(amazon)
+                                                                             : rt::Value(google);
+                        }));
+    auto gateway = rt::make<Gateway>();
+    Social().payment = gateway;
+    ears->on(gateway.get(),
+             {Payment::INFO_LOADED, Payment::INFO_LOAD_FAILED, PaymentEvent::PROCESS_PURCHASE,
+              PaymentEvent::TRACK_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
+    price("1,5");
+    return gateway;
+  }
+  void price(const std::string& prices) {
+    std::string items;
+    for (std::string_view rest = prices; !rest.empty();) {
+      items += (items.empty() ? "" : ",") + ("{\"price\":" + std::string(rt::cutPart(rest, ',')) + "}");
+    }
+    serve("/social/payment/info", R"({"extra":{"sk_subenv_map":{"default":"hd"}},"products":{"chips":{"id":"chips",)"
+                                  R"("base_price":0.1,"items":[)" +
+                                      items + "]}}}");
+  }
+  // What the shop shows then.
+  std::string load(
+      const rt::Ref<MobilePayment>& gateway, const std::function<void()>& answer = [] {}) {
+    ears->heard.clear();
+    const size_t before = count("/social/payment/info");
+    gateway->loadInfo();
+    EXPECT_EQ(count("/social/payment/info", before + 1), before + 1);
+    answer();
+    EXPECT_EQ(ears->count(Payment::INFO_LOADED), 1u);
+    std::string shown;
+    for (const auto& item : gateway->getProduct()->items()) shown += item->displayPrecisePrice() + "|";
+    return shown;
+  }
+
+  rt::Ref<Google> google = rt::make<Google>();
+  rt::Ref<Apple> apple = rt::make<Apple>();
+  rt::Ref<Amazon> amazon = rt::make<Amazon>();
+};
+
+TEST_F(StoresTest, ShowsWhatTheStoreSellsForItsPrices) {
+  const auto shop = open<AndroidPayment>();
+  using Ids = std::vector<std::string>;
+  // The store opens late; what it doesn't know goes.
+  EXPECT_EQ(load(shop,
+                 [&] {
+                   EXPECT_TRUE(google->asked.empty());
+                   google->open();
+                   google->tell({record("hd.chips.5", 4.49)});
+                 }),
+            "4.49 EUR|");
+  EXPECT_EQ(google->asked.back(), (Ids{"hd.chips.1", "hd.chips.5"}));
+  EXPECT_EQ(google->inventories, 1);
+  // Known prices need no store, new ones are asked for alone.
+  EXPECT_EQ(load(shop), "4.49 EUR|");
+  EXPECT_EQ(google->asked.size(), 1u);
+  price("5,7");
+  EXPECT_EQ(load(shop, [&] { google->tell({record("hd.chips.7", 6.49)}); }), "4.49 EUR|6.49 EUR|");
+  EXPECT_EQ(google->asked.back(), Ids{"hd.chips.7"});
+}
+
+TEST_F(StoresTest, DoesWithoutAStoreThatIsSilentOrClosed) {
+  const auto shop = open<AndroidPayment>();
+  google->open();
+  const std::string plain = "1 payment.price.Android|5 payment.price.Android|";
+  EXPECT_EQ(load(shop,
+                 [&] {
+                   loop.advance(14900);
+                   EXPECT_EQ(ears->count(Payment::INFO_LOADED), 0u);
+                   loop.advance(200);
+                 }),
+            plain);
+  EXPECT_EQ(load(shop, [&] { google->tell({}); }), plain);  // it knows nothing yet
+  EXPECT_EQ(load(shop, [&] { google->tell({record("hd.chips.1", 0.99)}); }), "0.99 EUR|");
+  EXPECT_EQ(google->asked.size(), 3u);
+  google->open(false);
+  EXPECT_FALSE(shop->available());
+  EXPECT_EQ(takeErrors(), 1);
+}
+
+TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
+  const auto shop = open<AndroidPayment>();
+  const auto item = rt::make<PaymentItem>();
+  shop->buy(item);
+  EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 1u);  // the store isn't open yet
+  google->open();
+  load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
+  struct Case {
+    const char* reply;
+    const char* events;
+    const char* consumed;
+    int inventories;
+    int errors;
+  };
+  const std::string purchase = R"("purchase":{"orderId":"b","sku":"chips.5"}})";
+  for (Case c :
+       {Case{R"({"ok":1,)", "processPurchase trackPurchase ", "b ", 0, 0},
+        Case{R"({"ok":"0","recoverable":"1",)", "processPurchase ", "", 1, 1},
+        Case{R"({"ok":0,"recoverable":0,)", "processPurchase failedPurchase ", "b ", 0, 1},
+        Case{R"({"error":"session",)", "processPurchase ", "", 1, 0}, Case{"{", "processPurchase ", "", 1, 0}}) {
+    SCOPED_TRACE(c.reply);
+    ears->heard.clear();
+    google->consumed.clear();
+    google->inventories = 0;
+    requests.clear();
+    serve("/social/android/payment", c.reply + purchase);
+    shop->buy(shop->getProduct()->items().front());
+    EXPECT_EQ(google->bought, "chips.5");
+    google->sell("b", "chips.5");
+    EXPECT_EQ(count("/social/android/payment", 1), 1u);
+    settle();
+    std::string events;
+    for (const auto& type : ears->heard) events += type + " ";
+    EXPECT_EQ(events, c.events);
+    EXPECT_EQ(google->consumed, c.consumed);
+    loop.advance(30100);
+    EXPECT_EQ(google->inventories, c.inventories);
+    EXPECT_EQ(takeErrors(), c.errors);
+  }
+  // An older purchase isn't taken for the one that the player makes now.
+  ears->heard.clear();
+  serve("/social/android/payment", R"({"ok":1,)" + purchase);
+  google->sell("a", "offer.5");
+  loop.until([&] { return google->consumed == "b "; });
+  EXPECT_TRUE(ears->heard.empty());
+  google->refuse("-1005:User cancelled");
+  google->refuse("-1005:user cancelled");
+  EXPECT_EQ(ears->heard, (std::vector<std::string>{PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE}));
+}
+
+TEST_F(StoresTest, AppleAsksTheServerFirst) {
+  const auto shop = open<IOSPayment>();
+  EXPECT_EQ(load(shop), "4.49 EUR|");
+  serve("/social/payment/request", R"({"error":"limit"})");
+  shop->buy(shop->getProduct()->items().front());
+  ASSERT_TRUE(loop.until([&] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }));
+  EXPECT_EQ(apple->bought + std::to_string(takeErrors()), "1");
+  serve("/social/payment/request", R"({"payment_id":3})");
+  shop->buy(shop->getProduct()->items().front());
+  ASSERT_TRUE(loop.until([&] { return apple->bought == "hd.chips.5"; }));
+
+  serve("/social/ios/payment", R"({"ok":0,"recoverable":1,"transaction":"t"})");
+  apple->pending = {apple->transaction("t", "purchased")};
+  apple->tell("t", "purchased");
+  EXPECT_EQ(count("/social/ios/payment", 1), 1u);
+  EXPECT_EQ(sent("/social/ios/payment").field("receipt_data"), core::Base64::encode("paid"));
+  EXPECT_EQ(apple->finished, "");
+  serve("/social/ios/payment", R"({"ok":1,"transaction":"t"})");
+  loop.advance(30100);
+  ASSERT_TRUE(loop.until([&] { return apple->finished == "t "; }));
+  EXPECT_EQ(ears->count(PaymentEvent::TRACK_PURCHASE), 1u);
+
+  apple->tell("u", "failed", "cancelled");
+  apple->tell("v", "failed", "invalid");
+  apple->tell("w", "restored");
+  apple->tell("x", "purchasing");
+  EXPECT_EQ(apple->finished, "t u v w ");
+  EXPECT_EQ(ears->count(PaymentEvent::CANCEL_PURCHASE), 1u);
+  EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 2u);
+  EXPECT_EQ(takeErrors(), 1);  // restored
+}
+
+TEST_F(StoresTest, AmazonSendsALostReceiptAgain) {
+  const auto shop = open<AmazonPayment>();
+  EXPECT_EQ(load(shop), "1 payment.price.Amazon|5 payment.price.Amazon|");
+  serve("/social/payment/request", R"({"payment_id":3})");
+  shop->buy(shop->getProduct()->items().front());
+  ASSERT_TRUE(loop.until([&] { return amazon->bought == "chips.1"; }));
+  serve("/social/amazon/payment", "<html>Welcome to our hotel</html>");
+  amazon->tell(AmazonPaymentEvent::PURCHASED, "paid");
+  EXPECT_EQ(count("/social/amazon/payment", 1), 1u);
+  serve("/social/amazon/payment", R"({"success":"1","receiptID":"r"})");
+  loop.advance(30100);
+  ASSERT_TRUE(loop.until([&] { return amazon->consumed == "r "; }));
+  EXPECT_EQ(sent("/social/amazon/payment").field("uid"), "reader");
+  EXPECT_EQ(ears->heard, std::vector<std::string>{Payment::INFO_LOADED});  // it says nothing of what went well
+  amazon->tell(AmazonPaymentEvent::PURCHASE_FAILED, "", "canceled");
+  amazon->tell(AmazonPaymentEvent::PURCHASE_FAILED, "", "else");
+  EXPECT_EQ(ears->count(PaymentEvent::CANCEL_PURCHASE) + 2 * ears->count(PaymentEvent::FAILED_PURCHASE), 3u);
+}
+
+}  // namespace
