@@ -136,14 +136,14 @@ std::string PokerPaymentItem::extraKey() const {
 std::string PokerPaymentItem::title() const {
   const std::string key = itemKey({productID(), currency_});
   if (key.empty()) return {};
-  const double bonus = extraBonusQuantity();
-  const std::string text = getLocale(key, quantity(), bonus);
-  if (!(bonus > 0)) return text;
-  const std::string bonusText = getLocale(itemKey({extraBonusCurrency(), currency_}), bonus);
-  const std::string extra = extraKey();
+  const double more = extraBonusQuantity();
+  const std::string text = getLocale(key, quantity(), more);
+  if (!(more > 0)) return text;
+  const std::string bonusText = getLocale(itemKey({extraBonusCurrency(), currency_}), more);
+  const std::string wrapping = extraKey();
   return text + " " +
-         (extra.empty() ? core::TokenType::getText(core::TokenType::ADD) + " " + bonusText
-                        : getLocale(extra, bonusText));
+         (wrapping.empty() ? core::TokenType::getText(core::TokenType::ADD) + " " + bonusText
+                           : getLocale(wrapping, bonusText));
 }
 
 // ---- What goes with the payment
@@ -158,7 +158,8 @@ rt::Ref<rt::Map> PokerPaymentItem::paymentData() const {
     fields->set("bankroll", player->money()->chips());
     fields->set("nmatches", player->statistics()->matchesPlayed());
   }
-  const PaymentPromotion promotion = universe ? universe->ask<IPaymentPromotions>().paymentPromotion() : PaymentPromotion();
+  const PaymentPromotion promotion =
+      universe ? universe->ask<IPaymentPromotions>().paymentPromotion() : PaymentPromotion();
   if (offerID.empty() && !promotion.action.empty()) fields->set("action", promotion.action);
   if (!fields->has("stat_extra")) {
     auto statistics = rt::map({{"type/pd16", offerID.empty() ? promotion.kind : "offer"}});

@@ -2,7 +2,9 @@
 #include "core/social/payment/mobile/AmazonPayment.h"
 #include "core/social/payment/mobile/AndroidPayment.h"
 #include "core/social/payment/mobile/IOSPayment.h"
+#include "core/utils/ArrayUtils.h"
 #include "runtime/Json.h"
+#include "runtime/Text.h"
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
@@ -154,6 +156,7 @@ class StoresTest : public SocialTest {
     return shown;
   }
 
+  Reports reports;
   rt::Ref<Google> google = rt::make<Google>();
   rt::Ref<Apple> apple = rt::make<Apple>();
   rt::Ref<Amazon> amazon = rt::make<Amazon>();
@@ -196,7 +199,7 @@ TEST_F(StoresTest, DoesWithoutAStoreThatIsSilentOrClosed) {
   EXPECT_EQ(google->asked.size(), 3u);
   google->open(false);
   EXPECT_FALSE(shop->available());
-  EXPECT_EQ(takeErrors(), 1);
+  EXPECT_EQ(reports.take(), 1);
 }
 
 TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
@@ -208,17 +211,16 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
   load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
   struct Case {
     const char* reply;
-    const char* events;
+    const char* heard;
     const char* consumed;
     int inventories;
     int errors;
   };
   const std::string purchase = R"("purchase":{"orderId":"b","sku":"chips.5"}})";
-  for (Case c :
-       {Case{R"({"ok":1,)", "processPurchase trackPurchase ", "b ", 0, 0},
-        Case{R"({"ok":"0","recoverable":"1",)", "processPurchase ", "", 1, 1},
-        Case{R"({"ok":0,"recoverable":0,)", "processPurchase failedPurchase ", "b ", 0, 1},
-        Case{R"({"error":"session",)", "processPurchase ", "", 1, 0}, Case{"{", "processPurchase ", "", 1, 0}}) {
+  for (Case c : {Case{R"({"ok":1,)", "processPurchase trackPurchase", "b ", 0, 0},
+                 Case{R"({"ok":"0","recoverable":"1",)", "processPurchase", "", 1, 1},
+                 Case{R"({"ok":0,"recoverable":0,)", "processPurchase failedPurchase", "b ", 0, 1},
+                 Case{R"({"error":"session",)", "processPurchase", "", 1, 0}, Case{"{", "processPurchase", "", 1, 0}}) {
     SCOPED_TRACE(c.reply);
     ears->heard.clear();
     google->consumed.clear();
@@ -230,13 +232,11 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
     google->sell("b", "chips.5");
     EXPECT_EQ(count("/social/android/payment", 1), 1u);
     settle();
-    std::string events;
-    for (const auto& type : ears->heard) events += type + " ";
-    EXPECT_EQ(events, c.events);
+    EXPECT_EQ(core::ArrayUtils::join(ears->heard, " "), c.heard);
     EXPECT_EQ(google->consumed, c.consumed);
     loop.advance(30100);
     EXPECT_EQ(google->inventories, c.inventories);
-    EXPECT_EQ(takeErrors(), c.errors);
+    EXPECT_EQ(reports.take(), c.errors);
   }
   // An older purchase isn't taken for the one that the player makes now.
   ears->heard.clear();
@@ -255,7 +255,7 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   serve("/social/payment/request", R"({"error":"limit"})");
   shop->buy(shop->getProduct()->items().front());
   ASSERT_TRUE(loop.until([&] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }));
-  EXPECT_EQ(apple->bought + std::to_string(takeErrors()), "1");
+  EXPECT_EQ(apple->bought + std::to_string(reports.take()), "1");
   serve("/social/payment/request", R"({"payment_id":3})");
   shop->buy(shop->getProduct()->items().front());
   ASSERT_TRUE(loop.until([&] { return apple->bought == "hd.chips.5"; }));
@@ -278,7 +278,7 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   EXPECT_EQ(apple->finished, "t u v w ");
   EXPECT_EQ(ears->count(PaymentEvent::CANCEL_PURCHASE), 1u);
   EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 2u);
-  EXPECT_EQ(takeErrors(), 1);  // restored
+  EXPECT_EQ(reports.take(), 1);  // restored
 }
 
 TEST_F(StoresTest, AmazonSendsALostReceiptAgain) {
