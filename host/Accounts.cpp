@@ -7,10 +7,8 @@ namespace host {
 namespace {
 
 rt::Value start(Host& host, Player& player) {
-  host.world.help(player);
   auto start = rt::map({{"now", Calendar::now()},
                         {"user_level_coeff", rt::list({0, 0.25})},  // one stack isn't all that somebody owns
-                        {"ask_chips_value", 0},
                         {"vip", rt::map()}});
   host.world.arrive(player, *start);
   return start;

@@ -48,8 +48,10 @@ struct Host {
   // A client without a socket: `onMessage` hears what it is told, and what it says goes to `game.receive`.
   rt::Ref<Session> visit(Player& player, Session::Hear onMessage, const rt::Value& extra = {});
 
-  // Credits what a player has bought.
-  std::function<void(Player& player, const std::string& product)> onPurchase;
+  // How many times as much a purchase brings while that promotion runs; 1 without one.
+  std::function<double(const Player& player, std::string_view promotion)> multiplier;
+  // Somebody has paid, and has what he paid for.
+  std::vector<std::function<void(Player& player, int dollars)>> onPurchase;
 
   // From now on it keeps all that it is sent, for a test to look at.
   void record() { web.isRecording = game.isRecording = true; }

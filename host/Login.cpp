@@ -61,6 +61,11 @@ std::string nameOf(const WebRequest& request, const Players& players) {
   return name;
 }
 
+// On a phone the store sells; elsewhere the network would, if it could.
+std::string shopOf(const std::string& environment) {
+  return environment == "IOS" || environment == "Android" || environment == "Amazon" ? environment : "Native";
+}
+
 }  // namespace
 
 // The first login makes the player, and the next ones find him again.
@@ -95,7 +100,7 @@ void serveLogin(Host& host) {
                          {"social.device.env", request.field("env")},
                          {"social.device.subenv", request.field("subenv")},
                          {"social.device.pusht", request.field("push_token")},
-                         {"social.payment.id", "Native"},
+                         {"social.payment.id", shopOf(request.field("env"))},
                          {"l10n.locale", language},
                          {"l10n.default_locale", "en_US"},
                          {"xclient.main_app", "Game"}}));

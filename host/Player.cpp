@@ -189,12 +189,12 @@ Player* Players::withName(std::string_view name) const {
   return nullptr;
 }
 
-std::vector<Player*> Players::bots() const {
-  std::vector<Player*> bots;
+std::vector<Player*> Players::all(bool areBots) const {
+  std::vector<Player*> found;
   for (auto& [id, player] : players_) {
-    if (player->isBot) bots.push_back(player.get());
+    if (player->isBot == areBots) found.push_back(player.get());
   }
-  return bots;
+  return found;
 }
 
 rt::Ref<rt::List> Players::users(std::string_view ids) const {

@@ -75,7 +75,8 @@ class Players {
   Player* withCredential(std::string_view credential) const;
   Player* withLogin(std::string_view login) const;
   Player* withName(std::string_view name) const;
-  std::vector<Player*> bots() const;
+  std::vector<Player*> bots() const { return all(true); }
+  std::vector<Player*> guests() const { return all(false); }
   rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas
 
   // ---- Balances. What one gets another one gives; the rest comes from the house, so that all always add up to
@@ -92,6 +93,7 @@ class Players {
   Player& house() const { return *house_; }
 
  private:
+  std::vector<Player*> all(bool areBots) const;
   void open(const std::string& file);
   void read(const std::string& file);
   Player& make(const std::string& name, bool isBot);

@@ -12,13 +12,14 @@ void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
 void serveBuddies(Host& host);   // friends, and whom a player ignores
-void serveSocial(Host& host);    // players' profiles, referral data, prices
+void serveSocial(Host& host);    // players' profiles, referral data
 void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack
 void serveScratchCards(Host& host);
 void servePictures(Host& host);  // drawn ones, where no file exists
 // Dictionaries that this host lacks, age limits and further textures: there are none.
 void serveEmptyFiles(Host& host);
-// Takes what players bought for play money, each receipt once, and tells `Host::onPurchase`. Real receipts are refused.
-void servePlayMoney(Host& host);
+// Sells chips and coins for play money, and exchanges coins. Real receipts are refused.
+void serveShop(Host& host);
+void serveFreeChips(Host& host);  // for whoever has few: he may ask, or watch videos
 
 }  // namespace host

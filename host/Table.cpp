@@ -494,7 +494,6 @@ void Table::settleBalances(const PlayedHand& hand) {
     tie(share.player.id, seat ? seat->cash : 0);
     if (seat) continue;
     world.tellBalance(share.player, Reason::Cash);
-    world.help(share.player);
   }
 }
 
@@ -542,7 +541,6 @@ void Table::onStackLost(const Seat& seat) {
   if (Session* session = sessionOf(seat.player)) {
     session->send(rt::map({{"name", "table_satdown"}, {"place", seat.place}, {"cash", 0}}));
   }
-  room.world.help(*room.world.players.withId(seat.player), group.rules.minBuyIn);
 }
 
 void Table::onPauseChanged(const Seat& seat) {
@@ -561,7 +559,6 @@ void Table::onStoodUp(const Seat& seat) {
   } else {
     clients_.erase(seat.player);
   }
-  if (stake == 0) room.world.help(*room.world.players.withId(seat.player));
 }
 
 void Table::onPlaced(const Seat& seat, int place, Chips prize) {

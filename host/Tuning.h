@@ -18,10 +18,31 @@ constexpr double SIT_AND_GO_FEE = 0.1;  // on top of what goes into the prizes
 constexpr int HAND_EXPERIENCE = 1;
 constexpr int WIN_EXPERIENCE = 1;  // on top of the former
 
-// ---- Buying: a dollar buys that many
+// ---- Buying
 
 constexpr int CHIPS_PER_DOLLAR = 10000;
 constexpr int COINS_PER_DOLLAR = 10;
+struct Price {
+  int dollars;
+  double bonus;  // a part that comes on top
+  int coins;     // with chips
+};
+constexpr Price PRICES[] = {{1, 0, 0}, {5, 0.1, 5}, {10, 0.2, 10}, {20, 0.3, 25}, {50, 0.5, 75}, {100, 0.7, 200}};
+constexpr int MOST_BOUGHT = 5;  // dollars
+constexpr int BEST_PRICE = 20;
+constexpr int PRESENTS_SINCE = 5;  // whoever has paid that many dollars may give coins away
+
+constexpr int CHIPS_PER_COIN = 1000;
+constexpr int RESPECTS_PER_COIN = 1;
+
+// ---- Free chips
+
+constexpr int64_t ASKED_CHIPS = 2000;  // for whoever has less
+constexpr int64_t ASKING_INTERVAL = 15 * 60;
+constexpr int64_t VIDEO_CHIPS = 1500;
+constexpr int64_t VIDEO_MOST_CHIPS = 20000;  // for whoever has no more
+constexpr int VIDEOS_AN_HOUR = 3;
+constexpr int VIDEOS_A_DAY = 10;
 
 // ---- Offers at home
 

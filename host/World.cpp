@@ -126,12 +126,6 @@ void World::leave(Session& session) {
   presence.follow(*session.player);
 }
 
-void World::help(Player& player, Chips needed) {
-  const Chips least = catalogue().front().tables.front().rules.minBuyIn;
-  if (player.isBot || player.chips >= std::max(2 * least, needed) || player.chipsOnTable > 0) return;
-  pay(player, {.chips = tuning::START.chips - player.chips}, Reason::Help);
-}
-
 bool World::pay(Player& player, const Balance& change, Reason reason, const std::function<void()>& note) {
   return pay({{&player, &Player::coins, change.coins},
               {&player, &Player::respects, change.respects},

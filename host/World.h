@@ -20,7 +20,6 @@ enum class Reason : uint8_t {
   Cash = 1,
   SitAndGo = 2,
   Bought = 3,
-  Help = 5,
   DailyBonus = 7,
   WeeklyChips = 10,
   RespectsGiven = 11,
@@ -112,9 +111,6 @@ class World {
   void enter(Session& session);
   void leave(Session& session);  // for good
   bool canRecover(const Session& session) const;
-
-  // Who can't pay the lowest stakes any more, or the buy-in that he needs, gets chips for another evening.
-  void help(Player& player, Chips needed = 0);
 
   // Books what a player gets or, below nothing, gives; notes it in the same step, and tells his client. False, and
   // nothing happens, where he can't afford it:

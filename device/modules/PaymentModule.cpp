@@ -6,6 +6,8 @@
 #include "device/modules/PlayMoney.h"
 #include "runtime/Bytes.h"
 #include "runtime/Json.h"
+#include "runtime/Loop.h"
+#include "runtime/device/Application.h"
 
 // The stores of the three platforms. Without play money they are closed.
 namespace device {
@@ -18,6 +20,18 @@ bool isOpen() { return PlayMoney::mode != Mode::Closed; }
 
 std::string titleOf(const std::string& product) { return "Play money: " + product; }
 
+// A phone shows its store over the program, which goes to the background meanwhile. `pay` has the answer sent.
+void visitStore(ExtensionContext* module, std::function<void()> pay) {
+  constexpr double WAY = 300;
+  constexpr double STAY = 500;
+  if (!isOpen()) return pay();
+  rt::Loop::get().after(WAY, [] { rt::Application::get().setActive(false); });
+  rt::Loop::get().after(WAY + STAY, [alive = rt::Ref(module), pay = std::move(pay)] {
+    pay();
+    rt::Application::get().setActive(true);
+  });
+}
+
 class GooglePlayModule : public ExtensionContext {
   rt::Value run(std::string_view function, rt::Arguments arguments) override {
     if (function == "init") answer("initialized", isOpen());
@@ -27,7 +41,9 @@ class GooglePlayModule : public ExtensionContext {
       for (const PlayPurchase& purchase : PlayMoney::unfinished()) purchases->items.push_back(record(purchase));
       answer("inventory.loaded", true, {{"purchases", purchases}});
     }
-    if (function == "purchase") buy(arguments[0].toText(), arguments[1].toText());
+    if (function == "purchase") {
+      visitStore(this, [this, sku = arguments[0].toText(), payload = arguments[1].toText()] { buy(sku, payload); });
+    }
     if (function == "consume") {
       PlayMoney::finish(arguments[0]["token"].toText());
       answer("consumed", true, {{"purchase", arguments[0]}});
@@ -88,7 +104,7 @@ class StoreKitModule : public ExtensionContext {
       for (const PlayPurchase& purchase : PlayMoney::unfinished()) tell("transaction_updated", record(purchase));
     }
     if (function == "requestProductData") tell("product_data_loaded", products(arguments[0]));
-    if (function == "addPayment") buy(arguments[0].toText());
+    if (function == "addPayment") visitStore(this, [this, product = arguments[0].toText()] { buy(product); });
     if (function == "finishTransaction") PlayMoney::finish(arguments[0].toText());
     if (function == "pendingTransactions") {
       auto pending = rt::list();
@@ -149,18 +165,20 @@ class AmazonModule : public ExtensionContext {
       for (const PlayPurchase& purchase : PlayMoney::unfinished()) receipts->items.emplace_back(purchase.receipt());
       if (isOpen()) answer("updated", true, {{"receipts", receipts}});
     }
-    if (function == "purchase") {
-      if (PlayMoney::mode == Mode::Selling) {
-        answer("purchased", true, {{"receipt", PlayMoney::buy(arguments[0].toText()).receipt()}});
-      } else {
-        answer("purchased", false, {{"message", PlayMoney::mode == Mode::Cancelling ? "canceled" : "failed"}});
-      }
-    }
+    if (function == "purchase") visitStore(this, [this, product = arguments[0].toText()] { buy(product); });
     if (function == "consume") {
       PlayMoney::finish(arguments[0].toText());
       tell("consumed");
     }
     return {};
+  }
+
+  void buy(const std::string& product) {
+    if (PlayMoney::mode == Mode::Selling) {
+      answer("purchased", true, {{"receipt", PlayMoney::buy(product).receipt()}});
+    } else {
+      answer("purchased", false, {{"message", PlayMoney::mode == Mode::Cancelling ? "canceled" : "failed"}});
+    }
   }
 
   void answer(const char* code, bool result, std::initializer_list<std::pair<std::string_view, rt::Value>> more) {

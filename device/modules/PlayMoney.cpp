@@ -1,5 +1,6 @@
 #include "device/modules/PlayMoney.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "core/encode/AnyJSON.h"
@@ -38,7 +39,7 @@ double PlayMoney::priceOf(std::string_view product) {
   } else if (point == 0) {
     number.remove_prefix(1);
   }
-  return rt::textNumber(number.empty() ? "none" : number);
+  return std::round(rt::textNumber(number.empty() ? "none" : number) * 100 - 1) / 100;
 }
 
 PlayPurchase PlayMoney::buy(const std::string& product, const std::string& payload) {

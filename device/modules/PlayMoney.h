@@ -20,7 +20,7 @@ struct PlayPurchase {
 };
 
 // The store of the player's own computer, which takes play money. What was paid stays on disk until it is finished, as
-// a store must keep it.
+// a store must keep it. It asks a cent less than the server, so that one sees whose prices are shown.
 struct PlayMoney {
   PlayMoney() = delete;
 
@@ -29,7 +29,7 @@ struct PlayMoney {
   // Of the command line: "", "cancel" or "fail". Throws for anything else.
   static void open(std::string_view how);
 
-  static double priceOf(std::string_view product);  // 4.99 of "chips.4.99"
+  static double priceOf(std::string_view product);  // 4.99 of "chips.5"
   static PlayPurchase buy(const std::string& product, const std::string& payload = {});
   static std::vector<PlayPurchase> unfinished();
   static void finish(const std::string& id);

@@ -1,4 +1,3 @@
-#include "host/Tuning.h"
 #include "tests/app/Phone.h"
 
 // What an evening at the table can bring.
@@ -55,7 +54,7 @@ class EveningTest : public PhoneTest {
   }
 };
 
-TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
+TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   startUnseen();
   expectLobby();
   own(400);
@@ -63,13 +62,15 @@ TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
   player->see("seat_menu");
   ASSERT_TRUE(wait([this] { return play(), sees("buy_in") || sees("buy_chips"); }));
   look("lost");
+  EXPECT_EQ(me().chips, 0);
 
+  player->see("buy_chips");
+  own(20000);
   player->see("buy_in");  // by itself, as soon as he can pay
-  EXPECT_EQ(me().chips, host::tuning::START.chips);
   ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 5));
   const int held = heldFor();
   pass(5000);
-  look("helped");
+  look("paid");
   EXPECT_NEAR(heldFor(), held - 5, 1);
 
   player->tap("buy_in");
@@ -78,19 +79,4 @@ TEST_F(EveningTest, WhoeverLosesEverythingIsHelpedAndPlaysOn) {
   ASSERT_TRUE(mySeat());
   EXPECT_TRUE(mySeat()->isPlaying);
   EXPECT_GT(me().chipsOnTable, 0);
-}
-
-// What he has left would do for cheaper tables, but he wants his revenge.
-TEST_F(EveningTest, WhoeverCantPayTheBuyInAgainIsHelpedToo) {
-  startUnseen();
-  expectLobby();
-  player->tap(LOBBY);
-  player->see("seat_menu");
-  const host::Chips buyIn = hostTable().group.rules.minBuyIn;
-  constexpr host::Chips LEFT = 1500;
-  ASSERT_GT(buyIn, LEFT);
-  own(mySeat()->cash + LEFT);
-  ASSERT_TRUE(wait([this] { return play(), sees("buy_in") || sees("buy_chips"); }));
-  player->see("buy_in");
-  EXPECT_EQ(me().chips, host::tuning::START.chips);
 }

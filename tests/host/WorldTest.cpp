@@ -282,7 +282,7 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   EXPECT_FALSE(first->isTournamentRunning());  // it ends without her, and the table is free again
 }
 
-TEST_F(WorldTest, HelpsWhoHasLostEverythingAndHoldsHisSeat) {
+TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
   ann->say("room_enter", {{"room", "1h"}, {"no_join_lobby", 1}});
@@ -298,8 +298,8 @@ TEST_F(WorldTest, HelpsWhoHasLostEverythingAndHoldsHisSeat) {
   ASSERT_TRUE(ann->seat());
   EXPECT_EQ(ann->last("table_satdown")["place"].toInt(), ann->seat()->place);
   EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 0);
-  EXPECT_EQ(ann->player.chips, tuning::START.chips);
-  EXPECT_EQ(ann->last("user_update")["chips"].toInt(), tuning::START.chips);
+  EXPECT_EQ(ann->player.chips, 0);
+  EXPECT_EQ(ann->last("user_update")["chips"].toInt(), 0);
   EXPECT_EQ(total(), 0);
 
   // As long as clients are told when they start, however many hands the others play meanwhile.

@@ -1,0 +1,101 @@
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "host/Tuning.h"
+
+namespace host {
+
+namespace {
+
+constexpr const char* FREE_CHIPS = "free_chips";
+constexpr const char* ASKED = "asked";     // when
+constexpr const char* WATCHED = "videos";  // when, the last one first
+constexpr int VIDEOS = 56;                 // the announcement that he may watch some
+constexpr int PURCHASE = 29;
+
+int64_t timeLeft(const Player& player) {
+  const int64_t since = Calendar::now() - player.noted(FREE_CHIPS, ASKED);
+  return std::clamp<int64_t>(tuning::ASKING_INTERVAL - since, 0, tuning::ASKING_INTERVAL);
+}
+
+const char* ask(Host& host, Player& player) {
+  if (timeLeft(player) > 0) return "too_frequent";
+  if (player.chips >= tuning::ASKED_CHIPS) return "not_needed";
+  host.world.pay(player, {.chips = tuning::ASKED_CHIPS}, Reason::Asked,
+                 [&player] { player.notesOf(FREE_CHIPS).set(ASKED, Calendar::now()); });
+  return "ok";
+}
+
+// ---- Videos
+
+std::vector<rt::Value> watchedBy(const Player& player) {
+  const rt::Value watched = (*player.notes)[FREE_CHIPS][WATCHED];
+  return watched.list() ? watched.list()->items : std::vector<rt::Value>();
+}
+
+bool mayWatch(const Player& player) {
+  const std::vector<rt::Value> watched = watchedBy(player);
+  const auto since = [&watched](int64_t seconds) {
+    return std::ranges::count_if(watched, [seconds](const rt::Value& date) {
+      return date.toNumber() > static_cast<double>(Calendar::now() - seconds);
+    });
+  };
+  constexpr int64_t HOUR = 3600;
+  return player.chips <= tuning::VIDEO_MOST_CHIPS && since(HOUR) < tuning::VIDEOS_AN_HOUR &&
+         since(Calendar::DAY) < tuning::VIDEOS_A_DAY;
+}
+
+void reward(Host& host, Player& player) {
+  host.world.pay(player, {.chips = tuning::VIDEO_CHIPS}, Reason::Video, [&player] {
+    std::vector<rt::Value> watched = watchedBy(player);
+    watched.emplace(watched.begin(), Calendar::now());
+    watched.resize(std::min<size_t>(watched.size(), tuning::VIDEOS_A_DAY));
+    player.notesOf(FREE_CHIPS).set(WATCHED, rt::list(std::move(watched)));
+  });
+  host.world.announcements.tell(player,
+                                {.type = PURCHASE,
+                                 .data = rt::map({{"values", rt::map({{"chips", tuning::VIDEO_CHIPS}})},
+                                                  {"price", 0},
+                                                  {"offer", rt::map({{"group", "supersonic"}, {"ident", "video"}})}})});
+}
+
+rt::Value videoRules() {
+  return rt::map({{"video_reward", tuning::VIDEO_CHIPS},
+                  {"cond_video_available", rt::map({{"max_chips", tuning::VIDEO_MOST_CHIPS}})},
+                  {"cond", rt::map({{"min_matches_mobile", 0}})},
+                  {"max_per_hour", tuning::VIDEOS_AN_HOUR},
+                  {"max_per_day", tuning::VIDEOS_A_DAY},
+                  {"unlim_video_threshold", 0}});
+}
+
+}  // namespace
+
+void serveFreeChips(Host& host) {
+  host.game.on("ask_chips", [&host](Session& session, const rt::Value&) {
+    const char* result = ask(host, *session.player);
+    session.send(rt::map(
+        {{"name", "ask_chips_result"}, {"result", result}, {"ask_chips_time_left", timeLeft(*session.player)}}));
+  });
+
+  // What the advertiser's server would report. The player's id comes last in the one that it knows.
+  host.web.on("/play/video", [&host](const WebRequest& request) {
+    const std::string user = request.field("user");
+    Player* player = host.players.withId(user.substr(user.rfind(':') + 1));
+    const bool isPaid = player && mayWatch(*player);
+    if (isPaid) reward(host, *player);
+    return json(rt::map({{"ok", isPaid ? 1 : 0}}));
+  });
+
+  host.world.onStart.emplace_back([&host](Player& player, rt::Map& start) {
+    start.set("ask_chips_value", tuning::ASKED_CHIPS);
+    start.set("ask_chips_time_left", timeLeft(player));
+    if (!host.world.isAtHome) return;
+    const rt::Ref<rt::List> news = host.world.announcements.of(player);
+    const bool knows =
+        std::ranges::any_of(news->items, [](const rt::Value& one) { return one["type"].toInt() == VIDEOS; });
+    if (!knows) host.world.announcements.tell(player, {.type = VIDEOS, .data = videoRules()});
+  });
+}
+
+}  // namespace host
