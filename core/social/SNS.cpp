@@ -62,17 +62,27 @@ constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, ne
 // The shops, by the id that the login names; null for those that can't sell yet. With any other id the network brings
 // its own.
 using Gateway = rt::Ref<Payment> (*)(const std::string& id);
-template <class T>
-constexpr Gateway gateway = [](const std::string&) -> rt::Ref<Payment> { return rt::make<T>(); };
-constexpr Gateway googlePlay = [](const std::string& id) -> rt::Ref<Payment> { return rt::make<AndroidPayment>(id); };
 
-const std::map<std::string, Gateway, std::less<>> GATEWAYS = {{"Amazon", gateway<AmazonPayment>},
-                                                              {"Android", googlePlay},
-                                                              {"Flexion", googlePlay},
-                                                              {"IOS", gateway<IOSPayment>},
-                                                              {"MoPay", nullptr},
-                                                              {"PlaySpan", nullptr},
-                                                              {"Xsolla", nullptr}};
+// A store has its module on its own devices only.
+rt::Value moduleOf(const char* store) {
+  return External::available() ? External::call(External::AIR_MODULE_GET, store) : rt::Value();
+}
+rt::Ref<Payment> amazon(const std::string&) {
+  const rt::Value module = moduleOf(External::AIR_MODULE_AMAZON_PAYMENT);
+  return module.object() ? rt::make<AmazonPayment>(module) : nullptr;
+}
+rt::Ref<Payment> googlePlay(const std::string& id) {
+  const rt::Value module = moduleOf(External::AIR_MODULE_ANDROID_GOOGLE_PLAY);
+  return module.object() ? rt::make<AndroidPayment>(id, module) : nullptr;
+}
+rt::Ref<Payment> appStore(const std::string&) {
+  const rt::Value module = moduleOf(External::AIR_MODULE_IOS_STORE_KIT);
+  return module.object() ? rt::make<IOSPayment>(module) : nullptr;
+}
+
+const std::map<std::string, Gateway, std::less<>> GATEWAYS = {
+    {"Amazon", amazon}, {"Android", googlePlay}, {"Flexion", googlePlay}, {"IOS", appStore},
+    {"MoPay", nullptr}, {"PlaySpan", nullptr},   {"Xsolla", nullptr}};
 
 rt::Ref<SNS>& instance() {
   static auto* instance = new rt::Ref<SNS>;

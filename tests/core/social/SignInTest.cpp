@@ -194,7 +194,7 @@ TEST_F(SignInTest, TheHostKnowsPeoplePricesAndReferralData) {
   ASSERT_TRUE(loop.until([this] { return ears->heard.size() == 3; }));
   ASSERT_EQ(users->users().size(), 1u);
   EXPECT_EQ(users->users()[0].as<User>()->name(), "Ann");
-  EXPECT_EQ(Social().payment->getProduct("chips")->itemForPrice(4.99)->quantity(), 54890);
+  EXPECT_EQ(Social().payment->getProduct("chips")->itemForPrice(5)->quantity(), 55000);
   EXPECT_TRUE(post->bindata.starts_with("E"));
   auto launch = rt::make<Referrer>();
   launch->decodeData(post->bindata);

@@ -8,7 +8,6 @@
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
-using core::External;
 
 namespace {
 
@@ -119,18 +118,21 @@ class StoresTest : public SocialTest {
   template <class Gateway>
   rt::Ref<Gateway> open() {
     signIn();
-    External::subscribe(External::AIR_MODULE_GET, rt::function([this](rt::Arguments arguments) -> rt::Value {
-                          const std::string id = arguments[0].toText();
-                          return id == External::AIR_MODULE_IOS_STORE_KIT    ? rt::Value(apple)
-                                 : id == External::AIR_MODULE_AMAZON_PAYMENT ? rt::Value(amazon)
-                                                                             : rt::Value(google);
-                        }));
-    auto gateway = rt::make<Gateway>();
+    rt::Ref<Gateway> gateway;
+    if constexpr (std::is_same_v<Gateway, AndroidPayment>) {
+      gateway = rt::make<AndroidPayment>("Android", rt::Value(google));
+    } else if constexpr (std::is_same_v<Gateway, IOSPayment>) {
+      gateway = rt::make<IOSPayment>(rt::Value(apple));
+    } else {
+      gateway = rt::make<AmazonPayment>(rt::Value(amazon));
+    }
     Social().payment = gateway;
     ears->on(gateway.get(),
              {Payment::INFO_LOADED, Payment::INFO_LOAD_FAILED, PaymentEvent::PROCESS_PURCHASE,
               PaymentEvent::TRACK_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
     price("1,5");
+    core::Console::setTraceAllowed(true);  // `reports` listens there
+    reports.emplace();
     return gateway;
   }
   void price(const std::string& prices) {
@@ -156,7 +158,7 @@ class StoresTest : public SocialTest {
     return shown;
   }
 
-  Reports reports;
+  std::optional<Reports> reports;
   rt::Ref<Google> google = rt::make<Google>();
   rt::Ref<Apple> apple = rt::make<Apple>();
   rt::Ref<Amazon> amazon = rt::make<Amazon>();
@@ -199,7 +201,7 @@ TEST_F(StoresTest, DoesWithoutAStoreThatIsSilentOrClosed) {
   EXPECT_EQ(google->asked.size(), 3u);
   google->open(false);
   EXPECT_FALSE(shop->available());
-  EXPECT_EQ(reports.take(), 1);
+  EXPECT_EQ(reports->take(), 1);
 }
 
 TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
@@ -236,7 +238,7 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
     EXPECT_EQ(google->consumed, c.consumed);
     loop.advance(30100);
     EXPECT_EQ(google->inventories, c.inventories);
-    EXPECT_EQ(reports.take(), c.errors);
+    EXPECT_EQ(reports->take(), c.errors);
   }
   // An older purchase isn't taken for the one that the player makes now.
   ears->heard.clear();
@@ -255,7 +257,7 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   serve("/social/payment/request", R"({"error":"limit"})");
   shop->buy(shop->getProduct()->items().front());
   ASSERT_TRUE(loop.until([&] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }));
-  EXPECT_EQ(apple->bought + std::to_string(reports.take()), "1");
+  EXPECT_EQ(apple->bought + std::to_string(reports->take()), "1");
   serve("/social/payment/request", R"({"payment_id":3})");
   shop->buy(shop->getProduct()->items().front());
   ASSERT_TRUE(loop.until([&] { return apple->bought == "hd.chips.5"; }));
@@ -278,7 +280,7 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   EXPECT_EQ(apple->finished, "t u v w ");
   EXPECT_EQ(ears->count(PaymentEvent::CANCEL_PURCHASE), 1u);
   EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 2u);
-  EXPECT_EQ(reports.take(), 1);  // restored
+  EXPECT_EQ(reports->take(), 1);  // restored
 }
 
 TEST_F(StoresTest, AmazonSendsALostReceiptAgain) {

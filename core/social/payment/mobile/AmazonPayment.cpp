@@ -1,18 +1,14 @@
 #include "core/social/payment/mobile/AmazonPayment.h"
 
 #include "core/encode/Base64.h"
-#include "core/external/External.h"
 #include "core/social/Social.h"
 
-using core::External;
 using core::log;
 
 namespace social {
 
 void AmazonPayment::assemble() {
   MobilePayment::assemble();
-  module_ = External::call(External::AIR_MODULE_GET, External::AIR_MODULE_AMAZON_PAYMENT);
-  store_ = module_.as<IAmazonPayment>();
   rt::EventDispatcher* events = &store_->events();
   bag_.listen(events, AmazonPaymentEvent::INITIALIZED, this, &AmazonPayment::onInitialized);
   bag_.listen(events, AmazonPaymentEvent::PRODUCT_DATA_LOADED, this, &AmazonPayment::onProductData);

@@ -10,7 +10,7 @@ namespace social {
 class AmazonPayment : public MobilePayment {
   RT_CLASS(AmazonPayment, MobilePayment)
  public:
-  AmazonPayment() : MobilePayment("Amazon") {}
+  explicit AmazonPayment(const rt::Value& store) : MobilePayment("Amazon"), module_(store) {}
   void destroy() override;
 
   bool available() const override { return available_; }
@@ -33,8 +33,8 @@ class AmazonPayment : public MobilePayment {
 
   bool available_ = false;
   std::vector<std::string> lost_;  // receipts that the server hasn't answered for
-  rt::Value module_;
-  IAmazonPayment* store_ = nullptr;  // that module
+  const rt::Value module_;
+  IAmazonPayment* const store_ = module_.as<IAmazonPayment>();
 };
 
 }  // namespace social

@@ -2,12 +2,10 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/encode/AnyJSON.h"
-#include "core/external/External.h"
 #include "core/social/Social.h"
 
 using core::AnyJSON;
 using core::Console;
-using core::External;
 using core::log;
 
 namespace social {
@@ -21,8 +19,6 @@ constexpr const char* CANCELLED = "-1005:User cancelled";
 
 void AndroidPayment::assemble() {
   MobilePayment::assemble();
-  module_ = External::call(External::AIR_MODULE_GET, External::AIR_MODULE_ANDROID_GOOGLE_PLAY);
-  store_ = module_.as<IGooglePlay>();
   rt::EventDispatcher* events = &store_->events();
   bag_.listen(events, GooglePlayEvent::INITIALIZED, this, &AndroidPayment::onInitialized);
   bag_.listen(events, GooglePlayEvent::PRODUCT_DATA_LOADED, this, &AndroidPayment::onProductData);

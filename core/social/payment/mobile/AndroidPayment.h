@@ -10,7 +10,7 @@ namespace social {
 class AndroidPayment : public MobilePayment {
   RT_CLASS(AndroidPayment, MobilePayment)
  public:
-  explicit AndroidPayment(std::string gatewayID = "Android") : MobilePayment(std::move(gatewayID)) {}
+  AndroidPayment(const std::string& gatewayID, const rt::Value& store) : MobilePayment(gatewayID), module_(store) {}
   void destroy() override;
 
   bool available() const override { return state_ != State::Closed; }
@@ -38,8 +38,8 @@ class AndroidPayment : public MobilePayment {
   enum class State : uint8_t { Opening, Open, Closed };
   State state_ = State::Opening;
   std::vector<std::string> pendingRequestSKUData_;  // until the store has opened
-  rt::Value module_;
-  IGooglePlay* store_ = nullptr;  // that module
+  const rt::Value module_;
+  IGooglePlay* const store_ = module_.as<IGooglePlay>();
 };
 
 }  // namespace social

@@ -1,18 +1,14 @@
 #include "core/social/payment/mobile/IOSPayment.h"
 
 #include "core/encode/Base64.h"
-#include "core/external/External.h"
 #include "core/utils/ArrayUtils.h"
 
-using core::External;
 using core::log;
 
 namespace social {
 
 void IOSPayment::assemble() {
   MobilePayment::assemble();
-  module_ = External::call(External::AIR_MODULE_GET, External::AIR_MODULE_IOS_STORE_KIT);
-  store_ = module_.as<IStoreKit>();
   bag_.listen(&store_->events(), StoreKitEvent::TRANSACTION_UPDATED, this, &IOSPayment::onTransaction);
   bag_.listen(&store_->events(), StoreKitEvent::PRODUCT_DATA_LOADED, this, &IOSPayment::onProductData);
   store_->init();

@@ -9,7 +9,7 @@ namespace social {
 class IOSPayment : public MobilePayment {
   RT_CLASS(IOSPayment, MobilePayment)
  public:
-  IOSPayment() : MobilePayment("IOS") {}
+  explicit IOSPayment(const rt::Value& store) : MobilePayment("IOS"), module_(store) {}
   void destroy() override;
 
   bool available() const override { return store_->canMakePayments(); }
@@ -29,8 +29,8 @@ class IOSPayment : public MobilePayment {
   void confirmTransaction(StoreKitTransaction& transaction);
 
   std::map<std::string, rt::Ref<StoreKitTransaction>> transactionsInProgress_;  // the server has their receipts
-  rt::Value module_;
-  IStoreKit* store_ = nullptr;  // that module
+  const rt::Value module_;
+  IStoreKit* const store_ = module_.as<IStoreKit>();
 };
 
 }  // namespace social

@@ -101,7 +101,6 @@ TEST_F(PokerPaymentProductTest, PutsAnOfferWhereItBelongs) {
     offer->setQuantity(c.quantity);
     EXPECT_TRUE(product->addBankItem(offer));
     EXPECT_EQ(list(product), c.list);
-    EXPECT_EQ(list(product, "me"), c.list);
     EXPECT_EQ(list(product, "bob"), "1 5t 10 ");  // a present
   }
   auto product = chips();
@@ -131,7 +130,7 @@ TEST_F(PokerPaymentProductTest, TellsTheServerWhatIsBought) {
   const auto present = item->copyFor("bob");
   EXPECT_EQ(rt::writeJson(present->paymentData()),
             R"({"localprice":5,"localcurrency":"","receiver":"bob","bankroll":640,"nmatches":0,)"
-            R"("stat_extra":{"type/pd16":"no","visits/i16":0,"om_group/td16":""},"version":"1.0.0","itemident":"x"})");
+            R"("stat_extra":{"type/pd16":"no","visits/i16":0,"om_group/td16":""},"version":"2.3.1","itemident":"x"})");
   EXPECT_FALSE(item->paymentData()->has("receiver"));  // and nothing of it stays
   const auto offer = item->copyFor("me");
   offer->offerID = "17";

@@ -94,10 +94,12 @@ TEST_F(XProxyDataTest, MergesTwoLinesIntoOne) {
 
   proxy->call(TCPCommand::ROOM_LEAVE_OUT);
   proxy->call(TCPCommand::BUY_CHIPS_OUT);
-  EXPECT_TRUE(eventually([&] { return host.game.unknown().contains("buy_chips"); }));
-  EXPECT_EQ(std::count_if(shoot.received.begin(), shoot.received.end(),
-                          [](const std::string& frame) { return frame.find("buy_chips") != std::string::npos; }),
-            0);
+  const auto hears = [](const host::GameHost& server) {
+    return std::ranges::any_of(server.received,
+                               [](const std::string& frame) { return frame.find("buy_chips") != std::string::npos; });
+  };
+  EXPECT_TRUE(eventually([&] { return hears(host.game); }));
+  EXPECT_FALSE(hears(shoot));
 
   ears->heard.clear();
   host.game.sessions().back()->end();  // takes the second line down, too
