@@ -13,6 +13,9 @@ enum class Reason : uint8_t;
 
 // What a player is to hear, even when he comes days later.
 struct Announcement {
+  static constexpr int PURCHASE = 29;
+  static constexpr int OFFER = 54;
+
   int type = 0;  // numbered as clients know them
   int64_t value = 0;
   const Player* from = nullptr;

@@ -9,13 +9,12 @@ namespace host {
 namespace {
 
 constexpr const char* FREE_CHIPS = "free_chips";
-constexpr const char* ASKED = "asked";     // when
+constexpr const char* ASKED_AT = "asked";  // when
 constexpr const char* WATCHED = "videos";  // when, the last one first
 constexpr int VIDEOS = 56;                 // the announcement that he may watch some
-constexpr int PURCHASE = 29;
 
 int64_t timeLeft(const Player& player) {
-  const int64_t since = Calendar::now() - player.noted(FREE_CHIPS, ASKED);
+  const int64_t since = Calendar::now() - player.noted(FREE_CHIPS, ASKED_AT);
   return std::clamp<int64_t>(tuning::ASKING_INTERVAL - since, 0, tuning::ASKING_INTERVAL);
 }
 
@@ -23,7 +22,7 @@ const char* ask(Host& host, Player& player) {
   if (timeLeft(player) > 0) return "too_frequent";
   if (player.chips >= tuning::ASKED_CHIPS) return "not_needed";
   host.world.pay(player, {.chips = tuning::ASKED_CHIPS}, Reason::Asked,
-                 [&player] { player.notesOf(FREE_CHIPS).set(ASKED, Calendar::now()); });
+                 [&player] { player.notesOf(FREE_CHIPS).set(ASKED_AT, Calendar::now()); });
   return "ok";
 }
 
@@ -54,7 +53,7 @@ void reward(Host& host, Player& player) {
     player.notesOf(FREE_CHIPS).set(WATCHED, rt::list(std::move(watched)));
   });
   host.world.announcements.tell(player,
-                                {.type = PURCHASE,
+                                {.type = Announcement::PURCHASE,
                                  .data = rt::map({{"values", rt::map({{"chips", tuning::VIDEO_CHIPS}})},
                                                   {"price", 0},
                                                   {"offer", rt::map({{"group", "supersonic"}, {"ident", "video"}})}})});

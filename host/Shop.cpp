@@ -15,8 +15,6 @@ namespace {
 constexpr const char* SHOP = "shop";
 constexpr const char* RECEIPTS = "receipts";  // that a player has been credited for
 constexpr const char* ORDERS = "orders";      // what he was about to buy, by the store's name for it
-constexpr int PURCHASE = 29;                  // the announcement
-constexpr int OFFER = 54;
 
 // ---- The price list
 
@@ -135,12 +133,12 @@ class Till {
       record->set("offer", rt::map({{"ident", data["ident"]}}));
     }
     if (&payer == &receiver) {
-      host_.world.announcements.tell(payer, {.type = PURCHASE, .data = record});
+      host_.world.announcements.tell(payer, {.type = Announcement::PURCHASE, .data = record});
       return;
     }
-    host_.world.announcements.tell(receiver, {.type = PURCHASE, .from = &payer, .data = record});
+    host_.world.announcements.tell(receiver, {.type = Announcement::PURCHASE, .from = &payer, .data = record});
     auto receipt = rt::map({{"values", contents.record()}, {"price", goods.price->dollars}, {"reverse", true}});
-    host_.world.announcements.tell(payer, {.type = PURCHASE, .from = &receiver, .data = receipt});
+    host_.world.announcements.tell(payer, {.type = Announcement::PURCHASE, .from = &receiver, .data = receipt});
   }
 
   // The announcement of an offer that he has.
@@ -148,7 +146,7 @@ class Till {
     if (offer.empty()) return {};
     const rt::Ref<rt::List> news = host_.world.announcements.of(player);
     const auto found = std::ranges::find_if(news->items, [&](const rt::Value& one) {
-      return one["type"].toInt() == OFFER && textIn(one["data"], "id") == offer;
+      return one["type"].toInt() == Announcement::OFFER && textIn(one["data"], "id") == offer;
     });
     return found == news->items.end() ? rt::Value() : *found;
   }

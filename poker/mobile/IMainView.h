@@ -20,6 +20,7 @@ class IMainView {
   virtual bool gameOpened() const = 0;
   virtual const std::string& activeScreenID() const = 0;  // of the lobby, by the names of its tabs
   virtual FadeScreen& fade() = 0;                         // on the way between them
+  virtual bool isNewHeaderView() const = 0;               // which of its two looks the lobby has
 
  protected:
   ~IMainView() = default;

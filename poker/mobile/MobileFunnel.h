@@ -29,6 +29,7 @@ struct MobileFunnel {
 
   static void firstClick(std::string_view /*target*/) {}
   static void enterTable(std::string_view /*way*/) {}
+  static void askChipsSuccess() {}
 };
 
 }  // namespace poker

@@ -9,6 +9,8 @@ using namespace host;
 
 namespace {
 
+constexpr int VIDEOS = 56;
+
 class OffersTest : public Clocked {
  protected:
   OffersTest() { open(); }
@@ -27,6 +29,7 @@ class OffersTest : public Clocked {
   std::string news() const {
     std::string list;
     for (const rt::Value& one : waiting()) {
+      if (one["type"].toInt() == VIDEOS) continue;  // always there
       list += one["type"].toText() + ":" + one["data"]["ident"].toText() + " ";
     }
     return list;

@@ -38,6 +38,7 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   bool gameOpened() const override { return screenNavigator_->hasScreen(MainTabBar::GAME); }
   const std::string& activeScreenID() const override { return screenNavigator_->activeScreenID(); }
   FadeScreen& fade() override { return *fadeScreen_; }
+  bool isNewHeaderView() const override { return LobbyPanel::isNewHeaderView; }
 
   ui::ScreenNavigator* screenNavigator() const { return screenNavigator_.get(); }
   MainTabBar* tabBar() const { return tabBar_.get(); }

@@ -9,6 +9,7 @@
 namespace poker {
 
 // Each stands in its folder's `install.cpp`.
+void installBank(Features& features);
 void installHelp(Features& features);
 void installLobby(Features& features);
 void installMiniGame(Features& features);
@@ -24,6 +25,7 @@ Features installFeatures() {
   Features features;
   features.pool<ui::Image>(3000, 400, 1500);
   features.pool<ui::HTMLImage>(200, 50, 100);
+  installBank(features);
   installHelp(features);
   installLobby(features);
   installMiniGame(features);

@@ -8,7 +8,8 @@
 
 namespace poker {
 
-// "chips", "respects" or "coins"; with an amount it comes filled in.
+// "chips", "respects" or "coins"; with an amount of coins the exchange comes filled in. Whoever opens it for another
+// player names the tab. With a ticket it says how many of these each purchase pays.
 struct ShowBank {
   rt::Ref<PokerUser> user = ownPlayer();
   std::string tab = "chips";

@@ -2,6 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
+#include "poker/mobile/table/AskChips.h"
 #include "poker/mobile/table/MobileGameModel.h"
 #include "poker/mobile/table/Result.h"
 #include "ui/controls/LockScreen.h"
@@ -12,7 +13,7 @@ namespace poker {
 
 void MobileGame::registerParts() {
   Game::registerParts();
-  subcomponents().add<MobileGameModel, Result>();
+  subcomponents().add<MobileGameModel, Result, AskChips>();
 }
 
 MobileGameModel& MobileGame::mobileModel() const { return static_cast<MobileGameModel&>(model()); }

@@ -230,7 +230,7 @@ TEST_F(PlayMoneyTest, ALostReceiptIsNotLogged) {
 
 TEST(PlayMoney, ReadsThePriceAtTheEndOfAProduct) {
   const std::pair<const char*, double> cases[] = {
-      {"chips.5", 4.99}, {"poker.chips.0.5", 0.49}, {"offer.10.5", 4.99}, {"coins.100", 99.99}};
+      {"chips.5", 4.99}, {"poker.chips.0.5", 0.49}, {"offer.10", 9.99}, {"coins.100", 99.99}};
   for (auto& [product, price] : cases) EXPECT_EQ(PlayMoney::priceOf(product), price) << product;
   EXPECT_TRUE(std::isnan(PlayMoney::priceOf("chips")));
 }

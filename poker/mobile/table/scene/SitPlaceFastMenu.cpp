@@ -106,7 +106,7 @@ void SitPlaceFastMenu::enableCoinBuddy() {
 void SitPlaceFastMenu::onCoinBuddy() {
   if (client_ && isBuddy_) {
     I::addActivity("coin_other");
-    I::view->show(ShowBank{.user = user()});
+    I::view->show(ShowBank{.user = user(), .tab = "coins"});
   } else if (client_) {
     I::addActivity("buddy_add");
     I::view->show(ShowBuddies{.user = user()});

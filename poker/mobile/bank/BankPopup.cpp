@@ -1,0 +1,250 @@
+#include "poker/mobile/bank/BankPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/social/Social.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/history/HistoryReasonType.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/payment/IPaymentPromotions.h"
+#include "poker/events/BuyEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/bank/BankEvents.h"
+#include "poker/mobile/controls/buttons/TabItem.h"
+#include "poker/mobile/controls/screens/Background.h"
+#include "poker/mobile/resources/playSound.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+#include "runtime/device/Application.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
+
+using core::getLocale;
+using social::PaymentEvent;
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t HEADER_HEIGHT = 46;
+constexpr int32_t STRIP_TOP = 51;
+constexpr int32_t STRIP_HEIGHT = 26;
+constexpr int32_t CONTENT_TOP = 86;
+constexpr double SILENCE = 60000;  // a store that never answers
+
+}  // namespace
+
+void BankPopup::assemble() {
+  MobilePopup::assemble();
+  place({.wide = 100, .high = 100});
+  setPaddingLeftDp(0);
+  setPaddingRightDp(0);
+  setPaddingBottomDp(4);
+  setBackgroundSkin(rt::make<Background>());
+  setStatName("bank");
+  ui(band_, {.left = 0, .top = 0, .right = 0, .height = HEADER_HEIGHT}).look(ComponentNames::HEADER_TOP);
+  band_->setPaddingLeftDp(10);
+  band_->setPaddingRightDp(6);
+  band_->addLeftItem(ui(tabBar_).on(rt::Event::CHANGE, this, &BankPopup::showTab));
+  band_->addLeftItem(ui(scratchersBankText_).font(Fonts::FONT_15b.name()));
+  closeButton_ = createCloseButton();
+  band_->addRightItem(closeButton_);
+  band_->setRightVerticalAlign(ui::Align::Middle);
+  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
+  tabBar_->tabName = ComponentNames::HEADER_TAB;
+  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
+  tabBar_->tabInitializer = TabItem::tabInitializer;
+  add({
+      ui(screenNavigator_, {.left = 0, .top = CONTENT_TOP, .right = 0, .bottom = 0}),
+      ui(bankPanel_, {.left = 10, .top = STRIP_TOP, .right = 10, .height = STRIP_HEIGHT}),
+      ui(toUserLabel_, {.top = STRIP_TOP + 5, .centerX = 0}).font(Fonts::FONT_13.name()),
+      band_,
+  });
+  const auto addScreen = [this](const char* id, const rt::Ref<ui::Group>& screen) {
+    screen->place({.wide = 100, .high = 100});
+    screenNavigator_->addScreen(rt::make<ui::ScreenNavigatorItem>(id, screen));
+  };
+  for (rt::Ref<BuyCurrencyPanel>* panel : {&chipsPanel_, &goldPanel_}) {
+    ui(*panel).on(BuyCurrencyPanel::RELOAD, this, &BankPopup::reload);
+    (*panel)->setPaddingTopDp(6);
+  }
+  ui(exchangePanel_);
+  addScreen(CHIPS, chipsPanel_);
+  addScreen(COINS, goldPanel_);
+  addScreen(RESPECTS_AND_CHIPS, exchangePanel_);
+  listen(BuyCurrencyEvent::BUY_CURRENCY, this, &BankPopup::buy);
+  listen(ExchangeEvent::EXCHANGE, this, &BankPopup::exchange);
+}
+
+void BankPopup::init(const ShowBank& bank) {
+  bank_ = bank;
+  endPurchase();
+  makeTabs();
+  showRecipient();
+  chipsPanel_->init(bank, MoneyType::CHIPS);
+  goldPanel_->init(bank, MoneyType::COINS);
+  if (isOwn()) exchangePanel_->init(bank.currency, bank.amount);
+  showMoney();
+  follow();
+  load();
+  tabBar_->setSelectedId(bank.tab);
+  showTab();
+}
+
+void BankPopup::follow() {
+  open_.empty();
+  Service& service = Service::core();
+  open_.listen(&service, BuyEvent::LOADED, this, &BankPopup::onLoaded);
+  open_.listen(&service, BuyEvent::LOADFAILED, this, &BankPopup::onLoaded);
+  open_.listen(&service, BuyEvent::INFO_CORRUPTED, this, &BankPopup::load);
+  open_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BankPopup::onMoney);
+  if (const auto& store = social::Social().payment) {
+    open_.listen(store.get(), PaymentEvent::PROCESS_PURCHASE, this, &BankPopup::onProcessed);
+    open_.listen(store.get(), PaymentEvent::FAILED_PURCHASE, this, &BankPopup::onAborted);
+    open_.listen(store.get(), PaymentEvent::CANCEL_PURCHASE, this, &BankPopup::onAborted);
+  }
+}
+
+void BankPopup::close() {
+  open_.empty();
+  purchase_.empty();
+  hideUnavailable();
+  MobilePopup::close();
+}
+
+// ---- For whom and what
+
+void BankPopup::makeTabs() {
+  const auto tab = [](const char* id, const TextIcon& icon, const char* text) {
+    return rt::Value(rt::make<TabItem>(id, icon.markup() + " " + getLocale(text)));
+  };
+  ui::ListCollection::Items tabs = {tab(CHIPS, Str::icon_chips_big, "bank.chips"),
+                                    tab(COINS, Str::icon_coins_big, "bank.coins")};
+  if (isOwn()) tabs.push_back(tab(RESPECTS_AND_CHIPS, Str::icon_respect_chip_big, "bank.exchange"));
+  tabBar_->setDataProvider(rt::make<ui::ListCollection>(std::move(tabs)));
+}
+
+void BankPopup::showRecipient() {
+  const rt::Ref<ScratchersTicketData>& ticket = bank_.ticket;
+  tabBar_->setIncludeAndVisible(!ticket);
+  scratchersBankText_->setIncludeAndVisible(ticket != nullptr);
+  if (ticket) {
+    scratchersBankText_->setText(getLocale("bank.scratchers.title", Str::ticket(ticket->type(), true),
+                                           core::TextUtil::exponentFormat(ticket->price()->value()),
+                                           Str::getCurrencyMediumIcon(ticket->price()->currency())));
+  }
+  bankPanel_->setVisible(isOwn());
+  toUserLabel_->setVisible(!isOwn());
+  if (!isOwn() && bank_.user) toUserLabel_->setText(getLocale("bank.chooseGift", bank_.user->htmlEscapedName()));
+}
+
+std::string BankPopup::selectedTabId() const {
+  const auto* tab = tabBar_->selectedItem().as<TabItem>();
+  return tab ? tab->id : "";
+}
+
+void BankPopup::showTab() {
+  if (const std::string id = selectedTabId(); !id.empty()) screenNavigator_->showScreen(id);
+}
+
+// ---- Prices
+
+void BankPopup::load() {
+  chipsPanel_->showLoadClip();
+  goldPanel_->showLoadClip();
+  Service::core().buy()->loadInfo();
+}
+
+void BankPopup::reload() {
+  chipsPanel_->showLoadClip();
+  goldPanel_->showLoadClip();
+  Service::core().buy()->loadInfo(Buy_::Force::Yes);
+}
+
+// Where the prices didn't come, the last ones still hold.
+void BankPopup::onLoaded() {
+  const auto& store = social::Social().payment;
+  const auto product = [&store](const char* id) {
+    const rt::Ref<social::PaymentProduct> found = store ? store->getProduct(id) : nullptr;
+    return rt::Ref(dynamic_cast<PokerPaymentProduct*>(found.get()));
+  };
+  chipsPanel_->setData(product(CHIPS));
+  goldPanel_->setData(product(COINS));
+}
+
+// ---- Buying
+
+void BankPopup::buy(BuyCurrencyEvent& event) {
+  const auto& store = social::Social().payment;
+  if (!store || !store->available()) return showUnavailable();
+  if (std::exchange(isBuying_, true)) return;
+  (event.currency == MoneyType::COINS ? goldPanel_ : chipsPanel_)->showLoadClip();
+  purchase_.listen(&rt::Application::get(), rt::Application::ACTIVATE, this, &BankPopup::endPurchase);
+  purchase_.after(SILENCE, [this] { endPurchase(); });
+  Service::core().buy()->buy(event.variant);
+}
+
+void BankPopup::endPurchase() {
+  purchase_.empty();
+  if (!std::exchange(isBuying_, false)) return;
+  chipsPanel_->hideLoadClip();
+  goldPanel_->hideLoadClip();
+}
+
+// Without an item it is about something else, such as a former purchase.
+void BankPopup::onAborted(PaymentEvent& event) {
+  core::log("BankPopup.onPaymentAbort");
+  if (event.item) endPurchase();
+}
+
+void BankPopup::onProcessed(PaymentEvent& event) {
+  const auto* item = dynamic_cast<PokerPaymentItem*>(event.item.get());
+  if (item && !item->offerID.empty()) {
+    UniverseData::current()->ask<IPaymentPromotions>().hidePaymentOfferStock(*item);
+  }
+}
+
+void BankPopup::showUnavailable() {
+  if (unavailable_) return;
+  unavailable_ = rt::make<PaymentsUnavailablePopup>();
+  unavailable_->listen(CLOSE_POPUP, this, &BankPopup::onUnavailableClosed);
+  rt::Application::get().listen(rt::Application::ACTIVATE, this, &BankPopup::hideUnavailable);
+  ui::ZeltoUI::instance->scene()->popups()->showTopPopup(unavailable_);
+}
+
+void BankPopup::hideUnavailable() {
+  if (unavailable_) rt::Ref(unavailable_)->close();
+}
+
+void BankPopup::onUnavailableClosed() {
+  rt::Application::get().unlisten(rt::Application::ACTIVATE, this, &BankPopup::hideUnavailable);
+  unavailable_ = nullptr;
+}
+
+// ---- Money
+
+void BankPopup::showMoney() {
+  const UserMoneyData& money = *Service::core().me()->money();
+  bankPanel_->setValue(money.chips(), money.respects(), money.coins());
+  exchangePanel_->setCoinsCount(money.coins());
+}
+
+void BankPopup::onMoney(UserMoneyDataEvent& event) {
+  endPurchase();
+  showMoney();
+  if (event.checkTypes({MoneyType::CHIPS})) chipsPanel_->updateList();
+  if (!std::exchange(isExchanging_, false)) return;
+  if (event.reason == HistoryReasonType::REASON_BUY_CHIPS) playSound(Sounds::BUY_CHIPS);
+  if (event.reason == HistoryReasonType::REASON_BUY_RESPECTS) playSound(Sounds::BUY_RESPECTS);
+}
+
+void BankPopup::exchange(ExchangeEvent& event) {
+  isExchanging_ = true;
+  Buy_& purse = *Service::core().buy();
+  if (event.currency == MoneyType::CHIPS) purse.buyChipsForCoins(event.amount);
+  if (event.currency == MoneyType::RESPECTS) purse.buyRespectsForCoins(event.amount);
+}
+
+}  // namespace poker

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/bank/BuyCurrencyPanel.h"
+#include "poker/mobile/bank/ExchangeCurrencyPanel.h"
+#include "poker/mobile/bank/MoneyPanel.h"
+#include "poker/mobile/bank/PaymentsUnavailablePopup.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "ui/controls/ScreenNavigator.h"
+#include "ui/controls/TabBar.h"
+
+namespace social {
+class PaymentEvent;
+}
+
+namespace poker {
+
+class BuyCurrencyEvent;
+class ExchangeEvent;
+class UserMoneyDataEvent;
+
+// The bank: the player buys chips and coins, also for somebody else, and exchanges coins.
+//
+// There is one purchase at a time. It ends when the store or the money says so, and at the latest when the player comes
+// back from the store: chips are never added here, they come with his new balance.
+class BankPopup : public MobilePopup {
+  RT_CLASS(BankPopup, MobilePopup)
+ public:
+  static constexpr const char* CHIPS = "chips";
+  static constexpr const char* COINS = "coins";
+  static constexpr const char* RESPECTS_AND_CHIPS = "respects";
+
+  void init(const ShowBank& bank);  // also while it is open
+  std::string selectedTabId() const;
+  void close() override;
+
+ protected:
+  void assemble() override;
+  rt::Ref<ui::Header> createHeader() override { return nullptr; }  // it has a band with tabs
+
+ private:
+  bool isOwn() const { return bank_.user && bank_.user->isGod(); }
+  void makeTabs();
+  void showTab();
+  void showRecipient();
+  void follow();
+
+  // ---- Prices
+  void load();
+  void reload();
+  void onLoaded();
+
+  // ---- Buying
+  void buy(BuyCurrencyEvent& event);
+  void showUnavailable();
+  void hideUnavailable();
+  void onUnavailableClosed();
+  void onProcessed(social::PaymentEvent& event);
+  void onAborted(social::PaymentEvent& event);
+  void endPurchase();
+
+  // ---- Money
+  void exchange(ExchangeEvent& event);
+  void onMoney(UserMoneyDataEvent& event);
+  void showMoney();
+
+  ShowBank bank_;
+  rt::Ref<ui::Header> band_;
+  rt::Ref<ui::TabBar> tabBar_;
+  rt::Ref<ui::Label> scratchersBankText_;  // in place of the tabs
+  rt::Ref<MoneyPanel> bankPanel_;
+  rt::Ref<ui::Label> toUserLabel_;  // in place of the money
+  rt::Ref<ui::ScreenNavigator> screenNavigator_;
+  rt::Ref<BuyCurrencyPanel> chipsPanel_;
+  rt::Ref<BuyCurrencyPanel> goldPanel_;
+  rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
+  rt::Ref<PaymentsUnavailablePopup> unavailable_;
+  bool isBuying_ = false;
+  bool isExchanging_ = false;
+  core::Bag open_;
+  core::Bag purchase_;
+};
+
+}  // namespace poker

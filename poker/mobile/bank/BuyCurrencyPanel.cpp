@@ -1,0 +1,136 @@
+#include "poker/mobile/bank/BuyCurrencyPanel.h"
+
+#include <algorithm>
+
+#include "poker/data/UniverseData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IFreeChips.h"
+#include "poker/mobile/bank/BankEvents.h"
+#include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/BaseGridListLayout.h"
+#include "ui/controls/Button.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+
+namespace poker {
+
+void BuyCurrencyPanel::assemble() {
+  Group::assemble();
+  static const auto FACTORY = rt::make<BuyCurrencyRendererFactory>();
+  loadingClip_ = rt::make<LoadingClip>();
+  loadingClip_->setHorizontalCenter(0);
+  loadingClip_->setVerticalCenter(0);
+  add({
+      ui(list_, {.wide = 100, .high = 100})
+          .set(&ui::List::setItemRendererFactory, FACTORY)
+          .on(ui::ListEvent::ITEM_CLICK, this, &BuyCurrencyPanel::onItemClick),
+      loadingClip_,
+      ui(empty_, {.centerX = 0, .centerY = 0})
+          .add({
+              ui<ui::Label>({.centerX = 0})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .text("ui.BuyCurrencyPanel.empty"),
+              ui<ui::Button>({.top = 26, .centerX = 0, .minWidth = 130})
+                  .look(ComponentNames::BUTTON_GRAY_WIDE)
+                  .text("ui.BuyCurrencyPanel.reload")
+                  .set(&ui::Button::setStatName, "reload")
+                  .click(this, &BuyCurrencyPanel::reload),
+          }),
+  });
+  showLoadClip();
+}
+
+void BuyCurrencyPanel::init(const ShowBank& bank, int32_t currency) {
+  constexpr double TABLET = 6;   // inches
+  constexpr int TWO_ROWS = 384;  // dp
+  bank_ = bank;
+  currency_ = currency;
+  const bool isLarge = ui::diagonal >= TABLET && ui::ZeltoUI::instance->stageHeightDp() >= TWO_ROWS;
+  auto grid = rt::make<ui::HorizontalGridListLayout>();
+  grid->rowsCount = isLarge ? 2 : 1;
+  grid->setItemWidthDp(145);
+  grid->setItemHeightDp(isLarge ? 145 : 212);
+  grid->setHorizontalGapDp(8);
+  grid->setVerticalGapDp(8);
+  grid->setPaddingLeftDp(10);
+  grid->setPaddingRightDp(10);
+  list_->setListLayout(grid);
+}
+
+void BuyCurrencyPanel::setData(const rt::Ref<PokerPaymentProduct>& product) {
+  product_ = product;
+  hideLoadClip();
+  updateList();
+}
+
+void BuyCurrencyPanel::showLoadClip() {
+  loadingClip_->setVisible(true);
+  list_->setVisible(false);
+  empty_->setVisible(false);
+}
+
+void BuyCurrencyPanel::hideLoadClip() {
+  loadingClip_->setVisible(false);
+  list_->setVisible(true);
+  empty_->setVisible(list_->dataProvider() && list_->dataProvider()->length() == 0);
+}
+
+// ---- Tiles
+
+void BuyCurrencyPanel::updateList() {
+  ui::ListCollection::Items entries;
+  if (bank_.user && bank_.user->isGod() && currency_ == MoneyType::CHIPS) addFreeChips(entries);
+  for (const auto& item : productItems()) {
+    entries.emplace_back(rt::make<BuyCurrencyRendererData>(item->copyFor(bank_.user->id()), bank_.ticket));
+  }
+  list_->setDataProvider(rt::make<ui::ListCollection>(std::move(entries)));
+  if (!loadingClip_->visible()) hideLoadClip();
+}
+
+// An offer stands where the ordinary item of its price would.
+PokerPaymentProduct::Items BuyCurrencyPanel::productItems() const {
+  if (!product_ || !bank_.user) return {};
+  PokerPaymentProduct::Items items = product_->getItemsForBank(bank_.user->id());
+  for (size_t i = 0; i < items.size();) {
+    const rt::Ref<PokerPaymentItem> offer = items[i];
+    const auto ordinary = std::ranges::find_if(items, [&](const auto& item) {
+      return !offer->offerID.empty() && item->offerID.empty() && item->price == offer->price;
+    });
+    if (ordinary == items.end()) {
+      ++i;
+      continue;
+    }
+    *ordinary = offer;
+    items.erase(items.begin() + static_cast<ptrdiff_t>(i));
+  }
+  return items;
+}
+
+bool BuyCurrencyPanel::pays(double chips) const {
+  return !bank_.ticket || bank_.ticket->price()->currency() != MoneyType::CHIPS ||
+         chips >= bank_.ticket->price()->value();
+}
+
+void BuyCurrencyPanel::addFreeChips(ui::ListCollection::Items& entries) {
+  const auto asking = UniverseData::current()->ask<IFreeChips>().askChipsData();
+  if (asking && pays(asking->amount())) entries.emplace_back(asking);
+}
+
+// ---- Taps
+
+void BuyCurrencyPanel::onItemClick(ui::ListEvent& event) {
+  if (const auto* sold = event.item().as<BuyCurrencyRendererData>()) {
+    const rt::Ref<PokerPaymentItem>& item = sold->paymentVariant;
+    I::addActivity("buy_variant_" + std::to_string(item->idx));
+    dispatchEvent(*rt::make<BuyCurrencyEvent>(item, MoneyType::toNumber(item->currency())));
+  } else if (auto* asking = event.item().as<AskChipsData>()) {
+    if (asking->canAsk()) asking->ask();
+  }
+}
+
+void BuyCurrencyPanel::reload() { dispatch(RELOAD); }
+
+}  // namespace poker

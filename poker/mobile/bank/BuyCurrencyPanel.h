@@ -1,0 +1,41 @@
+#pragma once
+
+#include "poker/data/payment/PokerPaymentProduct.h"
+#include "poker/mobile/show/Bank.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+// All ways to get one currency, a tile each. On the player's own chips these begin with the free ones. A tap on a price
+// is said as a `BuyCurrencyEvent`.
+class BuyCurrencyPanel : public ui::Group {
+  RT_CLASS(BuyCurrencyPanel, Group)
+ public:
+  void init(const ShowBank& bank, int32_t currency);
+  void setData(const rt::Ref<PokerPaymentProduct>& product);  // null where nothing is sold
+  void updateList();
+
+  void showLoadClip();  // in place of the tiles
+  void hideLoadClip();
+
+  static constexpr const char* RELOAD = "BuyCurrencyPanel.reload";  // the player asks for prices again
+
+ protected:
+  void assemble() override;
+
+ private:
+  PokerPaymentProduct::Items productItems() const;
+  void addFreeChips(ui::ListCollection::Items& entries);
+  bool pays(double chips) const;  // for the card that he came for
+  void onItemClick(ui::ListEvent& event);
+  void reload();
+
+  ShowBank bank_;
+  int32_t currency_ = 0;
+  rt::Ref<PokerPaymentProduct> product_;
+  rt::Ref<ui::List> list_;
+  rt::Ref<ui::Node> loadingClip_;
+  rt::Ref<ui::Group> empty_;
+};
+
+}  // namespace poker

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "poker/mobile/bank/BaseBuyCurrencyRenderer.h"
+#include "ui/scene/HGroup.h"
+
+namespace poker {
+
+// An amount that everybody can buy: how much it is, what comes on top, what it costs, and whether most people take it.
+// While a promotion multiplies amounts, the plain one is struck out beside it.
+class BuyCurrencyRenderer : public BaseBuyCurrencyRenderer {
+  RT_CLASS(BuyCurrencyRenderer, BaseBuyCurrencyRenderer)
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void updateSize() override;
+
+ private:
+  void makeMoneyBox();
+  void makeCorner();
+  void showRibbon(const PokerPaymentItem& item, const rt::Ref<ScratchersTicketData>& ticket);
+  void showAmounts(const PokerPaymentItem& item);
+
+  Ribbon ribbon_;
+  rt::Ref<ui::Group> currencyGroup_;
+  rt::Ref<ui::HGroup> currencyLabelHGroup_;
+  rt::Ref<ui::Group> currencyLabelValueGroup_;
+  rt::Ref<ui::Label> currencyLabel_;
+  rt::Ref<ui::Group> currencyIconGroup_;
+  rt::Ref<ui::Image> currencyIcon_;
+  rt::Ref<ui::Label> bonusLabel_;
+  rt::Ref<ui::Label> priceLabel_;
+  // With a multiplier in the new look, else null.
+  rt::Ref<ui::Group> oldCurrencyGroup_;
+  rt::Ref<ui::Label> oldCurrencyLabel_;
+  rt::Ref<ui::Image> cornerBack_;
+  rt::Ref<ui::Image> cornerImage_;
+};
+
+}  // namespace poker

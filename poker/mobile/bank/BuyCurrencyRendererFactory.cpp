@@ -1,0 +1,16 @@
+#include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
+
+#include "poker/mobile/bank/AskChipsBankRenderer.h"
+#include "poker/mobile/bank/BuyCurrencyRenderer.h"
+#include "poker/mobile/bank/OfferBankRenderer.h"
+
+namespace poker {
+
+const rt::Class* BuyCurrencyRendererFactory::getItemClass(const rt::Value& item) {
+  if (const auto* sold = item.as<BuyCurrencyRendererData>()) {
+    return sold->paymentVariant->offerID.empty() ? &BuyCurrencyRenderer::classOf() : &OfferBankRenderer::classOf();
+  }
+  return &AskChipsBankRenderer::classOf();
+}
+
+}  // namespace poker

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "poker/data/payment/PokerPaymentItem.h"
+#include "poker/mobile/show/Bank.h"
+#include "ui/controls/ListItemRenderer.h"
+
+namespace poker {
+
+// What the bank's lists hold beside an `AskChipsData`.
+class BuyCurrencyRendererData : public rt::Object {
+  RT_CLASS(BuyCurrencyRendererData, Object)
+ public:
+  explicit BuyCurrencyRendererData(rt::Ref<PokerPaymentItem> item = nullptr,
+                                   rt::Ref<ScratchersTicketData> wanted = nullptr)
+      : paymentVariant(std::move(item)), ticket(std::move(wanted)) {}
+
+  const rt::Ref<PokerPaymentItem> paymentVariant;
+  const rt::Ref<ScratchersTicketData> ticket;  // that the player came for
+};
+
+// Chooses the tile for each of them.
+class BuyCurrencyRendererFactory : public ui::ListItemRendererFactoryBase {
+  RT_CLASS(BuyCurrencyRendererFactory, ui::ListItemRendererFactoryBase)
+ public:
+  const rt::Class* getItemClass(const rt::Value& item) override;
+};
+
+}  // namespace poker

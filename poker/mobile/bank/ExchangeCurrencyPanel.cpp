@@ -1,0 +1,148 @@
+#include "poker/mobile/bank/ExchangeCurrencyPanel.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/bank/BankEvents.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/ownPlayer.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Scale9Image.h"
+#include "ui/scene/VGroup.h"
+
+using core::getLocale;
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t WIDTH = 390;
+constexpr int32_t LEAST_STAGE = 540;  // dp, for the heaps beside the panel
+
+}  // namespace
+
+void ExchangeCurrencyPanel::assemble() {
+  Group::assemble();
+  using Names = ComponentNames;
+  const auto type = [this](rt::Ref<ui::Radio>& field, const TextIcon& icon, const char* text, const char* name) {
+    return ui(field, {.width = 180, .height = 35})
+        .look(Names::BUTTON_BANK_EXCHANGE_TYPE)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->byName(icon.texture())))
+        .text(text)
+        .set(&ui::Button::setStatName, name);
+  };
+  add({
+      ui(decorations_, {.bottom = 18, .centerX = 0, .width = LEAST_STAGE + 28, .height = 81})
+          .add({
+              ui<ui::Image>({.left = -10, .bottom = 0, .width = 108, .height = 81})
+                  .image(I::assets->icon_bank_coins_100()),
+              ui(heap_, {.right = -10, .bottom = 0}),
+          }),
+      ui<ui::Group>({.top = 0, .centerX = 0, .width = WIDTH, .height = 226})
+          .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
+          .add({
+              ui<ui::HGroup>({.top = 9, .centerX = 0, .gap = 10})
+                  .add({
+                      type(chipsButton_, Str::icon_chips_big, "ui.ExchangeCurrencyPanel.chipsButton", "chips"),
+                      type(respectsButton_, Str::icon_respect_chip_big, "ui.ExchangeCurrencyPanel.respectsButton",
+                           "respects"),
+                  }),
+              ui(labelRate_, {.top = 50, .centerX = 0}),
+              makeSlider(),
+              ui<HorizontalDiv>({.left = 10, .top = 127, .right = 10}),
+              ui(rendererExchange_, {.top = 138, .centerX = 0}),
+              ui(notEnoughCoinsLabel_, {.top = 184, .centerX = 0})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .text("ui.ExchangeCurrencyPanel.notEnoughCoinsLabel"),
+              ui(exchangeButton_, {.bottom = 9, .centerX = 0, .width = 190})
+                  .look(Names::BUTTON_GREEN_WIDE)
+                  .text("ui.ExchangeCurrencyPanel.exchangeButton")
+                  .set(&ui::Button::setStatName, "exchange")
+                  .click(this, &ExchangeCurrencyPanel::exchange),
+          }),
+  });
+  decorations_->setIncludeAndVisible(ui::ZeltoUI::instance->stageWidthDp() >= LEAST_STAGE);
+  chipsButton_->setToggleGroup(types_.get());
+  respectsButton_->setToggleGroup(types_.get());
+  types_->listen(rt::Event::CHANGE, this, &ExchangeCurrencyPanel::onTypeChange);
+}
+
+rt::Ref<ui::Node> ExchangeCurrencyPanel::makeSlider() {
+  const auto sign = [this](const rt::Ref<ui::SubTexture>& icon, const char* name,
+                           void (ExchangeCurrencyPanel::*handler)()) -> rt::Ref<ui::Node> {
+    return ui<ui::Button>({.centerY = 0})
+        .look(ComponentNames::BUTTON_GLASS_ICON)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .set(&ui::Button::setStatName, name)
+        .click(this, handler);
+  };
+  const rt::Ref<ui::Node> minus = sign(I::assets->icon_presetSub(), "less", &ExchangeCurrencyPanel::onMinus);
+  const rt::Ref<ui::Node> plus = sign(I::assets->icon_presetAdd(), "more", &ExchangeCurrencyPanel::onPlus);
+  minus->setLeft(0);
+  plus->setRight(0);
+  return ui(sliderGroup_, {.left = 10, .top = 80, .right = 10, .height = 40})
+      .add({
+          minus,
+          ui(slider_, {.left = 47, .right = 47, .centerY = 0})
+              .on(rt::Event::CHANGE, this, &ExchangeCurrencyPanel::showValue),
+          plus,
+      });
+}
+
+// ---- What he has, and wants
+
+void ExchangeCurrencyPanel::init(int32_t currency, double coins) {
+  constexpr double MANY = 100;
+  constexpr double SOME = 10;
+  slider_->setMinimum(1);
+  slider_->setMaximum(1);
+  slider_->setValue(1);
+  const double owned = ownPlayer()->money()->coins();
+  showCurrency(currency);
+  setCoinsCount(owned);
+  slider_->setValue(coins > 0 ? coins : owned > MANY ? SOME : 1);
+}
+
+void ExchangeCurrencyPanel::setCoinsCount(double count) {
+  sliderGroup_->setIncludeAndVisible(count > 1);
+  exchangeButton_->setVisible(count > 0);
+  notEnoughCoinsLabel_->setIncludeAndVisible(count <= 0);
+  if (count > 0) slider_->setMaximum(count);
+  slider_->setValue(std::min(slider_->value(), slider_->maximum()));
+  showValue();
+}
+
+void ExchangeCurrencyPanel::onTypeChange() {
+  showCurrency(respectsButton_->isSelected() ? MoneyType::RESPECTS : MoneyType::CHIPS);
+}
+
+void ExchangeCurrencyPanel::showCurrency(int32_t currency) {
+  currency_ = currency;
+  const bool isChips = currency == MoneyType::CHIPS;
+  types_->setSelectedItem(isChips ? chipsButton_.get() : respectsButton_.get());
+  heap_->setTexture(isChips ? I::assets->icon_bank_chips_50() : I::assets->icon_currency_respects_big());
+  slider_->setCurrency(currency);
+  showValue();
+}
+
+void ExchangeCurrencyPanel::showValue() {
+  if (currency_ == 0) return;
+  const double coins = slider_->value();
+  const std::string gap = std::string(Str::NBSP) + Str::NBSP;
+  labelRate_->setText(Str::font(getLocale("bank_exchangeRateStr"), Fonts::FONT_15b) + gap + Str::bigCoins(1) + gap +
+                      Str::font("=", Fonts::FONT_15b) + gap +
+                      Str::bigPrice(Buy_::getExchangeValue(currency_, 1), currency_));
+  rendererExchange_->setText(Str::hugeCoins(coins) + gap + Str::font(getLocale("bank.equals_label"), Fonts::FONT_12) +
+                             gap + Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));
+  const auto player = ownPlayer();
+  exchangeButton_->setIsEnabled(player && coins <= player->money()->coins());
+}
+
+void ExchangeCurrencyPanel::exchange() { dispatchEvent(*rt::make<ExchangeEvent>(currency_, slider_->value())); }
+
+}  // namespace poker

@@ -1,0 +1,26 @@
+#include "poker/mobile/bank/PaymentsUnavailablePopup.h"
+
+#include "core/l10n/Locale.h"
+#include "device/application/Device.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+
+void PaymentsUnavailablePopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t WIDTH = 363;
+  constexpr int32_t MARGIN = 12;
+  showDarkModal = true;
+  setWidthDp(WIDTH);
+  setTitle(core::getLocale("popup.payment_unavailable.title"));
+  const rt::Ref<ui::Label> text = ui<ui::Label>({.left = MARGIN, .top = 14, .right = MARGIN})
+                                      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                                      .set(&ui::Label::setMultiline, true);
+  text->setText(device::Device::isPureAndroid() ? core::getLocale("popup.payment_unavailable.text.android")
+                                                : core::getLocale("popup.payment_unavailable.text.amazon"));
+  add({ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}), text});
+  setPaddingBottomDp(34);
+}
+
+}  // namespace poker

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/core/table/AskChips_.h"
+#include "poker/mobile/IFreeChips.h"
+
+namespace poker {
+
+class AskChipsEvent;
+
+// Says what came of asking, and reminds a player who has closed the client when he may ask again.
+class AskChips : public AskChips_, public IFreeChips {
+  RT_CLASS(AskChips, AskChips_)
+ public:
+  rt::Ref<AskChipsData> askChipsData() override { return canAsk() ? data_ : nullptr; }
+  void ask(const std::string& friendID = {}, const Answer& answer = nullptr);
+
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  class Data;
+
+  void onAbility();
+  void onBackground();
+  void onForeground();
+
+  rt::Ref<AskChipsData> data_;
+  int reminder_ = 0;  // 0 for none
+};
+
+}  // namespace poker

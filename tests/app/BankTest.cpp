@@ -1,0 +1,70 @@
+#include "device/modules/PlayMoney.h"
+#include "host/Tuning.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Bank.h"
+#include "tests/app/Phone.h"
+
+using device::PlayMoney;
+using poker::ShowBank;
+
+// The bank, with a store that takes play money.
+class BankTest : public PhoneTest {
+ protected:
+  BankTest() { PlayMoney::open(""); }
+  ~BankTest() override { PlayMoney::mode = PlayMoney::Mode::Closed; }
+
+  void open(const ShowBank& bank = {}) {
+    poker::I::view->show(bank);
+    ASSERT_TRUE(wait([this] { return sees("10K") || sees("100") || bank_ == "respects"; }, 20));
+    pass(300);
+  }
+  void own(int64_t host::Player::*currency, int64_t amount) {
+    host.players.book({{&me(), static_cast<int64_t host::Balance::*>(currency), amount - me().*currency}});
+    host.world.tellBalance(me(), host::Reason::Cash);
+    pass(200);
+  }
+  static double shown() { return poker::Service::core().me()->money()->chips(); }
+
+  std::string bank_;
+};
+
+TEST_F(BankTest, SellsInEachStore) {
+  for (const char* profile : {"ios", "android", "amazon"}) {
+    SCOPED_TRACE(profile);
+    quit();
+    use(profile, std::string_view(profile) == "ios" ? Edition::Messenger : Edition::Standard);
+    start();
+    std::string_view(profile) == "ios" ? expectLobby() : loginAgain();
+    open();
+    look(std::string("chips-") + profile);
+    const host::Balance before = me();
+    player->tap("55K");
+    pass(100);
+    look(std::string("paying-") + profile);
+    EXPECT_TRUE(wait([&] { return me().chips == before.chips + 55000 && shown() == me().chips; }, 10));
+    EXPECT_EQ(me().coins, before.coins + 5);
+    pass(1500);
+    EXPECT_TRUE(sees("55K"));
+    EXPECT_TRUE(PlayMoney::unfinished().empty());
+    look(std::string("bought-") + profile);
+  }
+}
+
+TEST_F(BankTest, ExchangesCoins) {
+  start();
+  expectLobby();
+  bank_ = "respects";
+  open({.tab = "respects", .currency = poker::MoneyType::CHIPS, .amount = 10});
+  look("chips");
+  player->tap("exchange");
+  EXPECT_TRUE(wait([this] { return shown() == 30000; }, 5));
+  EXPECT_EQ(me().coins, 0);
+  pass(300);
+  look("none");
+  own(&host::Player::coins, 150);
+  player->tap("respects");
+  pass(300);
+  look("respects");
+}
