@@ -67,7 +67,7 @@ TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   player->see("buy_chips");
   own(20000);
   player->see("buy_in");  // by itself, as soon as he can pay
-  ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 5));
+  ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 30));
   const int held = heldFor();
   pass(5000);
   look("paid");

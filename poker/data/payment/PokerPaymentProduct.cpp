@@ -143,7 +143,7 @@ bool PokerPaymentProduct::addBankItem(const rt::Ref<PokerPaymentItem>& item, Pro
 
 // ---- Texts
 
-std::string PokerPaymentProduct::textKey(const char* part) const {
+std::string PokerPaymentProduct::keyOf(const char* part) const {
   const std::string plain = "payment.product." + id();
   const std::string own = plain + "." + localeIdent() + part;
   if (!localeIdent().empty() && hasLocale(own)) return own;
@@ -151,17 +151,17 @@ std::string PokerPaymentProduct::textKey(const char* part) const {
 }
 
 std::string PokerPaymentProduct::title() const {
-  const std::string key = textKey("");
+  const std::string key = keyOf("");
   return key.empty() ? PaymentProduct::title() : getLocale(key);
 }
 
 std::string PokerPaymentProduct::descr() const {
-  const std::string key = textKey(".descr");
+  const std::string key = keyOf(".descr");
   return key.empty() ? PaymentProduct::descr() : getLocale(key);
 }
 
 std::string PokerPaymentProduct::dialogTitle() const {
-  const std::string key = textKey(".header");
+  const std::string key = keyOf(".header");
   return key.empty() ? descr() : getLocale(key);
 }
 

@@ -51,7 +51,7 @@ class PokerPaymentProduct : public social::PaymentProduct {
 
   void readExtraBonus(const rt::Value& record);
   void readQuickPrices(const rt::Value& record);
-  std::string textKey(const char* part) const;
+  std::string keyOf(const char* part) const;
 
   rt::Ref<PokerGoods> pokerGoods_ = rt::make<PokerGoods>();
   Items bankItems_;
