@@ -437,7 +437,11 @@ void Instance::sendReport(Console::Report kind) {
   std::string steps = additional.getLog();
   if (!steps.empty()) log(steps);
   fields->set("log", report());
-  if (Console::privacyPolicy) Console::privacyPolicy(*fields);
+  try {
+    if (Console::privacyPolicy) Console::privacyPolicy(*fields);
+  } catch (const std::exception& error) {
+    return log(std::string("Console: the privacy policy failed, nothing is sent: ") + error.what());
+  }
 
   if (!Console::ENABLED || Console::collector.empty() || Platform::emulation()) return;
   const social::SNSInitializer* network = ApplicationInitializer::social();

@@ -9,7 +9,11 @@
 namespace device {
 
 const std::string& PushToken::refreshed() {
-  if (Device::isPureAndroid()) token_ = Device::GCMRegId();
+  try {
+    if (Device::isPureAndroid()) token_ = Device::GCMRegId();
+  } catch (const std::exception& error) {
+    core::log(std::string("PushToken: the device has none: ") + error.what());
+  }
   return token_;
 }
 

@@ -113,7 +113,11 @@ void StartupInfo::request() {
 
 void StartupInfo::onReply() {
   log("ZirizuVizApplication.onStartupInfoComplete");
-  Device::clearReferrer();
+  try {
+    Device::clearReferrer();
+  } catch (const std::exception& error) {
+    log(std::string("ZirizuVizApplication.onStartupInfoComplete: the referrer stays: ") + error.what());
+  }
   auto loader = std::exchange(loader_, nullptr);
   data_ = readMap(*loader);
   loader->destroy();

@@ -151,8 +151,9 @@ class LoginCore : public rt::Object {
     ignoreAuth();
     Facade::setLastProviderName(provider->extendedName());
     Facade::setLastProviderSelectedName({});
+    const rt::Ref<Provider> former = provider;
     tell(Facade::AUTH_COMPLETE);
-    loadInfo();
+    if (provider == former) loadInfo();  // else a listener began a restart
   }
 
   void onAuthFailed(ZirizuVizEvent& event) {

@@ -214,12 +214,16 @@ void Viral::viralNotify(const char* outcome, std::optional<ViralResult> result, 
   if (!result && (type == REQUEST_SUCCESS || type == REQUEST_UNSUCCESS)) result.emplace();
   request->result = result;
 
-  request->dispatch<ViralEvent>(outcome, request);
   std::string name = "VIRAL." + std::string(outcome) + "." + request->type;
   auto fields = rt::map({{"uniq2", core::ApplicationInitializer::user()->newbieToString()}});
   if (!request->ident.empty()) fields->set("uniq1", request->ident);
-  Social().stat->event(rt::make<SocialStatEvent>(name, 1.0, fields));
-  Social().dispatch<ViralEvent>(outcome, request);
+  const auto record = rt::make<SocialStatEvent>(name, 1.0, fields);
+  const auto network = rt::Ref(&Social());
+  request->dispatch<ViralEvent>(outcome, request);
+  if (&Social() == network.get() && network->stat) {  // whoever heard of it may have logged out
+    network->stat->event(record);
+    network->dispatch<ViralEvent>(outcome, request);
+  }
 
   if (!result || !result->error) return;
   log(name + " (" + request->ident + ") failed. error code=" + std::to_string(result->error->code) +

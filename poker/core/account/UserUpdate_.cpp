@@ -44,7 +44,14 @@ void UserUpdate_::destroy_() {
 }
 
 void UserUpdate_::onEstablished(XProxyDataEvent& event) {
-  if (event.establishedAfterGlobalConnectionLost) core().me()->readExternal(xproxy()->ownUser());
+  if (!event.establishedAfterGlobalConnectionLost) return;
+  const rt::Value user = xproxy()->ownUser();
+  core().me()->readExternal(user);
+  ++lastNumber_;  // what is still held is older
+  if (!user.map()) return;
+  for (const auto& entry : *user.map()) {
+    if (!entry.value.list()) setAt_[entry.key] = lastNumber_;  // lists such as "gifts" add up
+  }
 }
 
 void UserUpdate_::onLikes(XProxyDataEvent& event) { core().me()->proxy()->setLikes(event.data["status"].toBool()); }

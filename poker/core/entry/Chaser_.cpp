@@ -142,9 +142,7 @@ void Chaser_::initializeChase(IChaseTargetProvider& provider, const std::string&
   completeTarget();
   if (needsTableManager()) {
     callTableManager();
-    if (ChaseEntryPointType::isJump(entryPoint) && dynamic_cast<TableGroupEnterParams*>(target->table().get())) {
-      leaveTableForMove(nullptr);
-    }
+    if (ChaseEntryPointType::isJump(entryPoint)) leaveTableForMove(nullptr);  // his chips may all lie there
     return;
   }
   std::string possibility = universe()->location()->getChasePossibility(*target);

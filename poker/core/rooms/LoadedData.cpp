@@ -11,6 +11,11 @@ void LoadedData::applyLoadedData() {
   if (!loader_) return;
   social::ServerReply reply(*loader_);
   error = reply.error;
+  if (reply) {  // a "code" alone refuses, too
+    for (const char* key : {"error", "code"}) {
+      if (!reply.data[key].isEmpty()) error = reply.data[key].toText();
+    }
+  }
   setData(reply.data);
 }
 

@@ -238,7 +238,8 @@ void Rooms::giveUp(const std::string& error) {
   if (next) {
     changeRoom(next, Force::Yes);
   } else {
-    refused_.clear();  // the next connection begins anew
+    refused_.clear();  // the next try begins anew, in whichever room
+    room_ = nullptr;
   }
 }
 

@@ -98,14 +98,12 @@ void WeekRoomData::deserialize(const In& in) {
 
 // ---- His place
 
-namespace {
-
-void showPosition(const In& reply) {
+void WeeklyPositionCallback::showPosition(const In& reply) {
   constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
   double place = reply.get("pos", NONE);
   double percent = reply.get("pos_perc", NONE);
-  const UniverseData* universe = UniverseData::current();
-  if (!universe) return;
+  const rt::Ref<UniverseData> universe = asker_.lock();
+  if (!universe || universe != UniverseData::current()) return;
   auto rooms = universe->rooms()->getRooms(RoomPokerType::HOLDEM, RoomPrototypeType::WEEK);
   if (auto* room = rooms.empty() ? nullptr : dynamic_cast<WeekRoomData*>(rooms.front().get())) {
     room->setMyPosition(place);
@@ -113,8 +111,6 @@ void showPosition(const In& reply) {
   }
   if (universe->god()) universe->god()->statistics()->updateWeeklyPosition(place, percent);
 }
-
-}  // namespace
 
 void WeeklyPositionCallback::call_(const rt::Value& reply) {
   DataCallback::call_(reply);

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/l10n/PDate.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/config/WeekConfigurationData.h"
 #include "poker/data/proxy/DataCallback.h"
 #include "poker/data/room/RoomData.h"
@@ -73,6 +74,11 @@ class WeeklyPositionCallback : public DataCallback {
  protected:
   void call_(const rt::Value& reply) override;
   void fail_(const rt::Value& failure) override;
+
+ private:
+  void showPosition(const core::In& reply);
+
+  rt::Weak<UniverseData> asker_{UniverseData::current()};  // a late answer isn't for the next player
 };
 
 }  // namespace poker

@@ -388,7 +388,7 @@ void TarvelleMobile::onStartFailed(device::ZirizuVizEvent& event) {
 void TarvelleMobile::onSocialApplicationStart() {
   MobileFunnel::serverAuthSuccess();
   Progress::finishPhase();
-  loadScreen_->showLoading();
+  if (!leave_) loadScreen_->showLoading();  // else the player reads what went wrong
   App::removeEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
   App::removeEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});
   App::removeEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});

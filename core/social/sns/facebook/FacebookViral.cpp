@@ -96,7 +96,9 @@ void FacebookViral::onFeed(const rt::Value& result) {
     if (code == FEED_CLOSED) return viralNotify(REQUEST_CLOSED);
     return viralNotify(REQUEST_FAILED, ViralResult{.error = APILoaderError{.code = code, .message = message}});
   }
-  viralNotify(REQUEST_SUCCESS, ViralResult{.postID = textOf(result.isText() ? result : result["post_id"])});
+  const std::string post = textOf(result.isText() ? result : result["post_id"]);
+  if (post.empty()) return viralNotify(REQUEST_CLOSED);  // the dialog answers when it is closed, too
+  viralNotify(REQUEST_SUCCESS, ViralResult{.postID = post});
 }
 
 // ---- Friends

@@ -17,6 +17,10 @@ class PresetsTest : public TableTest {
     enterFirstRoom();
     universe().config()->readExternal(rt::map({{"move_presets", rt::map({{"show", 5}, {"delay", 20}})}}));
     ASSERT_TRUE(universe().config()->chatPresetsSupported());
+    // Somebody is watching, so hands are played and he has to wait for the next one.
+    watcher_ = host.visit(host.players.add("Watcher"), [](const rt::Value&) {});
+    host.world.room(universe().location()->roomID())->table("22-0")->enter(*watcher_, {});
+    loop.advance(1000);
     play(service->tables()->calculateBestBlind());
     ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
   }
@@ -27,6 +31,7 @@ class PresetsTest : public TableTest {
   }
 
  private:
+  rt::Ref<host::Session> watcher_;
   English english_;
   const core::Platform::Runtime runtime_ = core::Platform::runtime();
 };
