@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/social/Social.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
@@ -14,6 +15,13 @@
 #include "poker/events/BuyEvent.h"
 
 namespace poker {
+
+void Buy_::assemble() {
+  CoreServiceComponent::assemble();
+  subcomponents().add<Lack_>();
+}
+
+Lack_* Buy_::lack() const { return subcomponents().get<Lack_>(); }
 
 double Buy_::chipsForCoins(double coins) { return std::floor(coins / CoreConfig::CHIP_COST + 0.5); }
 double Buy_::respectsForCoins(double coins) { return std::floor(coins / CoreConfig::RESP_COST + 0.5); }

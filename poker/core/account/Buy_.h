@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/social/payment/Payment.h"
+#include "poker/core/account/Lack_.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
@@ -23,6 +24,11 @@ class Buy_ : public CoreServiceComponent {
   enum class Force : bool { No, Yes };
   void loadInfo(Force force = Force::No);
   bool infoLoaded() const { return infoLoaded_; }
+
+  Lack_* lack() const;
+
+ protected:
+  void assemble() override;
 
  private:
   void onInfo();

@@ -25,9 +25,7 @@ void UserUpdate_::assemble() {
   subcomponents().add<UserAvatarNameCustomizer_>();
 }
 
-UserAvatarNameCustomizer_& UserUpdate_::customizer() const {
-  return *subcomponents().get<UserAvatarNameCustomizer_>();
-}
+UserAvatarNameCustomizer_& UserUpdate_::customizer() const { return *subcomponents().get<UserAvatarNameCustomizer_>(); }
 
 void UserUpdate_::initialize_() {
   CoreServiceComponent::initialize_();

@@ -23,6 +23,8 @@ class Chats_ : public CoreServiceComponent {
   void initializeOnConnectionEstablised_() override;
   void destroy_() override;
 
+  bool checkBack(const XProxyDataEvent& event) const;  // it comes from where the player is
+
  private:
   // ---- Coming and going
 
@@ -53,7 +55,6 @@ class Chats_ : public CoreServiceComponent {
 
   // ---- From them
 
-  bool checkBack(const XProxyDataEvent& event) const;  // it comes from where the player is
   void onMessage(XProxyDataEvent& event);
   void readAtTable(const rt::Value& message, const std::string& clientID);
   void onDeleted(XProxyDataEvent& event) { mark(event, MessageStatusType::DELETED); }

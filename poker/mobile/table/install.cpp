@@ -1,4 +1,6 @@
 #include "poker/mobile/Features.h"
+#include "poker/mobile/table/SNGGame.h"
+#include "poker/mobile/table/TableInvite.h"
 #include "poker/mobile/table/panels/GameExitPanel.h"
 #include "poker/mobile/table/raise/RaiseRadialSlider.h"
 #include "poker/mobile/table/raise/RaiseVerticalSlider.h"
@@ -53,6 +55,10 @@ void addTableLooks() {
 
 }  // namespace
 
-void installTable(Features& features) { features.looks.push_back(addTableLooks); }
+void installTable(Features& features) {
+  features.looks.push_back(addTableLooks);
+  features.tableComponent<TableInvite>();
+  features.tableComponent<SNGGame>();
+}
 
 }  // namespace poker

@@ -7,6 +7,11 @@ namespace poker {
 // Tells the player what a chat refuses.
 class Chats : public Chats_ {
   RT_CLASS(Chats, Chats_)
+ protected:
+  void initializeOnConnectionEstablised_() override;
+
+ private:
+  void onTooFrequent(XProxyDataEvent& event);
 };
 
 }  // namespace poker
