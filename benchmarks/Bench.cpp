@@ -25,7 +25,7 @@ std::multimap<std::string, void (*)()>& subjects() {
 
 void count(std::string_view name, const std::function<void()>& run, int calls) {
   const std::string label = std::string(name) + " " + std::to_string(calls);
-  CALLGRIND_ZERO_STATS;  // of all threads
+  CALLGRIND_DUMP_STATS;  // begins anew for all threads, where CALLGRIND_ZERO_STATS forgets those that sleep
   for (int i = 0; i < calls; ++i) run();
   CALLGRIND_DUMP_STATS_AT(label.c_str());
 }

@@ -83,15 +83,10 @@ class AtTable {
     offer->setType(MoveStartData::ACTIVE_MENU);
     screen.showMenu(offer);
     pass(5000);
-    settle();
   }
 
   void frame() { rt::Loop::get().advance(1000.0 / 60); }
   void pass(double milliseconds) { client_.pass(milliseconds); }
-  // Until the players' pictures have come and are decoded, however long the machine needs.
-  static void settle() {
-    for (int quiet = 0; quiet < 5;) quiet = rt::Loop::get().turn(20) ? 0 : quiet + 1;
-  }
   void await(bool (*done)()) {
     for (int i = 0; i < 3000 && !done(); ++i) pass(20);
     if (!done()) throw std::runtime_error("The client doesn't get to the table");
