@@ -8,8 +8,8 @@ namespace poker {
 class BuyEvent : public core::AnyEvent {
   RT_CLASS(BuyEvent, core::AnyEvent)
  public:
-  static constexpr const char* LOADED = "__BuyEvent.LOADED";
-  static constexpr const char* LOADFAILED = "__BuyEvent.LOADFAILED";
+  static constexpr const char* INFO_LOADED = "__BuyEvent.LOADED";
+  static constexpr const char* INFO_LOAD_FAILED = "__BuyEvent.LOADFAILED";
   static constexpr const char* INFO_CORRUPTED = "__BuyEvent.INFO_CORRUPTED";  // it must be loaded again
 
   using AnyEvent::AnyEvent;

@@ -48,9 +48,9 @@ void Buy_::buy(const rt::Ref<social::PaymentItem>& item) {
 
 void Buy_::loadInfo(Force force) {
   if (isLoading_) return;
-  if (infoLoaded_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::LOADED);
+  if (infoLoaded_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOADED);
   const auto& payment = social::Social().payment;
-  if (!payment) return core().dispatch<BuyEvent>(BuyEvent::LOADFAILED);
+  if (!payment) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOAD_FAILED);
   isLoading_ = true;
   infoLoaded_ = false;
   load_.listen(payment.get(), social::Payment::INFO_LOADED, this, &Buy_::onInfo);
@@ -64,10 +64,10 @@ bool Buy_::canGiftCurrency() const {
 
 void Buy_::onInfo() {
   infoLoaded_ = true;
-  finish(BuyEvent::LOADED);
+  finish(BuyEvent::INFO_LOADED);
 }
 
-void Buy_::onInfoFailed() { finish(BuyEvent::LOADFAILED); }
+void Buy_::onInfoFailed() { finish(BuyEvent::INFO_LOAD_FAILED); }
 
 void Buy_::finish(const char* type) {
   load_.empty();

@@ -144,20 +144,12 @@ void UserUpdate_::savePreferences() {
 
 // ---- Profiles
 
-void UserUpdate_::loadUser(const std::string& id, std::function<void(const rt::Ref<PokerUser>&)> done) {
-  auto loader = social::Social().load("/user/info", rt::map({{"id", id}}));
-  social::onReply(*loader, bag.whileFull([this, done](const social::ServerReply& reply) {
-    if (!reply) return done(nullptr);
-    core::In data = core::In(reply.data)["user"];
-    rt::Ref<PokerUser> user = universe()->people()->createUser(data);
-    if (!user) return done(nullptr);
-    if (user->isGod()) {
-      if (data.has("gifts")) data["gifts"].note("$full_my").read(*user->gifts());
-      data.read(*user->statistics());
-    }
-    user->specialAchievements()->readExternal(reply.data);
-    done(user);
-  }));
+void UserUpdate_::loadUser(const std::string& id, std::function<void(const rt::Ref<LoadUserData>&)> done) {
+  request<LoadUserData>(bag, "/user/info", rt::map({{"id", id}}), done);
+}
+
+void UserUpdate_::loadMyChipsStatistic(std::function<void(const rt::Ref<TopChipsStatisticData>&)> done) {
+  request<TopChipsStatisticData>(bag, "/user/mychips", {}, done);
 }
 
 }  // namespace poker

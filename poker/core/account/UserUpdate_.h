@@ -8,11 +8,12 @@
 
 #include "core/data/In.h"
 #include "core/social/loader/ServerReply.h"
+#include "poker/core/account/LoadUserData.h"
+#include "poker/core/account/TopChipsStatisticData.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-class PokerUser;
 class UserAvatarNameCustomizer_;
 class XProxyDataEvent;
 
@@ -32,8 +33,9 @@ class UserUpdate_ : public CoreServiceComponent {
 
   void setPreferance(const std::string& key, const rt::Value& value);
 
-  // The profile of a user, the own one's gifts included. Null after a failure.
-  void loadUser(const std::string& id, std::function<void(const rt::Ref<PokerUser>& user)> done);
+  // The profile of a user, the own one's gifts included.
+  void loadUser(const std::string& id, std::function<void(const rt::Ref<LoadUserData>& answer)> done);
+  void loadMyChipsStatistic(std::function<void(const rt::Ref<TopChipsStatisticData>& answer)> done);
 
  protected:
   void assemble() override;

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "poker/core/rooms/LoadedData.h"
+#include "poker/core/rooms/RoomLoadedData.h"
 #include "poker/core/service/CoreServiceComponent.h"
 #include "poker/data/location/ChaseStateData.h"
 #include "poker/data/location/ChaseVocabulary.h"

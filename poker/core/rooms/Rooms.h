@@ -3,7 +3,7 @@
 #include <set>
 
 #include "poker/core/rooms/LeagueRoomGroupCollection.h"
-#include "poker/core/rooms/LoadedData.h"
+#include "poker/core/rooms/RoomLoadedData.h"
 #include "poker/core/rooms/RoomPlayersCountLoader.h"
 #include "poker/core/service/CoreServiceComponentCollection.h"
 

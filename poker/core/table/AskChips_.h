@@ -3,8 +3,8 @@
 #include <deque>
 #include <functional>
 
-#include "poker/core/rooms/LoadedData.h"
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/service/LoadedData.h"
 
 namespace poker {
 

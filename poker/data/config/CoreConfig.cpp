@@ -63,8 +63,7 @@ void CoreConfig::init(const In& in) {
   N_PAYMENT = in.has("n_payment") ? in["n_payment"].value() : rt::Value(rt::map());
   in["tourn"]["shootout"]("startup_delay", SHOOTOUT_STARTUP_DELAY);
   USER_PAID_CONTENT.clear();
-  in["paid_content"].each(
-      [](const In& item) { USER_PAID_CONTENT[item.get("type", 0)].insert(item.get("object", "")); });
+  in["paid_content"].each([](const In& item) { addPaidContent(UserPaidContent(item)); });
   CRUPIE_TAKEOFF_INTERVAL = in.get("crupie_takeoff_interval", 0);
   TIME_FOR_MOVE = withKinds(in["time_for_move"]);
   TIME_FOR_MUCK = withKinds(in["time_for_muck"]);
@@ -80,6 +79,10 @@ std::string CoreConfig::VK_MISC_VALUE(std::string_view id) {
   if (found != VK_MISC_PHOTOS_XML.end()) return found->second;
   core::Console::catchError("CoreConfig.VK_MISC_VALUE: no picture " + std::string(id));
   return {};
+}
+
+void CoreConfig::addPaidContent(const UserPaidContent& content) {
+  USER_PAID_CONTENT[content.type].insert_or_assign(content.object, content);
 }
 
 bool CoreConfig::isPurchased(int32_t type, const std::string& id) {

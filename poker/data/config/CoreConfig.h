@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/data/In.h"
+#include "poker/data/config/UserPaidContent.h"
 
 namespace poker {
 
@@ -34,10 +35,8 @@ struct CoreConfig {
   static inline double RESP_COST = NONE;
   static inline std::vector<double> SOLVENCY;  // how much a player must have paid for each level
   static inline rt::Value N_PAYMENT;
-  // What he has bought, by type (1 gifts, 2 groups of rooms) and id.
-  static inline std::map<int32_t, std::set<std::string>> USER_PAID_CONTENT;
-  static constexpr int32_t PAID_GIFT = 1;
-  static constexpr int32_t PAID_ROOM_GROUP = 2;
+  static inline std::map<int32_t, std::map<std::string, UserPaidContent>> USER_PAID_CONTENT;  // by type and object
+  static void addPaidContent(const UserPaidContent& content);
   static bool isPurchased(int32_t type, const std::string& id);
 
   // ---- At the table

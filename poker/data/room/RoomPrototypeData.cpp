@@ -68,7 +68,7 @@ bool RoomPrototypeData::canJump() const {
 
 bool RoomPrototypeData::checkAccessibility(const UserData& user) const {
   return lockDatingInviteCount_ == 0 || user.datingInvitesCount() >= lockDatingInviteCount_ ||
-         CoreConfig::isPurchased(CoreConfig::PAID_ROOM_GROUP, id());
+         CoreConfig::isPurchased(UserPaidContent::TYPE_ROOMGROUP, id());
 }
 
 // ---- Reading and writing

@@ -96,8 +96,8 @@ void BankPopup::init(const ShowBank& bank) {
 void BankPopup::follow() {
   open_.empty();
   Service& service = Service::core();
-  open_.listen(&service, BuyEvent::LOADED, this, &BankPopup::onLoaded);
-  open_.listen(&service, BuyEvent::LOADFAILED, this, &BankPopup::onLoaded);
+  open_.listen(&service, BuyEvent::INFO_LOADED, this, &BankPopup::onLoaded);
+  open_.listen(&service, BuyEvent::INFO_LOAD_FAILED, this, &BankPopup::onLoaded);
   open_.listen(&service, BuyEvent::INFO_CORRUPTED, this, &BankPopup::load);
   open_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BankPopup::onMoney);
   if (const auto& store = social::Social().payment) {

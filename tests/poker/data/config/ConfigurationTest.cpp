@@ -139,7 +139,7 @@ TEST_F(ConfigurationTest, OfTheCoreComesFromTheFirstReply) {
   EXPECT_EQ(CoreConfig::START_CHIPS, 1000);
   EXPECT_EQ(CoreConfig::RESERVE_TIME, 20);
   EXPECT_EQ(core::ApplicationInitializer::serverUnixTime(), 1800000000);
-  EXPECT_EQ(CoreConfig::USER_PAID_CONTENT[2], (std::set<std::string>{"a", "b"}));
+  for (const char* room : {"a", "b"}) EXPECT_TRUE(CoreConfig::isPurchased(UserPaidContent::TYPE_ROOMGROUP, room));
   EXPECT_EQ(CoreConfig::TIME_FOR_MOVE["2"].toInt(), 10);
   EXPECT_EQ(rt::writeJson(CoreConfig::SLOTS_ACTION), R"([2590200,2590200,{"spins_limited":1},{}])");
   CoreConfig::init(json(R"({"monetary": {"solvency": [1, 2]}, "reserve": {}, "action": {"slots": [100, 4000, {}]}})"));

@@ -1,34 +1,10 @@
 #pragma once
 
-#include "core/data/In.h"
-#include "core/loader/JSONLoader.h"
 #include "core/xclient/XServerBackend.h"
+#include "poker/core/service/LoadedData.h"
 #include "poker/data/room/RoomData.h"
 
 namespace poker {
-
-// The answer to one request of the service over HTTP, still to come when it is handed out. It dispatches
-// `rt::Event::COMPLETE` once.
-class LoadedData : public rt::EventDispatcher {
-  RT_CLASS(LoadedData, rt::EventDispatcher)
- public:
-  explicit LoadedData(rt::Ref<core::JSONLoader> loader = nullptr) : loader_(std::move(loader)) {}
-
-  std::string error;  // the server's, or why the load was lost; empty for a good answer
-  bool success() const { return success_ && error.empty(); }
-  void setSuccess(bool success) { success_ = success; }
-
-  void applyLoadedData();  // for whoever sent the request
-  void markComplete();
-
- protected:
-  virtual void setData(const core::In&) {}
-
- private:
-  rt::Ref<core::JSONLoader> loader_;
-  bool success_ = true;
-  bool isMarked_ = false;
-};
 
 // The rooms of a game server.
 class BackendLoadedData : public LoadedData {

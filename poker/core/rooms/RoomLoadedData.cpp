@@ -1,27 +1,10 @@
-#include "poker/core/rooms/LoadedData.h"
+#include "poker/core/rooms/RoomLoadedData.h"
 
-#include "core/social/loader/ServerReply.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
 #include "poker/data/proxy/BackendsData.h"
 
 namespace poker {
-
-void LoadedData::applyLoadedData() {
-  if (!loader_) return;
-  social::ServerReply reply(*loader_);
-  error = reply.error;
-  if (reply) {  // a "code" alone refuses, too
-    for (const char* key : {"error", "code"}) {
-      if (!reply.data[key].isEmpty()) error = reply.data[key].toText();
-    }
-  }
-  setData(reply.data);
-}
-
-void LoadedData::markComplete() {
-  if (!std::exchange(isMarked_, true)) dispatch(rt::Event::COMPLETE);
-}
 
 void BackendLoadedData::setData(const core::In& in) {
   LoadedData::setData(in);

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/data/In.h"
+#include "core/loader/JSONLoader.h"
+#include "core/social/Social.h"
+#include "core/social/loader/ServerReply.h"
+#include "core/utils/Bag.h"
+
+namespace poker {
+
+// The answer to one request of the service over HTTP, still to come when it is handed out. It dispatches
+// `rt::Event::COMPLETE` once.
+class LoadedData : public rt::EventDispatcher {
+  RT_CLASS(LoadedData, rt::EventDispatcher)
+ public:
+  explicit LoadedData(rt::Ref<core::JSONLoader> loader = nullptr) : loader_(std::move(loader)) {}
+
+  std::string error;  // the server's, or why the load was lost; empty for a good answer
+  bool success() const { return success_ && error.empty(); }
+  void setSuccess(bool success) { success_ = success; }
+
+  void applyLoadedData();  // for whoever sent the request
+  void markComplete();
+
+ protected:
+  virtual void setData(const core::In&) {}
+
+ private:
+  rt::Ref<core::JSONLoader> loader_;
+  bool success_ = true;
+  bool isMarked_ = false;
+};
+
+// Sends a request and hands its answer over when it has been read, unless the bag was emptied meanwhile:
+//
+//   request<TopChipsStatisticData>(bag, "/user/mychips", {}, done);
+template <class Answer, class Done>
+void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done) {
+  rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
+  social::onReply(*loader, bag.whileFull([answer = rt::make<Answer>(loader), done](const social::ServerReply&) {
+    answer->applyLoadedData();
+    done(answer);
+  }));
+}
+
+}  // namespace poker

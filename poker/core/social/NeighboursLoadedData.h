@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "poker/core/service/LoadedData.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// The answer to "/user/neighbors".
+class NeighboursLoadedData : public LoadedData {
+  RT_CLASS(NeighboursLoadedData, LoadedData)
+ public:
+  using LoadedData::LoadedData;
+
+  std::vector<rt::Ref<PokerUser>> neighbours;
+
+ protected:
+  void setData(const core::In& in) override;
+};
+
+}  // namespace poker

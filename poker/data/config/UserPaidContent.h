@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "core/data/In.h"
+
+namespace poker {
+
+// A thing that the player has bought for good.
+struct UserPaidContent {
+  static constexpr int32_t TYPE_GIFT = 1;       // the object is a gift's kind
+  static constexpr int32_t TYPE_ROOMGROUP = 2;  // a group of rooms
+
+  UserPaidContent() = default;
+  explicit UserPaidContent(const core::In& in)
+      : id(in.get("id", "")), type(in.get("type", 0)), object(in.get("object", "")) {}
+
+  std::string id;
+  int32_t type = 0;
+  std::string object;
+};
+
+}  // namespace poker

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/Event.h"
+
+namespace poker {
+
+// Whom the player can still invite, on the service.
+class InviteEvent : public rt::Event {
+  RT_CLASS(InviteEvent, rt::Event)
+ public:
+  static constexpr const char* INVITABLE_COUNT_CHANGE = "invitableCountChange";
+  static constexpr const char* INVITED_TODAY_CHANGE = "invitedTodayChange";
+
+  using Event::Event;
+};
+
+}  // namespace poker

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/event/AnyEvent.h"
+#include "poker/data/money/TutorialLessonAward.h"
+
+namespace poker {
+
+// The server has answered that a lesson is learnt, on the service.
+class TutorialLessonCompleteEvent : public core::AnyEvent {
+  RT_CLASS(TutorialLessonCompleteEvent, core::AnyEvent)
+ public:
+  static constexpr const char* COMPLETE = "__TutorialLessonCompleteEvent.complete";
+
+  TutorialLessonCompleteEvent() : AnyEvent(COMPLETE) {}
+
+  bool success = false;
+  int32_t lessonID = 0;
+  std::optional<TutorialLessonAward> award;
+  std::string errorCode;  // of a refusal
+};
+
+}  // namespace poker
