@@ -93,6 +93,7 @@ void playOn(const std::string& server) {
   const size_t scheme = server.find("://");
   core::Settings::server = scheme == std::string::npos ? "http://" + server : server;
   core::Settings::staticHost = scheme == std::string::npos ? server : server.substr(scheme + 3);
+  core::Settings::statistics.production = core::Settings::server;
 }
 
 // What the device keeps lies there from now on.

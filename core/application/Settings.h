@@ -78,6 +78,16 @@ struct Settings {
   static inline std::string lumzoAPI;    // "https://…/lumzoapi/1/", before the name of a call
   static inline std::string lumzoShare;  // "http://…", where its users' pictures lie
 
+  // ---- Statistics
+
+  struct Host {
+    std::string production;
+    std::string development;
+  };
+  static inline Host statistics;                 // takes them; without it none are sent
+  static inline std::string attributionKey;      // of the service that knows who has brought a player
+  static inline std::string attributionStoreID;  // the application's id in the App Store, for that service
+
   // ---- Links to the stores' pages
 
   static inline std::string appStore = "apps.apple.com";

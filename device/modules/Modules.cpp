@@ -14,6 +14,7 @@ struct Module {
 };
 constexpr Module MODULES[] = {
     {"AmazonGameCircle", makeAmazonGameCircleModule},
+    {"Attribution", makeAttributionModule},
     {"EditText", makeEditTextModule},
     {"FacebookSDK", makeFacebookModule},
     {"GameKit", makeGameKitModule},

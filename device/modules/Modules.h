@@ -15,6 +15,7 @@ rt::Ref<ExtensionContext> openModule(std::string_view name);
 std::string randomId();
 
 rt::Ref<ExtensionContext> makeAmazonGameCircleModule();
+rt::Ref<ExtensionContext> makeAttributionModule();
 rt::Ref<ExtensionContext> makeEditTextModule();
 rt::Ref<ExtensionContext> makeFacebookModule();
 rt::Ref<ExtensionContext> makeGameKitModule();

@@ -1,6 +1,7 @@
 #include "core/stat/backend/ZeltoStatBackend.h"
 
 #include "core/application/ApplicationInitializer.h"
+#include "core/application/Settings.h"
 #include "core/encode/AnyJSON.h"
 #include "core/utils/Console.h"
 
@@ -14,11 +15,13 @@ void ZeltoStatBackend::sendEvents(const Events& events) {
     list->items.emplace_back(event->export_());
     types += (types.empty() ? "" : ", ") + event->type;
   }
-  const std::string& address = ApplicationInitializer::DEV() ? devHost : host;
-  if (address.empty()) return;
+  const std::string& host =
+      ApplicationInitializer::DEV() ? Settings::statistics.development : Settings::statistics.production;
+  if (host.empty()) return;
+  const std::string address = host.find("://") == std::string::npos ? "//" + host : host;
   // A loader lives until its request ends, and this back end, which may have been replaced by then, lives with it.
   auto attributes = rt::map({{"body", JSONLight::encode(list)}, {"backend", this}});
-  auto loader = rt::make<UniLoader>("//" + address + "/event", rt::Value(), attributes);
+  auto loader = rt::make<UniLoader>(address + "/event", rt::Value(), attributes);
   loader->quiet = hasFailed_;
   loader->id = "'ZeltoStatBackend._sendEvents: counter=" + std::to_string(counter++) + "'";
   log("Send stat events: " + types + " id=" + loader->id);

@@ -9,9 +9,6 @@ namespace core {
 // reported.
 class ZeltoStatBackend : public StatBackend {
  public:
-  static inline std::string host;     // without one nothing is sent
-  static inline std::string devHost;  // for development builds
-
   ZeltoStatBackend() : StatBackend(StatEvent::BACKEND_ZELTO, 100) {}
   void destroy() override;
 

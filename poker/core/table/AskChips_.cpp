@@ -7,6 +7,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/user/PokerUser.h"

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 namespace poker {
 
 // What a notification is about. Those above 10000 are made by the client.
 struct NotificationDataType {
   NotificationDataType() = delete;
+
+  static std::string toString(int32_t type);  // its name here, for statistics; empty for what is none
 
   enum : int32_t {
     NOTIFICATION_RESPECTS_PRESENT = 1,

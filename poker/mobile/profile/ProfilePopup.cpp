@@ -77,8 +77,8 @@ void ProfilePopup::init(const ShowProfile& request) {
   setScreen(request.tab);
   updateTitle();
   showLoad();
-  Service::core().userUpdate()->loadUser(user_->id(),
-                                         bag_.whileFull([this](const rt::Ref<PokerUser>& user) { onUser(user); }));
+  Service::core().userUpdate()->loadUser(
+      user_->id(), bag_.whileFull([this](const rt::Ref<LoadUserData>& answer) { onUser(answer->user); }));
 }
 
 void ProfilePopup::close() {

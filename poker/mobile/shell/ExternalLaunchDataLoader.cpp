@@ -52,6 +52,8 @@ void ExternalLaunchDataLoader::load(std::function<void()> complete) {
   launches->flush();
   isFirstLaunch_ = count == 1;
 
+  AppsFlyerStatisticsController::init();
+  AppsFlyerStatisticsController::getInterface()->listen(rt::Event::COMPLETE, this, &ExternalLaunchDataLoader::check);
   const auto provider = Providers::getProviderByName(Providers::FACEBOOK);
   fbProvider = rt::Ref(static_cast<device::FacebookExternalProviderV4*>(provider.get()));
   facebook_ = fbProvider->facebook();

@@ -90,6 +90,7 @@ void MobilePoker::assemble() {
     return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
                             {.forgetProvider = false, .logoutProvider = false});
   });
+  if (!AirApplication::DEV()) attribution_ = rt::make<AppsFlyerStatisticsController>();
   controllers_ = {sleep_};
   for (const auto make : features_.controllers) controllers_.push_back(make());
 }
@@ -399,6 +400,7 @@ void MobilePoker::destroy() {
   scene().lockScreen()->clearLocks();
   root().layoutManager()->clear();
   for (const auto& controller : controllers_) controller->destruct();
+  if (attribution_) attribution_->destruct();
   if (loadImageManager_) loadImageManager_->dispose();
   service_->destroy();
   ui::TextureCachingGroup::disposeCaches();

@@ -151,6 +151,7 @@ void TarvelleMobile::initPhase2() {
   core::log("TarvelleMobile::initPhase2");
   initConsole();
   initStatistics();
+  loadStatistics_ = rt::make<LoadGameStatisticsController>(AbstractController::Start::Later);
   if (Platform::android()) Device::clearStalePNotifications();
   preLoader_ = rt::make<PreLoader>(rt::Ref<rt::Stage>(stage()), layer_,
                                    PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
@@ -254,6 +255,9 @@ void TarvelleMobile::checkAge() {
   if (document.empty()) return chooseProvider();
   const rt::JsonResult limits = rt::readJson(document);
   if (!limits.value.map()) return onLoadFailed();
+  if (const std::string keys = rt::fromValue<std::string>(limits.value["mobile_funnel_params"]); !keys.empty()) {
+    MobileFunnelEvent::PROPS = keys;
+  }
   if (!ageLimitController_) {
     ageLimitController_ = rt::make<AgeLimitController>(
         loadScreen_, [this] { chooseProvider(); }, [this] { loadScreen_->showAgeDeprecate(); });
@@ -358,6 +362,7 @@ void TarvelleMobile::startProvider(const std::string& name) {
   ui::AssetManager::blockTextures(true);  // on some phones the login runs beside the program
   core::log("Starting Social Application...");
   selectedProvider_ = name;
+  loadStatistics_->construct();
   App::start(provider);
 }
 

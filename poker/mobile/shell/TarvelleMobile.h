@@ -10,6 +10,7 @@
 #include "poker/mobile/shell/AgeLimitController.h"
 #include "poker/mobile/shell/ExternalLaunchDataLoader.h"
 #include "poker/mobile/shell/LoadCover.h"
+#include "poker/mobile/shell/LoadGameStatisticsController.h"
 #include "poker/mobile/shell/LoginHistory.h"
 #include "poker/mobile/shell/MobilePoker.h"
 #include "poker/mobile/shell/ShellEvents.h"
@@ -125,6 +126,7 @@ class TarvelleMobile : public rt::Container {
   rt::Ref<LoadCover> cover_;
   rt::Ref<ExternalLaunchDataLoader> launchData_ = rt::make<ExternalLaunchDataLoader>();
   rt::Ref<LoginHistory> loginHistory_;
+  rt::Ref<LoadGameStatisticsController> loadStatistics_;
   std::vector<std::string> providers_;
   std::string locale_;   // of the load screens
   std::string header_;   // of the log

@@ -3,6 +3,7 @@
 #include "poker/mobile/shell/BonusNotificationController.h"
 #include "poker/mobile/shell/DeepLinkingController.h"
 #include "poker/mobile/shell/MobileFunnelFPSController.h"
+#include "poker/mobile/shell/TableFunnelController.h"
 #include "ui/scene/Image.h"
 #include "ui/text/HTMLImage.h"
 
@@ -40,6 +41,7 @@ Features installFeatures() {
   features.controller<DeepLinkingController>();
   features.controller<BonusNotificationController>();
   features.controller<MobileFunnelFPSController>();
+  features.controller<TableFunnelController>();
   return features;
 }
 

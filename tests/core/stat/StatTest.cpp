@@ -1,5 +1,6 @@
 #include "core/stat/Stat.h"
 
+#include "core/application/Settings.h"
 #include "core/stat/backend/ZeltoStatBackend.h"
 #include "runtime/Json.h"
 #include "tests/core/CoreTest.h"
@@ -14,10 +15,10 @@ class StatTest : public CoreTest {
     init();
     Stat::project = "Poker";
     Stat::site = "mobile_pre_auth";
-    ZeltoStatBackend::host = host.web.address();
+    Settings::statistics.production = host.web.address();
   }
   ~StatTest() override {
-    ZeltoStatBackend::host.clear();
+    Settings::statistics = {};
     StatBackend::sendOnDestroy = false;
   }
   static void send(const std::string& type) { Stat::event(rt::make<StatEvent>(type)); }

@@ -4,9 +4,11 @@
 
 namespace poker {
 
-// The statistics of the mobile client.
+// The statistics of the mobile client, which also count taps and popups.
 class Stats : public Stats_ {
   RT_CLASS(Stats, Stats_)
+ protected:
+  void assemble() override;
 };
 
 }  // namespace poker

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/core/service/CoreServiceComponent.h"
+
+namespace poker {
+
+class ChaseStateDataEvent;
+class StatBase;
+
+// Tells of each way to a table how it has ended, once. Only whoever watches at first and plays later is told again.
+class StatsController_TableRoute : public CoreServiceComponent {
+  RT_CLASS(StatsController_TableRoute, CoreServiceComponent)
+ protected:
+  void initialize_() override;
+
+ private:
+  void onChaseStarted(ChaseStateDataEvent& event);
+  void onChaseCompleted(ChaseStateDataEvent& event);
+  void onOpened();
+  void onClosed();
+  void onHandStarted();
+  void addTable(const char* ending);
+  void addPlace();
+  enum class Again : bool { No, Yes };
+  void finish(const char* result, Again again = Again::No);
+
+  rt::Ref<StatBase> record_;  // of the latest way, until it has ended
+  rt::Ref<StatBase> last_;    // that was sent
+  int64_t startedAt_ = 0;     // milliseconds
+};
+
+}  // namespace poker

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "poker/core/stats/StatBase.h"
+
+namespace poker {
+
+class EventCenterData;
+class GameData;
+class GiftPrototypeData;
+class ShootData;
+
+// Makes every record that the client sends, so that its name and its fields stand in one place. Whoever needs a new one
+// adds a method here.
+class StatsFactory {
+ public:
+  using Record = rt::Ref<StatBase>;
+  using Text = const std::string&;
+
+  // ---- Coming and going
+
+  Record runStepService(Text phase) const;
+  Record sessionLength(int32_t seconds) const;
+  Record retention(int32_t day) const;  // the first day is 1
+  Record proxyConnectionClosed(int32_t reason = 0) const;
+  Record proxyConnectionRestored() const;
+  Record uiActivity(Text interface, Text control, uint32_t count = 1) const;
+  Record popupOpened(const rt::Object& popup) const;
+  Record eventCenter(Text action, const EventCenterData* entry = nullptr, Text og = "unsupported") const;
+
+  // ---- Playing
+
+  Record enterTableInitiate(Text entryPoint) const;
+  Record tableRoute(Text entryPoint) const;
+  Record gameEnd() const;
+  struct Timings {
+    int32_t secondsEnd;
+    int32_t secondsStart;
+    int32_t players;
+    int32_t shows;
+    int32_t wins;
+  };
+  Record gameTimings(const Timings& timings) const;
+  Record gameRecord(Text action) const;
+  enum class OnRaise : bool { No, Yes };
+  Record moveTimeout(OnRaise onRaise = OnRaise::No) const;
+  Record gameMovePopupOverlap(Text action, Text popupName, int32_t popupsCount) const;
+  Record mobileGameGestures(Text gesture, uint32_t gamesCount, uint32_t actionCount) const;
+  Record croupierTip(double chips) const;
+  Record nRounds(Text action) const;
+  Record shoot(Text action, const ShootData& shoot) const;
+  struct Scratched {
+    std::string ticketType;
+    std::string sourceInterface;
+    bool isAutomatic = false;
+    double duration = 0;
+    int32_t closeCount = 0;
+    double prize = 0;
+    const GameData* hand = nullptr;  // that ran meanwhile
+  };
+  Record scratchers(const Scratched& ticket) const;
+
+  // ---- Money
+
+  Record exchangeCoinsInitiate(Text targetCurrency, double coins) const;
+  Record buyCurrencyInitiate(Text currency, double amount, double price) const;
+  enum class Shown : bool { Bank, Offer };
+  Record mobileBankPopupOpen(Shown what, bool areProductsLoaded) const;  // from the store
+  // With an `OfferData`, or null where there is none.
+  template <class Offer>
+  Record offerInteraction(Text action, const Offer* offer) const {
+    return offer ? offerInteraction(action, offer->id(), offer->ident(), offer->rawPrice())
+                 : offerInteraction(action, "unknown", "unknown", 0);
+  }
+  Record offerInteraction(Text action, Text offerID, Text offerIdent, double price) const;
+  Record supersonic(Text event) const;  // rewarded videos
+
+  // ---- People
+
+  Record buddies(Text action) const;
+  // A text that was sent; only its length is told. A quick phrase is told by its ident.
+  Record chatMessage(Text chatType, Text message, Text presetIdent = {}) const;
+  Record chatLink(Text type) const;
+  Record chatUI(Text action) const;
+  struct SentGift {
+    const GiftPrototypeData* kind = nullptr;
+    std::string targetID;  // empty for everybody at the table
+    std::string accessType;
+    bool isWithMessage = false;
+    int32_t count = 1;
+    bool isFromTable = false;
+  };
+  Record giftSendInitiate(const SentGift& gift) const;
+  Record publishInvite(Text stage, Text channel, uint32_t usersCount, Text requestIdent) const;
+  Record tableInvitation(Text action) const;
+  Record escort(Text action) const;
+};
+
+// How many buddies there are, and how many of them are online, when it is made.
+class Stat_Buddies : public StatBase {
+  RT_CLASS(Stat_Buddies, StatBase)
+ public:
+  explicit Stat_Buddies(const std::string& action);
+};
+
+// What the player does with an offer. It knows with which ones he has had to do before, on this device.
+class Stat_OfferInteraction : public StatBase {
+  RT_CLASS(Stat_OfferInteraction, StatBase)
+ public:
+  Stat_OfferInteraction(const std::string& action, const std::string& offerID, const std::string& offerIdent,
+                        double price);
+};
+
+}  // namespace poker

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/AbstractController.h"
+
+namespace poker {
+
+class GameMoveEvent;
+
+// Tells the funnel of a new player's first steps at a table.
+class TableFunnelController : public AbstractController {
+  RT_CLASS(TableFunnelController, AbstractController)
+ public:
+  using AbstractController::AbstractController;
+
+  void construct() override;
+  void destruct() override { bag_.empty(); }
+
+ private:
+  void onOpened();
+  void onRound(GameMoveEvent& event);
+  void onMove(GameMoveEvent& event);
+
+  core::Bag bag_;
+};
+
+}  // namespace poker

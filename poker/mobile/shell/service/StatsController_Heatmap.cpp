@@ -1,0 +1,186 @@
+#include "poker/mobile/shell/service/StatsController_Heatmap.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/utils/Console.h"
+#include "poker/mobile/IStatPlace.h"
+#include "poker/mobile/lobby/MainTabBar.h"
+#include "poker/mobile/lobby/MainView.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+using Self = StatsController_Heatmap;
+
+namespace {
+
+constexpr double PERIOD = 600000;  // milliseconds between two reports
+constexpr const char* COUNTS = "aggregated";
+
+// What the statistics know of each screen. A tap counts when its name contains one of these.
+const std::map<std::string, std::vector<const char*>, std::less<>>& allowed() {
+  static const std::vector<const char*> scratchers = {"scratch", "other", "buy", "play_more"};
+  static const std::vector<const char*> selectTable = {"blind_change", "play",     "other",      "table_common",
+                                                       "browse",       "places_9", "table_fast", "places_5"};
+  static const std::map<std::string, std::vector<const char*>, std::less<>> lists = {
+      {Self::LOBBY,
+       {"avatar", "bank", "select_table", "play_now", "widget_", "tournaments", "profile_settings", "other"}},
+      {Self::SOCIAL, {"avatar", "reply_", "avatar_my", "_watch", "other"}},
+      {Self::HELP, {"help", "other"}},
+      {Self::SETTINGS, {"log_out", "sound", "music", "vibration", "chat_presets", "hightlight_combination", "other"}},
+      {Self::SCRATCHERS_TABLE, scratchers},
+      {Self::SCRATCHERS_LOBBY, scratchers},
+      {Self::BANK_CHIPS, {"other", "buy_variant_"}},
+      {Self::BANK_COINS, {"other", "buy_variant_"}},
+      {Self::BANK_EXCHANGE, {"other", "respects", "chips", "exchange"}},
+      {Self::PROFILE_MY, {"other", "tab_change", "_view", "settings", "gold", "gift"}},
+      {Self::SELECT_TABLE_HOLDEM, selectTable},
+      {Self::SELECT_TABLE_OMAHA, selectTable},
+      {Self::HANDY_SELECT_TABLE, {"other", "page", "become_croupier", "play", "croupier_profile"}},
+      {Self::SNG, {"other", "blind_change", "play", "settings", "browse"}},
+      {Self::WEEK, {"other", "play"}},
+      {Self::TABLE,
+       {"other",        "bet_change",    "game_move",        "game_auto_move", "gesture",          "chat_preset_use",
+        "avatar",       "muck",          "respect_to_other", "resume",         "croupier_tips",    "profile_other",
+        "chat_message", "show",          "respect_all",      "gift_to_other",  "croupier_respect", "buddy_add",
+        "gift_all",     "croupier_gift", "coin_other"}},
+  };
+  return lists;
+}
+
+// Controls whose own names say more than the statistics want to know. What begins like that counts as the second.
+struct Alias {
+  const char* interface;
+  std::string_view name;
+  const char* control;
+};
+constexpr Alias ALIASES[] = {
+    {Self::LOBBY, "choose_table", "select_table"},
+    {Self::LOBBY, "play", "play_now"},
+    {Self::TABLE, "fold", "game_move"},
+    {Self::TABLE, "call", "game_move"},
+    {Self::TABLE, "check", "game_move"},
+    {Self::TABLE, "bet", "game_move"},
+    {Self::TABLE, "raise", "game_move"},
+    {Self::TABLE, "confirm", "game_move"},
+    {Self::TABLE, "auto_check_fold", "game_auto_move"},
+    {Self::TABLE, "auto_fold", "game_auto_move"},
+    {Self::TABLE, "auto_check", "game_auto_move"},
+    {Self::TABLE, "auto_call", "game_auto_move"},
+    {Self::TABLE, "auto_call_any", "game_auto_move"},
+    {Self::TABLE, "raise_up", "bet_change"},
+    {Self::TABLE, "raise_down", "bet_change"},
+    {Self::TABLE, "chat_profile", "profile_other"},
+    {Self::TABLE, "chat_complain", "other"},
+    {Self::TABLE, "chat_open", "other"},
+    {Self::TABLE, "chat_more_info", "other"},
+    {Self::TABLE, "settings", "other"},
+    {Self::TABLE, "sound", "other"},
+    {Self::TABLE, "music", "other"},
+    {Self::TABLE, "vibration", "other"},
+    {Self::TABLE, "exit", "other"},
+    {Self::TABLE, "exit_confirm", "other"},
+    {Self::TABLE, "exit_short", "other"},
+    {Self::TABLE, "seat_menu", "other"},
+    {Self::TABLE, "stand_up", "other"},
+    {Self::TABLE, "pause", "other"},
+    {Self::TABLE, "rebuy", "other"},
+    {Self::TABLE, "scratchers", "other"},
+    {Self::TABLE, "play_week", "other"},
+    {Self::TABLE, "add_chips", "other"},
+    {Self::TABLE, "to_lobby", "other"},
+    {Self::TABLE, "strench_meter_settings", "other"},
+};
+
+std::string_view controlOf(std::string_view interface, std::string_view name) {
+  if (interface == Self::TABLE && name.starts_with("chat_preset_")) return "chat_preset_use";
+  const auto* alias =
+      std::ranges::find_if(ALIASES, [&](const Alias& one) { return one.interface == interface && one.name == name; });
+  return alias == std::end(ALIASES) ? name : alias->control;
+}
+
+}  // namespace
+
+void StatsController_Heatmap::assemble() {
+  StatsController_Heatmap_::assemble();
+  store_ = rt::make<core::SharedInstance>("heatMapData");
+  I::statHeatmap = this;
+}
+
+// The last run's counts go first, as soon as there is a way for them.
+void StatsController_Heatmap::initialize_() {
+  StatsController_Heatmap_::initialize_();
+  const rt::Value stored = store_->data()[COUNTS];
+  core::In(stored).eachWithKey([this](const std::string& interface, const core::In& controls) {
+    controls.eachWithKey([&](const std::string& control, const core::In& count) {
+      aggregated[interface][control] += count.as<uint32_t>().value_or(0);
+    });
+  });
+  send();
+}
+
+void StatsController_Heatmap::destroy_() {
+  if (I::statHeatmap == this) I::statHeatmap = nullptr;
+  StatsController_Heatmap_::destroy_();
+  sending_.stop();
+}
+
+void StatsController_Heatmap::send() {
+  StatsController_Heatmap_::send();
+  save();
+  sending_.set(PERIOD, this, &StatsController_Heatmap::send);
+}
+
+void StatsController_Heatmap::save() {
+  auto counts = rt::map();
+  for (const auto& [interface, controls] : aggregated) {
+    auto row = rt::map();
+    for (const auto& [control, count] : controls) row->set(control, count);
+    counts->set(interface, row);
+  }
+  store_->data().set(COUNTS, counts);
+  store_->flush();
+  unsaved_ = 0;
+}
+
+std::string StatsController_Heatmap::currentInterface() {
+  const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+  const auto* view = dynamic_cast<const MainView*>(I::mainView);
+  if (const auto* place = dynamic_cast<const IStatPlace*>(popup)) return place->statPlace();
+  if (popup) {
+    if (popup->statName() == "scratchersPopup") return view && view->gameOpened() ? SCRATCHERS_TABLE : SCRATCHERS_LOBBY;
+    return popup->statName() == "browseTablesPopup" ? HANDY_SELECT_TABLE : "";
+  }
+  const std::string screen = view ? view->screenNavigator()->activeScreenID() : "";
+  return screen == MainTabBar::GAME ? TABLE : screen;  // the others are called alike
+}
+
+void StatsController_Heatmap::addActivity(std::string_view name) {
+  if (name.empty()) return;
+  const std::string interface = currentInterface();
+  const auto list = allowed().find(interface);
+  if (list == allowed().end()) return;
+  const std::string control(controlOf(interface, name));
+  if (std::ranges::none_of(list->second, [&](const char* known) { return control.find(known) != std::string::npos; })) {
+    core::log("HEATMAP mismatch. Interface: " + interface + " ui_control: " + control);
+    return;
+  }
+  activity(interface, control);
+  if (core::ApplicationInitializer::DEV()) ++tally_[interface][control];
+  if (++unsaved_ == UNSAVED_ACTIONS_LIMIT) save();
+}
+
+std::string StatsController_Heatmap::console() const {
+  std::string text;
+  for (const auto& [interface, controls] : tally_) {
+    text += interface + ":\n";
+    for (const auto& [control, count] : controls) text += "   " + control + ":" + std::to_string(count) + "\n";
+  }
+  return text;
+}
+
+}  // namespace poker
