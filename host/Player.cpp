@@ -63,8 +63,12 @@ void Player::addCountsTo(rt::Map& record) const {
 }
 
 rt::Ref<rt::Map> Player::user() const {
-  return rt::map(
-      {{"id", id}, {"name", name}, {"sex", sex}, {"photo", "/m/photo/" + id + ".png"}, {"experience", experience}});
+  const std::string face = rt::fromValue<std::string>((*notes)["face"]);
+  return rt::map({{"id", id},
+                  {"name", name},
+                  {"sex", sex},
+                  {"photo", face.empty() ? "/m/photo/" + id + ".png" : photoOf(face)},
+                  {"experience", experience}});
 }
 
 rt::Ref<rt::Map> Player::account() const {

@@ -54,6 +54,11 @@ struct Player : rt::Object, Balance {
 
   rt::Weak<Session> session;  // his running client
 
+  // The faces that are to be had for those without a photo.
+  static constexpr const char* FACES[] = {"fox",    "panda",   "tiger", "lion", "frog", "koala",  "owl", "unicorn",
+                                          "monkey", "penguin", "cat",   "dog",  "wolf", "rabbit", "bear"};
+  static std::string photoOf(const std::string& face) { return "/s/client/mobile/2x/avatars/" + face + "_1.png"; }
+
   rt::Ref<rt::Map> user() const;     // as others see him
   rt::Ref<rt::Map> account() const;  // as he sees himself, with all that is counted
 };

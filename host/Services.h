@@ -11,6 +11,8 @@ void serveAccounts(Host& host);  // the start object, client storage, profiles, 
 void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
+void serveFaces(Host& host);     // faces to choose from, and other names
+void serveRespects(Host& host);  // from one player to the other
 void serveBuddies(Host& host);   // friends, and whom a player ignores
 void serveSocial(Host& host);    // players' profiles, referral data
 void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack

@@ -148,6 +148,15 @@ void Table::chat(const std::string& playerId, const std::string& text) {
   tell("chat_message", {{"msg", room.world.chatMessage(*player, text)}, {"game", 1}, {"client", clientOf(playerId)}});
 }
 
+void Table::showGuest(const std::string& playerId) const {
+  tell("table_user_update", {{"client", clientRecord(playerId, nullptr)}});
+}
+
+void Table::showRespect(const std::string& from, const std::string& to, int amount) const {
+  if (!clients_.contains(to) && !game_->seatOf(to)) return;
+  tell("game_respects_present", {{"from", clientOf(from)}, {"to", clientOf(to)}, {"value", amount}});
+}
+
 // The house gets it. The larger it is, the warmer are the thanks.
 std::string Table::tip(const std::string& playerId, Chips amount) {
   Player* player = room.world.players.withId(playerId);

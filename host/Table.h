@@ -58,6 +58,8 @@ class Table : private TableListener {
   }
 
   void chat(const std::string& playerId, const std::string& text);
+  void showGuest(const std::string& playerId) const;  // anew: he looks different now
+  void showRespect(const std::string& from, const std::string& to, int amount) const;
   std::string tip(const std::string& playerId, Chips amount);  // for the croupier
 
   // ---- Opponents

@@ -18,6 +18,18 @@ constexpr double SIT_AND_GO_FEE = 0.1;  // on top of what goes into the prizes
 constexpr int HAND_EXPERIENCE = 1;
 constexpr int WIN_EXPERIENCE = 1;  // on top of the former
 
+// ---- Respects: how many a player may give, by calendar days and hours
+
+constexpr int RESPECTS_TO_ONE = 5;  // a day
+constexpr int RESPECTS_AN_HOUR = 20;
+constexpr int RESPECTS_A_DAY = 50;
+
+// ---- Names
+
+constexpr size_t SHORTEST_NAME = 4;  // characters
+constexpr size_t LONGEST_NAME = 20;
+constexpr int64_t NAME_INTERVAL = 86400;  // seconds between two changes
+
 // ---- Buying
 
 constexpr int CHIPS_PER_DOLLAR = 10000;

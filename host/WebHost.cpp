@@ -178,6 +178,12 @@ void WebHost::on(const std::string& path, PlayerHandler handler) {
   });
 }
 
+rt::Value WebHost::ask(Player& player, const std::string& path, const rt::HttpFields& fields) {
+  WebRequest request{.method = "POST", .path = path, .fields = fields};
+  request.fields.emplace_back("AUTH", player.credential);
+  return rt::readJson(answer(request).body).value;
+}
+
 WebReply WebHost::answer(WebRequest& request) {
   if (isRecording) paths.push_back(request.path);
   if (players_) request.player = players_->withCredential(request.field("AUTH"));

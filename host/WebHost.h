@@ -63,6 +63,8 @@ class WebHost {
   //   });
   using PlayerHandler = std::function<rt::Value(Player& player, const WebRequest& request)>;
   void on(const std::string& path, PlayerHandler handler);
+  // What a client of the player would be answered, without a socket.
+  rt::Value ask(Player& player, const std::string& path, const rt::HttpFields& fields = {});
   static rt::Value refusal(std::string_view code) { return rt::map({{"result", code}}); }
 
   struct File {

@@ -9,11 +9,13 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
 #include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/PreferenceData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
+#include "poker/events/RespectsSendEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
@@ -57,6 +59,9 @@ void UserUpdate_::onLikes(XProxyDataEvent& event) { core().me()->proxy()->setLik
 // ---- Updates
 
 void UserUpdate_::onUserUpdate(XProxyDataEvent& event) {
+  if (event.data["extra"]["reason"].toInt() == HistoryReasonType::REASON_RESPECT_GIFT) {
+    core().dispatch<RespectsSendEvent>(RespectsSendEvent::SUCCESS);
+  }
   auto data = rt::map();
   auto urgent = rt::map();
   for (const auto& entry : *event.data.map()) {

@@ -3,8 +3,9 @@
 namespace poker {
 
 void LoadedData::applyLoadedData() {
-  if (!loader_) return;
-  social::ServerReply reply(*loader_);
+  const auto loader = std::exchange(loader_, nullptr);  // which may hold this record by whoever waits for it
+  if (!loader) return;
+  social::ServerReply reply(*loader);
   error = reply.error;
   setData(reply.data);
 }

@@ -6,7 +6,11 @@
 #include "core/utils/Hash.h"
 #include "core/xclient/plugins/XOnlineState.h"
 #include "poker/core/account/Notifications_.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/AutoBuddies.h"
+#include "poker/core/social/BuddiesAvailableForCall.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/notification/BuddyRequestNotificationData.h"
@@ -23,6 +27,13 @@ constexpr double ONLOGON_TIMEOUT = 20000;  // after it nobody waits for the pres
 constexpr auto REQUESTED = BuddyCollectionData::Requested::Included;
 
 }  // namespace
+
+void Buddies_::assemble() {
+  CoreServiceComponent::assemble();
+  subcomponents().add<AutoBuddies, BuddiesAvailableForCall>();
+}
+
+AutoBuddies* Buddies_::auto_() const { return subcomponents().get<AutoBuddies>(); }
 
 void Buddies_::initialize_() {
   CoreServiceComponent::initialize_();
@@ -101,6 +112,7 @@ void Buddies_::onAdd(BuddyDataEvent& event) {
     refuse(event, LogicErrorType::ERR_ALREADY_REQUESTED);
   } else {
     rt::Ref<BuddyUserData> asked = setState(event.userID, BuddyState::REQUESTED);
+    core().stats()->factory().buddies("add")->send();
     send(HTTPCommand::BUDDY_REQUEST, "target", event.userID, event,
          bag.whileFull([this, asked](const Callback& answer) { onAsked(asked, answer); }));
   }
@@ -142,6 +154,7 @@ void Buddies_::onRemove(BuddyDataEvent& event) {
     event.callback->call({});
   }
   buddy->setState(BuddyState::NOT_BUDDY);
+  core().stats()->factory().buddies("remove")->send();
 }
 
 // What couldn't be ended comes back, unless it had ended already or something new has begun.
@@ -195,9 +208,11 @@ void Buddies_::onNotification(rt::Event& event) {
   const auto* notification = dynamic_cast<BuddyNotificationData*>(event.target());
   if (!notification || notification->local()) return;
   if (notification->isConfirmed()) {
+    core().stats()->factory().buddies("confirm")->send();
     setState(notification->fromUserId(), BuddyState::BUDDY);
     if (notification->hiddenForEventCenter) core().notifcations()->removeFromServer({notification->id()});
   } else if (notification->isDeclined()) {
+    core().stats()->factory().buddies("decline")->send();
     setState(notification->fromUserId(), BuddyState::NOT_BUDDY);
   }
 }

@@ -7,6 +7,7 @@
 
 namespace poker {
 
+class AutoBuddies;
 class BuddyCollectionData;
 class BuddyDataEvent;
 class BuddyRequestNotificationData;
@@ -20,7 +21,11 @@ class ErrorHandlerEvent;
 // A wish shows at once. Where the server refuses it or never answers, the list goes back to what it was.
 class Buddies_ : public CoreServiceComponent {
   RT_CLASS(Buddies_, CoreServiceComponent)
+ public:
+  AutoBuddies* auto_() const;  // makes friends by itself
+
  protected:
+  void assemble() override;
   void initialize_() override;
   void initializeOnConnectionEstablised_() override;
 

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/account/Respect_.h"
 
 namespace poker {
 
-// Gives respects to players.
-class Respect : public CoreServiceComponent {
-  RT_CLASS(Respect, CoreServiceComponent)
+struct GiveRespect;
+
+// Gives respects from the table and from every popup.
+class Respect : public Respect_ {
+  RT_CLASS(Respect, Respect_)
+ protected:
+  void initialize_() override;
+
+ private:
+  bool give(const GiveRespect& wish);  // false where there is nobody to get it
 };
 
 }  // namespace poker

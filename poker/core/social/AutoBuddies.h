@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <set>
+#include <string>
+
+#include "core/event/DataEvent.h"
+#include "core/shared/SharedInstance.h"
+#include "poker/core/service/CoreServiceComponent.h"
+
+namespace poker {
+
+// Makes friends of those who play together and are kind to each other. It keeps count of that on the device, and when
+// it is enough, asks the server for the friendship.
+class AutoBuddies : public CoreServiceComponent {
+  RT_CLASS(AutoBuddies, CoreServiceComponent)
+ public:
+  void respectsSended(const std::string& userID, int32_t count);
+  void giftSended(const std::string& userID);
+
+ protected:
+  void initialize_() override;
+
+ private:
+  enum What : uint8_t { MATCHES, GIFTS_RECEIVED, GIFTS_SENT, RESPECTS_RECEIVED, RESPECTS_SENT, COUNT };
+  using Counts = std::array<int32_t, COUNT>;
+  static bool isEnough(const Counts& counts);
+
+  void onNotification(core::DataEvent& event);
+  void onGameOpened();
+  void onHandStarted();
+
+  void count(const std::string& userID, What what, int32_t more);
+  void addUp(const std::string& userID, What what, int32_t more);
+  void ask(const std::string& userID, const Counts& counts);
+  void forgetOld();
+
+  rt::Ref<core::SharedInstance> store_;  // by user: when it last changed, then the counts
+  std::set<std::string> asked_;          // whose answers are still to come
+  bool isCleaned_ = false;
+};
+
+}  // namespace poker

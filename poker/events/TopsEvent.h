@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "core/event/AnyEvent.h"
+#include "poker/data/user/TopUserData.h"
+
+namespace poker {
+
+// A leaderboard has been loaded, on the service.
+class TopsEvent : public core::AnyEvent {
+  RT_CLASS(TopsEvent, core::AnyEvent)
+ public:
+  static constexpr const char* CHANGED = "__TopsEvent.changed";
+  using Rows = std::vector<rt::Ref<TopUserData>>;
+
+  explicit TopsEvent(std::string type = {}, Rows rows = {})
+      : AnyEvent(CHANGED), topType(std::move(type)), usersData(std::move(rows)) {}
+
+  const std::string topType;
+  const Rows usersData;  // by place
+};
+
+}  // namespace poker

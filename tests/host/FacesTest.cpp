@@ -1,0 +1,37 @@
+#include "host/Host.h"
+#include "tests/support/Support.h"
+
+using namespace host;
+
+// Through the handlers, as a request would come.
+class FacesTest : public Clocked {
+ protected:
+  rt::Value ask(Player& player, const std::string& path, const rt::HttpFields& fields = {}) {
+    return host.web.ask(player, path, fields);
+  }
+  std::string rename(const std::string& name) {
+    return ask(ann, "/user/set_name", {{"name", name}})["result"].toText();
+  }
+
+  Host host;
+  Player& ann = host.players.add("Ann1");
+};
+
+TEST_F(FacesTest, AreShownOnceChosen) {
+  const rt::Value faces = ask(ann, "/user/guest/default_avatar_list");
+  ASSERT_GT(faces.size(), 10u);
+  EXPECT_EQ(ask(ann, "/user/guest/set_default_avatar", {{"id", "dragon"}})["result"].toText(), "arg.invalid.id");
+  ask(ann, "/user/guest/set_default_avatar", {{"id", faces.at(3)["id"].toText()}});
+  EXPECT_EQ((*ann.user())["photo"].toText(), faces.at(3)["photo"].toText());
+}
+
+TEST_F(FacesTest, NamesChangeOnceADay) {
+  host.players.add("Robert");
+  EXPECT_EQ(rename("Bob"), "name.invalid");
+  EXPECT_EQ(rename("Robert"), "name.taken");
+  EXPECT_EQ(rename("Annabel"), "ok");
+  EXPECT_EQ(rename("Annabelle"), "name.too_frequent");
+  loop.advance(86400000);
+  EXPECT_EQ(rename("Annabelle"), "ok");
+  EXPECT_EQ(ann.name, "Annabelle");
+}
