@@ -7,6 +7,11 @@ void LoadedData::applyLoadedData() {
   if (!loader) return;
   social::ServerReply reply(*loader);
   error = reply.error;
+  if (reply) {  // a "code" alone refuses, too
+    for (const char* key : {"error", "code"}) {
+      if (!reply.data[key].isEmpty()) error = reply.data[key].toText();
+    }
+  }
   setData(reply.data);
 }
 
