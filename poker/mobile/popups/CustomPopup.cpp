@@ -12,6 +12,8 @@
 
 namespace poker {
 
+constexpr int32_t FOOTER_HEIGHT = 67;
+
 void CustomPopupButtonConfig::setupByData(const rt::Ref<ButtonData>& button) {
   buttonData = button;
   closeOnClick = button->closeOnClick();
@@ -31,7 +33,7 @@ void CustomPopup::assemble() {
                .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
                .set(&ui::Label::setMultiline, true);
   contentGroup_ = ui<ui::Group>({.wide = 100});
-  footerGroup_ = ui<ui::Group>({.wide = 100});
+  footerGroup_ = ui<ui::Group>({.height = FOOTER_HEIGHT, .wide = 100});
   footer = footerGroup_;
   add({ui<ui::VGroup>({.wide = 100, .gap = MARGIN, .align = ui::Align::Center})
            .add({headerDiv_, label_, contentGroup_, footerDiv_})});
@@ -93,7 +95,8 @@ void CustomPopup::updateFooter() {
 }
 
 rt::Ref<ui::Button> CustomPopup::createButton(const CustomPopupButtonConfig& config) {
-  rt::Ref<ui::Button> button = ui<ui::Button>().look(config.componentName);
+  rt::Ref<ui::Button> button =
+      ui<ui::Button>({.minWidth = used_.singleButton() ? 190 : 148}).look(config.componentName);
   button->setLabel(config.label);
   button->setStatName(config.statName);
   if (config.callback || config.closeOnClick) {

@@ -1,8 +1,15 @@
 #include "poker/mobile/Features.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/RateMeController.h"
+#include "poker/mobile/popups/UpdateVersionPopup.h"
 
 namespace poker {
 
-void installPopups(Features& features) { features.controller<RateMeController>(); }
+void installPopups(Features& features) {
+  PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
+  PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
+  features.controller<RateMeController>();
+}
 
 }  // namespace poker

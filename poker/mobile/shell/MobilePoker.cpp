@@ -25,6 +25,8 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/ExitPopup.h"
 #include "poker/mobile/lobby/ReconnectView.h"
+#include "poker/mobile/popups/DeprecatedPopup.h"
+#include "poker/mobile/popups/DuplicatePopup.h"
 #include "poker/mobile/shell/LoginHistory.h"
 #include "poker/mobile/shell/LumzoEngageController.h"
 #include "poker/mobile/shell/ShellEvents.h"
@@ -83,12 +85,15 @@ void MobilePoker::assemble() {
   features_ = installFeatures();
   MobileGameModel::guests = features_.tableComponents;
   makeService();
-  // Until these two have popups of their own.
-  PopupKinds::add<ShowDuplicate>(
-      [](const ShowDuplicate&) { return current_->notice(core::getLocale("lobby.error.duplicate_connection"), {}); });
+  // Nobody sees a popup while the load screen is there, so that one says it.
+  PopupKinds::add<ShowDuplicate>([](const ShowDuplicate&) {
+    return current_->ready_ ? PopupKinds::openPopup(rt::make<DuplicatePopup>(), PopupLayer::System)
+                            : current_->notice(core::getLocale("ui.MobilePoker.duplicate"), {});
+  });
   PopupKinds::add<ShowDeprecated>([](const ShowDeprecated&) {
-    return current_->notice(core::getLocale("lobby.error.deprecated_connections"),
-                            {.forgetProvider = false, .logoutProvider = false});
+    return current_->ready_ ? PopupKinds::openPopup(rt::make<DeprecatedPopup>(), PopupLayer::System)
+                            : current_->notice(core::getLocale("ui.MobilePoker.deprecated"),
+                                               {.forgetProvider = false, .logoutProvider = false});
   });
   if (!AirApplication::DEV()) attribution_ = rt::make<AppsFlyerStatisticsController>();
   controllers_ = {sleep_};

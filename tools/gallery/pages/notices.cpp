@@ -1,0 +1,37 @@
+#include "poker/mobile/popups/DeprecatedPopup.h"
+#include "poker/mobile/popups/DuplicatePopup.h"
+#include "poker/mobile/popups/LumzoEngagePopup.h"
+#include "poker/mobile/popups/UpdateVersionPopup.h"
+#include "tools/gallery/Game.h"
+#include "tools/gallery/Pages.h"
+#include "ui/scene/Scene.h"
+
+namespace {
+
+rt::Ref<ui::Popup> noticeOf(int part) {
+  using namespace poker;
+  switch (part) {
+    case 0:
+      return rt::make<DuplicatePopup>();
+    case 1:
+      return rt::make<DeprecatedPopup>();
+    case 2:
+      return rt::make<LumzoEngagePopup>(true);
+    case 3:
+      return rt::make<LumzoEngagePopup>(false);
+    default: {
+      auto update = rt::make<UpdateVersionPopup>();
+      update->setDescriptionText("This tournament needs a newer version of the game.");
+      return update;
+    }
+  }
+}
+
+}  // namespace
+
+// The dialogs with fixed texts.
+void gallery::notices(Gallery& gallery) {
+  openGamePage(gallery);
+  showParts(gallery, 5,
+            [&gallery](ui::Group&, int part) { gallery.root().scene()->popups()->showPopup(noticeOf(part)); });
+}
