@@ -39,9 +39,11 @@ void serveAccounts(Host& host) {
     return rt::map();
   });
 
-  host.web.on("/user/info", [&host](Player&, const WebRequest& request) -> rt::Value {
-    const Player* asked = host.players.withId(request.field("id"));
-    return asked ? rt::map({{"user", asked->account()}}) : WebHost::refusal("arg.invalid.id");
+  host.web.on("/user/info", [&host](Player& player, const WebRequest& request) -> rt::Value {
+    Player* asked = host.players.withId(request.field("id"));
+    if (!asked) return WebHost::refusal("arg.invalid.id");
+    const rt::Value profile = host.world.profileOf(*asked, player);
+    return rt::map({{"user", profile}, {"single_achievements", profile["single_achievements"]}});
   });
   host.web.on("/user/export", [&host](Player&, const WebRequest& request) {
     return rt::map({{"users", host.players.users(request.field("users"))}});

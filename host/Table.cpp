@@ -270,7 +270,6 @@ rt::Value Table::clientRecord(const std::string& playerId, const Session* reader
   auto user = player->user();
   user->set("chips", player->chips);
   auto record = rt::map({{"id", clientOf(playerId)}, {"user", user}});
-  if (player->isBot) record->set("bot", 1);
   const Seat* seat = game_->seatOf(playerId);
   if (!seat) return record;
   record->set("player", 1);

@@ -57,6 +57,7 @@ class Table : private TableListener {
     return answer;
   }
 
+  void tellAll(const rt::Value& message) const { audience_.tell(message); }
   void chat(const std::string& playerId, const std::string& text);
   void showGuest(const std::string& playerId) const;  // anew: he looks different now
   void showRespect(const std::string& from, const std::string& to, int amount) const;
@@ -94,7 +95,7 @@ class Table : private TableListener {
   double now() const;  // seconds that the table has been awake
   void catchUp();      // before anything happens
   void settle();
-  void rest();       // after it
+  void rest();  // after it
   bool isNeeded() const;
   Chips leastTip() const { return 2 * group.rules.smallBlind; }
 

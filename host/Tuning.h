@@ -16,7 +16,7 @@ constexpr Balance START = {.coins = 10, .respects = 10, .chips = 20000};
 
 constexpr double SIT_AND_GO_FEE = 0.1;  // on top of what goes into the prizes
 constexpr int HAND_EXPERIENCE = 1;
-constexpr int WIN_EXPERIENCE = 1;  // on top of the former
+constexpr int WIN_EXPERIENCE = 2;  // on top of the former
 
 // ---- Respects: how many a player may give, by calendar days and hours
 
@@ -94,5 +94,86 @@ constexpr int HANDS_TO_FRIENDSHIP = 10;    // together, before an opponent agree
 constexpr int64_t REFUSAL_HOLDS = 600;     // seconds until he can be asked again
 constexpr int64_t LOBBY_PATIENCE = 120;    // seconds until a friend invites whoever stays in the lobby
 constexpr int64_t INVITATION_PAUSE = 600;  // seconds between two of these
+
+// ---- Gifts. The shop has a shelf for each kind of them, with six on it; their texts and pictures are named by the
+// idents.
+
+struct GiftShelf {
+  int64_t Balance::*currency;
+  int days;  // that they last
+  struct Gift {
+    const char* ident;
+    int64_t price;
+  } gifts[6];
+};
+constexpr GiftShelf GIFT_SHELVES[] = {
+    {&Balance::chips,
+     1,
+     {{"coffee", 50}, {"beer", 100}, {"wine", 150}, {"martini", 200}, {"cocktail", 300}, {"champagne", 500}}},
+    {&Balance::chips,
+     7,
+     {{"rose", 200}, {"clover", 200}, {"ladybird", 300}, {"teddy", 1000}, {"bouquet", 1000}, {"hearts", 2000}}},
+    {&Balance::coins,
+     30,
+     {{"sunglasses", 3}, {"medal", 5}, {"watch", 10}, {"ring", 20}, {"diamond", 35}, {"crown", 50}}},
+    {&Balance::coins,
+     30,
+     {{"scooter", 10}, {"car", 25}, {"motorbike", 40}, {"racer", 80}, {"yacht", 150}, {"helicopter", 200}}},
+    {&Balance::chips,
+     14,
+     {{"dagger", 500}, {"bow", 1000}, {"axe", 2000}, {"shield", 3000}, {"swords", 5000}, {"bomb", 10000}}}};
+constexpr const char* FIRST_GIFT = "rose";  // of which a new player holds some; opponents answer with one
+constexpr int FIRST_GIFTS = 3;
+constexpr int MOST_GIFTS_AT_ONCE = 10;  // of one kind to one player
+constexpr int CHEAP_GIFTS_A_DAY = 20;   // that are paid in chips
+constexpr int CHEAP_GIFTS_TO_ONE = 10;  // of these to one player
+constexpr double SALE = 0.5;            // of the price, for another gift each week
+
+// ---- Achievements. A level brings twice as much as the one before.
+
+struct AchievementKind {
+  int type;             // numbered as clients know them
+  const char* counter;  // of `Player::count`
+  int64_t targets[12];
+};
+constexpr int64_t FIRST_ACHIEVEMENT = 100;  // chips
+constexpr AchievementKind ACHIEVEMENTS[] = {
+    {6, "matches", {10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000, 25000, 50000}},
+    {7, "matches_win", {5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000, 25000}},
+    {3,
+     "max_chips",
+     {25000, 50000, 100000, 250000, 500000, 1000000, 2500000, 5000000, 10000000, 25000000, 50000000, 100000000}},
+    {4, "max_win", {500, 1000, 2500, 5000, 10000, 25000, 50000, 100000, 250000, 500000, 1000000, 2500000}},
+    {5, "level", {2, 3, 5, 7, 10, 13, 16, 20, 25, 30, 40, 50}},
+    {8, "tour_sitngo_cnt", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {9, "tour_sitngo_wins", {1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000}},
+    {58, "daily_bonus_days_max", {2, 3, 5, 7, 10, 14, 21, 30, 60, 100, 200, 365}},
+    {13, "twopairs_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {14, "set_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {15, "straight_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {16, "flash_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {17, "fullhouse_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
+    {18, "quad_wins", {1, 2, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500}},
+    {19, "straight_flash_wins", {1, 2, 3, 4, 5, 7, 10, 15, 20, 25, 50, 100}},
+    {20, "royal_flash_wins", {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 15, 20}}};
+
+// ---- Collections
+
+struct CollectionKind {
+  const char* ident;
+  int action;         // numbered as clients know them: 1 hands, 4 days in a row
+  int count;          // of these, for a piece
+  int game;           // 0 Hold'em, 1 Omaha
+  const char* hands;  // that must win; any for an empty text
+  Balance reward;     // for all five pieces
+};
+constexpr CollectionKind COLLECTIONS[] = {{"bar", 1, 1, 0, "5,6", {.chips = 5000}},
+                                          {"cold", 1, 10, 1, "", {.chips = 2000}},
+                                          {"round", 1, 10, 0, "", {.chips = 2000}},
+                                          {"hitech", 4, 3, 0, "", {.coins = 10}}};
+constexpr int PIECES_A_DAY = 5;          // of one collection
+constexpr int EXCHANGE_TIME[] = {1, 5};  // minutes until it finds its partner
+constexpr int QUICK_EXCHANGES = 5;       // every fifth finds him at once
+constexpr int EXCHANGE_PAUSE = 10;       // minutes until the next one can begin
 
 }  // namespace host::tuning

@@ -163,6 +163,14 @@ rt::Value World::chatMessage(const Player& player, const std::string& text) {
                   {"user", player.user()}});
 }
 
+rt::Value World::profileOf(Player& player, const Player& reader) const {
+  auto profile = &player == &reader ? player.account() : player.user();
+  profile->set("chips", player.chips);
+  player.addCountsTo(*profile);
+  for (auto& add : onProfile) add(player, reader, *profile);
+  return profile;
+}
+
 // ---- What is counted
 
 void World::arrive(Player& player, rt::Map& start) {

@@ -75,6 +75,9 @@ class World {
   // Somebody comes: they put into his start object what his client begins with.
   std::vector<std::function<void(Player& player, rt::Map& start)>> onStart;
   void arrive(Player& player, rt::Map& start);
+  // Somebody reads a player's profile: they add what he may know of him.
+  std::vector<std::function<void(Player& player, const Player& reader, rt::Map& profile)>> onProfile;
+  rt::Value profileOf(Player& player, const Player& reader) const;
   // A hand has been played, booked and told.
   std::vector<std::function<void(const PlayedHand& hand)>> afterHand;
   void count(const PlayedHand& hand) const;  // before it is booked

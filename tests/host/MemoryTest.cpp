@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/Host.h"
+#include "host/Past.h"
 #include "host/Tuning.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
@@ -131,12 +132,16 @@ TEST_F(MemoryTest, CountsHandsOfEverybody) {
   int64_t played = 0;
   int64_t combinations = 0;
   for (const Player* bot : host->players.bots()) {
-    played = std::max(played, bot->count("matches"));
-    won += bot->count("matches_win");
+    auto before = rt::make<Player>();
+    before->name = bot->name;
+    givePast(*before);
+    const auto added = [&](const char* name) { return bot->count(name) - before->count(name); };
+    played = std::max(played, added("matches"));
+    won += added("matches_win");
     for (const char* name : {"twopairs_wins", "set_wins", "straight_wins", "flash_wins", "fullhouse_wins"}) {
-      combinations += bot->count(name);
+      combinations += added(name);
     }
-    EXPECT_GE(bot->experience, bot->count("matches") + bot->count("matches_win"));
+    EXPECT_EQ(bot->experience - before->experience, added("matches") + 2 * added("matches_win"));
   }
   EXPECT_LE(played, std::ssize(hands));
   EXPECT_GE(won, std::ssize(hands));  // a shared pot has two winners

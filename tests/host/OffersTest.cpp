@@ -29,7 +29,8 @@ class OffersTest : public Clocked {
   std::string news() const {
     std::string list;
     for (const rt::Value& one : waiting()) {
-      if (one["type"].toInt() == VIDEOS) continue;  // always there
+      if (one["type"].toInt() == VIDEOS) continue;   // always there
+      if (one["data"]["ident"].isEmpty()) continue;  // an achievement
       list += one["type"].toText() + ":" + one["data"]["ident"].toText() + " ";
     }
     return list;
@@ -80,10 +81,11 @@ TEST_F(OffersTest, PaysForATaskOnce) {
   open();
   check();
   const std::string reward = idOf(55);
+  const Balance before = *ann;
   host->world.announcements.apply(*ann, reward);
   host->world.announcements.apply(*ann, reward);
-  EXPECT_EQ(ann->chips, tuning::START.chips + tuning::TASK_REWARD.chips);
-  EXPECT_EQ(ann->coins, tuning::START.coins + tuning::TASK_REWARD.coins);
+  EXPECT_EQ(ann->chips, before.chips + tuning::TASK_REWARD.chips);
+  EXPECT_EQ(ann->coins, before.coins + tuning::TASK_REWARD.coins);
   open(1);
   EXPECT_EQ(news(), "43:welcome ");
 }

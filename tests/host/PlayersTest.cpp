@@ -141,8 +141,8 @@ TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
       pause();
     }
     char byte;
-    ASSERT_EQ(read(ready[0], &byte, 1), 1);
-    usleep(random() % 100000);
+    for (uint32_t hands = random() % HANDS + 1; hands > 0; --hands) ASSERT_EQ(read(ready[0], &byte, 1), 1);
+    usleep(random() % 10000);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     close(ready[0]);

@@ -1,9 +1,7 @@
 #include "core/encode/Base64.h"
-#include "core/loader/JSONLoader.h"
-#include "host/Host.h"
 #include "host/Tuning.h"
 #include "runtime/Json.h"
-#include "tests/support/Support.h"
+#include "tests/host/ask.h"
 #include "tests/support/TestHome.h"
 
 using namespace host;
@@ -29,12 +27,7 @@ class ShopTest : public Clocked {
     session = host->visit(*ann, [this](const rt::Value& message) { heard.push_back(message); });
   }
   rt::Value ask(const Player& who, const char* path, const rt::Ref<rt::Map>& fields = rt::map()) {
-    fields->set("AUTH", who.credential);
-    auto loader =
-        rt::make<core::JSONLoader>("http://" + host->web.address() + path, fields, rt::map({{"httpMethod", "POST"}}));
-    loader->load();
-    EXPECT_TRUE(loop.until([&] { return loader->loaded(); }));
-    return rt::Value(loader->json());
+    return ::ask(*host, who, path, fields);
   }
   // As the App Store's customers do it.
   int buy(const Player& who, const std::string& receipt, const std::string& name) {

@@ -45,7 +45,7 @@ TabIcons iconsOf(int32_t category) {
 
 void ChooseGiftPopup::assemble() {
   MobilePopup::assemble();
-  constexpr int32_t TABS = 44;
+  constexpr int32_t TABS = 54;
   showDarkModal = true;
   setSizeDp(470, 314);
   setPaddingBottomDp(12);
@@ -58,10 +58,10 @@ void ChooseGiftPopup::assemble() {
   grid->setPaddingTopDp(6);
   loadingClip_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
   add({
-      ui<ui::Group>({.left = -4, .top = 4, .right = TABS, .bottom = 0})
+      ui<ui::Group>({.left = 3, .top = 4, .right = TABS, .bottom = 4})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
           .add({
-              ui(list_, {.left = 2, .top = 2, .right = 2, .bottom = 2})
+              ui(list_, {.left = 5, .top = 2, .right = 2, .bottom = 2})
                   .set(&ui::List::setListLayout, grid)
                   .set(&ui::List::setItemRendererType, &ChooseGiftItemRenderer::classOf())
                   .set(&ui::List::setItemWidthDp, ChooseGiftItemRenderer::WIDTH)
@@ -73,7 +73,7 @@ void ChooseGiftPopup::assemble() {
                   .text("choose_gift_popup.load_failed")
                   .set(&ui::Label::setVisible, false),
           }),
-      ui(tabBar_, {.top = 2, .right = -6, .width = 50, .gap = 0})
+      ui(tabBar_, {.top = 3, .right = 4, .width = 50, .gap = -5})
           .on(rt::Event::CHANGE, this, &ChooseGiftPopup::onTabBarChange),
   });
   tabBar_->setLayout(rt::make<ui::VerticalLayout>());

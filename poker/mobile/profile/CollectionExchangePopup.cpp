@@ -22,7 +22,7 @@ using core::getLocale;
 constexpr int32_t EXCHANGE_WIDTH = 310;
 constexpr int32_t SIDE = 34;
 constexpr int32_t ICON_TOP = 26;
-constexpr int32_t EDGE = 9;  // beyond the content: lines reach the frame
+constexpr int32_t EDGE = 3;  // beyond the content: lines reach the frame
 constexpr int32_t LIST_GAP = 10;
 
 // A piece, below a word.

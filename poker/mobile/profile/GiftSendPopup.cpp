@@ -33,7 +33,7 @@ namespace {
 
 constexpr int32_t MOST = 10;
 constexpr double HINT_TIME = 2000;
-constexpr int32_t LINE_EDGE = 9;  // beyond the content: lines reach the frame
+constexpr int32_t LINE_EDGE = 3;  // beyond the content: lines reach the frame
 
 GameClientCollectionData* clients() {
   const TableData* table = Service::core().table();
@@ -80,13 +80,13 @@ void GiftSendPopup::assemble() {
           .text("ui.GiftSendPopup.howMany"),
       ui(slider_, {.top = 30, .centerX = 3, .width = 40, .height = 132})
           .on(rt::Event::CHANGE, this, &GiftSendPopup::refresh),
-      ui(singleGroup_, {.top = 20, .right = 4, .gap = 12})
+      ui(singleGroup_, {.top = 22, .right = 9, .gap = 12})
           .add({
               option(checkPrivateButton_, "ui.GiftSendPopup.checkPrivateButton", "gift_private"),
               option(checkAnonymousButton_, "ui.GiftSendPopup.checkAnonymousButton", "gift_anonymous"),
               option(checkBuddyButton_, "ui.GiftSendPopup.checkBuddyButton", "gift_buddy"),
           }),
-      ui(allGroup_, {.top = 24, .right = 4, .gap = 8})
+      ui(allGroup_, {.top = 24, .right = 9, .gap = 8})
           .add({
               ui<ui::Label>({.width = 140})
                   .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
@@ -96,13 +96,13 @@ void GiftSendPopup::assemble() {
               counter(giftCount_, "ui.GiftSendPopup.giftCount"),
           }),
       ui<HorizontalDiv>({.left = -LINE_EDGE, .top = 182, .right = -LINE_EDGE}),
-      ui(priceLabel_, {.left = 4, .top = 200}),
-      ui(sendButton_, {.top = 194, .right = 4, .width = 190})
+      ui(priceLabel_, {.left = 10, .top = 202}),
+      ui(sendButton_, {.top = 196, .right = 9, .width = 188})
           .look(ComponentNames::BUTTON_GREEN_WIDE)
           .text("ui.GiftSendPopup.sendButton")
           .set(&ui::Button::setStatName, "gift_send")
           .click(this, &GiftSendPopup::onSendButtonClick),
-      ui(foreverAloneHint_, {.top = 150, .right = 4})
+      ui(foreverAloneHint_, {.top = 150, .right = 9})
           .add({ui<ui::Label>({.width = 180})
                     .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW)
                     .text("ui.GiftSendPopup.foreverAloneHint")
@@ -160,7 +160,7 @@ int32_t GiftSendPopup::targetAmount() const {
 void GiftSendPopup::refresh() {
   if (!request_.gift) return;
   const MoneyData& total = *price();
-  priceLabel_->setText(Str::font(getLocale("gift_send_price"), Fonts::FONT_13) + " " +
+  priceLabel_->setText(Str::font(getLocale("gift_send_price") + " ", Fonts::FONT_13) +
                        Str::smallPrice(total.value(), total.currency()));
   const int32_t receivers = targetAmount();
   sendButton_->setIsEnabled(receivers > 0);

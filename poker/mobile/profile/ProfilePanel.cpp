@@ -60,7 +60,7 @@ rt::Ref<ui::Node> ProfilePanel::action(rt::Ref<ui::Button>& button, const rt::Re
 
 void ProfilePanel::assemble() {
   Group::assemble();
-  constexpr int32_t MARGIN = 11;
+  constexpr int32_t MARGIN = 8;
   constexpr int32_t STATISTICS_LEFT = 97;
   const Assets& assets = *I::assets;
   place({.wide = 100, .high = 100});
@@ -69,6 +69,7 @@ void ProfilePanel::assemble() {
       ui(content_, {.left = MARGIN, .top = 5, .right = MARGIN, .bottom = 5, .gap = 6})
           .add({
               ui<ui::Group>({.wide = 100})
+                  .set(&ui::Group::setPaddingBottomDp, 12)
                   .add({
                       ui(avatar_, {.left = 0, .top = 5}),
                       ui<ui::VGroup>({.left = STATISTICS_LEFT, .top = 5, .right = 0})

@@ -11,6 +11,7 @@
 #include "poker/events/AvatarNameCustomizerEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/ownPlayer.h"
@@ -110,7 +111,8 @@ void UserOptionsPopup::assemble() {
   grid->setPaddingTopDp(3);
   loadingClip_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
   add({
-      ui<ui::Group>({.left = -2, .top = 2, .right = -2, .height = 146})
+      ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
+      ui<ui::Group>({.left = 6, .top = 9, .right = 6, .height = 146})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
           .add({
               ui(list_, {.left = 1, .top = 1, .right = 1, .bottom = 1})
@@ -126,9 +128,9 @@ void UserOptionsPopup::assemble() {
                   .text("lobby.profile.options.noAvatars")
                   .set(&ui::Label::setVisible, false),
           }),
-      nameField({.left = -2, .top = 156, .right = -2, .height = 35}),
-      ui(helpText_, {.left = 0, .top = 195}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
-      ui<ui::Button>({.top = 216, .centerX = 0, .width = 188})
+      nameField({.left = 6, .top = 163, .right = 6, .height = 35}),
+      ui(helpText_, {.left = 8, .top = 202}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
+      ui<ui::Button>({.top = 223, .centerX = 0, .width = 188})
           .look(ComponentNames::BUTTON_GREEN_WIDE)
           .text("ui.UserOptionsPopup.save")
           .set(&ui::Button::setStatName, "settings_save")

@@ -15,6 +15,7 @@
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/config/Path.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/events/XProxyDataEvent.h"
@@ -134,6 +135,7 @@ void MobilePoker::initResources() {
 void MobilePoker::takeAssets() {
   assets_ = rt::make<Assets>(*root().assetManager(), ui::dpi);
   I::assets = assets_.get();
+  Path::initialize(ui::dpi);
   restoreLoadImageManager();
   next(&MobilePoker::fillPools);
 }

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "host/Tuning.h"
+
+namespace host {
+
+namespace {
+
+// Players' notes: by type, the level that somebody was paid for; by ident, when he got a special one.
+constexpr const char* REACHED = "achievements";
+constexpr const char* SPECIAL = "special_achievements";
+constexpr int SPECIAL_TYPE = 61;  // of its announcement
+
+// The experience at which the levels begin that count. Clients work out the same.
+constexpr int LEVEL_TYPE = 5;
+constexpr int64_t LEVEL_EXPERIENCE[] = {10, 21, 46, 75, 129, 201, 292, 454, 735, 1140, 2662, 5914};
+
+// For the first of its kind.
+struct SpecialKind {
+  const char* id;
+  const char* ident;
+  const char* counter;  // null for friends
+};
+constexpr SpecialKind SPECIALS[] = {
+    {"1", "friend", nullptr}, {"2", "sitngo", "tour_sitngo_wins"}, {"3", "royal", "royal_flash_wins"}};
+
+int reachedBy(const Player& player, const tuning::AchievementKind& kind) {
+  const bool isLevel = kind.type == LEVEL_TYPE;
+  const int64_t value = isLevel ? player.experience : player.count(kind.counter);
+  const auto& targets = isLevel ? LEVEL_EXPERIENCE : kind.targets;
+  return static_cast<int>(std::ranges::upper_bound(targets, value) - std::begin(targets));
+}
+
+int64_t rewardOf(int level) { return tuning::FIRST_ACHIEVEMENT << (level - 1); }
+
+rt::Value recordOf(const tuning::AchievementKind& kind, int place) {
+  auto targets = rt::list({0});  // the first one counts for nothing
+  auto rewards = rt::list();
+  for (int64_t target : kind.targets) {
+    targets->items.emplace_back(target);
+    rewards->items.emplace_back(rt::map({{"chips", rewardOf(static_cast<int>(targets->size()) - 1)}}));
+  }
+  return rt::map(
+      {{"notification", kind.type}, {"column", kind.counter}, {"pos", place}, {"list", targets}, {"bonus", rewards}});
+}
+
+rt::Value recordOf(const Player& player, const SpecialKind& kind) {
+  return rt::map({{"id", player.id + "-" + kind.id},
+                  {"cdate", player.noted(SPECIAL, kind.ident)},
+                  {"achievement", rt::map({{"id", kind.id}, {"ident", kind.ident}})}});
+}
+
+bool hasDone(const World& world, const Player& player, const SpecialKind& kind) {
+  return kind.counter ? player.count(kind.counter) > 0 : world.friends.countOf(player) > 0;
+}
+
+// Pays and announces each level that he has reached since, in one step.
+void reward(World& world, Player& player) {
+  for (const tuning::AchievementKind& kind : tuning::ACHIEVEMENTS) {
+    const std::string type = std::to_string(kind.type);
+    const int now = reachedBy(player, kind);
+    for (int level = static_cast<int>(player.noted(REACHED, type)) + 1; level <= now; ++level) {
+      world.pay(player, {.chips = rewardOf(level)}, Reason::Achievement, [&] {
+        player.notesOf(REACHED).set(type, level);
+        world.announcements.tell(player, {.type = kind.type, .value = kind.targets[level - 1]});
+      });
+    }
+  }
+  for (const SpecialKind& kind : SPECIALS) {
+    if (player.noted(SPECIAL, kind.ident) > 0 || !hasDone(world, player, kind)) continue;
+    player.notesOf(SPECIAL).set(kind.ident, Calendar::now());
+    world.announcements.tell(player,
+                             {.type = SPECIAL_TYPE, .data = rt::map({{"user_achievement", recordOf(player, kind)}})});
+  }
+}
+
+}  // namespace
+
+void serveAchievements(Host& host) {
+  World& world = host.world;
+  world.onStart.emplace_back([&world](Player& player, rt::Map& start) {
+    auto achievements = rt::map();
+    for (const tuning::AchievementKind& kind : tuning::ACHIEVEMENTS) {
+      achievements->set(std::to_string(kind.type), recordOf(kind, static_cast<int>(achievements->size()) + 1));
+    }
+    start.set("achievements", achievements);
+    const int64_t days = player.noted("visits", "days_in_row");
+    player.setCount("daily_bonus_days", days);
+    player.setCount("daily_bonus_days_max", std::max(player.count("daily_bonus_days_max"), days));
+    if (world.isAtHome) reward(world, player);
+  });
+  world.onProfile.emplace_back([](const Player& player, const Player&, rt::Map& profile) {
+    auto medals = rt::list();
+    for (const SpecialKind& kind : SPECIALS) {
+      if (player.noted(SPECIAL, kind.ident) > 0) medals->items.push_back(recordOf(player, kind));
+    }
+    profile.set("single_achievements", medals);
+  });
+  world.afterHand.emplace_back([&world](const PlayedHand& hand) {
+    if (!world.isAtHome) return;
+    for (const PlayedHand::Share& share : hand.shares) {
+      if (!share.player.isBot) reward(world, share.player);
+    }
+  });
+}
+
+}  // namespace host

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "host/Player.h"
+
+namespace host {
+
+// What a simple opponent has been through before somebody meets him: hands, wins and tournaments. It is always the same
+// for the same name.
+void givePast(Player& bot);
+
+}  // namespace host

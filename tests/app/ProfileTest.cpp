@@ -1,0 +1,87 @@
+#include "poker/data/UniverseData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/show/Settings.h"
+#include "tests/app/Phone.h"
+
+using poker::I;
+
+class ProfileTest : public PhoneTest {
+ protected:
+  void SetUp() override {
+    start();
+    expectLobby();
+  }
+  // As others see him.
+  rt::Ref<poker::PokerUser> userOf(const host::Player& somebody) {
+    return poker::UniverseData::current()->people()->createUser(somebody.user());
+  }
+};
+
+TEST_F(ProfileTest, HasATabForEachKindOfThings) {
+  host::Player& bram = host.players.addBot("Bram");
+  player->tap("avatar");
+  pass(1500);
+  look("own");
+  player->touch(370, 122);
+  pass(500);
+  look("own-more");
+  for (auto [tab, y] : {std::pair("achievements", 147), {"collections", 211}, {"gifts", 275}}) {
+    player->touch(420, y);
+    pass(1500);
+    look(tab);
+  }
+  player->key("back");
+  pass(1000);
+  I::view->show(poker::ShowProfile{.user = userOf(bram)});
+  pass(1500);
+  look("other");
+  for (auto [tab, y] : {std::pair("achievements", 147), {"collections", 211}, {"gifts", 275}}) {
+    player->touch(420, y);
+    pass(1500);
+    look(std::string("other-") + tab);
+  }
+}
+
+TEST_F(ProfileTest, ExchangesAPiece) {
+  rt::Map& held = me().notesOf("collections");
+  held.set("c2", rt::map({{"i1", 1}, {"i2", 4}, {"i4", 2}}));
+  held.set("c1", rt::map({{"i1", 2}, {"i2", 1}, {"i3", 1}, {"i4", 3}, {"i5", 1}}));
+  I::view->show(poker::ShowProfile{.tab = "collections"});
+  pass(3000);
+  look("collections");
+  player->touch(180, 236);
+  pass(1000);
+  look("exchange");
+  player->tap("exchange");
+  pass(1000);
+  look("exchanging");
+  EXPECT_EQ(held["c2"]["trade"]["receive"].toInt(), 3);
+}
+
+TEST_F(ProfileTest, GivesAGift) {
+  host::Player& bram = host.players.addBot("Bram");
+  I::view->show(poker::ShowChooseGift{.user = userOf(bram)});
+  pass(1500);
+  player->touch(450, 130);
+  pass(1000);
+  look("shop");
+  player->touch(200, 90);
+  pass(1000);
+  look("send");
+  const int64_t chips = me().chips;
+  player->tap("gift_send");
+  pass(1000);
+  look("sent");
+  EXPECT_EQ(me().chips, chips - 200);
+  EXPECT_EQ(userOf(bram)->gifts()->getAll().size(), 1u);
+}
+
+TEST_F(ProfileTest, ChangesNameAndFace) {
+  I::view->show(poker::ShowUserOptions{});
+  pass(1500);
+  look("guest");
+}

@@ -1,0 +1,102 @@
+#include "host/Tuning.h"
+#include "tests/host/ask.h"
+
+using namespace host;
+
+namespace {
+
+// What a player gets for playing, at home.
+class CollectingTest : public Clocked {
+ protected:
+  void play(int hands, std::optional<Hand> shown = {}) {
+    for (int i = 0; i < hands; ++i) {
+      ann.addCount("matches");
+      host.world.finish({table, i, {{.player = ann, .change = 0, .won = shown ? 10 : 0, .shown = shown}}});
+    }
+  }
+  int pieces(const char* collection) {
+    int sum = 0;
+    for (int i = 1; i <= 5; ++i)
+      sum += static_cast<int>((*ann.notes)["collections"][collection]["i" + std::to_string(i)].toInt());
+    return sum;
+  }
+  rt::Map& held(const char* collection, const rt::Ref<rt::Map>& pieces) {
+    ann.notesOf("collections").set(collection, pieces);
+    return *pieces;
+  }
+  rt::Value ask(const char* path, const rt::Ref<rt::Map>& fields) { return ::ask(host, ann, path, fields); }
+  std::string exchange(int give, int receive) {
+    const rt::Value answer =
+        ask("/collection/tradein", rt::map({{"id", ann.id + "-c2"}, {"give", give}, {"receive", receive}}));
+    return answer.map()->begin()->key == "result" ? answer["result"].toText() : answer.map()->begin()->key;
+  }
+
+  Host host{Host::Options{.isAtHome = true}};
+  Player& ann = host.players.add("Ann");
+  Table& table = *host.world.room("2h")->table("21-0");
+};
+
+}  // namespace
+
+TEST_F(CollectingTest, PaysEachLevelOnce) {
+  play(9);
+  EXPECT_EQ(ann.chips, tuning::START.chips);
+  play(1);
+  EXPECT_EQ(ann.chips, tuning::START.chips + 100);
+  play(15);
+  EXPECT_EQ(ann.chips, tuning::START.chips + 100 + 200);
+  play(5);
+  host.world.arrive(ann, *rt::map());
+  EXPECT_EQ(ann.chips, tuning::START.chips + 100 + 200);
+}
+
+TEST_F(CollectingTest, GivesPiecesForHands) {
+  play(9);
+  EXPECT_EQ(pieces("c3"), 0);
+  play(1);
+  EXPECT_EQ(pieces("c3"), 1);  // every ten of Hold'em
+  EXPECT_EQ(pieces("c1") + pieces("c2"), 0);
+  play(2, Hand{.type = HandType::Straight, .cards = {}});
+  EXPECT_EQ(pieces("c1"), 0);
+  play(3, Hand{.type = HandType::Flush, .cards = {}});
+  EXPECT_EQ(pieces("c1"), 3);
+  play(90, Hand{.type = HandType::FullHouse, .cards = {}});
+  EXPECT_EQ(pieces("c1"), tuning::PIECES_A_DAY);
+  EXPECT_EQ(pieces("c3"), tuning::PIECES_A_DAY);
+  clock.setWall(clock.wall() + 86400000);
+  play(1, Hand{.type = HandType::FullHouse, .cards = {}});
+  EXPECT_EQ(pieces("c1"), tuning::PIECES_A_DAY + 1);
+}
+
+TEST_F(CollectingTest, BuysWholeCollections) {
+  const auto sell = [this] { return ask("/collection/reward", rt::map({{"id", ann.id + "-c1"}}))["result"].toText(); };
+  held("c1", rt::map({{"i1", 1}, {"i2", 3}, {"i3", 1}, {"i4", 1}}));
+  EXPECT_EQ(sell(), "not_enough_items");
+  EXPECT_EQ(pieces("c1"), 6);
+  held("c1", rt::map({{"i1", 1}, {"i2", 3}, {"i3", 1}, {"i4", 1}, {"i5", 1}}));
+  EXPECT_NE(sell(), "not_enough_items");
+  EXPECT_EQ(pieces("c1"), 2);
+  EXPECT_EQ(ann.chips, tuning::START.chips + 5000);
+}
+
+TEST_F(CollectingTest, FindsAPartnerForAnExchange) {
+  rt::Map& cold = held("c2", rt::map({{"i1", 2}}));
+  EXPECT_EQ(exchange(2, 3), "not_enough_give_items");
+  EXPECT_EQ(exchange(1, 1), "not_enough_give_items");
+  EXPECT_EQ(exchange(1, 9), "not_enough_give_items");
+  EXPECT_EQ(exchange(1, 2), "delayed_tradein");
+  EXPECT_EQ(exchange(1, 3), "already_have_similar_tradein");
+  loop.advance(59000);
+  EXPECT_EQ(cold["i1"].toInt(), 2);
+  loop.advance(4 * 60000 + 1000);
+  EXPECT_EQ(cold["i1"].toInt(), 1);
+  EXPECT_EQ(cold["i2"].toInt(), 1);
+  EXPECT_EQ(exchange(1, 3), "too_frequent_tradein");
+  loop.advance(5 * 60000);
+  EXPECT_EQ(exchange(1, 3), "delayed_tradein");
+  const std::string id = cold["trade"]["id"].toText();
+  EXPECT_EQ(ask("/collection/tradein_remove", rt::map({{"id", id}}))["deleted"].toInt(), 1);
+  EXPECT_EQ(ask("/collection/tradein_remove", rt::map({{"id", id}}))["deleted"].toInt(), 0);
+  loop.advance(5 * 60000);
+  EXPECT_EQ(cold["i1"].toInt(), 1);
+}

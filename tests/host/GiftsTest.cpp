@@ -1,0 +1,85 @@
+#include "host/Tuning.h"
+#include "tests/host/ask.h"
+
+using namespace host;
+
+namespace {
+
+class GiftsTest : public Clocked {
+ protected:
+  std::string give(Player& from, const char* gift, const Player& to, int count = 1, int type = 0) {
+    return ask(host, from, "/gift/present",
+               rt::map(
+                   {{"gift", gift}, {"to", to.id}, {"count", count}, {"type", type}, {"message", "Hello"}}))["result"]
+        .toText();
+  }
+  // Of the first gift in somebody's profile: "Ann: Hello".
+  std::string read(Player& owner, Player& reader) {
+    const rt::Value profile = ask(host, reader, "/user/info", rt::map({{"id", owner.id}}))["user"];
+    const rt::Value gift = profile["gifts"].at(0);
+    return gift["presenter"]["name"].toText() + ": " + gift["message"].toText();
+  }
+  void passDays(int days) { clock.setWall(clock.wall() + days * 86400000.0); }
+
+  Host host{Host::Options{}};
+  Player& ann = host.players.add("Ann");
+  Player& bob = host.players.add("Bob");
+  Player& eve = host.players.add("Eve");
+};
+
+}  // namespace
+
+TEST_F(GiftsTest, CostWhatTheShopSaysWithinLimits) {
+  Player& joe = host.players.add("Joe");
+  const std::string done = rt::Value().toText();
+  struct Case {
+    const char* gift;
+    const Player& to;
+    int count;
+    std::string answer;
+  };
+  for (const Case& one : std::initializer_list<Case>{{"nothing", bob, 1, "arg.invalid.id"},
+                                                     {"coffee", bob, 0, "arg.invalid.id"},
+                                                     {"coffee", bob, 11, "arg.invalid.id"},
+                                                     {"yacht", bob, 1, "not_enough_coins"},
+                                                     {"coffee", bob, 10, done},
+                                                     {"coffee", bob, 1, "max_cheap_user_daily"},
+                                                     {"sunglasses", bob, 1, done},
+                                                     {"coffee", eve, 10, done},
+                                                     {"coffee", joe, 1, "max_cheap_daily"}}) {
+    EXPECT_EQ(give(ann, one.gift, one.to, one.count), one.answer) << one.gift << one.count;
+  }
+  constexpr int COFFEE = 50;
+  EXPECT_EQ(ann.chips, tuning::START.chips - 20 * COFFEE);
+  EXPECT_EQ(ann.coins, tuning::START.coins - 3);
+  passDays(1);
+  EXPECT_EQ(give(ann, "coffee", joe, 1), done);
+}
+
+TEST_F(GiftsTest, HeldOnesAreFree) {
+  host.world.arrive(ann, *rt::map());
+  give(ann, tuning::FIRST_GIFT, bob, tuning::FIRST_GIFTS);
+  EXPECT_EQ(ann.chips, tuning::START.chips);
+  give(ann, tuning::FIRST_GIFT, bob);
+  EXPECT_LT(ann.chips, tuning::START.chips);
+}
+
+TEST_F(GiftsTest, TellTheirGiverToWhoeverMayKnow) {
+  for (auto [type, forAnn, forBob, forEve] : {std::tuple(0, "Ann: Hello", "Ann: Hello", "Ann: Hello"),
+                                              {1, "Ann: Hello", "Ann: Hello", "undefined: undefined"},
+                                              {2, "Ann: Hello", "undefined: undefined", "undefined: undefined"}}) {
+    SCOPED_TRACE(type);
+    give(ann, "rose", bob, 1, type);
+    EXPECT_EQ(read(bob, ann), forAnn);
+    EXPECT_EQ(read(bob, bob), forBob);
+    EXPECT_EQ(read(bob, eve), forEve);
+    const std::string id =
+        ask(host, bob, "/user/info", rt::map({{"id", bob.id}}))["user"]["gifts"].at(0)["id"].toText();
+    EXPECT_EQ(ask(host, eve, "/gift/remove", rt::map({{"ugift", id}}))["result"].toText(), "arg.invalid.id");
+    ask(host, bob, "/gift/remove", rt::map({{"ugift", id}}));
+    EXPECT_EQ(read(bob, bob), "undefined: undefined");
+  }
+  give(ann, "rose", bob);
+  passDays(7);
+  EXPECT_EQ(read(bob, ann), "undefined: undefined");
+}
