@@ -4,6 +4,8 @@
 
 namespace poker {
 
+class SelectTableSettingsController;
+
 // How the client begins anew: by default at the choice of logins.
 struct Logout {
   bool forgetProvider = true;
@@ -18,6 +20,7 @@ class IMobilePoker {
   virtual void closeGame() = 0;                     // the open table, with the popups over it
   virtual void openTournamentPopup() = 0;           // once the line to the game server stands
   virtual bool ready() const = 0;                   // the player has seen the lobby
+  virtual SelectTableSettingsController* selectTableSettings() const = 0;
   virtual void copyInfo() = 0;                      // what the support wants to know, to the clipboard
 
  protected:

@@ -7,7 +7,7 @@
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/events/GameTableEvent.h"
-#include "poker/mobile/lobby/EnterGameEvents.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "tests/app/Phone.h"

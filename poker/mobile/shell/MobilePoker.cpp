@@ -34,6 +34,7 @@
 #include "poker/mobile/shell/installFeatures.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/MobileGame.h"
@@ -344,6 +345,13 @@ void MobilePoker::onBack() {
 void MobilePoker::onFirstTouch() {
   root().touchManager()->unlisten(ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
   MobileFunnel::firstClick("another");
+}
+
+SelectTableSettingsController* MobilePoker::selectTableSettings() const {
+  for (const auto& controller : controllers_) {
+    if (auto* settings = dynamic_cast<SelectTableSettingsController*>(controller.get())) return settings;
+  }
+  return nullptr;
 }
 
 void MobilePoker::copyInfo() {

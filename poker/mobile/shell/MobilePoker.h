@@ -53,6 +53,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void closeGame() override;
   void openTournamentPopup() override { entry_->openTournamentPopup(); }
   bool ready() const override { return ready_; }
+  SelectTableSettingsController* selectTableSettings() const override;
   void copyInfo() override;
 
  private:

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/lobby/EnterGameEvents.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "runtime/Object.h"

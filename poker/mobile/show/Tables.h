@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "poker/mobile/tables/SelectTableSettings.h"
 #include "runtime/Object.h"
 
 namespace poker {
@@ -9,11 +10,14 @@ namespace poker {
 class SNGResultData;
 class TableData;
 
-struct ShowSelectTable {};
+struct ShowSelectTable {
+  rt::Ref<SelectTableSettings> settings = nullptr;  // null for those that he used last
+};
 
 struct ShowBrowseTables {
   int32_t roomPrototypeType = 0;
   int32_t pokerType = 0;
+  std::function<void()> closed = nullptr;
 };
 
 struct ShowCroupier {};

@@ -1,4 +1,4 @@
-#include "poker/mobile/lobby/EnterTableParams.h"
+#include "poker/mobile/tables/EnterTableParams.h"
 
 #include "poker/data/location/BlindSheme.h"
 #include "poker/data/money/UserMoneyData.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/lobby/EnterTableParams.h"
+#include "poker/mobile/tables/EnterTableParams.h"
 
 // A player's choice of a table, dispatched on the scene: the client leads him there.
 namespace poker {
@@ -12,7 +12,7 @@ class EnterGameAutoEvent : public rt::Event {
   static constexpr const char* ENTER_GAME_AUTO = "enterGameAuto";
 
   explicit EnterGameAutoEvent(std::string_view type = ENTER_GAME_AUTO, rt::Ref<EnterTableParams> wanted = nullptr)
-      : Event(type), params(std::move(wanted)) {}
+      : Event(type, true), params(std::move(wanted)) {}
 
   const rt::Ref<EnterTableParams> params;
 };
@@ -24,7 +24,7 @@ class EnterGameManualEvent : public rt::Event {
   static constexpr const char* ENTER_GAME_MANUAL = "enterGameManual";
 
   explicit EnterGameManualEvent(std::string_view type = ENTER_GAME_MANUAL, std::string table = {}, int32_t game = 0)
-      : Event(type), tableID(std::move(table)), pokerType(game) {}
+      : Event(type, true), tableID(std::move(table)), pokerType(game) {}
 
   const std::string tableID;
   const int32_t pokerType;  // a `RoomPokerType`
@@ -37,7 +37,7 @@ class EnterTournamentEvent : public rt::Event {
   static constexpr const char* JOIN_TABLE = "EnterWeeklyTournamentEvent.joinTable";
 
   explicit EnterTournamentEvent(std::string_view type = JOIN_TABLE, rt::Ref<EnterTableParamsData> wanted = nullptr)
-      : Event(type), params(std::move(wanted)) {}
+      : Event(type, true), params(std::move(wanted)) {}
 
   const rt::Ref<EnterTableParamsData> params;  // null for any
 };

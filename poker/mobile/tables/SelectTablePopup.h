@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/sliders/SelectTableSlider.h"
+#include "poker/mobile/show/Tables.h"
+#include "ui/controls/TabBar.h"
+
+namespace poker {
+
+// The quick way to a cash table: game, blinds, seats and speed, and the client finds one that fits. It begins with what
+// the player chose last.
+class SelectTablePopup : public MobilePopup {
+  RT_CLASS(SelectTablePopup, MobilePopup)
+ public:
+  void init(const ShowSelectTable& record);
+  void close() override;
+
+ protected:
+  void assemble() override;
+  rt::Ref<ui::Header> createHeader() override;
+
+ private:
+  rt::Ref<ui::Button> makeToggle(rt::Ref<ui::Button>& field, const ui::Box& box, const char* text, const char* name,
+                                 void (SelectTablePopup::*handler)(rt::Event&));
+  void setBlinds();
+  void setChoices(const SelectTableSettings* settings);
+  bool isFastByDefault() const;
+
+  void onSlider();
+  void showPlay();
+  void onSeats(rt::Event& event);
+  void onSpeed(rt::Event& event);
+  void keepOne(const ui::Button& first, const ui::Button& second, rt::Event& event);
+  void onMinus() { slider_->setValue(slider_->value() - 1); }
+  void onPlus() { slider_->setValue(slider_->value() + 1); }
+  void browse();
+  void play();
+
+  rt::Ref<ui::TabBar> tabs_;
+  rt::Ref<ui::Label> least_, most_;
+  rt::Ref<SelectTableSlider> slider_;
+  rt::Ref<ui::Button> seats5_, seats9_, buttonTypeCommon_, buttonTypeFast_, play_;
+  bool isGuarded_ = false;  // one of each pair stays on
+  bool hasChips_ = false;
+  core::Bag money_;
+};
+
+}  // namespace poker

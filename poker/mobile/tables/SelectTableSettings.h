@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "poker/data/room/RoomPrototypeData.h"
+
+namespace poker {
+
+// Which tables the player wanted last: a record for cash tables and one for sit-and-go.
+class SelectTableSettings : public rt::Object {
+ public:
+  explicit SelectTableSettings(int32_t roomType) : gameType(roomType) {}
+
+  const int32_t gameType;   // a `RoomPrototypeType`
+  int32_t pokerType = 0;    // a `RoomPokerType`
+  bool autoSelect = false;  // any table that fitted, not one of the list
+  bool fast = false;
+  bool common = false;
+  bool flip = false;
+  double smallBlind = 0;
+  double buyin = 0;
+  int32_t maxPlayers = 0;  // 0 for any
+  std::string roomId;
+  rt::Ref<RoomPrototypeData> roomProto;
+
+  void setTypes(uint32_t bits);  // of `TablePrototypeType`
+  int32_t tableProtoType() const;
+
+  // Whether tables with so many seats are wanted: as was said, or as the last table had.
+  void setSeatbyNumber(int32_t seats, bool isWanted);
+  bool seats2() const { return wants(2); }
+  bool seats5() const { return wants(5); }
+  bool seats6() const { return wants(6); }
+  bool seats9() const { return wants(9); }
+
+ private:
+  static constexpr int32_t SEATS[] = {2, 5, 6, 9};
+  bool wants(int32_t seats) const;
+
+  std::optional<bool> said_[std::size(SEATS)];
+};
+
+}  // namespace poker
