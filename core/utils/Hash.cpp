@@ -25,6 +25,19 @@ void mergeInto(Map& target, const Map& source, int depth) {
   }
 }
 
+Ref<Map> join(const Value& first, const Value& second, int depth) {
+  auto result = rt::map();
+  for (const Value& source : {first, second}) {
+    if (!source.map()) continue;
+    for (const Map::Entry& entry : *source.map()) {
+      const Value& mine = (*result)[entry.key];
+      const bool areBothMaps = mine.map() && entry.value.map() && depth < DEEPEST_MAP;
+      result->set(entry.key, areBothMaps ? Value(join(mine, entry.value, depth + 1)) : entry.value);
+    }
+  }
+  return result;
+}
+
 bool same(const Value& a, const Value& b, int depth) {
   if (a == b) return true;
   if (a.type() != b.type() || depth > DEEPEST_MAP) return false;
@@ -85,6 +98,8 @@ Ref<Map> Hash::merge(const Value& target, std::initializer_list<Value> sources) 
   }
   return result;
 }
+
+Ref<Map> Hash::merged(const Value& first, const Value& second) { return join(first, second, 0); }
 
 Ref<Map> Hash::fromArray(const std::vector<Value>& list, bool ones) {
   auto positions = rt::map();

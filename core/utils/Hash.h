@@ -25,6 +25,10 @@ struct Hash {
   // merged in place; everything else is shared, not copied.
   static rt::Ref<rt::Map> merge(const rt::Value& target, std::initializer_list<rt::Value> sources);
 
+  // A new map with the members of both. Where both have a map under a key, those are merged, too; otherwise the second
+  // one wins. Neither is changed: others may hold them.
+  static rt::Ref<rt::Map> merged(const rt::Value& first, const rt::Value& second);
+
   // From each element to its position, counted from 1, or to 1 with the flag.
   static rt::Ref<rt::Map> fromArray(const std::vector<rt::Value>& list, bool ones = false);
 

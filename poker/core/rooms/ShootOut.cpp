@@ -12,7 +12,8 @@
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
-#include "poker/data/notification/ShootNotificationData.h"
+#include "poker/data/notification/ShootRoundResultNotificationData.h"
+#include "poker/data/notification/ShootStartNotificationData.h"
 #include "poker/data/proxy/DataCallback.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -384,7 +385,7 @@ void ShootOut::onError() {
 void ShootOut::onNotification(core::DataEvent& event) {
   if (auto* start = dynamic_cast<ShootStartNotificationData*>(event.target())) {
     if (auto shoot = shoots().getById(start->shoot()->id())) {
-      shoot->userTourn()->readExternal(rt::map({{"location", start->location()}}));
+      shoot->userTourn()->readExternal(rt::map({{"location", start->data()["location"]}}));
       shoot->userTourn()->setState(ShootUserState::PLAYER);
     }
     core().versionControl()->lock("Shoot");

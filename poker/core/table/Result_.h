@@ -1,7 +1,7 @@
 #pragma once
 
 #include "poker/core/service/CoreServiceComponent.h"
-#include "poker/core/table/records/SNGResultData.h"
+#include "poker/data/table/SNGResultData.h"
 
 namespace poker {
 

@@ -21,7 +21,7 @@ class IContentDataProvider {
 // short name; `LocaleData` tells where that is found.
 //
 // Each value of its object may come in variants for browsers and phones, or for certain clients.
-class ContentData : public UniverseAssetDataContainer, public IContentDataProvider, public ILocale {
+class ContentData : public UniverseAssetDataContainer, public virtual IContentDataProvider, public ILocale {
   RT_CLASS(ContentData, UniverseAssetDataContainer)
  public:
   static constexpr const char* L10N_MARKUP_LOCALE_POSTFIX = "locale_postfix";
@@ -49,11 +49,11 @@ class ContentData : public UniverseAssetDataContainer, public IContentDataProvid
 
   virtual std::vector<rt::Value> l10nArgs() const { return locale_->l10nArgs; }
   void setL10nArgs(std::vector<rt::Value> arguments) { locale_->l10nArgs = std::move(arguments); }
-  virtual void setL10nArgsHash(const rt::Value& arguments) { locale_->setL10nArgsHash(arguments); }
+  virtual void setL10nArgsHash(const rt::Value& arguments) const { locale_->setL10nArgsHash(arguments); }
   void l10n_mapDefiniion(const std::string& level, const LocaleData::Variables& variables) {
     locale_->l10n_mapDefiniion(level, variables);
   }
-  void l10n_setOverride(std::string_view variable, const rt::Value& value) {
+  void l10n_setOverride(std::string_view variable, const rt::Value& value) const {
     locale_->l10n_setOverride(variable, value);
   }
   std::string l10n_getOverride(std::string_view variable) const { return locale_->l10n_getOverride(variable); }

@@ -22,7 +22,7 @@ std::vector<rt::Value> StockContentData::l10nArgs() const {
   return arguments;
 }
 
-void StockContentData::setL10nArgsHash(const rt::Value& arguments) {
+void StockContentData::setL10nArgsHash(const rt::Value& arguments) const {
   auto all = core::Hash::merge(nullptr, {arguments});
   if (date_) all->set("end_date", date_->epoch());
   if (universe() && universe()->god()) all->set("sex", universe()->god()->sex());

@@ -27,7 +27,7 @@ class StockContentData : public LayoutContentData {
   rt::Ref<ReferralData> bannerRefdata() const;  // where its banner leads; or null
 
   std::vector<rt::Value> l10nArgs() const override;  // with the end behind them
-  void setL10nArgsHash(const rt::Value& arguments) override;
+  void setL10nArgsHash(const rt::Value& arguments) const override;
 
  protected:
   void readContent(const In& in) override;

@@ -6,8 +6,10 @@
 #include "core/xclient/XServerBackend.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/stock/ITournamentPromotions.h"
+#include "poker/data/stock/QualifiersNroundsData.h"
 #include "poker/data/table/TableData.h"
-#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/table/TablePrototypeCollectionData.h"
 
 using core::BaseUtils;
 
@@ -61,6 +63,26 @@ std::string BuddyLocationData::stateText(Form form) const {
   return room() ? "" : word("online", form);
 }
 
+std::string BuddyLocationData::tournamentText(Form form) const {
+  constexpr const char* NAME = "location_name";
+  const rt::Ref<RoomData> at = room();
+  if (!at || !at->proto()) return {};
+  for (const auto* promotion : ask<ITournamentPromotions>().tournamentEntryPoints()) {
+    const ContentData& content = *promotion->content();
+    if (at->proto()->tables()->hasProtoIdent(promotion->tableIdent())) {
+      const rt::Ref<TablePrototypeData> tables = form == Form::Full ? tableProto() : nullptr;
+      const auto* ladder = dynamic_cast<const NRoundsTablePrototypeData*>(tables.get());
+      const std::string round = ladder ? NAME + ("_" + std::to_string(ladder->round())) : "";
+      return content.getLocalization(!round.empty() && content.hasLocalization(round) ? round : NAME);
+    }
+    const auto* qualifiers = dynamic_cast<const QualifiersNroundsData*>(&content);
+    if (qualifiers && !shootID().empty() && qualifiers->shoot()->id() == shootID()) {
+      return content.getLocalization(NAME);
+    }
+  }
+  return {};
+}
+
 std::string BuddyLocationData::roomName() const {
   rt::Ref<RoomData> at = room();
   if (!at || !at->proto()) return {};
@@ -104,6 +126,7 @@ std::string BuddyLocationData::tableText(std::string_view format, std::string_vi
 
 std::string BuddyLocationData::getShortLocalization(std::string_view format, std::string_view blinds) const {
   if (std::string state = stateText(Form::Short); !state.empty()) return state;
+  if (std::string tournament = tournamentText(Form::Short); !tournament.empty()) return tournament;
   rt::Ref<TableData> at = table();
   if (!at || !at->proto()) return roomKind(Form::Short);
   return BaseUtils::sprintf(format, roomKind(Form::Full), blindsText(*at->proto(), blinds));
@@ -112,6 +135,9 @@ std::string BuddyLocationData::getShortLocalization(std::string_view format, std
 std::string BuddyLocationData::getLocalization(std::string_view line, std::string_view table,
                                                std::string_view blinds) const {
   if (std::string state = stateText(Form::Full); !state.empty()) return state;
+  if (std::string tournament = tournamentText(Form::Full); !tournament.empty()) {
+    return BaseUtils::sprintf(line, word(UserLocationData::table() ? "word.table" : "word.room"), tournament);
+  }
   std::string all = BaseUtils::sprintf(line, word("word.type"), roomKind(Form::Full));
   std::string name = roomName();
   if (name.empty()) return all;

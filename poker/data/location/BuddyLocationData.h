@@ -22,7 +22,8 @@ class BuddyLocationData : public UserLocationData {
  private:
   enum class Form : bool { Short, Full };
   static std::string word(const std::string& name, Form form = Form::Short);
-  std::string stateText(Form form) const;  // empty while he is in a room
+  std::string stateText(Form form) const;       // empty while he is in a room
+  std::string tournamentText(Form form) const;  // where a promotion leads there
   std::string roomName() const;
   std::string roomKind(Form form) const;
   static std::string blindsText(const TablePrototypeData& tables, std::string_view format);

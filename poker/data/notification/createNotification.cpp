@@ -11,16 +11,27 @@
 #include "poker/data/notification/ChatInviteNotificationData.h"
 #include "poker/data/notification/CollectionNotificationData.h"
 #include "poker/data/notification/EvalNotificationData.h"
+#include "poker/data/notification/EventAccessNotificationData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/FlashSaleNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/notification/MobileAdvNotificationData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/notification/PackNotificationData.h"
+#include "poker/data/notification/PrivateTableNotificationData.h"
 #include "poker/data/notification/RespectNotificationData.h"
 #include "poker/data/notification/SNSTransferNotificationData.h"
-#include "poker/data/notification/ShootNotificationData.h"
+#include "poker/data/notification/ShootCancelNotificationData.h"
+#include "poker/data/notification/ShootRoundResultNotificationData.h"
+#include "poker/data/notification/ShootStartNotificationData.h"
+#include "poker/data/notification/SupersonicOfferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
+#include "poker/data/notification/TableInvitationNotificationData.h"
 #include "poker/data/notification/U2UBonusNotificationData.h"
 #include "poker/data/notification/VipNotificationData.h"
+#include "poker/data/notification/WKResultNotificationData.h"
 
 namespace poker {
 namespace {
@@ -55,11 +66,25 @@ const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
     {Type::NOTIFICATION_COLLECTION_ITEM_GIVEN, makeKind<CollectionItemsNotificationData>},
     {Type::NOTIFICATION_COLLECTION_ITEM_TRADED, makeKind<CollectionTradinNotificationData>},
     {Type::NOTIFICATION_SPECIAL_ACHIEVEMENT, makeKind<SpecialAchievementNotificationData>},
+    {Type::NOTIFICATION_PRIVATE_TABLE_JOIN, makeKind<PrivateTableNotificationData>},
+    {Type::NOTIFICATION_PRIVATE_TABLE_FRIENDS, makeKind<PrivateTableNotificationData>},
+    {Type::NOTIFICATION_WK_RESULT, makeKind<WKResultNotificationData>},
+    {Type::NOTIFICATION_OFFER_LOST_CHIPS, makeKind<FlashSaleNotificationData>},
+    {Type::NOTIFICATION_OFFER_PACKS, makeKind<PackNotificationData>},
     {Type::NOTIFICATION_SHOOT_START, makeKind<ShootStartNotificationData>},
     {Type::NOTIFICATION_SHOOTOUT_ROUND_RESULT, makeKind<ShootRoundResultNotificationData>},
     {Type::NOTIFICATION_TRANSFER, makeKind<SNSTransferNotificationData>},
+    {Type::NOTIFICATION_OFFER_ACTIVE, makeKind<OfferNotificationData>},
+    {Type::NOTIFICATION_OFFER_COMPLETE, makeKind<OfferNotificationData>},
+    {Type::NOTIFICATION_SUPERSONIC_OFFER, makeKind<SupersonicOfferNotificationData>},
+    {Type::NOTIFICATION_TABLE_INVITATION, makeKind<TableInvitationNotificationData>},
+    {Type::NOTIFICATION_SHOOTOUT_CANCEL, makeKind<ShootCancelNotificationData>},
+    {Type::NOTIFICATION_EVENT_ACCESS, makeKind<EventAccessNotificationData>},
     {Type::NOTIFICATION_CODE_EVAL, makeKind<EvalNotificationData>},
     {Type::LOCAL_INSTANT_RESPECTS_PRESENT, makeKind<InstantRespectNotificationData>},
+    {Type::LOCAL_MILESTONE_HAND, makeKind<HandRewardNotificationData>},
+    {Type::LOCAL_MILESTONE_HAND_EVENT, makeKind<HandRewardNotificationData>},
+    {Type::LOCAL_MILESTONE_HAND_POPUP, makeKind<HandRewardNotificationData>},
 };
 
 }  // namespace

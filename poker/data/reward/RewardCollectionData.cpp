@@ -5,6 +5,7 @@
 #include "poker/data/effect/EffectData.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "poker/data/minigame/ScratchersTypes.h"
+#include "poker/data/offer/OfferData.h"
 #include "poker/data/reward/RewardDataType.h"
 #include "runtime/Text.h"
 
@@ -36,6 +37,7 @@ rt::Ref<DataValueObject> makeReward(const std::string& type, const In& data) {
   if (MoneyType::isValid(type)) return rt::make<MoneyData>(type, data.as<double>().value_or(0));
   if (type == Type::GIFT) return readThing<GiftPrototypeData>(data);
   if (type == Type::SPECIAL_ACHIVEMENT) return readThing<SpecialAchievementPrototypeData>(data);
+  if (type == Type::OFFER) return readThing<OfferData>(data);
   if (type == Type::EFFECT) return UniverseData::factory().createEffect(data);
   if (type.find(Type::SCRATCHES) != type.npos) return readCards(type, data);
   return nullptr;
@@ -64,6 +66,8 @@ void RewardCollectionData::deserialize(const In& in) {
 void RewardCollectionData::add(const std::string& type, const In& data) {
   if (rt::Ref<DataValueObject> reward = makeReward(type, data)) addChild(reward);
 }
+
+rt::Ref<OfferData> RewardCollectionData::firstOffer() const { return first<OfferData>(); }
 
 // ---- Money, summed up
 

@@ -23,6 +23,7 @@ class RewardCollectionData : public UniverseAssetDataContainer {
   const rt::Ref<MoneyCollectionData>& allMoney() const { return allMoney_; }
   rt::Ref<MoneyData> firstMoney() const { return allMoney_ ? allMoney_->getFirst() : nullptr; }
   rt::Ref<GiftPrototypeData> firstGift() const { return first<GiftPrototypeData>(); }  // or null
+  rt::Ref<OfferData> firstOffer() const;                                               // the same
 
  protected:
   void deserialize(const In& in) override;

@@ -1,10 +1,20 @@
 #include "poker/data/table/GameIndexData.h"
 
+#include "poker/data/room/RoomData.h"
+
 namespace poker {
 
 rt::Ref<MoneyCollectionData> GameIndexData::getRewardByUser(std::string_view userID) const {
   auto found = rewards_.find(userID);
   return found == rewards_.end() ? nullptr : found->second;
+}
+
+bool GameIndexData::milestoneSupported() const {
+  return stock && room() && room()->type() == RoomPrototypeType::COMMON;
+}
+
+rt::Ref<StockHandAwardData> GameIndexData::mileStoneAward() const {
+  return milestoneSupported() ? stock->awards()->getAwardByIndex(value_) : nullptr;
 }
 
 void GameIndexData::clear() {

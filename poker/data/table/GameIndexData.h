@@ -4,6 +4,7 @@
 
 #include "poker/data/money/MoneyCollectionData.h"
 #include "poker/data/room/RoomAssetData.h"
+#include "poker/data/stock/StockHandData.h"
 
 namespace poker {
 
@@ -16,6 +17,10 @@ class GameIndexData : public RoomAssetDataContainer {
   rt::Ref<MoneyCollectionData> getRewardByUser(std::string_view userID) const;  // or null
   const std::vector<std::string>& getRewardedUserIDs() const { return rewarded_; }
   void clear() override;
+
+  rt::Ref<StockHandData> stock;                        // the promotion that rewards such hands, while it runs; or null
+  bool milestoneSupported() const;                     // it counts in this room, too
+  rt::Ref<StockHandAwardData> mileStoneAward() const;  // of this hand, or null
 
  protected:
   void deserialize(const In& in) override;

@@ -4,8 +4,8 @@
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/ResultData.h"
 #include "poker/core/table/records/RoundData.h"
-#include "poker/core/table/records/SNGResultData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/SNGResultData.h"
 #include "tests/poker/core/table/TableTest.h"
 #include "tests/poker/data/English.h"
 

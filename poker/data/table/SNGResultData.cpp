@@ -1,25 +1,8 @@
-#include "poker/core/table/records/SNGResultData.h"
+#include "poker/data/table/SNGResultData.h"
 
 #include "poker/data/room/RoomPrototypeType.h"
 
 namespace poker {
-namespace {
-
-// Kinds of prizes, each followed by what is given of it. Servers also write them by their kinds.
-rt::Value inPairs(const rt::Value& award) {
-  if (!award.map()) return award;
-  auto pairs = rt::list();
-  for (const auto& entry : *award.map()) {
-    const rt::Value given = entry.value.list() ? entry.value : rt::Value(rt::list({entry.value}));
-    for (size_t i = 0; i < given.size(); ++i) {
-      pairs->items.emplace_back(entry.key);
-      pairs->items.push_back(given.at(i));
-    }
-  }
-  return pairs;
-}
-
-}  // namespace
 
 rt::Ref<SNGResultData> SNGResultData::create(int32_t roomType, const rt::Value& data) {
   switch (roomType) {
@@ -37,19 +20,16 @@ void SNGResultData::setData(const rt::Value& data) {
   core::In in(data);
   in("delta", delta);
   in("won", won_);
-  in("place", place);
+  in("place", place_);
   in("place_users_count", playersPerPlace);
   if (playersPerPlace == 0) playersPerPlace = 1;
-  if (in.has("award")) {
-    reward->clear();
-    reward->readExternal(inPairs(data["award"]));
-  }
+  if (in.has("award")) reward_->readExternal(rt::map({{"rewards", data["award"]}}));
   in("tgroup", tableProtoID);
   in["ny"]("stars", starsNum);
   in["ny"]("trigger", starsIdent);
 }
 
-double SNGResultData::won() const { return SNGResultData::win() ? reward->money()->getFirst()->value() : won_; }
+double SNGResultData::won() const { return SNGResultData::win() ? reward_->allMoney()->getFirst()->value() : won_; }
 
 void NRoundsResultData::setData(const rt::Value& data) {
   SNGResultData::setData(data);

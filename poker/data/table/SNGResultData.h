@@ -1,37 +1,41 @@
 #pragma once
 
+#include <limits>
+
 #include "core/unit/BaseUnit.h"
-#include "poker/data/content/ContentData.h"
-#include "poker/data/money/RewardData.h"
+#include "poker/data/reward/RewardCollectionData.h"
+#include "poker/data/stock/ITournamentResult.h"
 
 namespace poker {
 
 // How the own player has done at a tournament's table.
-class SNGResultData : public core::BaseUnit {
+class SNGResultData : public core::BaseUnit, public ITournamentResult {
   RT_CLASS(SNGResultData, core::BaseUnit)
  public:
   using BaseUnit::BaseUnit;
   static rt::Ref<SNGResultData> create(int32_t roomType, const rt::Value& data);  // of the class for such rooms
   void setData(const rt::Value& data) override;
 
-  virtual bool win() const { return reward->hasType(RewardData::MONEY); }
+  bool win() const override { return reward_->allMoney() != nullptr; }
   double won() const;
-  virtual int32_t roundNumber() const { return 1; }
+  int32_t roundNumber() const override { return 1; }
+  int32_t place() const override { return place_; }
+  RewardCollectionData* reward() const override { return reward_.get(); }
   double delta = std::numeric_limits<double>::quiet_NaN();  // of his balance
-  int32_t place = 0;
-  int32_t playersPerPlace = 1;  // who share it
-  const rt::Ref<RewardData> reward = rt::make<RewardData>();
-  std::string tableProtoID;  // the group of the table
+  int32_t playersPerPlace = 1;                              // who share it
+  std::string tableProtoID;                                 // the group of the table
 
   // ---- Promotions
 
   int32_t starsNum = 0;
   std::string starsIdent;
-  const rt::Ref<ContentData>& content() const { return content_; }  // that one has added, or null
-  void setContent(const rt::Ref<ContentData>& content) { content_ = content; }
+  ContentData* content() const override { return content_.get(); }  // that one has added, or null
+  void setContent(const rt::Ref<ContentData>& content) override { content_ = content; }
 
  private:
   double won_ = std::numeric_limits<double>::quiet_NaN();
+  int32_t place_ = 0;
+  const rt::Ref<RewardCollectionData> reward_ = rt::make<RewardCollectionData>();
   rt::Ref<ContentData> content_;
 };
 

@@ -1,0 +1,64 @@
+#include "poker/data/notification/OfferNotificationData.h"
+
+#include <algorithm>
+
+#include "core/application/Application.h"
+#include "core/utils/Console.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/offer/OfferGroupData.h"
+#include "poker/data/offer/OfferRequirementData.h"
+#include "poker/data/reward/RewardCollectionData.h"
+
+namespace poker {
+
+OfferNotificationData::OfferNotificationData() : offer_(rt::make<OfferData>()), offers_({offer_}) {}
+OfferNotificationData::~OfferNotificationData() { releaseOwned(); }
+
+void OfferNotificationData::assemble() {
+  NotificationData::assemble();
+  addChild(offer_);
+}
+
+rt::Ref<OfferData> OfferNotificationData::getOfferByID(std::string_view id) const {
+  const auto found = std::ranges::find(offers_, id, [](const auto& one) { return std::string_view(one->id()); });
+  return found == offers_.end() ? nullptr : *found;
+}
+
+bool OfferNotificationData::groupReady() const {
+  return !offer_->group() || offers_.size() >= offer_->group()->count();
+}
+
+bool OfferNotificationData::appliable() const { return typeCompleted() && offer_->type() == OfferType::PROGRESS; }
+
+void OfferNotificationData::deserialize(const In& in) {
+  NotificationData::deserialize(in);
+  In(data()).read(*offer_);
+  if (date()) offer_->content()->setDate(date()->till);
+}
+
+bool OfferNotificationData::aggregate(NotificationData& other) {
+  auto* announcement = dynamic_cast<OfferNotificationData*>(&other);
+  if (!announcement) return false;
+  const rt::Ref<OfferData> offered = announcement->offer_;
+  const auto known = std::ranges::find(offers_, offered->ident(), [](const auto& one) { return one->ident(); });
+  if (known != offers_.end()) {
+    if (core::Application::DEV() && (*known)->id() != offered->id()) {
+      core::Console::catchError("разные оферы с одинаковым ident " + (*known)->id() + " " + offered->id());
+    }
+    if ((*known)->type() != OfferType::PROGRESS) return false;
+    In(announcement->data()).read(**known);
+  } else {
+    const bool isSameGroup = offer_->group() && offered->group() && offer_->group()->id() == offered->group()->id();
+    if (!isSameGroup) return false;
+    offers_.push_back(offered);
+    std::ranges::stable_sort(offers_, {}, [](const auto& one) { return one->pos(); });
+    addChild(offered);
+  }
+  dispatch(rt::Event::CHANGE);
+  const std::string& otherID = announcement->id();
+  if (otherID != id() && std::ranges::find(aggregated, otherID) == aggregated.end()) aggregated.push_back(otherID);
+  return true;
+}
+
+}  // namespace poker

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <limits>
+
+#include "core/unit/IIDUnit.h"
+#include "poker/data/money/IReward.h"
+#include "poker/data/offer/OfferVocabulary.h"
+#include "poker/data/tree/UniverseAssetData.h"
+
+namespace poker {
+
+class EnvironmentData;
+class OfferContentData;
+class OfferGroupData;
+class OfferRequirementData;
+class PokerPaymentItem;
+class RewardCollectionData;
+
+// Something that the game server proposes to one player for some time: more for his money than the bank gives, or a
+// reward for a task. It is part of an announcement, of a reward, or stands alone for its texts.
+//
+// It dispatches an `OfferDataEvent` and "change" when its state changes, and "change" when the bank's price does.
+class OfferData : public UniverseAssetDataContainer, public core::IIDUnit, public IReward {
+  RT_CLASS(OfferData, UniverseAssetDataContainer)
+ public:
+  OfferData();
+  ~OfferData() override;
+
+  const std::string& id() const override { return id_; }
+  const std::string& ident() const { return ident_; }
+  const std::string& type() const { return type_; }                        // an `OfferType`; empty until it is known
+  int32_t state() const { return state_; }                                 // an `OfferStateType`
+  const rt::Ref<OfferGroupData>& group() const { return group_; }          // or null
+  int32_t pos() const { return pos_; }                                     // within its group
+  bool completeState() const { return completeState_; }                    // it has another look once it is used
+  bool checkBlackList() const { return checkBlackList_; }                  // it isn't for everybody
+  const rt::Ref<OfferRequirementData>& goal() const { return goal_; }      // the task, or null
+  const rt::Ref<RewardCollectionData>& reward() const { return reward_; }  // or null
+  std::string rewardType() const override { return "user_offer"; }
+  OfferContentData* content() const { return content_.get(); }
+
+  bool isValid() const;  // it is meant for this client and player, and he can have it
+  void apply();          // he has seen the reward of a used one
+
+  // ---- Real money. Without prices of the shop there is no item yet, and amounts are 0.
+
+  double rawPrice() const { return rawPrice_; }
+  const rt::Ref<PokerPaymentItem>& paymentItem() const;  // or null
+  double localPrice() const;
+  std::string snsPricePretty() const;
+  double priceWithoutOffer() const;  // of the same amounts in the bank
+  // A price of that many digits or more is shown without its cents; 0 shows them always.
+  std::string getPriceWithoutOfferPretty(int32_t digits = 0) const;
+  void resetPaymentItem();  // the bank's prices are others now
+
+ protected:
+  void deserialize(const In& in) override;
+  void after_deserialize() override;
+
+ private:
+  void readGoal(const In& in);
+  bool readRewardItems(const In& in, rt::Value& reward);
+  rt::Ref<PokerPaymentItem> makePaymentItem() const;
+  double computePriceWithoutOffer() const;
+
+  std::string id_;
+  std::string ident_;
+  std::string type_;
+  int32_t state_ = 0;
+  int32_t announcedState_ = 0;
+  rt::Ref<OfferGroupData> group_;
+  int32_t pos_ = 0;
+  bool completeState_ = false;
+  bool checkBlackList_ = false;
+  rt::Ref<OfferRequirementData> goal_;
+  rt::Ref<RewardCollectionData> reward_;
+  bool isForThisShop_ = true;
+  double rawPrice_ = 0;
+  mutable double priceWithoutOffer_ = 0;  // 0 while it isn't known
+  mutable rt::Ref<PokerPaymentItem> paymentItem_;
+  const rt::Ref<OfferContentData> content_;
+  const rt::Ref<EnvironmentData> environment_;
+};
+
+}  // namespace poker

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "core/utils/Bag.h"
+#include "poker/data/offer/OfferProgressRequirementData.h"
+
+namespace poker {
+
+// Certain gifts, of each of which the player has to give one. The shop marks those that are still missing. Between two
+// messages of the server the client counts; it dispatches "change".
+class OfferUniqueGiftRequirementData : public OfferProgressRequirementData {
+  RT_CLASS(OfferUniqueGiftRequirementData, OfferProgressRequirementData)
+ public:
+  bool hasGift(const std::string& giftID) const { return sent_.contains(giftID); }
+  bool checkGiftSent(const std::string& giftID) const;
+  void markGiftSent(const std::string& giftID);  // the player has given it to somebody
+
+ protected:
+  void deserialize(const In& in) override;
+  std::optional<double> extractCustomPropertyValue(const UserData& user) const override;
+  void updateProgressValue() override;
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+
+ private:
+  void count();
+  void updateMarks();
+  void mark(const std::string& giftID, bool isMissing);
+
+  std::map<std::string, int32_t, std::less<>> sent_;  // how often, by the id of the gift's kind
+  std::set<std::string, std::less<>> wanted_;
+  int32_t sentCount_ = 0;
+  core::Bag bag_;
+};
+
+}  // namespace poker

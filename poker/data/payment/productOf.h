@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/social/Social.h"
+#include "core/social/payment/Payment.h"
+#include "poker/data/payment/PokerPaymentProduct.h"
+
+namespace poker {
+
+// What the player's shop sells of a currency or, as "offer", by itself. Null where there is none.
+inline rt::Ref<PokerPaymentProduct> productOf(const std::string& id) {
+  const auto& shop = social::Social().payment;
+  return shop ? rt::Ref(dynamic_cast<PokerPaymentProduct*>(shop->getProduct(id).get())) : nullptr;
+}
+
+}  // namespace poker

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "poker/data/shoot/ShootData.h"
+#include "poker/data/stock/NroundsData.h"
+
+namespace poker {
+
+// A ladder whose winners get a ticket to the semifinal of a shoot-out tournament. From then on it follows the player
+// there.
+class QualifiersNroundsData : public NroundsData {
+  RT_CLASS(QualifiersNroundsData, NroundsData)
+ public:
+  QualifiersNroundsData() : NroundsData("qualifiers") {}
+
+  int32_t finalRound() const { return static_cast<int32_t>(rounds().size()); }
+  int32_t maxShootRounds() const { return maxShootRounds_; }  // of the tournament that follows
+  bool qualifiersFinished() const { return qualifiersFinished_; }
+  bool timeoutCase() const { return timeoutCase_; }  // they have ended before the player had won them
+  bool semifinalTicket() const;
+  rt::Ref<ShootData> shoot() const;  // as the whole client knows it, else as far as this ladder does
+
+  rt::Ref<MoneyData> buyin() const override;
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+  bool handleResult(ITournamentResult& result) override;
+
+ protected:
+  void buildLocaleKeysList() override;
+  void readContent(const In& in) override;
+  std::string firstRoundsTableIdent() const override { return firstRoundsTableIdent_; }
+  bool validateResult(const ITournamentResult& result) const override;
+  void updateRoundName() override;
+  void updateTableProto() override;
+
+ private:
+  std::string shootRoundName(int32_t round) const;  // empty for one without a name
+  void chooseFirstRounds();
+
+  rt::Value tableGroupList_;  // after its first entry by turns a group and how many players are too many for it
+  std::string firstRoundsTableIdent_;
+  int32_t maxShootRounds_ = 2;
+  bool qualifiersFinished_ = false;
+  bool timeoutCase_ = false;
+  const rt::Ref<ShootData> ownShoot_ = link<ShootData>();
+};
+
+}  // namespace poker

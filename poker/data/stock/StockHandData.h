@@ -1,0 +1,110 @@
+#pragma once
+
+#include <limits>
+
+#include "poker/data/money/MoneyCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+
+namespace poker {
+
+// What one player of a milestone hand gets.
+class StockHandAwardItemData : public UniverseAssetDataContainer {
+  RT_CLASS(StockHandAwardItemData, UniverseAssetDataContainer)
+ public:
+  double bankMultilier() const { return bankMultilier_; }  // his share of the pot counts so many times
+  MoneyCollectionData* money() const { return money_.get(); }
+  bool empty() const { return bankMultilier_ == 1 && money_->children().empty(); }
+  double chipsGap() const;  // `StockHandData::awardChipsGap`
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  double bankMultilier_ = 1;
+  const rt::Ref<MoneyCollectionData> money_ = link<MoneyCollectionData>();
+};
+
+// What belongs to each hand whose number is a multiple of its figure. The winner gets the participants' part, too.
+class StockHandAwardData : public UniverseAssetDataContainer {
+  RT_CLASS(StockHandAwardData, UniverseAssetDataContainer)
+ public:
+  explicit StockHandAwardData(double figure = 0) : multiplicity(figure) {}
+
+  const double multiplicity;
+  const std::string& type() const { return type_; }
+  std::string getLocalizedName() const;
+  StockHandAwardItemData* winner() const { return winner_.get(); }
+  StockHandAwardItemData* participant() const { return participant_.get(); }
+  bool epic = false;  // with this hand the promotion ends
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string type_;
+  const rt::Ref<StockHandAwardItemData> winner_ = link<StockHandAwardItemData>();
+  const rt::Ref<StockHandAwardItemData> participant_ = link<StockHandAwardItemData>();
+};
+
+// The awards, the rarest first.
+class StockHandAwardCollectionData : public UniverseAssetDataContainer {
+  RT_CLASS(StockHandAwardCollectionData, UniverseAssetDataContainer)
+ public:
+  using Awards = std::vector<rt::Ref<StockHandAwardData>>;
+
+  const Awards& getAll() const { return awards_; }
+  rt::Ref<StockHandAwardData> epic() const { return awards_.empty() ? nullptr : awards_.front(); }
+  rt::Ref<StockHandAwardData> get(double multiplicity) const;      // or null
+  rt::Ref<StockHandAwardData> getAwardByIndex(double hand) const;  // of the hand with that number; or null
+  const rt::Value& raw() const { return raw_; }                    // as they came last
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  Awards awards_;
+  rt::Value raw_ = rt::list();
+};
+
+// One who played in the last milestone hand.
+struct StockHandWinnerData {
+  std::string userID;
+  std::string userName;
+  std::string photoURL;  // empty without one
+  double chipsDelta = 0;
+  rt::Ref<MoneyCollectionData> reward = rt::make<MoneyCollectionData>();
+  rt::Ref<PokerUser> user;
+
+  bool isWinner() const { return chipsDelta >= 0; }
+};
+
+// The servers number all hands that they deal, and reward those with round numbers. It dispatches "change" after each
+// read.
+class StockHandData : public UniverseAssetDataContainer {
+  RT_CLASS(StockHandData, UniverseAssetDataContainer)
+ public:
+  using Winners = std::vector<StockHandWinnerData>;
+
+  ~StockHandData() override;
+
+  StockHandAwardCollectionData* awards() const { return awards_.get(); }
+  double awardChipsGap() const { return awardChipsGap_; }  // at most so much comes on top of a pot; may be not a number
+  double winnersGameIndex() const { return winnersGameIndex_; }  // the last rewarded hand
+  const Winners& lastWinners() const { return lastWinners_; }    // who played in it; `isWinner` tells them apart
+  bool finished() const;  // the last hand has been played, or there are no awards
+
+ protected:
+  void deserialize(const In& in) override;
+  void after_deserialize() override { dispatch(rt::Event::CHANGE); }
+  void serialize(const Out& out) const override;
+
+ private:
+  void readWinners(const In& in);
+
+  const rt::Ref<StockHandAwardCollectionData> awards_ = link<StockHandAwardCollectionData>();
+  double awardChipsGap_ = std::numeric_limits<double>::quiet_NaN();
+  double winnersGameIndex_ = 0;
+  Winners lastWinners_;
+};
+
+}  // namespace poker

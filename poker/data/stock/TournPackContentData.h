@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/data/stock/StarsNroundsData.h"
+
+namespace poker {
+
+// Several ladders one after the other, in which stars are collected. It dispatches a bubbling "change" when another one
+// is current.
+class TournPackContentData : public StockContentData {
+  RT_CLASS(TournPackContentData, StockContentData)
+ public:
+  using Ladders = std::vector<rt::Ref<StarsNroundsData>>;
+  using StockContentData::StockContentData;
+
+  const Ladders& getAll() const { return ladders_; }                        // as they came
+  rt::Ref<StarsNroundsData> getByIdent(std::string_view name) const;        // by its namespace; or null
+  const rt::Ref<StarsNroundsData>& getCurrent() const { return current_; }  // or null
+  void setActiveTourn(const rt::Ref<StarsNroundsData>& ladder);             // those before it have passed
+
+  int32_t getStars() const;
+  int32_t getStarsMax() const { return static_cast<int32_t>(ladders_.size()) * StarsNroundsData::starsMax; }
+  std::string iconIdent() const override;
+
+ protected:
+  void readContent(const In& in) override;
+
+ private:
+  Ladders ladders_;
+  rt::Ref<StarsNroundsData> current_;
+};
+
+}  // namespace poker

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+// Something about an offer has changed.
+class OfferDataEvent : public core::DataEvent {
+  RT_CLASS(OfferDataEvent, core::DataEvent)
+ public:
+  static constexpr const char* STATUS_CHANGE = "statusChange";
+
+  using DataEvent::DataEvent;
+};
+
+}  // namespace poker

@@ -1,0 +1,200 @@
+#include <gmock/gmock.h>
+
+#include "core/social/Social.h"
+#include "core/social/payment/Payment.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/offer/OfferGroupData.h"
+#include "poker/data/offer/OfferRequirementData.h"
+#include "poker/data/payment/PokerPaymentProduct.h"
+#include "poker/data/reward/RewardCollectionData.h"
+#include "poker/data/user/UserStatistics.h"
+#include "poker/events/OfferDataEvent.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/data/DataTest.h"
+
+using namespace poker;
+using social::Payment;
+
+namespace {
+
+// A shop with prices of the test's.
+class Shop : public Payment {
+ public:
+  explicit Shop(const std::string& id) : Payment(id) {}
+  void sell(const rt::Value& products) { populate(rt::map({{"products", products}}), Source::Reply); }
+};
+
+class OfferTest : public DataTest {
+ protected:
+  OfferTest() {
+    Payment::PRODUCT_CLASS = &PokerPaymentProduct::classOf();
+    Payment::ITEM_CLASS = &PokerPaymentItem::classOf();
+  }
+  ~OfferTest() override {
+    social::Social().payment = nullptr;
+    Payment::PRODUCT_CLASS = nullptr;
+    Payment::ITEM_CLASS = nullptr;
+    universe->clear();
+  }
+
+  rt::Ref<Shop> open(const char* id) {
+    auto shop = rt::make<Shop>(id);
+    shop->sell(
+        json(R"({"chips": {"id": "chips", "base_price": 0.001, "items": [{"price": 1}, {"price": 5}, {"price": 10}]},
+                        "coins": {"id": "coins", "base_price": 0.1, "items": [{"price": 1}, {"price": 5}, {"price": 10}]},
+                        "offer": {"id": "offer", "base_price": 0.001, "items": [{"price": 1}, {"price": 5}, {"price": 10}]}})"));
+    social::Social().payment = shop;
+    return shop;
+  }
+  // An announced one, as the player has it.
+  rt::Ref<OfferNotificationData> announce(const std::string& id, const std::string& offer, int32_t type = 54) {
+    const auto record = rt::map({{"id", id}, {"type", type}, {"data", json(offer)}});
+    const auto announcement = UniverseData::factory().createNotification(record);
+    universe->notifications()->addChild(announcement);
+    return rt::Ref(dynamic_cast<OfferNotificationData*>(announcement.get()));
+  }
+  UserStatistics& player() { return *universe->god()->statistics(); }
+};
+
+// A task counts from what the player had when it began, up to the first figure that fulfils it.
+TEST_F(OfferTest, ATaskCountsFromItsBeginning) {
+  struct Case {
+    const char* condition;
+    int32_t now;
+    int32_t percent;
+    const char* text;
+    bool isValid;
+  };
+  for (const Case& c : {Case{R"([">=", 90])", 40, 0, "0/50", true}, Case{R"([">=", 90])", 65, 50, "25/50", true},
+                        Case{R"([">=", 90])", 100, 120, "60/50", true}, Case{R"([">=", 90])", 30, -20, "0/50", false},
+                        Case{R"([">", 89])", 65, 50, "25/50", true}, Case{R"([">=", 40])", 65, 0, "25/0", true}}) {
+    SCOPED_TRACE(std::string(c.condition) + " " + std::to_string(c.now));
+    player().setMatchesPlayed(c.now);
+    const std::string condition = std::string(c.condition).substr(1);
+    const auto announced = announce("n" + std::to_string(c.now) + condition,
+                                    R"({"id": "1", "type": 2, "ident": "t", "changes": {"chips": 5},
+                                        "cond_start": [["user.matches", ">=", 40]],
+                                        "cond_apply": [["user.level", ">=", 1], ["user.matches", )" +
+                                        condition + "]}");
+    const OfferData& offer = *announced->offer();
+    ASSERT_TRUE(offer.goal());
+    EXPECT_EQ(offer.goal()->getUserProgress(*universe->god()), c.percent);
+    EXPECT_EQ(offer.goal()->getShortText(*universe->god()), c.text);
+    EXPECT_EQ(offer.isValid(), c.isValid);
+    universe->notifications()->clear();
+  }
+}
+
+TEST_F(OfferTest, WhatTheServerCountsComesWithTheOffer) {
+  const auto text = [&](const char* type, const char* more) {
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(std::string(R"({"type": 2, "changes": {"chips": 5}, "cond_apply": [[")") + type +
+                             R"(", ">=", 5]], )" + more + "}"));
+    return offer->goal()->getShortText(*universe->god());
+  };
+  EXPECT_EQ(text("progress.sng_win_17", R"("progress": {"sng_win_17": 2})"), "2/5");
+  EXPECT_EQ(text("progress.sng_win_17", R"("progress": {})"), "0/5");
+  EXPECT_EQ(text("progress.gifts_sent", R"("progress": {"gifts_sent": {"11": 2, "12": 0, "13": 1}})"), "2/5");
+}
+
+TEST_F(OfferTest, EachStoreHasItsOwnPrice) {
+  constexpr const char* OFFER = R"({"id": "7", "type": 1, "ident": "sale",
+      "reward_items": [{"provider": "IOS", "price": 5, "reward": {"coins": 100, "chips": 50000}},
+                       {"provider": ["Amazon", "Flexion"], "price": 7, "reward": {"chips": 60000}},
+                       {"provider": "Android", "price": 9, "reward": {"chips": 90000}}]})";
+  struct Case {
+    const char* shop;
+    double price;
+    double chips;
+    double coins;
+    double withoutOffer;
+  };
+  for (const Case& c :
+       {Case{"IOS", 5, 50000, 100, 60}, Case{"Flexion", 7, 60000, 0, 60}, Case{"Android", 9, 90000, 0, 90}}) {
+    SCOPED_TRACE(c.shop);
+    open(c.shop);
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(OFFER));
+    EXPECT_TRUE(offer->isValid());
+    EXPECT_EQ(offer->rawPrice(), c.price);
+    ASSERT_TRUE(offer->paymentItem());
+    EXPECT_EQ(offer->paymentItem()->price, c.price);
+    EXPECT_EQ(offer->paymentItem()->currency(), "chips") << "the largest amount";
+    EXPECT_EQ(offer->paymentItem()->quantity(), c.chips);
+    EXPECT_EQ(offer->paymentItem()->extraBonusQuantity(), c.coins);
+    EXPECT_EQ(offer->paymentItem()->offerID, "7");
+    EXPECT_EQ(offer->priceWithoutOffer(), c.withoutOffer);
+  }
+  open("Native");
+  const auto foreign = rt::make<OfferData>();
+  foreign->readExternal(json(OFFER));
+  EXPECT_FALSE(foreign->isValid());
+  EXPECT_FALSE(foreign->paymentItem());
+}
+
+TEST_F(OfferTest, BeforeThePricesItHasNoItem) {
+  const Reports reports;
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(json(R"({"type": 1, "reward_items": [{"price": 5, "reward": {"chips": 50000}}]})"));
+  EXPECT_FALSE(offer->paymentItem());
+  EXPECT_EQ(offer->priceWithoutOffer(), 0);
+  EXPECT_EQ(offer->getPriceWithoutOfferPretty(), "");
+  open("IOS");
+  EXPECT_TRUE(offer->paymentItem());
+  EXPECT_EQ(offer->priceWithoutOffer(), 50);
+}
+
+TEST_F(OfferTest, ItsTextsDependOnItsTaskAndItsState) {
+  auto texts = rt::map();
+  for (const char* key : {"offer.autumn.title", "offer.progress.title", "offer.progress.sng_win_17.title",
+                          "offer.autumn.title.complete", "offer.title"}) {
+    texts->set(key, key);
+  }
+  core::L10N::dicts["server"] = texts;
+  core::Locale::setDictionaries({"server"});
+  const auto offer = rt::make<OfferData>();
+  Ears ears;
+  ears.on(offer.get(), {OfferDataEvent::STATUS_CHANGE, rt::Event::CHANGE});
+  const auto read = [&](const char* record) {
+    offer->readExternal(json(record));
+    return offer->content()->getLocalization("title");
+  };
+  EXPECT_EQ(
+      read(R"({"type": 2, "state": 1, "complete_state": true, "cond_apply": [["progress.sng_win_17", ">=", 1]]})"),
+      "offer.progress.sng_win_17.title");
+  EXPECT_EQ(read(R"({"group": {"id": "3", "ident": "autumn", "offers": [1, 2]}})"), "offer.autumn.title");
+  EXPECT_EQ(read(R"({"state": 2})"), "offer.autumn.title.complete");
+  EXPECT_EQ(read(R"({"state": 2})"), "offer.autumn.title.complete");
+  EXPECT_THAT(ears.heard, testing::ElementsAre("statusChange", "change", "statusChange", "change"));
+  core::L10N::dicts.clear();
+  core::Locale::setDictionaries({});
+  core::Locale::forget();
+}
+
+// One announcement takes the others of its group in, and the progress of its own offers.
+TEST_F(OfferTest, AGroupBecomesOneAnnouncement) {
+  const auto member = [](int pos, const char* type) {
+    return R"({"id": ")" + std::to_string(pos) + R"(", "ident": "q)" + std::to_string(pos) + R"(", "pos": )" +
+           std::to_string(pos) + R"(, "type": )" + type + R"(, "changes": {"chips": 1},
+           "group": {"id": "g", "ident": "quests", "offers": [1, 2, 3]}})";
+  };
+  const auto first = announce("a", member(2, "2"));
+  EXPECT_FALSE(first->groupReady());
+  announce("b", member(3, "2"));
+  announce("c", member(1, "3"));
+  EXPECT_TRUE(first->groupReady());
+  std::string order;
+  for (const auto& offer : first->offers()) order += offer->id();
+  EXPECT_EQ(order, "123");
+  EXPECT_THAT(first->aggregated, testing::ElementsAre("b", "c"));
+  announce("d", R"({"id": "2", "ident": "q2", "state": 2})");
+  EXPECT_EQ(first->getOfferByID("2")->state(), 2) << "a task is updated";
+  EXPECT_EQ(universe->notifications()->getList().size(), 1u);
+  announce("e", member(1, "3"));
+  EXPECT_EQ(universe->notifications()->getList().size(), 2u) << "what is bought isn't";
+}
+
+}  // namespace

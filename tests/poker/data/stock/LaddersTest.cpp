@@ -1,0 +1,128 @@
+#include "poker/data/money/MoneyData.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/stock/TournPackContentData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/data/DataTest.h"
+#include "tests/poker/data/Dictionary.h"
+
+using namespace poker;
+
+namespace {
+
+constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
+  {"id": "ladder", "ident": "ladder", "type": 4, "rang": 100, "tgroups": [
+     {"id": "t3", "ident": "spring", "round": 3, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["chips", 100000], "2": ["chips", 35000]}},
+     {"id": "t1", "ident": "spring", "round": 1, "max_round": 3, "max_players": 6, "min_buyin": 1100, "place_award": {"1": ["next_round", 2]}},
+     {"id": "t2", "ident": "spring", "round": 2, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["next_round", 3]}}],
+   "rooms": [{"id": "r1", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]}]})";
+
+class LaddersTest : public DataTest {
+ protected:
+  LaddersTest() { universe->readExternal(rt::Value(rt::map({{"rooms", json(ROOMS)}}))); }
+  ~LaddersTest() override { universe->clear(); }
+
+  template <class T>
+  rt::Ref<T> add(const std::string& record) {
+    auto ladder = rt::make<T>();
+    ladder->readExternal(json(record));
+    universe->assetHeap()->add(ladder);
+    return ladder;
+  }
+  static rt::Ref<SNGResultData> result(const std::string& record) {
+    return SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+  }
+};
+
+// Round 1 won, round 2 is offered; lost without a way back, the first round costs again.
+TEST_F(LaddersTest, ResultsMoveThePlayerUpAndDown) {
+  const auto ladder = add<NroundsData>(R"({"namespace": "spring"})");
+  EXPECT_EQ(ladder->buyin()->value(), 1100);
+  EXPECT_EQ(ladder->bank()->value(), 135000);
+  struct Case {
+    const char* result;
+    bool isTaken;
+    int32_t round;
+    const char* entry;
+  };
+  for (const Case& c : {Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue"},
+                        Case{R"({"tgroup": "other", "round": 1, "won_nround": 3})", false, 2, "continue"},
+                        Case{R"({"tgroup": "t2", "round": 2, "won_nround": 3})", true, 3, "continue"},
+                        Case{R"({"tgroup": "t3", "round": 3, "fallback_nround": 2})", true, 2, "continue"},
+                        Case{R"({"tgroup": "t2", "round": 2})", true, 1, "buy"},
+                        Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue"},
+                        Case{R"({"tgroup": "t2", "round": 2, "award": ["chips", 5000]})", true, 1, "buy"}}) {
+    SCOPED_TRACE(c.result);
+    const auto played = result(c.result);
+    EXPECT_EQ(ladder->handleResult(*played), c.isTaken);
+    EXPECT_EQ(played->content() != nullptr, c.isTaken);
+    EXPECT_EQ(ladder->currentRound(), c.round);
+    EXPECT_EQ(ladder->entryType(), c.entry);
+    EXPECT_EQ(ladder->buyin() != nullptr, std::string(c.entry) == "buy");
+  }
+}
+
+TEST_F(LaddersTest, ItsTextsFollowThePlayer) {
+  Dictionary texts;
+  for (const char* key : {"nrounds.title.round_first.buy", "nrounds.title.round_second.continue",
+                          "nrounds.title.result_round_1.win", "nrounds.title.result_round_2.out"}) {
+    texts.add(key, key);
+  }
+  texts.add("nrounds.time_left", "[_1]d [_2]h [_3]m");
+  texts.add("nrounds.time_left_oneday", "[_2]h [_3]m");
+  texts.add("nrounds.costs", "[$$buyin]");
+
+  const auto early = rt::make<NroundsData>();
+  EXPECT_EQ(early->getLocalization("costs"), "0");
+  early->readExternal(json(R"({"namespace": "spring"})"));
+  universe->assetHeap()->add(early);
+  EXPECT_EQ(early->getLocalization("costs"), "1100") << "once its tables are known";
+
+  const auto ladder = add<NroundsData>(R"({"namespace": "spring"})");
+  EXPECT_EQ(ladder->getLocalization("title"), "nrounds.title.round_first.buy");
+  ladder->handleResult(*result(R"({"tgroup": "t1", "round": 1, "won_nround": 2, "award": ["chips", 5]})"));
+  EXPECT_EQ(ladder->getLocalization("title"), "nrounds.title.round_second.continue");
+
+  const double now = static_cast<double>(universe->srvnow().epoch());
+  const auto left = [&](double seconds) {
+    ladder->setInterval(core::PDateInt(core::PDate(now - 10), core::PDate(now + seconds)));
+    return ladder->getLocalization("time_left");
+  };
+  ladder->setState(NroundsDataState::ACTIVE);
+  EXPECT_EQ(left(86400 * 2 + 3 * 3600 + 60), "2d 3h 1m");
+  EXPECT_EQ(left(86400), "1d 0h 0m");
+  EXPECT_EQ(left(86399), "23h 59m");
+  EXPECT_EQ(left(-5), "0h 0m");
+}
+
+TEST_F(LaddersTest, APackHasOneCurrentLadder) {
+  auto pack = rt::make<TournPackContentData>("tourn_pack");
+  universe->assetHeap()->add(pack);
+  pack->readExternal(json(R"({"common_data": {"table_group": "spring"},
+                              "list": [{"namespace": "a"}, {"namespace": "b"}, {"namespace": "c"}]})"));
+  Ears ears;
+  ears.on(universe.get(), {rt::Event::CHANGE});
+  const auto states = [&] {
+    std::string all;
+    for (const auto& ladder : pack->getAll()) all += ladder->state() + " ";
+    return all;
+  };
+  pack->setActiveTourn(pack->getByIdent("b"));
+  pack->setActiveTourn(pack->getByIdent("b"));
+  EXPECT_EQ(states(), "passed active announced ");
+  EXPECT_EQ(ears.heard.size(), 1u);
+
+  pack->getAll()[0]->setStars(2);
+  pack->getAll()[2]->setStars(3);
+  EXPECT_EQ(pack->getStars(), 5) << "those of the second aren't known";
+  EXPECT_EQ(pack->getStarsMax(), 9);
+  StarsNroundsData& first = *pack->getAll()[0];
+  for (const auto& [stars, shown, last] : {std::tuple("1", 2, 2), {"3", 3, 2}, {"2", 3, 2}}) {
+    first.handleResult(*result(R"({"tgroup": "t1", "round": 1, "ny": {"stars": )" + std::string(stars) + "}}"));
+    EXPECT_EQ(first.stars(), shown) << stars;
+    EXPECT_EQ(first.starsLastValue(), last) << stars;
+  }
+}
+
+}  // namespace
