@@ -10,6 +10,11 @@
 
 namespace poker {
 
+void Notifications_::preinit_() {
+  CoreServiceComponent::preinit_();
+  universe()->answer<INotifications>(this);
+}
+
 void Notifications_::initializeLately_() {
   CoreServiceComponent::initializeLately_();
   xlisten("notification", this, &Notifications_::onNotification);

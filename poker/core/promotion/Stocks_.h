@@ -1,12 +1,156 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/data/gift/IGiftPromotions.h"
+#include "poker/data/payment/IPaymentPromotions.h"
+#include "poker/data/stock/ITournamentPromotions.h"
+#include "poker/events/StockUnitEvent.h"
+
+namespace core {
+class DataEvent;
+}
+namespace social {
+class Action;
+}
 
 namespace poker {
 
-// The running promotions.
-class Stocks_ : public CoreServiceComponent {
+class OfferNotificationData;
+class StockUnit;
+class StockUnitFBPromo;
+class StockUnitFPay;
+class StockUnitFlashSale;
+class StockUnitHand;
+class StockUnitInvite;
+class StockUnitMoney;
+class StockUnitOK;
+class StockUnitOffer;
+class StockUnitOkGifts;
+class StockUnitPromo;
+class StockUnitScratch;
+class StockUnitSlots;
+class StockUnitSpecialDaily;
+
+// Runs the promotions. Of most kinds there is one unit, which takes one action of the servers after the other; of some
+// there is one for each action, and one for each offer. A unit starts when its action, the player and the prices allow
+// it. Its start and end are told on the service, too.
+class Stocks_ : public CoreServiceComponent,
+                public ITournamentPromotions,
+                public IPaymentPromotions,
+                public IGiftPromotions {
   RT_CLASS(Stocks_, CoreServiceComponent)
+ public:
+  using Units = std::vector<rt::Ref<StockUnit>>;
+  using Offers = std::vector<rt::Ref<StockUnitOffer>>;
+
+  // ---- All of them, the weightiest first
+
+  const Units& stocks() const { return stocks_; }
+  Units activeStocks() const;
+  Units availableForStartStocks() const;
+  const Offers& offersList() const { return offersList_; }  // as they came
+  int32_t getPriority(const StockUnit& unit) const;         // the highest first
+  // Null where there is none. An offer is found by its own ident and id, too.
+  StockUnit* getByIdent(const std::string& ident, const std::string& offerID = {}) const;
+  // The promotion that leads to these tables; the key may also be a namespace. Null where there is none.
+  IStockTournamentEntryPoint* getTournamentEntryPoint(const std::string& key = {}) const override;
+
+  std::vector<IStockTournamentEntryPoint*> tournamentEntryPoints() const override;
+
+  // ---- Cheaper money
+
+  // Which of the two may run, or null. Prices are asked for in its name.
+  StockUnit* chooseMoneyOrFirstPayment() const;
+  double currentBankMultiplier() const;  // not a number while neither runs
+  PaymentPromotion paymentPromotion() const override;
+
+  // ---- The one unit of each of these kinds; null before the first connection
+
+  StockUnitFPay* fpay() const { return fpay_.get(); }
+  StockUnitMoney* money() const { return money_.get(); }
+  StockUnitFBPromo* fbPromo() const { return fbPromo_.get(); }
+  StockUnitInvite* invite() const { return invite_.get(); }
+  StockUnitSlots* slots() const { return slots_.get(); }
+  StockUnitFlashSale* flashSale() const { return flashSale_.get(); }
+  StockUnitOK* ok() const { return ok_.get(); }
+  StockUnitOkGifts* okGifts() const { return okGifts_.get(); }
+  StockUnitHand* hand() const { return hand_.get(); }
+  StockUnitScratch* scratchFree() const { return scratchFree_.get(); }
+  StockUnitPromo* promo() const { return promo_.get(); }
+  bool groupPromoIsLaunched() const override;
+  void markGiftSent(const std::string& prototypeID) override;
+
+  // Some offers aren't for these players, who are named by their id or their address. The launcher may set them.
+  static inline std::vector<std::string> EXCLUDED;
+  bool inBlackList() const { return inBlackList_; }  // the own player is among them
+
+  Stocks_();
+  ~Stocks_() override;
+
+ protected:
+  void preinit_() override;
+  void initializeOnConnectionEstablised_() override;
+  void initializeLately_() override;
+  void destroy_() override;
+
+  virtual Units createStockList() const;  // those of which there is one
+  virtual void onStockStarted(StockUnitEvent& event);
+  virtual void onStockFinished(StockUnitEvent& event);
+
+ private:
+  // ---- Actions
+  using Actions = std::vector<rt::Ref<social::Action>>;
+  void take(StockUnit& unit, const Actions& actions);
+  rt::Ref<StockUnit> createFor(const rt::Ref<social::Action>& action);
+  StockUnit* findFor(const social::Action& action) const;
+  void onActionStarted(core::AnyEvent& event);
+  void onActionFinished(core::AnyEvent& event);
+  void onActionUpdated(core::AnyEvent& event);
+  void finish(StockUnit& unit, const char* by);
+  void handler_clone(StockUnitEvent& event);
+
+  // ---- Starting
+  void waitForPrices();
+  void onPrices();
+  void onNoPrices();
+  void tryStartStock(StockUnit& unit);
+  void tryStartAllStocks();
+
+  // ---- Offers
+  void onNotificationAdded(core::DataEvent& event);
+  void onNotificationRemoved(core::DataEvent& event);
+  void onNotificationChanged(rt::Event& event);
+  void addOffer(const rt::Ref<OfferNotificationData>& notification);
+  void removeOffer(const rt::Ref<StockUnitOffer>& unit);
+  void offerAgain(const OfferNotificationData& ended);
+  rt::Ref<StockUnitOffer> offerWith(std::string_view offerID) const;
+
+  int32_t getPriority(const StockUnit& unit, std::vector<const StockUnit*>& asked) const;
+
+  const rt::Ref<StockUnitSpecialDaily> daily_;
+  rt::Ref<StockUnitMoney> money_;
+  rt::Ref<StockUnitFPay> fpay_;
+  rt::Ref<StockUnitFBPromo> fbPromo_;
+  rt::Ref<StockUnitInvite> invite_;
+  rt::Ref<StockUnitSlots> slots_;
+  rt::Ref<StockUnitOK> ok_;
+  rt::Ref<StockUnitPromo> promo_;
+  rt::Ref<StockUnitOkGifts> okGifts_;
+  rt::Ref<StockUnitFlashSale> flashSale_;
+  rt::Ref<StockUnitHand> hand_;
+  rt::Ref<StockUnitScratch> scratchFree_;
+
+  Units stocks_;
+  std::map<std::string, rt::Ref<StockUnit>, std::less<>> byIdent_;  // without those that follow an action each
+  Offers offersList_;
+  bool inBlackList_ = false;
+  bool isHeld_ = false;  // nothing starts until prices are in
+  core::Bag prices_;
 };
 
 }  // namespace poker

@@ -9,17 +9,20 @@
 #include "core/social/Social.h"
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
+#include "poker/core/promotion/StockUnitEval.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/script/EvalData.h"
+#include "poker/events/StockUnitEvent.h"
 
 namespace poker {
 
 void Eval::initialize_() {
   CoreServiceComponent::initialize_();
   bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Eval::onNotification);
+  bag.listen(&core(), StockUnitEvent::STARTED, this, &Eval::onPromotion);
 }
 
 // The names would keep the service alive.
@@ -30,6 +33,10 @@ void Eval::destroy_() {
 
 void Eval::onNotification(core::DataEvent& event) {
   if (auto* notification = dynamic_cast<EvalNotificationData*>(event.target())) run(*notification->evalData());
+}
+
+void Eval::onPromotion(StockUnitEvent& event) {
+  if (const auto* unit = event.unit<StockUnitEval>()) run(*unit->evalData());
 }
 
 void Eval::run(EvalData& script) {

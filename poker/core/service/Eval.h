@@ -12,9 +12,10 @@ class DataEvent;
 namespace poker {
 
 class EvalData;
+class StockUnitEvent;
 
-// Runs the scripts that the game servers send with notifications, once their signature is checked. Scripts reach the
-// game as "service_core" and "social".
+// Runs the scripts that the game servers send with notifications and promotions, once their signature is checked.
+// Scripts reach the game as "service_core" and "social".
 class Eval : public CoreServiceComponent {
   RT_CLASS(Eval, CoreServiceComponent)
  public:
@@ -27,6 +28,7 @@ class Eval : public CoreServiceComponent {
 
  private:
   void onNotification(core::DataEvent& event);
+  void onPromotion(StockUnitEvent& event);
   static void run(EvalData& script);
   // What fails is reported, and the client goes on.
   static void run(const rt::Value& content, const std::string& sign, const std::vector<rt::Value>& arguments);

@@ -1,12 +1,37 @@
 #pragma once
 
 #include "poker/core/table/CoreServiceGameComponent.h"
+#include "poker/core/table/queue/Command.h"
+
+namespace core {
+class DataEvent;
+}
 
 namespace poker {
 
-// The promotions that a hand touches.
+class HandRewardNotificationData;
+
+// The promotion of milestone hands at the table: the hand knows whether it runs, and what the player has won by it is
+// told when he has seen the hand's end.
 class GameStockManager : public CoreServiceGameComponent {
   RT_CLASS(GameStockManager, CoreServiceGameComponent)
+ public:
+  GameStockManager();
+  ~GameStockManager() override;
+
+  rt::Ref<Command> milestoneNotificationCommand();  // tells it; null where there is nothing to tell
+
+ protected:
+  void initialize_() override;
+  void destroy_() override;
+
+ private:
+  void attach();
+  void onNotificationAdded(core::DataEvent& event);
+  void onNotificationRemoved(core::DataEvent& event);
+  void tell();
+
+  rt::Ref<HandRewardNotificationData> reward_;  // that waits for the end of the hand
 };
 
 }  // namespace poker

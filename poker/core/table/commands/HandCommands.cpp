@@ -1,6 +1,7 @@
 #include "poker/core/table/commands/HandCommands.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/MasterVersionControl_.h"
@@ -53,7 +54,9 @@ void StartGameCommand::execute_() {
   if (!isEmulated) appendCommand(commandFactory().createRoundStartCommand(round_));
   controller().startGame(isEmulated);
   tableManager().updateWaitState();
-  if (isEmulated && me() && me()->hand()) controller().showHand(rt::Ref<Hand>(me()->hand()));
+  if (!isEmulated) return;
+  if (me() && me()->hand()) controller().showHand(rt::Ref<Hand>(me()->hand()));
+  if (table()->round >= Round::FLOP && game().gameIndex()->milestoneSupported()) controller().updateStockHand(true);
 }
 
 void StartGameCommand::prepareTable() {
@@ -106,10 +109,22 @@ void RoundStartCommand::execute_() {
   takeCards();
   proxy().event<GameMoveEvent>(GameMoveEvent::ROUND_START, roundStartData);
   hold(controller().startRound(roundStartData));
+  showHandNumber();
   if (data.allInMode) return;
   if (data.tableCards) hold(controller().addTableCards(game().tableCards()));
   if (!isPlaying(me()) || !data.myHand->settedFromServer()) return;
   appendCommand(rt::make<ShowHandCommand>(data.myHand));
+}
+
+// It comes with the flop.
+void RoundStartCommand::showHandNumber() {
+  const rt::Ref<GameIndexData> index(game().gameIndex());
+  if (!index->milestoneSupported()) return;
+  if (!std::isnan(index->value())) {
+    controller().updateStockHand(true, index);
+  } else if (table()->round >= Round::FLOP && game().allinWaitingCards.empty()) {
+    controller().updateStockHand(true);
+  }
 }
 
 // When nobody can bet any more, the rest of the board waits for the result.

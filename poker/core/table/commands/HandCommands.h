@@ -70,6 +70,7 @@ class RoundStartCommand : public CoreGameCommand {
   const rt::Ref<RoundStartData> roundStartData;
 
  private:
+  void showHandNumber();
   void takeCards();
 };
 

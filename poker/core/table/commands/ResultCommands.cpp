@@ -1,11 +1,14 @@
 #include "poker/core/table/commands/ResultCommands.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/GameStockManager.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
@@ -13,6 +16,7 @@
 #include "poker/core/table/queue/Timings.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/table/GameIndexData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GameTableEvent.h"
 
@@ -24,6 +28,18 @@ rt::Ref<PokerUser> userOf(const WinnerData& winner) {
   rt::Ref<GameClientData> client = winner.client();
   return client ? client->user() : nullptr;
 }
+
+class MultiplyBankCommand : public CoreGameCommand {
+  RT_CLASS(MultiplyBankCommand, CoreGameCommand)
+ public:
+  explicit MultiplyBankCommand(double times) : times_(times) {}
+
+ protected:
+  void execute_() override { hold(controller().animateMilestonHandWin(times_)); }
+
+ private:
+  const double times_;
+};
 
 int32_t sexOf(const WinnerData& winner) {
   rt::Ref<PokerUser> user = userOf(winner);
@@ -37,13 +53,35 @@ int32_t sexOf(const WinnerData& winner) {
 void ResultGameCommand::execute_() {
   showBoard();
   showMyHand();
-  for (const auto& win : result_->wins()) appendCommand(commandFactory().createShowSingleResultCommand(win));
+  showWins();
   for (int32_t pot : result_->returnPots()) {
     auto chips = rt::make<PotReturnData>(&model(), rt::map({{"pot_id", pot}, {"full_return", true}}));
     appendCommand(commandFactory().createReturnExtraCommand(chips));
   }
   appendCommand(rt::make<WaitCommand>(Timings::RESULT_ENDGAME_DELAY));
   proxy().event<GameTableEvent>(GameTableEvent::GAME_RESULT, result_);
+}
+
+// In a milestone hand the winners' share of the pot may count more than once. What the player has won by it follows his
+// own win, or the last one.
+void ResultGameCommand::showWins() {
+  const rt::Ref<GameIndexData> index(game().gameIndex());
+  if (index->milestoneSupported() && !std::isnan(index->value())) controller().updateStockHand(true, index);
+  const rt::Ref<StockHandAwardData> award = index->mileStoneAward();
+  if (const double times = award ? award->winner()->bankMultilier() : 1; times > 1) {
+    appendCommand(rt::make<MultiplyBankCommand>(times));
+  }
+  const auto& wins = result_->wins();
+  const auto isMine = [this](const rt::Ref<WinData>& win) {
+    return std::ranges::any_of(win->winners(), [this](const auto& winner) { return me() && winner->client() == me(); });
+  };
+  auto told = std::ranges::find_if(wins, isMine);
+  if (told == wins.end() && !wins.empty()) --told;
+  for (auto win = wins.begin(); win != wins.end(); ++win) {
+    appendCommand(commandFactory().createShowSingleResultCommand(*win));
+    auto* promotions = award && win == told ? model().get<GameStockManager>() : nullptr;
+    if (const auto command = promotions ? promotions->milestoneNotificationCommand() : nullptr) appendCommand(command);
+  }
 }
 
 // What was held back while nobody could bet any more.

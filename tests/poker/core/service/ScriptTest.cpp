@@ -1,10 +1,13 @@
 #include <openssl/evp.h>
 
+#include "core/application/Application.h"
 #include "core/application/Settings.h"
 #include "core/encode/AnyJSON.h"
 #include "core/encode/Base64.h"
 #include "core/eval/Eval.h"
 #include "core/l10n/L10N.h"
+#include "core/social/Social.h"
+#include "core/social/action/ActionController.h"
 #include "poker/data/config/EnvironmentData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/script/EvalData.h"
@@ -66,6 +69,22 @@ TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
   EXPECT_FALSE(isRun(source, arguments, Signer().sign(rt::list({source, arguments, nullptr, nullptr, nullptr}))));
   core::Settings::scriptKey.clear();
   EXPECT_FALSE(isRun(source, arguments, sign));
+}
+
+TEST_F(ServiceHostTest, RunsSignedScriptsOfPromotions) {
+  Signer server;
+  core::Settings::scriptKey = server.publicKey();
+  enterFirstRoom();
+  const int64_t now = core::Application::srvnow().epoch();
+  for (bool isSigned : {false, true}) {
+    core::Eval::globalVars().erase("ran");
+    const std::string source = "staticvar ran = 1";
+    const auto script = rt::map({{"source", EvalData::encode(source)}});
+    if (isSigned) script->set("sign", server.sign(rt::list({source, nullptr, nullptr, nullptr, nullptr})));
+    social::Social().actions->addAction(rt::make<social::Action>(rt::map(
+        {{"ident", "bugfix"}, {"status", 1}, {"interval", rt::list({now - isSigned, now + 60})}, {"config", script}})));
+    EXPECT_EQ(core::Eval::globalVars().has("ran"), isSigned);
+  }
 }
 
 // One for another version is signed, too, but under its own name.

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "poker/core/promotion/StockSlotsSpinResultData.h"
+#include "poker/data/chat/ChatMessage.h"
+
+namespace poker {
+
+// Tells a chat of somebody's big win.
+class SlotChatMessage : public ChatMessage {
+  RT_CLASS(SlotChatMessage, ChatMessage)
+ public:
+  static constexpr const char* TEXT_EVENT = "textClick";  // where its links lead
+  static constexpr const char* NAME_EVENT = "nameClick";
+
+  SlotChatMessage(rt::Ref<StockSlotsSpinResultData> result, bool isPermanent);
+  const rt::Ref<StockSlotsSpinResultData>& resultData() const { return result_; }
+
+ private:
+  std::string prize() const;
+
+  const rt::Ref<StockSlotsSpinResultData> result_;
+};
+
+}  // namespace poker

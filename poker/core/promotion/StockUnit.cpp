@@ -1,0 +1,173 @@
+#include "poker/core/promotion/StockUnit.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+#include "core/application/Application.h"
+#include "core/utils/Hash.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/content/StockContentData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "runtime/Random.h"
+
+using core::Application;
+using social::Action;
+
+namespace poker {
+
+StockUnit::StockUnit(std::string ident) : ident_(std::move(ident)) {}
+StockUnit::~StockUnit() = default;
+
+void StockUnit::assemble() {
+  EvDispatcher::assemble();
+  content_ = createContent();
+}
+
+void StockUnit::destroy() {
+  rt::Ref<StockUnit> self(this);
+  removeAllEventListeners();
+  deactivate();
+  universe()->assetHeap()->removeChild(content_.get());
+}
+
+UniverseData* StockUnit::universe() { return UniverseData::current(); }
+
+std::string StockUnit::toString() const { return EvDispatcher::toString() + "[" + ident_ + "]"; }
+
+// ---- Its action
+
+void StockUnit::setSocialAction(const rt::Ref<Action>& action) {
+  proto_ = action;
+  interval_.reset();
+  if (proto_) updateProto();
+}
+
+void StockUnit::updateProto() {
+  infinit_ = proto_->status == Action::ACTION_STATUS_PERMANENT;
+  interval_ = proto_->interval;
+  if (interval_) interval_->till.setEpoch(static_cast<double>(interval_->till.epoch() - endTimeOffset_));
+  config_ = core::Hash::merged(proto_->config, proto_->data);
+  content_->setIdent(ident_);
+  content_->readExternal(config_);
+  if (interval_) content_->setDate(interval_->till);
+}
+
+bool StockUnit::availableForStart() {
+  if (!proto_) return false;
+  const bool isOn = proto_->status == Action::ACTION_STATUS_ON && interval_ &&
+                    interval_->till.epoch() > Application::srvnow().epoch();
+  return (isOn || proto_->status == Action::ACTION_STATUS_PERMANENT) && stockContent()->isABValid();
+}
+
+bool StockUnit::notifyOnceOnly() const { return proto_ && proto_->config["once"].toBool(); }
+
+// ---- Start and end
+
+void StockUnit::setActive(bool isActive) {
+  if (active_ == isActive) return;
+  rt::Ref<StockUnit> self(this);
+  active_ = isActive;
+  isActive ? activate() : deactivate();
+}
+
+void StockUnit::activate() {
+  core::log(std::string(classInfo().name()) + ".activate(); ident=" + ident_);
+  updateTime();
+  if (!content_->parent()) {
+    universe()->assetHeap()->add(content_);
+    isContentParked_ = true;
+  }
+  dispatchChangeEvent(StockUnitEvent::STARTED);
+  if (!isCounting()) return;
+  if (timeLeft_ != 0) countdown_.listen(&tick(), core::TickTimer::TICK, this, &StockUnit::countDown);
+  countDown();
+}
+
+void StockUnit::deactivate() {
+  core::log(std::string(classInfo().name()) + ".deactivate(); ident=" + ident_);
+  countSuspension();
+  countDown();
+  countdown_.empty();
+  suspension_.empty();
+  dispatchChangeEvent(StockUnitEvent::FINISHED);
+  if (std::exchange(isContentParked_, false)) universe()->assetHeap()->removeChild(content_.get());
+}
+
+// ---- Time
+
+core::TickTimer& StockUnit::tick() {
+  static const rt::Ref<core::TickTimer> timer = rt::make<core::TickTimer>(1000);
+  return *timer;
+}
+
+bool StockUnit::isCounting() const {
+  return active_ && !infinit_ && interval_ && proto_->status != Action::ACTION_STATUS_OFF;
+}
+
+void StockUnit::updateTime() {
+  if (!isCounting()) return;
+  timeLeft_ = static_cast<double>(interval_->till.epoch() - Application::srvnow().epoch());
+  totalTime_ = static_cast<double>(interval_->duration());
+  timeLeftPretty_ = generatePrettyTyme(timeLeft_);
+}
+
+void StockUnit::updateFluidPercent() {
+  const int64_t now = rt::Loop::get().now();
+  if (nextFluidUpdate_ != 0 && now <= nextFluidUpdate_) return;
+  nextFluidUpdate_ = now + static_cast<int64_t>((1 + rt::randomReal()) * 10000);
+  if (totalTime_ == 0) return;
+  fluidPercent_ = std::sqrt(std::max((totalTime_ - timeLeft_) / totalTime_, 0.0));
+  dispatchChangeEvent(StockUnitEvent::TIME_FLUID_CHANGED);
+}
+
+void StockUnit::countDown() {
+  updateTime();
+  updateFluidPercent();
+  dispatchChangeEvent(StockUnitEvent::TIME_CHANGE);
+  if (timeLeft_ <= 0 && availableForFinish()) setActive(false);
+}
+
+std::string StockUnit::generatePrettyTyme(double seconds) {
+  const auto whole = static_cast<long long>(std::max(seconds, 0.0));
+  char text[40];
+  std::snprintf(text, sizeof text, "%02lld:%02lld:%02lld", whole / 3600, whole / 60 % 60, whole % 60);
+  return text;
+}
+
+// ---- Use and pauses
+
+void StockUnit::setCountsLeft(int32_t count) {
+  if (countsLeft_ == count) return;
+  countsLeft_ = count;
+  dispatchChangeEvent(StockUnitEvent::COUNTLEFT_CHANGED);
+}
+
+double StockUnit::suspendedTimeLeft() const {
+  return std::max(suspendedTill_ - static_cast<double>(Application::srvnow().epoch()), 0.0);
+}
+
+void StockUnit::suspend(int32_t seconds, double total) {
+  if (!active_) return;
+  if (total != 0) totalSuspendTime_ = total;
+  if (totalSuspendTime_ == 0 || suspendedTimeLeft() == seconds) return;
+  suspendedTill_ = static_cast<double>(Application::srvnow().epoch()) + seconds;
+  suspension_.empty();
+  suspension_.listen(&tick(), core::TickTimer::TICK, this, &StockUnit::countSuspension);
+  countSuspension();
+}
+
+void StockUnit::countSuspension() {
+  suspendedTimePretty_ = generatePrettyTyme(suspendedTimeLeft());
+  dispatchChangeEvent(StockUnitEvent::SUSPENDED_TIME_CHANGED);
+  if (suspended()) return;
+  suspension_.empty();
+  dispatchChangeEvent(StockUnitEvent::SUSPENDED_CHANGED);
+}
+
+// ---- What it says
+
+rt::Ref<StockContentData> StockUnit::createContent() const { return rt::make<StockContentData>("stock"); }
+ContentData* StockUnit::content() const { return stockContent(); }
+
+}  // namespace poker

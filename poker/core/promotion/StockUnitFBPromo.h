@@ -1,0 +1,43 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/money/MoneyData.h"
+#include "poker/data/payment/PokerPaymentItem.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+// Facebook pays for a player's first purchase: one cheap amount of chips, which joins the others in the bank. It needs
+// no action and has no end, but serves once.
+class StockUnitFBPromo : public StockUnit {
+  RT_CLASS(StockUnitFBPromo, StockUnit)
+ public:
+  StockUnitFBPromo() : StockUnit("fb_promo") {}
+
+  bool promoIsAvailable() const;  // to this player
+  bool availableForStart() override;
+  bool canCorruptPaymentConfig() const override { return true; }
+
+  const rt::Ref<PokerPaymentItem>& paymentItem() const { return paymentItem_; }  // null before the first start
+  rt::Ref<MoneyData> reward() const;
+  std::string getPrice() const;
+  std::string getCurrencyName() const;
+  void buy();
+
+ protected:
+  void assemble() override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void addToBank();
+  void onNotification(core::DataEvent& event);
+
+  rt::Ref<PokerPaymentItem> paymentItem_;
+  core::Bag bag_;
+};
+
+}  // namespace poker

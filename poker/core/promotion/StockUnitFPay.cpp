@@ -1,0 +1,50 @@
+#include "poker/core/promotion/StockUnitFPay.h"
+
+#include "core/event/DataEvent.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/CoreConfig.h"
+#include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserStatistics.h"
+
+namespace poker {
+namespace {
+
+// What the server names for it; 0 where it has none.
+double configured() { return core::In(CoreConfig::START_INFO).get("first_payment_bonus", 0.0); }
+
+}  // namespace
+
+bool StockUnitFPay::availableForStart() { return Service::core().stocks()->chooseMoneyOrFirstPayment() == this; }
+
+bool StockUnitFPay::availableForStart_() {
+  return configured() != 0 && universe()->god()->statistics()->cashPaid() == 0 && StockUnit::availableForStart();
+}
+
+void StockUnitFPay::updateProto() {
+  StockUnit::updateProto();
+  multiplier_ = core::In(config()).get("multiplier", configured());
+}
+
+void StockUnitFPay::activate() {
+  bag_.listen(universe()->notifications(), core::DataEvent::ADDED, this, &StockUnitFPay::onNotification);
+  StockUnit::activate();
+}
+
+void StockUnitFPay::deactivate() {
+  bag_.empty();
+  StockUnit::deactivate();
+}
+
+void StockUnitFPay::onNotification(core::DataEvent& event) {
+  const auto* payment = dynamic_cast<FillupNotificationData*>(event.target());
+  if (!payment) return;
+  UserStatistics& player = *universe()->god()->statistics();
+  if (payment->isPayer() && payment->price() > 0) player.setCashPaid(player.cashPaid() + payment->price());
+  reconsider();
+}
+
+}  // namespace poker

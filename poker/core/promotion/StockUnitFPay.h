@@ -1,0 +1,36 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+// The first payment of a player who has never paid brings several times as much.
+class StockUnitFPay : public StockUnit {
+  RT_CLASS(StockUnitFPay, StockUnit)
+ public:
+  StockUnitFPay() : StockUnit("first_payment") {}
+
+  double multiplier() const { return multiplier_; }
+  bool timeLimited() const { return proto() && proto()->status == social::Action::ACTION_STATUS_ON; }
+
+  bool availableForStart() override;  // and no other promotion is worth more
+  bool availableForStart_();
+  bool canCorruptPaymentConfig() const override { return true; }
+
+ protected:
+  void updateProto() override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void onNotification(core::DataEvent& event);
+
+  double multiplier_ = 2;
+  core::Bag bag_;
+};
+
+}  // namespace poker

@@ -1,0 +1,104 @@
+#include "poker/core/promotion/StockUnitHand.h"
+
+#include <cmath>
+
+#include "core/event/DataEvent.h"
+#include "core/utils/Console.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/client/IRemoteStorage.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "poker/events/XProxyDataEvent.h"
+
+using Type = poker::NotificationDataType;
+
+namespace poker {
+namespace {
+
+constexpr const char* STORE = "handNtf";  // the newest entry of the feed
+
+}  // namespace
+
+void StockUnitHand::assemble() {
+  StockUnit::assemble();
+  universe()->assetHeap()->add(data_);
+  NotificationCollectionData* notifications = universe()->notifications();
+  rewards_.listen(notifications, core::DataEvent::ADDED, this, &StockUnitHand::onNotificationAdded);
+  rewards_.listen(notifications, core::DataEvent::REMOVED, this, &StockUnitHand::onNotificationRemoved);
+  const rt::Value kept = universe()->ask<IRemoteStorage>().getComplexState(STORE);
+  if (kept.map()) notifications->addChild(UniverseData::factory().createNotification(kept));
+}
+
+void StockUnitHand::destroy() {
+  rewards_.empty();
+  StockUnit::destroy();
+  universe()->assetHeap()->removeChild(data_.get());
+}
+
+// ---- The hands
+
+void StockUnitHand::updateProto() {
+  StockUnit::updateProto();
+  data_->readExternal(config());
+}
+
+void StockUnitHand::activate() {
+  running_.listen(universe()->proxy(), "milestone_hand_update", this, &StockUnitHand::onUpdate);
+  running_.listen(data_.get(), rt::Event::CHANGE, this, &StockUnitHand::onData);
+  StockUnit::activate();
+}
+
+void StockUnitHand::deactivate() {
+  running_.empty();
+  StockUnit::deactivate();
+}
+
+void StockUnitHand::onUpdate(XProxyDataEvent& event) { data_->readExternal(event.data); }
+
+void StockUnitHand::onData() {
+  if (!availableForStart()) setActive(false);
+}
+
+// ---- Rewards
+
+HandRewardNotificationData* StockUnitHand::rewardOf(core::DataEvent& event) {
+  auto* reward = dynamic_cast<HandRewardNotificationData*>(event.target());
+  if (!reward) return nullptr;
+  core::log("__StockUnitHand:", event.type(), reward->type(), reward->gameIndex(), reward->multiplicity());
+  if (!std::isnan(reward->gameIndex())) return reward;
+  core::Console::catchError(toString() + ": a reward without its hand");
+  return nullptr;
+}
+
+void StockUnitHand::onNotificationAdded(core::DataEvent& event) {
+  const auto* reward = rewardOf(event);
+  if (reward && reward->type() == Type::LOCAL_MILESTONE_HAND_EVENT) store();
+}
+
+void StockUnitHand::onNotificationRemoved(core::DataEvent& event) {
+  const rt::Ref<HandRewardNotificationData> reward(rewardOf(event));
+  if (!reward) return;
+  if (reward->type() == Type::LOCAL_MILESTONE_HAND_EVENT) return store();
+  if (reward->type() != Type::LOCAL_MILESTONE_HAND) return;
+  addCopy(*reward, Type::LOCAL_MILESTONE_HAND_EVENT);
+  if (!reward->needApply()) addCopy(*reward, Type::LOCAL_MILESTONE_HAND_POPUP);
+}
+
+void StockUnitHand::addCopy(const HandRewardNotificationData& reward, int32_t type) {
+  auto record = rt::map();
+  reward.writeExternal(record);
+  record->set("id", "0");
+  record->set("type", type);
+  universe()->notifications()->addChild(UniverseData::factory().createNotification(record));
+}
+
+void StockUnitHand::store() {
+  const auto newest = universe()->notifications()->getFirstNotificationByType(Type::LOCAL_MILESTONE_HAND_EVENT);
+  rt::Value record = newest ? rt::Value(rt::map()) : rt::Value();
+  if (newest) newest->writeExternal(record);
+  universe()->ask<IRemoteStorage>().setComplexState(STORE, record, IRemoteStorage::Flush::Yes);
+}
+
+}  // namespace poker

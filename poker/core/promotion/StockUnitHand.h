@@ -1,0 +1,48 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/stock/StockHandData.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+class HandRewardNotificationData;
+class XProxyDataEvent;
+
+// Hands with round numbers are rewarded. While it runs, it keeps their data up to date.
+//
+// For each reward that the player has taken, running or not, it makes an entry of the feed, which also a restart leaves
+// there, and a popup, unless he has seen one already.
+class StockUnitHand : public StockUnit {
+  RT_CLASS(StockUnitHand, StockUnit)
+ public:
+  StockUnitHand() : StockUnit("milestone_hand") {}
+  void destroy() override;
+
+  StockHandData* data() const { return data_.get(); }
+  bool availableForStart() override { return StockUnit::availableForStart() && !data_->finished(); }
+
+ protected:
+  void assemble() override;
+  void updateProto() override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void onUpdate(XProxyDataEvent& event);
+  void onData();
+  void onNotificationAdded(core::DataEvent& event);
+  void onNotificationRemoved(core::DataEvent& event);
+  HandRewardNotificationData* rewardOf(core::DataEvent& event);
+  void addCopy(const HandRewardNotificationData& reward, int32_t type);
+  void store();
+
+  const rt::Ref<StockHandData> data_ = rt::make<StockHandData>();
+  core::Bag running_;
+  core::Bag rewards_;
+};
+
+}  // namespace poker

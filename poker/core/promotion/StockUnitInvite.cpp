@@ -1,0 +1,70 @@
+#include "poker/core/promotion/StockUnitInvite.h"
+
+#include <limits>
+
+#include "core/social/Social.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+
+namespace poker {
+namespace {
+
+constexpr const char* INVITABLE_CHANGE = "invitableCountChange";  // on the service
+
+bool invitesAnybody() { return !social::Social().feature->onlyAppFriends; }
+
+}  // namespace
+
+void StockUnitInvite::assemble() {
+  StockUnit::assemble();
+  updateReward();
+  bag_.listen(&Service::core(), INVITABLE_CHANGE, this, &StockUnitInvite::onInvitable);
+}
+
+void StockUnitInvite::destroy() {
+  bag_.empty();
+  StockUnit::destroy();
+}
+
+bool StockUnitInvite::availableForStart() {
+  return StockUnit::availableForStart() && (reward_ != 0 || !invitesAnybody());
+}
+
+void StockUnitInvite::updateProto() {
+  StockUnit::updateProto();
+  const core::In bonus = core::In(config())["bonus"];
+  bonus("inviter", inviterBonus_);
+  bonus("invited", inviteeBonus_);
+}
+
+// The configuration goes on with its own amounts where the action names none.
+void StockUnitInvite::activate() {
+  ConfigurationData& config = *universe()->config();
+  if (inviterBonus_) config.setInviterBonus(*inviterBonus_);
+  if (inviteeBonus_) config.setInviteeBonus(*inviteeBonus_);
+  updateReward();
+  StockUnit::activate();
+}
+
+void StockUnitInvite::deactivate() {
+  StockUnit::deactivate();
+  constexpr double OWN = std::numeric_limits<double>::quiet_NaN();
+  universe()->config()->setInviterBonus(OWN);
+  universe()->config()->setInviteeBonus(OWN);
+}
+
+void StockUnitInvite::updateReward() {
+  const double bonus = universe()->config()->inviterBonus();
+  const auto friends = static_cast<double>(universe()->irlFriends().size());
+  reward_ = friends == 0 ? 0 : friends * bonus;
+}
+
+// Ended here, its action doesn't start it again.
+void StockUnitInvite::onInvitable() {
+  updateReward();
+  change();
+  if (reward_ == 0 && invitesAnybody()) StockUnit::deactivate();
+}
+
+}  // namespace poker

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/l10n/Locale.h"
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/common/ImageStruct.h"
+
+namespace poker {
+
+// Every payment brings several times as much. The game server multiplies; the client asks for prices and pays in the
+// name of the unit. It ends half an hour before its action, so that whoever has seen the prices can still pay.
+class StockUnitMoney : public StockUnit {
+  RT_CLASS(StockUnitMoney, StockUnit)
+ public:
+  StockUnitMoney() : StockUnit("money") { setEndTimeOffset(1800); }
+
+  double multiplier() const { return multiplier_; }
+  int32_t maxBuys() const { return maxBuys_; }  // what its counter of purchases shows at the end
+  const std::optional<ImageStruct>& extraPopupImg() const { return extraPopupImg_; }
+  const std::optional<ImageStruct>& staticWidgetImg() const { return staticWidgetImg_; }
+
+  bool availableForStart() override;  // and the first payment isn't worth more
+  bool availableForStart_() { return StockUnit::availableForStart(); }
+  bool canCorruptPaymentConfig() const override { return true; }
+
+  // Texts that depend on the multiplier, and on the event of the year.
+  template <class... T>
+  std::string getLocalization(std::string_view name, const T&... arguments) const {
+    return core::getLocale(textKey(name), arguments...);
+  }
+  bool hasLocalization(std::string_view name) const;
+
+ protected:
+  void updateProto() override;
+
+ private:
+  std::string textKey(std::string_view name) const;
+
+  std::string event_;
+  double multiplier_ = 2;
+  int32_t maxBuys_ = 15000;
+  std::optional<ImageStruct> extraPopupImg_;
+  std::optional<ImageStruct> staticWidgetImg_;
+};
+
+}  // namespace poker

@@ -1,0 +1,71 @@
+#include "poker/core/promotion/StockUnitNRounds.h"
+
+#include <climits>
+
+#include "core/utils/Console.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "poker/events/GameSNGResultEvent.h"
+
+namespace poker {
+
+NroundsData& StockUnitNRounds::nroundsData() const { return static_cast<NroundsData&>(*stockContent()); }
+
+// Its tables are found only within the universe.
+rt::Ref<StockContentData> StockUnitNRounds::createContent() const {
+  auto ladder = rt::make<NroundsData>();
+  universe()->assetHeap()->add(ladder);
+  return ladder;
+}
+
+bool StockUnitNRounds::availableForStart() {
+  if (!StockUnit::availableForStart()) {
+    core::log(stockContent()->isABValid() ? "[nrounds] action unavalible" : "[nrounds] ab inactive");
+    return false;
+  }
+  if (!nroundsData().environment()->isValid()) {
+    core::log("[nrounds] invalid enviroment");
+    return false;
+  }
+  try {
+    return nroundsData().resolveTableProto(NroundsData::Strict::Yes);
+  } catch (const std::exception& error) {
+    core::Console::catchError(error.what(), &error);
+    return false;
+  }
+}
+
+void StockUnitNRounds::updateProto() {
+  StockUnit::updateProto();
+  nroundsData().setInterval(interval());
+}
+
+void StockUnitNRounds::activate() {
+  results_.empty();
+  results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitNRounds::onResult, INT_MAX - 1);
+  nroundsData().setState(NroundsDataState::ACTIVE);
+  StockUnit::activate();
+}
+
+void StockUnitNRounds::deactivate() {
+  StockUnit::deactivate();
+  nroundsData().setState(NroundsDataState::PASSED);
+}
+
+void StockUnitNRounds::destroy() {
+  results_.empty();
+  StockUnit::destroy();
+}
+
+void StockUnitNRounds::onResult(GameSNGResultEvent& event) {
+  const rt::Ref<NRoundsResultData> result(event.data.as<NRoundsResultData>());
+  if (!result || !nroundsData().handleResult(*result)) return;
+  change();
+  if (event.isDefaultPrevented() || !hasEventListener(GameSNGResultEvent::TYPE)) return;
+  event.preventDefault();
+  dispatchEvent(*rt::make<GameSNGResultEvent>(event.data));
+}
+
+}  // namespace poker

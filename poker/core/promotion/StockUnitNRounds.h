@@ -1,0 +1,37 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/content/IStockTournamentEntryPoint.h"
+#include "poker/data/stock/NroundsData.h"
+
+namespace poker {
+
+class GameSNGResultEvent;
+
+// A ladder of tournaments. It takes the results of its tables and repeats them as its own `GameSNGResultEvent`: whoever
+// listens shows them in place of the plain ones.
+class StockUnitNRounds : public StockUnit, public IStockTournamentEntryPoint {
+  RT_CLASS(StockUnitNRounds, StockUnit)
+ public:
+  static constexpr const char* IDENT = "ev_sitngo_nrounds";
+
+  explicit StockUnitNRounds(std::string ident = IDENT) : StockUnit(std::move(ident)) {}
+  void destroy() override;
+
+  NroundsData& nroundsData() const;
+  std::string tableIdent() const override { return nroundsData().tableIdent(); }
+  bool availableForStart() override;
+
+ protected:
+  rt::Ref<StockContentData> createContent() const override;
+  void updateProto() override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void onResult(GameSNGResultEvent& event);
+
+  core::Bag results_;  // also of the last tournament, which ends after the promotion
+};
+
+}  // namespace poker

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "poker/core/promotion/StockUnit.h"
+
+namespace poker {
+
+// A promotion of Odnoklassniki for payments. What the player reads comes with its action, or stands in the
+// dictionaries.
+class StockUnitOK : public StockUnit {
+  RT_CLASS(StockUnitOK, StockUnit)
+ public:
+  static constexpr const char* TYPE_MASTERCARD = "mastercard";
+  static constexpr const char* TYPE_PROFILE = "profile";
+  static constexpr const char* TYPE_SIMPLE = "simple";
+
+  StockUnitOK() : StockUnit("OKaction") {}
+
+  bool availableForStart() override;
+
+  std::string type() const { return core::In(config()).get("type", TYPE_SIMPLE); }
+  double amount() const { return core::In(config()).get("ok_amount", 0.0); }
+  double discount() const;  // not a number without one
+  std::string extraIdent() const { return ident() + "." + type(); }
+
+  std::string getPopupTitle() const { return text("popup_title", "title"); }
+  std::string getPopupText() const { return text("popup_text", "text"); }
+  enum class Defined : bool { Any, Only };
+  std::optional<std::string> getBankText(Defined defined = Defined::Only) const;  // nothing where none is defined
+  std::string getIcon() const;                                                    // an address; empty without one
+
+ private:
+  std::string textKey(const char* name) const { return "stock." + extraIdent() + ".popup." + name; }
+  std::string text(const char* key, const char* name) const;
+};
+
+}  // namespace poker

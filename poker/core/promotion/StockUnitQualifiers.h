@@ -1,0 +1,45 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/data/stock/QualifiersNroundsData.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+// A ladder that leads to a shoot-out tournament. It keeps asking the server about that one, and ends when the player
+// can't win a ticket any more, or has lost there.
+class StockUnitQualifiers : public StockUnitNRounds {
+  RT_CLASS(StockUnitQualifiers, StockUnitNRounds)
+ public:
+  static constexpr const char* IDENT = "ev_sitngo_qualifier";
+
+  explicit StockUnitQualifiers(std::string ident = IDENT) : StockUnitNRounds(std::move(ident)) {}
+  void destroy() override;
+
+  QualifiersNroundsData& qualifiers() const;
+  bool availableForStart() override;
+  bool availableForFinish() const override { return !qualifiers().semifinalTicket(); }
+
+ protected:
+  rt::Ref<StockContentData> createContent() const override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void askAgain();
+  void requestExport();
+  void onExport(const rt::Value& reply);
+  void onTournamentResult();
+  void checkRegistration();
+  void onNotificationAdded(core::DataEvent& event);
+  void onNotificationRemoved(core::DataEvent& event);
+
+  core::Bag questions_;  // while it asks the server
+  bool isAsking_ = false;
+  core::Bag bag_;
+};
+
+}  // namespace poker

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/money/MoneyCollectionData.h"
+
+namespace poker {
+
+// The daily bonus brings more. It ends a day before its action, with the last bonus that counts.
+class StockUnitSpecialDaily : public StockUnit {
+  RT_CLASS(StockUnitSpecialDaily, StockUnit)
+ public:
+  StockUnitSpecialDaily() : StockUnit("dailybonus_extra") { setEndTimeOffset(86400); }
+
+  MoneyCollectionData* bonus() const { return bonus_.get(); }
+  std::string getLocalization(const std::string& name) const;
+
+ protected:
+  void updateProto() override;
+
+ private:
+  const rt::Ref<MoneyCollectionData> bonus_ = rt::make<MoneyCollectionData>();
+  std::string texts_;  // the name of its own ones
+};
+
+}  // namespace poker

@@ -1,0 +1,99 @@
+#include "poker/core/promotion/StockUnitTournPack.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "poker/events/GameSNGResultEvent.h"
+
+namespace poker {
+
+TournPackContentData& StockUnitTournPack::pack() const { return static_cast<TournPackContentData&>(*stockContent()); }
+
+rt::Ref<StockContentData> StockUnitTournPack::createContent() const {
+  auto content = rt::make<TournPackContentData>("tourn_pack");
+  universe()->assetHeap()->add(content);
+  return content;
+}
+
+// An update makes the ladders anew.
+void StockUnitTournPack::updateProto() {
+  StockUnit::updateProto();
+  if (!active()) return;
+  chooseLadder();
+  setStars();
+}
+
+void StockUnitTournPack::activate() {
+  bag_.listen(&Service::core(), StockUnitEvent::STARTED, this, &StockUnitTournPack::chooseLadder);
+  results_.empty();
+  results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitTournPack::onResult, INT_MAX);
+  StockUnit::activate();
+  chooseLadder();
+  setStars();
+}
+
+void StockUnitTournPack::deactivate() {
+  bag_.empty();
+  StockUnit::deactivate();
+}
+
+void StockUnitTournPack::destroy() {
+  results_.empty();
+  StockUnit::destroy();
+}
+
+// That of the promotion which has begun last.
+void StockUnitTournPack::chooseLadder() {
+  rt::Ref<StockUnit> latest;
+  const auto beginOf = [](const StockUnit& unit) { return unit.interval() ? unit.interval()->from.epoch() : 0; };
+  for (const auto& unit : Service::core().stocks()->activeStocks()) {
+    const bool isEntry = dynamic_cast<IStockTournamentEntryPoint*>(unit.get());
+    if (isEntry && (!latest || beginOf(*unit) >= beginOf(*latest))) latest = unit;
+  }
+  const auto* entry = dynamic_cast<IStockTournamentEntryPoint*>(latest.get());
+  core::log("[tourn_pack] updateTounr unit:", entry ? entry->tableIdent() : "nope");
+  if (!entry) return;
+  const auto ladders = pack().getAll();
+  const auto current = std::ranges::find_if(ladders, [&](const auto& ladder) {
+    return ladder->tableProto() && ladder->tableProto()->ident() == entry->tableIdent();
+  });
+  if (current == ladders.end()) return;
+  pack().setActiveTourn(*current);
+  const auto* own = dynamic_cast<const StockUnitNRounds*>(latest.get());
+  if (!own) return;
+  (*current)->setContinueRound(own->nroundsData().continueRound());
+  (*current)->setCurrentRound(own->nroundsData().currentRound());
+  change();
+}
+
+void StockUnitTournPack::setStars() {
+  const rt::Value& stars = config()["stars"];
+  for (const auto& ladder : pack().getAll()) {
+    for (const std::string& name : {ladder->ident(), ladder->namespace_()}) {
+      if (!name.empty() && stars[name].isNumber()) ladder->setStars(stars[name].toInt());
+    }
+    if (std::isnan(ladder->stars())) ladder->setStars(0);
+  }
+}
+
+void StockUnitTournPack::onResult(GameSNGResultEvent& event) {
+  const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
+  const auto ladders = pack().getAll();
+  if (!result || std::ranges::none_of(ladders, [&](const auto& ladder) { return ladder->handleResult(*result); }))
+    return;
+  if (hasEventListener(GameSNGResultEvent::TYPE)) {
+    event.preventDefault();
+    dispatchEvent(*rt::make<GameSNGResultEvent>(event.data));
+  }
+  change();
+}
+
+}  // namespace poker

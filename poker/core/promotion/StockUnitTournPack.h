@@ -1,0 +1,38 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "poker/data/stock/TournPackContentData.h"
+
+namespace poker {
+
+class GameSNGResultEvent;
+
+// Several ladders, one after the other, in which the player collects stars. The current one also runs as a promotion of
+// its own, which says where he stands. Results of all of them are repeated as the pack's own `GameSNGResultEvent`, like
+// those of a ladder.
+class StockUnitTournPack : public StockUnit {
+  RT_CLASS(StockUnitTournPack, StockUnit)
+ public:
+  static constexpr const char* IDENT = "tourn_pack";
+
+  explicit StockUnitTournPack(std::string ident = IDENT) : StockUnit(std::move(ident)) {}
+  void destroy() override;
+
+  TournPackContentData& pack() const;
+
+ protected:
+  rt::Ref<StockContentData> createContent() const override;
+  void updateProto() override;
+  void activate() override;
+  void deactivate() override;
+
+ private:
+  void chooseLadder();
+  void setStars();
+  void onResult(GameSNGResultEvent& event);
+
+  core::Bag bag_;
+  core::Bag results_;  // also of the last tournament, which ends after the promotion
+};
+
+}  // namespace poker

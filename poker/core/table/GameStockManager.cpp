@@ -1,0 +1,59 @@
+#include "poker/core/table/GameStockManager.h"
+
+#include "core/event/DataEvent.h"
+#include "poker/core/account/Notifications_.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/commands/CallbackCommand.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/GameIndexData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/events/GameTableEvent.h"
+
+namespace poker {
+
+GameStockManager::GameStockManager() = default;
+GameStockManager::~GameStockManager() = default;
+
+void GameStockManager::initialize_() {
+  CoreServiceGameComponent::initialize_();
+  attach();
+  bag.listen(&proxy(), GameTableEvent::GAME_STARTED, this, &GameStockManager::attach);
+  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &GameStockManager::onNotificationAdded);
+  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &GameStockManager::onNotificationRemoved);
+}
+
+void GameStockManager::destroy_() {
+  tell();
+  CoreServiceGameComponent::destroy_();
+}
+
+void GameStockManager::attach() {
+  const StockUnitHand* promotion = core().stocks()->hand();
+  table()->game()->gameIndex()->stock = promotion && promotion->active() ? rt::Ref(promotion->data()) : nullptr;
+}
+
+void GameStockManager::onNotificationAdded(core::DataEvent& event) {
+  const rt::Ref reward(dynamic_cast<HandRewardNotificationData*>(event.target()));
+  if (reward && reward->type() == NotificationDataType::LOCAL_MILESTONE_HAND && !reward->needApply()) reward_ = reward;
+}
+
+void GameStockManager::onNotificationRemoved(core::DataEvent& event) {
+  if (event.target() == reward_.get()) reward_ = nullptr;
+}
+
+rt::Ref<Command> GameStockManager::milestoneNotificationCommand() {
+  if (!reward_) return nullptr;
+  return rt::make<CallbackCommand>([this] { tell(); }, "removeHandNtf");
+}
+
+// The promotion makes a popup and an entry of the feed of what leaves.
+void GameStockManager::tell() {
+  if (const auto reward = std::exchange(reward_, nullptr)) core().notifcations()->removeFromServer({reward->id()});
+}
+
+}  // namespace poker

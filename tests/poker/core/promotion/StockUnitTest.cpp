@@ -1,0 +1,131 @@
+#include "poker/core/promotion/StockUnit.h"
+
+#include "core/application/Application.h"
+#include "poker/data/content/StockContentData.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/data/DataTest.h"
+
+using namespace poker;
+using social::Action;
+
+namespace {
+
+class Unit : public StockUnit {
+  RT_CLASS(Unit, StockUnit)
+ public:
+  explicit Unit(int32_t endsEarlier = 0) : StockUnit("test") { setEndTimeOffset(endsEarlier); }
+};
+
+class StockUnitTest : public DataTest {
+ protected:
+  ~StockUnitTest() override { universe->clear(); }
+
+  static rt::Ref<Action> action(int64_t seconds, int status = Action::ACTION_STATUS_ON, const rt::Value& config = {}) {
+    const int64_t now = core::Application::srvnow().epoch();
+    return rt::make<Action>(rt::map({{"ident", "test"},
+                                     {"status", status},
+                                     {"interval", rt::list({now - 60, now + seconds})},
+                                     {"config", config}}));
+  }
+};
+
+TEST_F(StockUnitTest, ItsActionSaysWhenItCanStart) {
+  struct Case {
+    int64_t seconds;
+    int status;
+    int32_t endsEarlier;
+    const char* config;
+    bool isAvailable;
+  };
+  ABTestType::forceGroup("slots_timing", 1);
+  for (const Case& c : {Case{100, 1, 0, "{}", true}, Case{100, 0, 0, "{}", false}, Case{0, 1, 0, "{}", false},
+                        Case{-10, 2, 0, "{}", true}, Case{1800, 1, 1800, "{}", false}, Case{1801, 1, 1800, "{}", true},
+                        Case{100, 1, 0, R"({"ab": ["slots_timing", 2, 1]})", true},
+                        Case{100, 2, 0, R"({"ab": ["slots_timing", 2, 0]})", false}}) {
+    SCOPED_TRACE(std::to_string(c.seconds) + c.config);
+    auto unit = rt::make<Unit>(c.endsEarlier);
+    EXPECT_FALSE(unit->availableForStart());
+    unit->setSocialAction(action(c.seconds, c.status, json(c.config)));
+    EXPECT_EQ(unit->availableForStart(), c.isAvailable);
+  }
+}
+
+TEST_F(StockUnitTest, ItCountsDownAndEnds) {
+  auto unit = rt::make<Unit>();
+  unit->setSocialAction(action(3));
+  Ears ears;
+  ears.on(unit.get(), {StockUnitEvent::STARTED, StockUnitEvent::TIME_CHANGE, StockUnitEvent::FINISHED});
+  unit->setActive(true);
+  EXPECT_EQ(unit->timeLeftPretty(), "00:00:03");
+  EXPECT_TRUE(unit->content()->universe());
+  loop.advance(2000);
+  EXPECT_TRUE(unit->active());
+  loop.advance(1000);
+  EXPECT_FALSE(unit->active());
+  EXPECT_FALSE(unit->content()->universe());
+  EXPECT_EQ(ears.count(StockUnitEvent::STARTED), 1u);
+  EXPECT_EQ(ears.count(StockUnitEvent::FINISHED), 1u);
+  const size_t ticks = ears.count(StockUnitEvent::TIME_CHANGE);
+  loop.advance(5000);
+  EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), ticks);
+}
+
+// Others hold the same message.
+TEST_F(StockUnitTest, TheActionStaysAsItCame) {
+  const rt::Value config = json(R"({"layout": {"a": 1}, "priority": "5"})");
+  const auto shared = action(100, 1, config);
+  shared->data = json(R"({"layout": {"a": 2, "b": 3}, "priority": "7"})");
+  const int64_t till = shared->interval->till.epoch();
+  auto unit = rt::make<Unit>(30);
+  unit->setSocialAction(shared);
+  EXPECT_EQ(unit->stockContent()->priority(), "7");
+  EXPECT_EQ(unit->config()["layout"]["b"].toInt(), 3);
+  EXPECT_EQ(config["layout"].size(), 1u);
+  EXPECT_EQ(config["layout"]["a"].toInt(), 1);
+  EXPECT_EQ(shared->interval->till.epoch(), till);
+  EXPECT_EQ(unit->interval()->till.epoch(), till - 30);
+}
+
+TEST_F(StockUnitTest, APauseIsCountedWhileItRuns) {
+  auto unit = rt::make<Unit>();
+  unit->setSocialAction(action(1000));
+  Ears ears;
+  ears.on(unit.get(), {StockUnitEvent::SUSPENDED_CHANGED});
+  unit->suspend(30, 60);
+  EXPECT_FALSE(unit->suspended()) << "it doesn't run yet";
+  unit->setActive(true);
+  unit->suspend(30);
+  EXPECT_FALSE(unit->suspended()) << "nobody knows how long a whole one is";
+  unit->suspend(30, 60);
+  EXPECT_EQ(unit->suspendedTimePretty(), "00:00:30");
+  loop.advance(29000);
+  EXPECT_EQ(ears.heard.size(), 0u);
+  loop.advance(1000);
+  EXPECT_EQ(ears.heard.size(), 1u);
+  EXPECT_FALSE(unit->suspended());
+}
+
+// It may be dropped, ended and started from each of its own events.
+TEST_F(StockUnitTest, ItEndsFromInsideItsEvents) {
+  struct Killer : rt::EventDispatcher {
+    void end(StockUnitEvent& event) {
+      event.unit<StockUnit>()->setActive(false);
+      event.unit<StockUnit>()->destroy();
+      unit = nullptr;
+    }
+    rt::Ref<StockUnit> unit;
+  };
+  for (const char* type : {StockUnitEvent::STARTED, StockUnitEvent::TIME_CHANGE, StockUnitEvent::TIME_FLUID_CHANGED,
+                           StockUnitEvent::SUSPENDED_TIME_CHANGED, StockUnitEvent::FINISHED}) {
+    SCOPED_TRACE(type);
+    auto killer = rt::make<Killer>();
+    killer->unit = rt::make<Unit>();
+    killer->unit->setSocialAction(action(2));
+    killer->unit->listen(type, killer.get(), &Killer::end);
+    rt::Ref<StockUnit>(killer->unit)->setActive(true);
+    loop.advance(3000);
+    EXPECT_FALSE(killer->unit);
+  }
+}
+
+}  // namespace

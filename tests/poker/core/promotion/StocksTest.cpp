@@ -1,0 +1,257 @@
+#include "poker/core/promotion/Stocks_.h"
+
+#include <random>
+
+#include "core/application/Application.h"
+#include "core/social/action/ActionController.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitOkGifts.h"
+#include "poker/data/config/CoreConfig.h"
+#include "poker/data/content/StockContentData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/user/UserStatistics.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+using namespace poker;
+using social::Action;
+using social::Social;
+
+namespace {
+
+class StocksTest : public ServiceHostTest {
+ protected:
+  void SetUp() override { enterFirstRoom(); }
+
+  Stocks_& stocks() { return *service->stocks(); }
+  static rt::Ref<Action> action(const std::string& ident, int64_t from, int64_t seconds, const rt::Value& config = {},
+                                int status = Action::ACTION_STATUS_ON) {
+    const int64_t now = core::Application::srvnow().epoch();
+    return rt::make<Action>(rt::map({{"ident", ident},
+                                     {"status", status},
+                                     {"interval", rt::list({now + from, now + from + seconds})},
+                                     {"config", config}}));
+  }
+  std::string running() {
+    std::string all;  // but for the cards, which are always sold
+    for (const auto& unit : stocks().activeStocks()) {
+      if (unit->ident() != "scratchcard.freebie") all += unit->ident() + " ";
+    }
+    return all;
+  }
+};
+
+// Which promotion makes money cheaper, in all cases.
+TEST_F(StocksTest, TheBetterOfTwoMultipliersRuns) {
+  enum Status { NONE = -1, OFF, ON, PERMANENT };
+  struct Case {
+    Status money;
+    double moneyTimes;
+    Status first;
+    double firstTimes;
+    double paid;
+    double bonus;
+    const char* chosen;
+  };
+  for (const Case& c :
+       {Case{NONE, 0, NONE, 0, 0, 2, ""}, Case{ON, 2, NONE, 0, 0, 2, "money"},
+        Case{NONE, 0, ON, 2, 0, 2, "first_payment"}, Case{ON, 2, ON, 2, 0, 2, "first_payment"},
+        Case{ON, 2, PERMANENT, 2, 0, 2, "money"}, Case{PERMANENT, 2, ON, 2, 0, 2, "first_payment"},
+        Case{ON, 3, ON, 2, 0, 2, "money"}, Case{ON, 2, PERMANENT, 3, 0, 2, "first_payment"},
+        Case{ON, 2, ON, 3, 4.99, 2, "money"}, Case{ON, 2, ON, 3, 0, 0, "money"}, Case{OFF, 2, ON, 3, 4.99, 2, ""}}) {
+    SCOPED_TRACE(std::to_string(c.money) + " " + std::to_string(c.first) + " " + std::to_string(c.firstTimes));
+    CoreConfig::START_INFO = rt::map({{"first_payment_bonus", c.bonus}});
+    universe().god()->statistics()->setCashPaid(c.paid);
+    const auto bind = [](StockUnit& unit, Status status, double times) {
+      unit.setSocialAction(status == NONE ? nullptr
+                                          : action(unit.ident(), -10, 7200, rt::map({{"multiplier", times}}), status));
+    };
+    bind(*stocks().money(), c.money, c.moneyTimes);
+    bind(*stocks().fpay(), c.first, c.firstTimes);
+    const StockUnit* chosen = stocks().chooseMoneyOrFirstPayment();
+    EXPECT_EQ(chosen ? chosen->ident() : "", c.chosen);
+  }
+}
+
+TEST_F(StocksTest, OneMakesRoomForTheOther) {
+  CoreConfig::START_INFO = rt::map({{"first_payment_bonus", 2}});
+  Social().actions->addAction(action("money", -10, 7200, rt::map({{"multiplier", 2}})));
+  EXPECT_EQ(running(), "money ");
+  const auto first = action("first_payment", -10, 100, rt::map({{"multiplier", 3}}));
+  Social().actions->addAction(first);
+  EXPECT_EQ(running(), "first_payment ");
+  EXPECT_EQ(stocks().currentBankMultiplier(), 3);
+  EXPECT_EQ(stocks().paymentPromotion().action, "first_payment");
+  Social().actions->removeAction(first);
+  EXPECT_EQ(running(), "money ");
+  EXPECT_EQ(stocks().paymentPromotion().kind, "x2");
+}
+
+TEST_F(StocksTest, PrioritiesMayNameOthers) {
+  const auto priority = [&](const char* ident, const char* text) {
+    stocks().getByIdent(ident)->stockContent()->setPriority(text);
+  };
+  const int32_t money = stocks().getPriority(*stocks().money());
+  const int32_t gifts = stocks().getPriority(*stocks().okGifts());
+  EXPECT_EQ(money, static_cast<int32_t>(stocks().stocks().size()) - 2);
+  for (const auto& [text, expected] : {std::pair("+money", money + 1),
+                                       {"-money", money - 1},
+                                       {"~money", money},
+                                       {"-3", -3},
+                                       {"+5", 5},
+                                       {"+nobody", gifts},
+                                       {"+gift_discount", gifts + 1}}) {
+    priority("gift_discount", text);
+    EXPECT_EQ(stocks().getPriority(*stocks().okGifts()), expected) << text;
+  }
+}
+
+// Actions and offers begin, change, end and run out, beside a plain model of who runs.
+TEST_F(StocksTest, RandomPromotions) {
+  struct Fixed {  // of a kind with one unit
+    std::vector<rt::Ref<Action>> waiting;
+    rt::Ref<Action> bound;
+    int64_t till = 0;
+    bool isRunning = false;
+  };
+  struct Offer {
+    std::string id;
+    int64_t till;
+  };
+  const char* const idents[] = {"gift_discount", "OKaction"};
+  std::map<std::string, Fixed> fixed;
+  std::map<std::string, int64_t> announced;        // by action; until when
+  std::map<std::string, Offer> offers;             // by announcement
+  std::map<std::string, std::string> offerOwners;  // by offer; the announcement that runs it
+  const char* seed = std::getenv("SEED");
+  const char* steps = std::getenv("STEPS");
+  std::mt19937 random(seed ? static_cast<uint32_t>(std::atoi(seed)) : 1);
+  const auto now = [] { return core::Application::srvnow().epoch(); };
+  const auto take = [&](Fixed& kind) {
+    for (const auto& action : kind.waiting) {
+      kind.bound = action;
+      kind.till = action->interval->till.epoch();
+      kind.isRunning = action->status == Action::ACTION_STATUS_ON && kind.till > now();
+      if (kind.isRunning) return;
+    }
+  };
+  // The latest announcement that still matters.
+  const auto goOn = [&](const std::string& id) {
+    int best = -1;
+    for (const auto& [name, offer] : offers) {
+      const int order = std::atoi(name.c_str() + 1);
+      if (offer.id == id && offer.till > now() && order > best) best = order;
+    }
+    if (best >= 0) offerOwners[id] = "n" + std::to_string(best);
+  };
+  int number = 0;
+  // It begins at a moment of its own, which names it, and ends within a minute, if it hasn't ended yet.
+  const auto perhaps = [&, first = now()](const std::string& ident) {
+    const int64_t from = first - now() - ++number;
+    return action(ident, from, static_cast<int64_t>(random() % 60) - 5 - from);
+  };
+  Ears ears;
+  ears.on(service.get(), {StockUnitEvent::STARTED, StockUnitEvent::FINISHED});
+  for (int i = 0, end = steps ? std::atoi(steps) : 600; i < end; ++i) {
+    const std::string ident = idents[random() % std::size(idents)];
+    Fixed& kind = fixed[ident];
+    switch (random() % 8) {
+      case 0: {  // one begins
+        const auto begun = perhaps(ident);
+        kind.waiting.push_back(begun);
+        kind.bound = begun;
+        kind.till = begun->interval->till.epoch();
+        kind.isRunning = kind.till > now();
+        Social().actions->addAction(begun);
+        break;
+      }
+      case 1: {  // one ends
+        if (kind.waiting.empty()) break;
+        const auto ended = kind.waiting[random() % kind.waiting.size()];
+        std::erase(kind.waiting, ended);
+        if (kind.bound == ended) {
+          kind.isRunning = false;
+          take(kind);
+        }
+        Social().actions->removeAction(ended);
+        break;
+      }
+      case 2: {
+        const auto begun = perhaps("announce");
+        if (begun->interval->till.epoch() > now()) announced[begun->id] = begun->interval->till.epoch();
+        Social().actions->addAction(begun);
+        break;
+      }
+      case 3: {
+        if (announced.empty()) break;
+        const std::string id = std::next(announced.begin(), static_cast<int>(random() % announced.size()))->first;
+        announced.erase(id);
+        Social().actions->removeAction(Social().actions->getByID(id));
+        break;
+      }
+      case 4:
+      case 5: {  // an offer, perhaps one that is announced already
+        const std::string id = std::to_string(random() % 6);
+        const std::string announcement = "n" + std::to_string(++number);
+        const int64_t till = now() + 1 + static_cast<int64_t>(random() % 60);
+        offers[announcement] = {id, till};
+        offerOwners.try_emplace(id, announcement);
+        service->universe()->notifications()->addChild(UniverseData::factory().createNotification(rt::map(
+            {{"id", announcement},
+             {"type", 54},
+             {"date", now() - 100000 + number},
+             {"expire_date", till},
+             {"data",
+              rt::map({{"id", id}, {"ident", "o" + id}, {"type", 3}, {"changes", rt::map({{"chips", 1}})}})}})));
+        break;
+      }
+      case 6: {
+        if (offers.empty()) break;
+        const auto gone = std::next(offers.begin(), static_cast<int>(random() % offers.size()));
+        const std::string announcement = gone->first;
+        const std::string id = gone->second.id;
+        offers.erase(gone);
+        if (const auto owner = offerOwners.find(id); owner != offerOwners.end() && owner->second == announcement) {
+          offerOwners.erase(owner);
+          goOn(id);
+        }
+        service->universe()->notifications()->removeNotificationByID(announcement);
+        break;
+      }
+      default:
+        for (auto seconds = 1 + random() % 20; seconds > 0; --seconds) {
+          loop.advance(1000);
+          for (auto& [name, one] : fixed) one.isRunning = one.isRunning && one.till > now();
+          std::erase_if(announced, [&](const auto& one) { return one.second <= now(); });
+          for (const auto& [id, announcement] : std::map(offerOwners)) {
+            if (offers.at(announcement).till > now()) continue;
+            offerOwners.erase(id);
+            goOn(id);
+          }
+        }
+    }
+    std::multiset<std::string> expected;
+    for (const auto& [name, one] : fixed) {
+      if (one.isRunning) expected.insert(name);
+    }
+    for (const auto& one : announced) expected.insert("announce " + one.first);
+    for (const auto& one : offerOwners) expected.insert("offer_o" + one.first + "_" + one.first);
+    std::multiset<std::string> actual;
+    for (const auto& unit : stocks().activeStocks()) {
+      if (unit->ident() == "scratchcard.freebie") continue;
+      actual.insert(unit->ident() + (unit->ident() == "announce" ? " " + unit->proto()->id : ""));
+    }
+    ASSERT_EQ(actual, expected) << "step " << i;
+    ASSERT_EQ(ears.count(StockUnitEvent::STARTED) - ears.count(StockUnitEvent::FINISHED), expected.size());
+  }
+  for (const auto& [announcement, offer] : offers) {
+    service->universe()->notifications()->removeNotificationByID(announcement);
+  }
+  EXPECT_TRUE(stocks().offersList().empty());
+}
+
+}  // namespace
