@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/core/rooms/LoadedData.h"
+#include "poker/core/service/LoadedData.h"
 
 namespace poker {
 

@@ -53,7 +53,7 @@ void StockUnitFBPromo::buy() {
 
 void StockUnitFBPromo::activate() {
   paymentItem_ = static_cast<PokerPaymentItem*>(chips()->itemForPrice(gateway()->eligibleForPromoMaxPrice()).get());
-  bag_.listen(&Service::core(), BuyEvent::LOADED, this, &StockUnitFBPromo::addToBank);
+  bag_.listen(&Service::core(), BuyEvent::INFO_LOADED, this, &StockUnitFBPromo::addToBank);
   bag_.listen(universe()->notifications(), core::DataEvent::ADDED, this, &StockUnitFBPromo::onNotification);
   StockUnit::activate();
 }

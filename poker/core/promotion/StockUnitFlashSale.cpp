@@ -88,7 +88,7 @@ void StockUnitFlashSale::makeItems() {
   if (poorItem_) return;
   if (!poorItemLoaded_) {
     prices_.empty();
-    prices_.listen(&Service::core(), BuyEvent::LOADED, this, &StockUnitFlashSale::onPrices);
+    prices_.listen(&Service::core(), BuyEvent::INFO_LOADED, this, &StockUnitFlashSale::onPrices);
     return Service::core().buy()->loadInfo();
   }
   const auto usual = productOf(MoneyType::toString(currency_));

@@ -75,7 +75,7 @@ bool StockUnitOffer::availableForStart() {
 void StockUnitOffer::activate() {
   Service& service = Service::core();
   if (canCorruptPaymentConfig()) {
-    bag_.listen(&service, BuyEvent::LOADED, this, &StockUnitOffer::addToBank,
+    bag_.listen(&service, BuyEvent::INFO_LOADED, this, &StockUnitOffer::addToBank,
                 INT_MAX);  // before anybody shows the bank
     bag_.listen(&service, StockUnitEvent::STARTED, this, &StockUnitOffer::onPromotion);
     bag_.listen(&service, StockUnitEvent::FINISHED, this, &StockUnitOffer::onPromotion);

@@ -186,8 +186,8 @@ void Stocks_::destroy_() {
 // The answer may come inside of the request.
 void Stocks_::waitForPrices() {
   prices_.empty();
-  prices_.listen(&core(), BuyEvent::LOADED, this, &Stocks_::onPrices);
-  prices_.listen(&core(), BuyEvent::LOADFAILED, this, &Stocks_::onNoPrices);
+  prices_.listen(&core(), BuyEvent::INFO_LOADED, this, &Stocks_::onPrices);
+  prices_.listen(&core(), BuyEvent::INFO_LOAD_FAILED, this, &Stocks_::onNoPrices);
   core().buy()->loadInfo();
 }
 

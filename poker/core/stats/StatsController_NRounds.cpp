@@ -4,8 +4,8 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
-#include "poker/core/table/records/SNGResultData.h"
 #include "poker/data/table/NRoundsTablePrototypeData.h"
+#include "poker/data/table/SNGResultData.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameSNGResultEvent.h"
 

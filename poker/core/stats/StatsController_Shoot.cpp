@@ -4,7 +4,7 @@
 #include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
-#include "poker/data/notification/ShootNotificationData.h"
+#include "poker/data/notification/ShootRoundResultNotificationData.h"
 
 namespace poker {
 

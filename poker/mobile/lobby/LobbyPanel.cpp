@@ -1,6 +1,14 @@
 #include "poker/mobile/lobby/LobbyPanel.h"
 
-#include "poker/core/promotion/StockUnit.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitInvite.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitScratch.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ABTestType.h"
@@ -10,9 +18,10 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/controls/helpers/TransitionHelper.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
-#include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/resources/Assets.h"
@@ -140,6 +149,7 @@ void LobbyPanel::showStocks() {
   if (isNewHeaderView) {
     std::erase_if(units, [](const rt::Value& unit) { return unit.as<StockUnitFPay>() || unit.as<StockUnitMoney>(); });
   }
+  if (!stockList_->itemRendererType() && !stockList_->itemRendererFactory()) units.clear();  // nobody draws them
   backgroundImage_->setAlpha(units.empty() ? 1 : 0.5);  // promotions lie on the chips
   stockList_->setDataProvider(rt::make<ui::ListCollection>(std::move(units)));
 }

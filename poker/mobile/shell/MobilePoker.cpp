@@ -34,11 +34,12 @@
 #include "poker/mobile/shell/installFeatures.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
-#include "poker/mobile/tables/SelectTableSettingsController.h"
+#include "poker/mobile/shell/service/Stocks.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/theme/PokerMobileTheme.h"
 #include "runtime/device/Device.h"
 #include "ui/controls/LockScreen.h"
@@ -214,8 +215,8 @@ void MobilePoker::onConnected() {
 }
 
 void MobilePoker::initLobby() {
-  const auto promotions = rt::make<ui::ListCollection>();  // none are known yet
-  view_->init(rt::Ref(service_->me()), promotions, promotions);
+  const auto& promotions = *service_->getComponent<Stocks>();
+  view_->init(rt::Ref(service_->me()), promotions.filteredStocksCollection(), promotions.activeStocksCollection());
   view_->lobbyPanel()->checkABHeader();
   showView();
   entry_->begin(*service_, *view_);
@@ -275,6 +276,7 @@ void MobilePoker::start() {
   showWrongLogin();
   ready_ = true;
   bag_.listen(root().touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
+  service_->dispatch(MobileService::LOBBY_SHOWN);
 }
 
 // The player wanted an account of his device, which didn't answer.

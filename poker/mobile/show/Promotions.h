@@ -2,8 +2,10 @@
 
 #include "runtime/Object.h"
 
+// Whatever shows a promotion closes by itself when that ends: it listens for `StockUnitEvent::FINISHED`.
 namespace poker {
 
+class SNGResultData;
 class StockUnitHand;
 class StockUnitNRounds;
 class StockUnitOffer;
@@ -24,6 +26,14 @@ struct ShowQuestPack {
 };
 struct ShowTournPack {
   rt::Ref<StockUnitTournPack> unit;
+};
+
+// How the player has done in a tournament that belongs to one. The result's `content` has the texts.
+struct ShowNRoundsResult {
+  rt::Ref<SNGResultData> result;
+};
+struct ShowTournPackResult {
+  rt::Ref<SNGResultData> result;
 };
 
 }  // namespace poker

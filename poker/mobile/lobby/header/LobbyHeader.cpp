@@ -1,6 +1,7 @@
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 
-#include "poker/core/promotion/StockUnit.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitMoney.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
@@ -58,7 +59,8 @@ void LobbyHeaderNew::stockChange(const ui::ListCollection& promotions) {
   bankPanel_->hideBadges();
   for (const rt::Value& unit : promotions.items()) {
     if (unit.as<StockUnitFPay>()) return bankPanel_->showFirstPay();
-    if (const auto* money = unit.as<StockUnitMoney>()) bankPanel_->showXAction(static_cast<int32_t>(money->multiplier));
+    if (const auto* money = unit.as<StockUnitMoney>())
+      bankPanel_->showXAction(static_cast<int32_t>(money->multiplier()));
   }
 }
 

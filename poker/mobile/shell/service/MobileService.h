@@ -15,6 +15,7 @@ class MobileService : public Service {
 
   static constexpr const char* CONNECTED = "mobileService.connected";         // and every component has been led there
   static constexpr const char* SOCIAL_FAILED = "mobileService.socialFailed";  // it will never get there
+  static constexpr const char* LOBBY_SHOWN = "mobileService.lobbyShown";      // to the player: popups may open now
   static constexpr const char* BANNED = "mobileService.banned";  // the player is; the service ends with that
 
   void preinit() override;

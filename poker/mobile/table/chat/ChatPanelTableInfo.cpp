@@ -3,9 +3,12 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
+#include "poker/data/content/IStockTournamentEntryPoint.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/stock/ITournamentPromotions.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/NRoundsTablePrototypeData.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/events/GameDataEvent.h"
 #include "poker/mobile/I.h"
@@ -42,14 +45,20 @@ void ChatPanelTableInfo::onMoreInfo() {
   dispatch(rt::Event::CHANGE);
 }
 
+std::string ChatPanelTableInfo::name() const {
+  if (table_->room() && table_->room()->type() == RoomPrototypeType::WEEK) return core::getLocale("game.wk_room_title");
+  const auto* ladder = dynamic_cast<const NRoundsTablePrototypeData*>(table_->proto());
+  const auto* promotion =
+      ladder ? table_->ask<ITournamentPromotions>().getTournamentEntryPoint(ladder->ident()) : nullptr;
+  return promotion ? promotion->content()->getLocalization("table_name_" + std::to_string(ladder->round()))
+                   : core::HTMLUtils::escape(table_->nameShort());
+}
+
 std::string ChatPanelTableInfo::title() const {
-  const bool isWeekly = table_->room() && table_->room()->type() == RoomPrototypeType::WEEK;
-  const std::string name =
-      isWeekly ? core::getLocale("game.wk_room_title") : core::HTMLUtils::escape(table_->nameShort());
   const std::string kind = table_->type() == TablePrototypeType::FAST   ? Str::icon_single_fast.markup()
                            : table_->type() == TablePrototypeType::FLIP ? Str::icon_single_flip.markup()
                                                                         : "";
-  return kind + "\"" + name + "\"";
+  return kind + "\"" + name() + "\"";
 }
 
 void ChatPanelTableInfo::setTable(const rt::Ref<TableData>& table) {

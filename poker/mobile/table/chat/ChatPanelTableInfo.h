@@ -23,6 +23,7 @@ class ChatPanelTableInfo : public ui::Group {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
+  std::string name() const;
   std::string title() const;
   void followBlinds();
   void showBlinds();

@@ -4,7 +4,9 @@
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
+#include "poker/data/content/IStockTournamentEntryPoint.h"
 #include "poker/data/money/MoneyCollectionData.h"
+#include "poker/data/stock/ITournamentPromotions.h"
 #include "poker/data/table/NRoundsTablePrototypeData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/isLumzo.h"
@@ -54,8 +56,18 @@ void nRoundsWait::init(const rt::Ref<TableData>& table) {
     bgImage_->setTexture(I::assets->table_waitBkgBlue());
     bgImage_->setMultiplyColor(ui::ColorUtils::uintToVector(BLUE_TINT));
   }
-  if (ladder->isDownshiftAvailable()) return;  // its text comes with the promotion
+  if (ladder->isDownshiftAvailable()) return showPromotion(*ladder);
   ladder->round() <= 1 ? showFirstRound(*ladder) : showRound(*ladder);
+}
+
+void nRoundsWait::showPromotion(const NRoundsTablePrototypeData& ladder) {
+  const auto* promotion = table_->ask<ITournamentPromotions>().getTournamentEntryPoint(ladder.ident());
+  if (!promotion) return;
+  bottomLabel_->setMultiline(true);
+  bottomLabel_->setText(promotion->content()->getLocalization("table_wait_label", ladder.minStartPlayers()));
+  topLabel_->setIncludeAndVisible(false);
+  toLobbyButton_->setIncludeAndVisible(false);
+  bottomLabel_->setIncludeAndVisible(true);
 }
 
 void nRoundsWait::showFirstRound(const NRoundsTablePrototypeData& ladder) {

@@ -17,6 +17,7 @@ class nRoundsWait : public ui::Group {
 
  private:
   void assemble() override;
+  void showPromotion(const NRoundsTablePrototypeData& ladder);
   void showFirstRound(const NRoundsTablePrototypeData& ladder);
   void showRound(const NRoundsTablePrototypeData& ladder);
 

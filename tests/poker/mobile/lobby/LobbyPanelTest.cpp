@@ -1,6 +1,11 @@
-#include "poker/core/promotion/StockUnit.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitScratch.h"
 #include "poker/data/config/ABTestType.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/notification/OfferNotificationData.h"
 #include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/show/MiniGame.h"
@@ -106,7 +111,9 @@ TEST_F(LobbyPanelTest, ABadgeSaysWhenMoneyCostsLess) {
   };
   const auto money = [](double multiplier) {
     auto unit = rt::make<StockUnitMoney>();
-    unit->multiplier = multiplier;
+    const auto action = rt::make<social::Action>();
+    action->config = rt::map({{"multiplier", multiplier}});
+    unit->setSocialAction(action);
     return unit;
   };
   // The plate, the plus sign, the first payment, the ground of x2 and x3, and these.
@@ -122,20 +129,21 @@ TEST_F(LobbyPanelTest, ABadgeSaysWhenMoneyCostsLess) {
 }
 
 TEST_F(LobbyPanelTest, APromotionOpensItsPopup) {
-  note<ShowInvite>("invite");
+  note<ShowAnnyversaryHand>("hand");
   note<ShowOffer>("offer");
   note<ShowScratchers>("scratchers");
-  stocks->update({rt::make<StockUnitInvite>(), rt::make<StockUnitMoney>(), rt::make<StockUnitOffer>(),
-                  rt::make<StockUnitScratch>()});
+  const_cast<ui::List&>(part<ui::List>()).setItemRendererType(&ui::ListItemRenderer::classOf());
+  stocks->update({rt::make<StockUnitHand>(), rt::make<StockUnitMoney>(),
+                  rt::make<StockUnitOffer>(rt::make<OfferNotificationData>()), rt::make<StockUnitScratch>()});
   frame(3);
-  const auto& list = part<ui::List>();
+  const ui::List& list = part<ui::List>();
   ASSERT_EQ(list.renderers.size(), 3u) << "the header shows what makes money cheaper";
   for (const auto& row : list.renderers) {
     tapOn(*row);
     frame(10);
   }
-  EXPECT_EQ(opened, "invite offer scratchers ");
-  EXPECT_EQ(activities, std::vector<std::string>({"widget_invite", "widget_offer", "widget_scratchers"}));
+  EXPECT_EQ(opened, "hand offer scratchers ");
+  EXPECT_EQ(activities, std::vector<std::string>({"widget_milestone", "widget_offer", "widget_scratchers"}));
 }
 
 TEST_F(LobbyPanelTest, MovesApartOnItsWay) {

@@ -1,0 +1,228 @@
+#include "poker/mobile/shell/service/Stocks.h"
+#include "poker/data/table/SNGResultData.h"
+
+#include <algorithm>
+
+#include "core/shared/SharedInstance.h"
+#include "core/social/Social.h"
+#include "core/utils/Console.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitInvite.h"
+#include "poker/core/promotion/StockUnitMarch8.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitPromoEvent.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitScratch.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/content/StockContentData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/payment/PokerPaymentItem.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/GameSNGResultEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMainView.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/shell/service/MobileService.h"
+#include "poker/mobile/show/Promotions.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+namespace {
+
+// What this client can show, the weightiest first. A unit belongs to the first row that it is a kind of.
+struct Kind {
+  const rt::Class& (*unit)();
+  bool hasRow;  // in the lobby; only the class itself, not what derives from it
+};
+constexpr Kind KINDS[] = {
+    {&StockUnitScratch::classOf, true},    {&StockUnitTournPack::classOf, true}, {&StockUnitQuestPack::classOf, true},
+    {&StockUnitNRounds::classOf, true},    {&StockUnitMarch8::classOf, false},   {&StockUnitOffer::classOf, true},
+    {&StockUnitMoney::classOf, true},      {&StockUnitFPay::classOf, true},      {&StockUnitHand::classOf, true},
+    {&StockUnitSupersonic::classOf, true}, {&StockUnitInvite::classOf, true},    {&StockUnitPromoEvent::classOf, false},
+};
+
+const Kind* kindOf(const StockUnit& unit) {
+  return std::ranges::find_if(KINDS, [&](const Kind& kind) { return unit.classInfo().isA(kind.unit()); });
+}
+
+// Friends can be invited from one network only.
+bool isSupported(const StockUnit& unit) {
+  return kindOf(unit) != std::end(KINDS) &&
+         (!dynamic_cast<const StockUnitInvite*>(&unit) || social::Social().is("Facebook"));
+}
+
+bool isTask(const StockUnit& unit) {
+  const auto* offer = dynamic_cast<const StockUnitOffer*>(&unit);
+  return offer && offer->offer()->type() == OfferType::PROGRESS;
+}
+
+int64_t beginOf(const StockUnit& unit) { return unit.interval() ? unit.interval()->from.epoch() : 0; }
+
+// These begin the season's quests.
+bool isNovemberQuest(const StockUnit& unit) {
+  return dynamic_cast<const StockUnitOffer*>(&unit) && unit.ident().find("november.quest.") != std::string::npos;
+}
+
+// A popup that opens unasked must not say that it isn't there yet.
+template <class Record>
+bool show(const Record& record) {
+  return PopupKinds::find(typeid(Record)) && I::view && I::view->show(record);
+}
+
+}  // namespace
+
+Stocks::Stocks() : seen_(rt::make<core::SharedInstance>("stocks.notify", "/")) {}
+Stocks::~Stocks() = default;
+
+void Stocks::initializeOnConnectionEstablised_() {
+  supersonic_ = rt::make<StockUnitSupersonic>();
+  Stocks_::initializeOnConnectionEstablised_();
+}
+
+Stocks::Units Stocks::createStockList() const {
+  Units all = Stocks_::createStockList();
+  all.push_back(supersonic_);
+  return all;
+}
+
+void Stocks::initializeLately_() {
+  Stocks_::initializeLately_();
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Stocks::updateList);
+  bag.listen(&core(), MobileService::LOBBY_SHOWN, this, &Stocks::onLobby);
+}
+
+// ---- Start and end
+
+void Stocks::onStockStarted(StockUnitEvent& event) {
+  Stocks_::onStockStarted(event);
+  const rt::Ref<StockUnit> unit(event.unit<StockUnit>());
+  if (!unit->active() || !isSupported(*unit) || active_->hasItem(unit)) return;
+  active_->addItem(unit);
+  updateList();
+  const bool isPack = dynamic_cast<StockUnitTournPack*>(unit.get());
+  if (PopupKinds::find(isPack ? typeid(ShowTournPackResult) : typeid(ShowNRoundsResult))) {
+    unit->listen(GameSNGResultEvent::TYPE, this, &Stocks::onResult);
+  }
+  bag.after(1, [this, unit] { openAtStart(unit); });  // when everybody has heard of it
+}
+
+void Stocks::onStockFinished(StockUnitEvent& event) {
+  const rt::Ref<StockUnit> unit(event.unit<StockUnit>());
+  unit->unlisten(GameSNGResultEvent::TYPE, this, &Stocks::onResult);
+  if (active_->hasItem(unit)) {
+    active_->removeItem(unit);
+    updateList();
+  }
+  Stocks_::onStockFinished(event);
+}
+
+// ---- The lobby
+
+Stocks::Units Stocks::running() const {
+  Units units;
+  for (const rt::Value& item : active_->items()) units.emplace_back(item.as<StockUnit>());
+  return units;
+}
+
+// Whoever hears of this list reads the other one, too.
+void Stocks::updateList() {
+  Units shown = running();
+  std::erase_if(shown, [this](const auto& unit) {
+    const auto* quests = dynamic_cast<const StockUnitQuestPack*>(unit.get());
+    return !kindOf(*unit)->hasRow || !kindOf(*unit)->unit().isExactly(*unit) || !unit->stockContent()->showBanner() ||
+           (quests && !quests->activeOffer() && !quests->ready()) || isPartOfPack(*unit);
+  });
+  std::ranges::stable_sort(shown, [](const auto& one, const auto& other) { return isBefore(*one, *other); });
+  shown.resize(std::min(shown.size(), FILTER_COUNT));
+  filtered_->update({shown.begin(), shown.end()});
+}
+
+bool Stocks::isBefore(const StockUnit& one, const StockUnit& other) {
+  const auto rank = [](const StockUnit& unit) { return std::tuple(kindOf(unit), !isTask(unit), beginOf(unit)); };
+  return rank(one) < rank(other);
+}
+
+// The player finds such a ladder there.
+bool Stocks::isPartOfPack(const StockUnit& unit) const {
+  const auto* ladder = dynamic_cast<const StockUnitNRounds*>(&unit);
+  return ladder && std::ranges::any_of(stocks(), [&](const auto& one) {
+           const auto* pack = dynamic_cast<const StockUnitTournPack*>(one.get());
+           return pack && std::ranges::any_of(pack->pack().getAll(), [&](const auto& part) {
+                    return part->tableIdent() == ladder->tableIdent();
+                  });
+         });
+}
+
+rt::Ref<StockUnitQuestPack> Stocks::getStockQuestPack() const {
+  for (const auto& unit : running()) {
+    if (auto* quests = dynamic_cast<StockUnitQuestPack*>(unit.get())) return rt::Ref(quests);
+  }
+  return nullptr;
+}
+
+void Stocks::hidePaymentOfferStock(const PokerPaymentItem& bought) {
+  for (const auto& unit : running()) {
+    const auto* offer = dynamic_cast<const StockUnitOffer*>(unit.get());
+    if (offer && !bought.ident.empty() && offer->offer()->ident() == bought.ident) unit->setActive(false);
+  }
+}
+
+// ---- Popups
+
+void Stocks::openAtStart(const rt::Ref<StockUnit>& unit) {
+  const bool isQuest = isNovemberQuest(*unit);
+  const bool opensItself =
+      isQuest || dynamic_cast<StockUnitMarch8*>(unit.get()) || dynamic_cast<StockUnitPromoEvent*>(unit.get()) ||
+      dynamic_cast<StockUnitNRounds*>(unit.get()) || dynamic_cast<StockUnitQuestPack*>(unit.get()) ||
+      dynamic_cast<StockUnitTournPack*>(unit.get());
+  const bool isOnce = unit->notifyOnceOnly();
+  if (!opensItself || !unit->active() || (isOnce && seen_->data().has(unit->ident()))) return;
+  if (!I::poker || !I::poker->ready()) {
+    waiting_ = unit;
+    return;
+  }
+  if (!isQuest && (I::mainView->gameOpened() || xproxy()->recoveryInProgress())) return;
+  if (!open(unit) || !isOnce) return;
+  seen_->data().set(unit->ident(), 1);
+  seen_->flush();
+}
+
+// Of what has no popup, it is enough that it has begun.
+bool Stocks::open(const rt::Ref<StockUnit>& unit) const {
+  if (const rt::Ref pack(dynamic_cast<StockUnitTournPack*>(unit.get())); pack) {
+    return !ui::ZeltoUI::instance->scene()->popups()->hasPopups() && show(ShowTournPack{pack});
+  }
+  if (const rt::Ref ladder(dynamic_cast<StockUnitNRounds*>(unit.get())); ladder) {
+    return ladder->ident() == StockUnitNRounds::IDENT && !isPartOfPack(*ladder) && show(ShowNRounds{ladder});
+  }
+  if (isNovemberQuest(*unit) || dynamic_cast<StockUnitQuestPack*>(unit.get())) {
+    const auto quests = getStockQuestPack();
+    return quests && show(ShowQuestPack{quests});
+  }
+  return true;
+}
+
+void Stocks::onLobby() {
+  if (const auto unit = std::exchange(waiting_, nullptr)) openAtStart(unit);
+}
+
+void Stocks::onResult(GameSNGResultEvent& event) {
+  const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
+  if (dynamic_cast<StockUnitTournPack*>(event.target())) {
+    show(ShowTournPackResult{result});
+  } else {
+    show(ShowNRoundsResult{result});
+  }
+}
+
+}  // namespace poker
