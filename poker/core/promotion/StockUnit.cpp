@@ -8,6 +8,7 @@
 #include "core/utils/Hash.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/content/StockContentData.h"
+#include "poker/data/stock/StockAnnounceData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "runtime/Random.h"
 
@@ -51,7 +52,20 @@ void StockUnit::updateProto() {
   content_->setIdent(ident_);
   content_->readExternal(config_);
   if (interval_) content_->setDate(interval_->till);
+  planAnnouncements();
 }
+
+void StockUnit::planAnnouncements() {
+  if (announce_) announce_->deactivate();
+  announce_ = nullptr;
+  if (!interval_ || !config_["announce"].map()) return;
+  announce_ = rt::make<StockAnnounceData>(rt::Ref<StockContentData>(stockContent()), interval_->from);
+  announce_->readExternal(config_["announce"]);
+  announce_->listen(StockUnitEvent::ANNOUNCE, this, &StockUnit::onAnnounce);
+  if (active_) announce_->activate();
+}
+
+void StockUnit::onAnnounce(StockUnitEvent& event) { dispatchChangeEvent(StockUnitEvent::ANNOUNCE, event.data); }
 
 bool StockUnit::availableForStart() {
   if (!proto_) return false;
@@ -79,6 +93,7 @@ void StockUnit::activate() {
     isContentParked_ = true;
   }
   dispatchChangeEvent(StockUnitEvent::STARTED);
+  if (active_ && announce_) announce_->activate();
   if (!isCounting()) return;
   if (timeLeft_ != 0) countdown_.listen(&tick(), core::TickTimer::TICK, this, &StockUnit::countDown);
   countDown();
@@ -86,6 +101,7 @@ void StockUnit::activate() {
 
 void StockUnit::deactivate() {
   core::log(std::string(classInfo().name()) + ".deactivate(); ident=" + ident_);
+  if (announce_) announce_->deactivate();
   countSuspension();
   countDown();
   countdown_.empty();

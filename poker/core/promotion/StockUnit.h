@@ -13,6 +13,7 @@
 
 namespace poker {
 
+class StockAnnounceData;
 class StockContentData;
 class UniverseData;
 
@@ -111,13 +112,16 @@ class StockUnit : public core::EvDispatcher, public virtual IContentDataProvider
   void updateFluidPercent();
   void countDown();
   void countSuspension();
+  void planAnnouncements();
+  void onAnnounce(StockUnitEvent& event);
 
   const std::string ident_;
   rt::Ref<social::Action> proto_;
   rt::Value config_ = rt::map();
   std::optional<core::PDateInt> interval_;
   rt::Ref<StockContentData> content_;
-  bool isContentParked_ = false;  // in the universe, for as long as the unit runs
+  rt::Ref<StockAnnounceData> announce_;  // null for a promotion that keeps silent
+  bool isContentParked_ = false;         // in the universe, for as long as the unit runs
   bool active_ = false;
   bool infinit_ = false;
   int32_t endTimeOffset_ = 0;

@@ -3,12 +3,15 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/PDateRel.h"
 #include "core/l10n/TextUtil.h"
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/HTMLUtils.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/history/HistoryData.h"
 #include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/money/MoneyType.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TablePrototypeData.h"
@@ -107,7 +110,23 @@ HistoryItemData::Words HistoryItemData::words() const {
   }
 }
 
+// Offers say themselves what they were.
+std::string HistoryItemData::offerText() const {
+  using Reason = HistoryReasonType;
+  const bool isOffer =
+      core::setOf(Reason::REASON_OFFER_COMPLETE, Reason::REASON_OFFER_BUY_REAL, Reason::REASON_OFFER_BUY_VIRTUAL)
+          .has(reason_);
+  if (!isOffer) return {};
+  auto offer = rt::make<OfferData>();
+  offer->readExternal(data_);
+  const OfferContentData& content = *offer->content();
+  if (content.hasLocalization("history_full")) return content.getLocalization("history_full");
+  if (!content.hasLocalization("history_short")) return {};
+  return content.getLocalization("history_short", content.getLocalization("title"));
+}
+
 std::string HistoryItemData::getTextDescription() const {
+  if (std::string own = offerText(); !own.empty()) return own;
   Words said = words();
   std::string name = HistoryReasonType::toString(reason_);
   if (name.empty()) name = std::to_string(reason_);

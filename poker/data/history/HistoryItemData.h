@@ -61,6 +61,7 @@ class HistoryItemData : public UniverseAssetData {
     std::vector<rt::Value> arguments;
   };
   Words words() const;
+  std::string offerText() const;  // empty where it has none
   std::string describeGame(const std::string& result) const;
   std::string roomLine() const;
   std::string userLink(const rt::Value& id) const;

@@ -70,6 +70,25 @@ TEST_F(StockUnitTest, ItCountsDownAndEnds) {
   EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), ticks);
 }
 
+TEST_F(StockUnitTest, ItAnnouncesItselfWhileItRuns) {
+  auto unit = rt::make<Unit>();
+  const rt::Value config = json(R"({"announce": {"stages": [0, {"interval": 20}]}})");
+  unit->setSocialAction(action(100, 1, config));
+  Ears ears;
+  ears.on(unit.get(), {StockUnitEvent::ANNOUNCE});
+  loop.advance(30000);
+  EXPECT_TRUE(ears.heard.empty());
+  unit->setActive(true);
+  loop.advance(15000);
+  EXPECT_EQ(ears.heard.size(), 1u);
+  unit->setSocialAction(action(100, 1, config));
+  loop.advance(20000);
+  EXPECT_EQ(ears.heard.size(), 2u);
+  unit->setActive(false);
+  loop.advance(30000);
+  EXPECT_EQ(ears.heard.size(), 2u);
+}
+
 // Others hold the same message.
 TEST_F(StockUnitTest, TheActionStaysAsItCame) {
   const rt::Value config = json(R"({"layout": {"a": 1}, "priority": "5"})");

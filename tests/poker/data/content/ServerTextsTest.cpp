@@ -1,7 +1,8 @@
 #include "host/Offers.h"
-#include "poker/data/content/StockContentData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
-#include "poker/data/requirement/RequirementData.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/offer/OfferRequirementData.h"
 #include "poker/data/user/PokerUser.h"
 #include "tests/poker/data/DataTest.h"
 #include "tests/poker/data/English.h"
@@ -37,14 +38,15 @@ class ServerTextsTest : public DataTest {
     message->readExternal(news[0]);
     message->setUniverse(universe.get());
     std::vector<std::string> texts{message->title(), message->text(), message->content()->getLocalization("bank")};
-    for (size_t i : {1, 2}) {
-      auto offer = rt::make<StockContentData>("offer");
-      offer->readExternal(news[i]["data"]);
-      texts.push_back(offer->getLocalization("title"));
-      if (i == 2) texts.push_back(offer->getLocalization("ribbon"));
-    }
-    texts.push_back(core::getLocale("requirement_offer.user.matches", 13, true, 1, "Ann", 20));
     message->setUniverse(nullptr);
+    auto task = rt::make<OfferData>();
+    task->readExternal(news[1]["data"]);
+    texts.push_back(task->content()->getLocalization("title"));
+    texts.push_back(task->goal()->getText(*universe->god()));
+    auto pack = rt::make<OfferData>();
+    pack->readExternal(news[2]["data"]);
+    texts.push_back(pack->content()->getLocalization("title"));
+    texts.push_back(pack->content()->getLocalization("ribbon"));
     return texts;
   }
 
@@ -60,12 +62,12 @@ TEST_F(ServerTextsTest, SpeakEveryLanguage) {
       EXPECT_FALSE(text.empty()) << language;
     }
     EXPECT_NE(texts()[1].find("Ann"), std::string::npos) << language;
-    EXPECT_NE(texts().back().find("20"), std::string::npos) << language;
+    EXPECT_NE(texts()[4].find("20"), std::string::npos) << language;
   }
   speak("en_US");
   EXPECT_EQ(texts(), (std::vector<std::string>{
                          "Welcome!", "20,000 chips are yours, Ann.\\nThe bank has more, whenever you need them.",
-                         "To the bank", "Today's task", "Evening pack", "Only now", "Play 20 hands"}));
+                         "To the bank", "Today's task", "Play 20 hands", "Evening pack", "Only now"}));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "poker/data/room/RoomCollectionData.h"
 #include "tests/core/social/SocialTest.h"
 #include "tests/poker/data/DataTest.h"
+#include "tests/poker/data/Dictionary.h"
 
 namespace {
 
@@ -50,6 +51,24 @@ TEST_F(HistoryTest, DescribesEachEntry) {
             "history_opponentsBlockWraphistory_durationhistory_roomhistory_opponentshistory_opponent");
   EXPECT_FALSE(universe->rooms()->hasRoom("r"));  // the lobby knows nothing of it
   EXPECT_EQ(HistoryReasonType::toString(HistoryReasonType::REASON_VIP), "REASON_VIP");
+}
+
+TEST_F(HistoryTest, OffersSayWhatTheyWere) {
+  const Dictionary texts{{"offer.task.title", "Task"},
+                         {"offer.history_short", "Offer: [_1]"},
+                         {"offer.pack.history_full", "A pack of chips"}};
+  struct Case {
+    int32_t reason;
+    const char* offer;
+    const char* text;
+  };
+  for (const Case& one : {Case{56, R"({"ident": "task", "type": 2})", "Offer: Task"},
+                          {57, R"({"ident": "pack", "type": 1})", "A pack of chips"},
+                          {53, R"({"ident": "pack"})", "history_REASON_BONUS_PURCHASE"}}) {
+    auto item = rt::make<HistoryItemData>();
+    item->readExternal(rt::map({{"reason", one.reason}, {"data", json(one.offer)}}));
+    EXPECT_EQ(item->getTextDescription(), one.text);
+  }
 }
 
 class HistoryLoadTest : public SocialTest {};

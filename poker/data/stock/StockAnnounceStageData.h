@@ -1,0 +1,35 @@
+#pragma once
+
+#include "poker/data/content/StockContentData.h"
+
+namespace poker {
+
+// How a promotion speaks up for some time: how often, in which way and with which words.
+class StockAnnounceStageData : public UniverseAssetData, public IContentDataProvider {
+  RT_CLASS(StockAnnounceStageData, UniverseAssetData)
+ public:
+  static constexpr const char* TYPE_CHAT = "chat_message";
+
+  double interval() const { return interval_; }  // in seconds
+  bool haveType(const std::string& kind) const;  // it is meant for such a place
+  StockContentData* content() const override;    // the promotion's, or null
+
+  template <class... T>
+  std::string getLocalization(std::string_view name, const T&... arguments) const {
+    return name == "chatText" && !chatTextKey_.empty() ? chatText() : content()->getLocalization(name, arguments...);
+  }
+  void applyConfig() const;  // from now on the promotion says what this stage wants
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  std::string chatText() const;
+
+  double interval_ = 0;
+  rt::Value type_;  // one kind, or several
+  std::string chatTextKey_;
+  rt::Value config_;
+};
+
+}  // namespace poker
