@@ -15,6 +15,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/tables/EnterGameEvents.h"
@@ -57,6 +58,7 @@ std::string blindsOf(double smallBlind) {
 
 rt::Ref<ui::Header> SelectTablePopup::createHeader() {
   rt::Ref<ui::Header> made = MobilePopup::createHeader();
+  made->setHeightDp(PopupHelper::header_height);
   tabs_ = rt::make<ui::TabBar>();
   tabs_->firstTabName = Names::HEADER_TAB_FIRST;
   tabs_->lastTabName = Names::HEADER_TAB_LAST;

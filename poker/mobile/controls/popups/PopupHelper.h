@@ -14,6 +14,7 @@ struct PopupHelper {
   static constexpr int32_t popupShadowRight = popupShadowLeft;
   static constexpr int32_t popup_width = 450 - popupShadowLeft + popupShadowRight;
   static constexpr int32_t popup_height = 310 + popupShadowBottom + popupShadowTop;
+  static constexpr int32_t header_height = 52;  // of those with tabs or a list in it
   static constexpr int32_t right_panel_width = 50;  // of the bank
   static constexpr int32_t popup_padding = 12;
   static constexpr int32_t popup_bank_padding = 4;

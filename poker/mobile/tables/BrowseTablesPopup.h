@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/mobile/controls/buttons/DropList.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/show/Tables.h"
+#include "ui/controls/List.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// All tables: first games and groups of rooms, then the tables of one room. Its tables can only be listed from inside,
+// so whoever looks at a room is led into it.
+class BrowseTablesPopup : public MobilePopup {
+  RT_CLASS(BrowseTablesPopup, MobilePopup)
+ public:
+  static void describe(rt::Members<BrowseTablesPopup>& members);
+
+  void init(const ShowBrowseTables& record);
+  void close() override;
+
+  // How far both pages are moved, in pixels.
+  double scroll() const { return scroll_; }
+  void setScroll(double pixels);
+
+  void preRender(int time) override;
+
+ protected:
+  void assemble() override;
+  rt::Ref<ui::Header> createHeader() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  enum class Page : uint8_t { Types, Rooms };
+  enum class Slide : bool { AtOnce, Animated };
+
+  void receiveUpdates();
+  void select(int32_t roomType, int32_t pokerType, const RoomPrototypeData* group, const std::string& roomID);
+  void fillTypes();
+  void onType();
+  void onRoomGroup();
+  void onRoomGroupTap();
+  void onRoom();
+  void enterRoom(const rt::Ref<RoomData>& room);
+  void onEntered();
+  void onEnterError();
+  void showTables();
+
+  RoomData* selectedGroup() const;
+  rt::Ref<RoomData> selectedRoom() const;
+  void remember();
+
+  void show(Page page, Slide slide);
+  void back() { show(Page::Types, Slide::Animated); }
+  void onSwipe(rt::Event& event);
+  void showLoading(bool isLoading);
+
+  rt::Ref<ui::Button> backButton_;
+  rt::Ref<DropList> roomsList_;
+  rt::Ref<ui::Group> typesPage_, roomsContainer_;
+  rt::Ref<ui::List> types_, roomPrototypes_, tablePrototypes_;
+  rt::Ref<ui::Node> loading_;
+  rt::Ref<ui::Tween> slide_;
+  rt::Alarm updates_;
+  std::function<void()> closed_;
+  int32_t roomType_ = 0;
+  int32_t pokerType_ = 0;
+  double scroll_ = 0;
+  Page page_ = Page::Types;
+  bool isFilling_ = false;  // what lists say meanwhile isn't the player's
+  core::Bag bag_;
+};
+
+}  // namespace poker

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/scene/Scale9Image.h"
+
+namespace poker {
+
+// A row of the table browser on a ground of its own, which is lit where the row is selected.
+class BrowseTablesRendererBase : public ui::ListItemRenderer {
+  RT_CLASS(BrowseTablesRendererBase, ListItemRenderer)
+ public:
+  void setIsSelected(bool selected) override;
+
+ protected:
+  void assemble() override;
+  void setBackgroundLayer(int32_t layer);
+
+ private:
+  rt::Ref<ui::Scale9Image> background_, selection_;
+};
+
+}  // namespace poker

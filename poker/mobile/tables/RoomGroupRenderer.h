@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/mobile/tables/BrowseTablesRendererBase.h"
+#include "ui/scene/Image.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// A group of rooms, with all who play there. Its item is the first of these rooms.
+class RoomGroupRenderer : public BrowseTablesRendererBase {
+  RT_CLASS(RoomGroupRenderer, BrowseTablesRendererBase)
+ public:
+  static constexpr int32_t HEIGHT = 49;
+
+  void setIsSelected(bool selected) override;
+
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  const RoomData* room() const { return data().as<RoomData>(); }
+  void follow();
+  void showName();
+  void showPlayers();
+
+  rt::Ref<ui::Label> name_, players_;
+  rt::Ref<ui::Image> arrow_, dimArrow_;
+  core::Bag bag_;
+};
+
+}  // namespace poker

@@ -1,0 +1,40 @@
+#include "poker/mobile/tables/TypeGroupRenderer.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/tables/RoomUtils.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+void TypeGroupRenderer::assemble() {
+  BrowseTablesRendererBase::assemble();
+  add({
+      ui(label_, {.left = 12, .centerY = 0})
+          .font(Fonts::FONT_13b.name())
+          .set(&ui::Label::setMultiline, true)
+          .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
+      ui(arrow_, {.right = 7, .centerY = 0})
+          .image(I::assets->icon_single_arrow())
+          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
+      ui(dimArrow_, {.right = 7, .centerY = 0})
+          .image(I::assets->icon_single_arrowDis())
+          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
+  });
+  setIsSelected(false);
+}
+
+void TypeGroupRenderer::setIsSelected(bool selected) {
+  BrowseTablesRendererBase::setIsSelected(selected);
+  arrow_->setVisible(selected);
+  dimArrow_->setVisible(!selected);
+  label_->setFont(Fonts::FONT_13b.name(), selected ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
+}
+
+void TypeGroupRenderer::showText() {
+  const auto* game = data().as<TypeGroupData>();
+  if (game) label_->setText(game->gameName + "\n" + game->pokerName);
+}
+
+}  // namespace poker
