@@ -6,6 +6,10 @@
 #include "poker/core/SI.h"
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/AutoBuddies.h"
+#include "poker/core/social/Buddies_.h"
+#include "poker/core/stats/StatsFactory.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftCollectionData.h"
@@ -47,7 +51,22 @@ bool Gifts::goesToTable(const Present& present) const {
          clients.getClientByUser(present.receiverID, ClientStateType::PLAYER);
 }
 
+void Gifts::report(const Present& present, bool toTable) const {
+  const rt::Ref<GiftPrototypeData> kind = universe()->giftPrototypes()->getByID(present.prototypeID);
+  core()
+      .stats()
+      ->factory()
+      .giftSendInitiate({.kind = kind.get(),
+                         .targetID = present.receiverID,
+                         .accessType = present.type,
+                         .isWithMessage = !present.message.empty(),
+                         .count = present.count,
+                         .isFromTable = toTable})
+      ->send();
+}
+
 rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
+  core().getComponent<Buddies_>()->auto_()->giftSended(present.receiverID);
   auto fields = rt::map({{"gift", present.prototypeID},
                          {"to", present.receiverID},
                          {"count", present.count},
@@ -56,7 +75,9 @@ rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
   if (present.sn && present.receiverID != universe()->godID()) fields->set("sn", true);
   if (present.buddyRequest) fields->set("buddy_request", 1);
   auto callback = rt::make<GiftPresentCallback>(present.receiverID, present.count);
-  xproxy()->call(goesToTable(present) ? TCPCommand::USER_GIFT_CREATE_OUT : HTTPCommand::GIFT_PRESENT, fields, callback);
+  const bool toTable = goesToTable(present);
+  report(present, toTable);
+  xproxy()->call(toTable ? TCPCommand::USER_GIFT_CREATE_OUT : HTTPCommand::GIFT_PRESENT, fields, callback);
   return callback;
 }
 
@@ -73,6 +94,7 @@ rt::Ref<GiftPresentCallback> Gifts::presentAll(const std::string& prototypeID, c
                          {"count", count},
                          {"type", GiftAccessType::toNumber(GiftAccessType::PUBLIC)}});
   if (!message.empty()) fields->set("message", message);
+  report({.receiverID = {}, .prototypeID = prototypeID, .message = message, .count = count}, true);
   auto callback = rt::make<GiftPresentCallback>(std::string(), count);
   xproxy()->call(TCPCommand::USER_GIFT_CREATE_OUT, fields, callback);
   return callback;

@@ -36,6 +36,7 @@ class Gifts : public CoreServiceComponent {
 
  private:
   bool goesToTable(const Present& present) const;
+  void report(const Present& present, bool toTable) const;  // for statistics
   bool isReported(const std::string& giftID);
 
   void onNotification(rt::Event& event);
