@@ -42,8 +42,12 @@ rt::Value recordOf(const tuning::AchievementKind& kind, int place) {
     targets->items.emplace_back(target);
     rewards->items.emplace_back(rt::map({{"chips", rewardOf(static_cast<int>(targets->size()) - 1)}}));
   }
-  return rt::map(
-      {{"notification", kind.type}, {"column", kind.counter}, {"pos", place}, {"list", targets}, {"bonus", rewards}});
+  return rt::map({{"notification", kind.type},
+                  {"ident", kind.counter},
+                  {"column", kind.counter},
+                  {"pos", place},
+                  {"list", targets},
+                  {"bonus", rewards}});
 }
 
 rt::Value recordOf(const Player& player, const SpecialKind& kind) {

@@ -1,0 +1,72 @@
+#include "host/Tuning.h"
+#include "poker/data/achievement/AchievementPrototypeCollectionData.h"
+#include "poker/data/achievement/SpecialAchievementCollectionData.h"
+#include "poker/data/user/LevelCollectionData.h"
+#include "tests/host/ask.h"
+#include "tests/poker/data/DataTest.h"
+#include "tests/poker/data/English.h"
+
+namespace {
+
+using namespace poker;
+
+// Whether the client understands what the host at home gives.
+class HostThingsTest : public DataTest {
+ protected:
+  host::Host server{host::Host::Options{.isAtHome = true}};
+  host::Player& ann = server.players.add("Ann");
+};
+
+TEST_F(HostThingsTest, HaveTexts) {
+  core::L10N::dicts["achieve"] = textsOf("achieve/en_US");
+  core::L10N::dicts["server"] = textsOf("server/en_US");
+  core::Locale::setDictionaries({"achieve", "server"});
+  auto start = rt::map();
+  server.world.arrive(ann, *start);
+
+  universe->achievementPrototypes()->readExternal((*start)["achievements"]);
+  const auto groups = universe->achievementPrototypes()->getAll();
+  EXPECT_EQ(groups.size(), std::size(host::tuning::ACHIEVEMENTS));
+  for (const auto& group : groups) {
+    for (const char* text : {"name", "reason"}) {
+      const std::string said = group->getByIndex(2)->getLocalization(text, *universe->god());
+      EXPECT_TRUE(group->getByIndex(2)->hasLocalization(text)) << group->ident() << " " << text;
+      EXPECT_EQ(said.find_first_of("[]"), said.npos) << said;
+    }
+  }
+  for (const char* medal : {"friend", "sitngo", "royal"}) {
+    for (const char* text : {".name", ".reason"}) {
+      EXPECT_TRUE(core::hasLocale(std::string("spec_achieve.") + medal + text)) << medal;
+    }
+  }
+  for (const host::tuning::CollectionKind& kind : host::tuning::COLLECTIONS) {
+    for (const char* text : {"", ".1", ".2", ".3", ".4", ".5", ".descr"}) {
+      EXPECT_TRUE(core::hasLocale(std::string("col.") + kind.ident + text)) << kind.ident << text;
+    }
+  }
+  const rt::Value gifts = ask(server, ann, "/gift/list")["gifts"];
+  EXPECT_EQ(gifts.size(), 30u);
+  for (size_t i = 0; i < gifts.size(); ++i) {
+    EXPECT_TRUE(core::hasLocale("gift." + gifts.at(i)["ident"].toText())) << gifts.at(i)["ident"].toText();
+    EXPECT_TRUE(core::hasLocale("gift_category." + gifts.at(i)["category"].toText()));
+  }
+  core::L10N::dicts.clear();
+  core::Locale::setDictionaries({});
+  core::Locale::forget();
+}
+
+TEST_F(HostThingsTest, CountLevelsAsThePlayerReadsThem) {
+  constexpr int LEVEL = 5;
+  const auto* kind = std::ranges::find(host::tuning::ACHIEVEMENTS, LEVEL, &host::tuning::AchievementKind::type);
+  for (const int64_t target : kind->targets) {
+    const int64_t reached = ann.noted("achievements", "5");
+    ann.experience = universe->levels()->getLevel(static_cast<int32_t>(target))->minExperience() - 1;
+    server.world.arrive(ann, *rt::map());
+    EXPECT_EQ(ann.noted("achievements", "5"), reached) << target;
+    ++ann.experience;
+    server.world.arrive(ann, *rt::map());
+    EXPECT_EQ(ann.noted("achievements", "5"), reached + 1) << target;
+  }
+}
+
+}  // namespace
