@@ -57,7 +57,7 @@ struct Player : rt::Object, Balance {
   // The faces that are to be had for those without a photo.
   static constexpr const char* FACES[] = {"fox",    "panda",   "tiger", "lion", "frog", "koala",  "owl", "unicorn",
                                           "monkey", "penguin", "cat",   "dog",  "wolf", "rabbit", "bear"};
-  static std::string photoOf(const std::string& face) { return "/s/client/mobile/2x/avatars/" + face + "_1.png"; }
+  static std::string photoOf(const std::string& face) { return "/s/client/mobile/2x/avatars/" + face + ".png"; }
 
   rt::Ref<rt::Map> user() const;     // as others see him
   rt::Ref<rt::Map> account() const;  // as he sees himself, with all that is counted

@@ -1,3 +1,4 @@
+#include "host/Past.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
@@ -46,6 +47,21 @@ TEST_F(ProfileTest, HasATabForEachKindOfThings) {
   }
 }
 
+TEST_F(ProfileTest, TellsOfMedals) {
+  host::givePast(me());
+  for (const char* medal : {"friend", "sitngo", "royal"}) me().notesOf("special_achievements").set(medal, 1);
+  I::view->show(poker::ShowProfile{.tab = "achievements"});
+  pass(3000);
+  look("all");
+  for (auto [name, x, y] : {std::tuple("special", 215, 95), {"reached", 310, 191}, {"next", 365, 191}}) {
+    player->touch(x, y);
+    pass(1500);
+    look(name);
+    player->key("back");
+    pass(1000);
+  }
+}
+
 TEST_F(ProfileTest, ExchangesAPiece) {
   rt::Map& held = me().notesOf("collections");
   held.set("c2", rt::map({{"i1", 1}, {"i2", 4}, {"i4", 2}}));
@@ -84,4 +100,10 @@ TEST_F(ProfileTest, ChangesNameAndFace) {
   I::view->show(poker::ShowUserOptions{});
   pass(1500);
   look("guest");
+  player->touch(170, 80);
+  pass(500);
+  player->tap("settings_save");
+  pass(1000);
+  look("changed");
+  EXPECT_EQ((*me().notes)["face"].toText(), "panda");
 }

@@ -34,7 +34,11 @@ std::string cutName(const std::string& name) {
   return rt::utf16Length(cut) <= LONGEST ? cut : name.substr(0, rt::utf8Offset(name, LONGEST - 1));
 }
 
-std::string interval(int32_t seconds) { return core::PDateRel(seconds).formatInterval(); }
+std::string interval(int32_t seconds) {
+  constexpr int32_t DAY = 86400;
+  return seconds % DAY == 0 ? getLocale("lobby.profile.options.days", seconds / DAY)
+                            : core::PDateRel(seconds).formatInterval();
+}
 
 }  // namespace
 
@@ -115,7 +119,7 @@ void UserOptionsPopup::assemble() {
       ui<ui::Group>({.left = 6, .top = 9, .right = 6, .height = 146})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
           .add({
-              ui(list_, {.left = 1, .top = 1, .right = 1, .bottom = 1})
+              ui(list_, {.left = 4, .top = 1, .right = 1, .bottom = 1})
                   .set(&ui::List::setListLayout, grid)
                   .set(&ui::List::setItemRendererType, &AvatarChooseRenderer::classOf())
                   .set(&ui::List::setItemWidthDp, FACE)
