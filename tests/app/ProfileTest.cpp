@@ -1,5 +1,7 @@
 #include "host/Past.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/achievement/AchievementCollectionData.h"
+#include "poker/data/collection/CollectionDataContainer.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
@@ -76,6 +78,39 @@ TEST_F(ProfileTest, ExchangesAPiece) {
   pass(1000);
   look("exchanging");
   EXPECT_EQ(held["c2"]["trade"]["receive"].toInt(), 3);
+}
+
+TEST_F(ProfileTest, ReadsAndThrowsAway) {
+  host::Player& eve = host.players.add("Eve");
+  auto session = host.visit(eve, [](const rt::Value&) {});
+  host.game.receive(*session,
+                    rt::map({{"name", "user_gift_create"},
+                             {"gift", "champagne"},
+                             {"to", me().id},
+                             {"count", 3},
+                             {"type", 1},
+                             {"message", "Good luck at the tables tonight, and <b>don't</b> bluff too much!"}}));
+  pass(1000);
+  player->tap("avatar");
+  pass(1500);
+  player->touch(60, 265);
+  pass(1000);
+  look("gift");
+  player->tap("gift_trash");
+  pass(1000);
+  look("none");
+  EXPECT_TRUE(poker::ownPlayer()->gifts()->getAll().empty());
+  I::view->show(poker::ShowCollectionElement{
+      .kind = poker::ownPlayer()->collection()->getAll().front()->getAll().front()->proto(),
+      .count = 2,
+      .hasWay = true});
+  pass(1000);
+  look("piece");
+  player->key("back");
+  pass(500);
+  I::view->show(poker::ShowReachedLevel{.level = poker::ownPlayer()->achievements()->getAll().front()->getByIndex(3)});
+  pass(1000);
+  look("level");
 }
 
 TEST_F(ProfileTest, GivesAGift) {

@@ -180,7 +180,7 @@ void CollectionRenderer::onElement(ui::ListEvent& event) {
     return;
   }
   if (element->count() > 0) {
-    I::view->show(ShowCollectionElement{.element = element});
+    I::view->show(ShowCollectionElement{.kind = element->proto(), .count = element->count()});
     return;
   }
   if (!isOwn) return;

@@ -53,7 +53,6 @@ rt::Ref<ui::Node> GiftSendPopup::option(rt::Ref<ui::Button>& button, const char*
 
 void GiftSendPopup::assemble() {
   MobilePopup::assemble();
-  const Assets& assets = *I::assets;
   const auto counter = [this](rt::Ref<ui::Label>& label, const char* text) {
     return ui<ui::Group>({.width = 140, .height = 24})
         .add({
@@ -68,11 +67,7 @@ void GiftSendPopup::assemble() {
       ui<HorizontalDiv>({.left = -LINE_EDGE, .top = -2, .right = -LINE_EDGE}),
       ui<ui::Group>({.left = 22, .top = 4, .width = 130, .height = 170})
           .add({
-              ui<ui::Image>({.top = 4, .centerX = 0, .width = 130, .height = 110})
-                  .image(assets.asset_subOfferBkg_light())
-                  .set(&ui::Image::setAlpha, 0.28),
-              ui<ui::Image>({.top = 94, .centerX = 0}).image(assets.asset_achivesCountertop_round()),
-              ui(icon_, {.top = 10, .centerX = 0, .width = 96, .height = 96}),
+              ui(icon_, {.top = 4}),
               ui(durationLabel_, {.top = 134, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
           }),
       ui<ui::Label>({.top = 6, .centerX = 3})

@@ -3,9 +3,9 @@
 #include "core/utils/Bag.h"
 #include "poker/data/gift/GiftCallbacks.h"
 #include "poker/mobile/controls/buttons/ClickableButton.h"
-#include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/profile/MultipleGiftSlider.h"
+#include "poker/mobile/profile/Showcase.h"
 #include "poker/mobile/show/Profile.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/TweenGroup.h"
@@ -43,7 +43,7 @@ class GiftSendPopup : public MobilePopup {
   core::Bag bag_;
   rt::Alarm hint_;
 
-  rt::Ref<ImageLoader> icon_;
+  rt::Ref<Showcase> icon_;
   rt::Ref<ui::Label> durationLabel_;
   rt::Ref<ui::Label> priceLabel_;
   rt::Ref<MultipleGiftSlider> slider_;

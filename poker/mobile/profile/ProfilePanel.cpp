@@ -171,7 +171,9 @@ void ProfilePanel::showMore() {
 // ---- Whether he is a friend, and where
 
 rt::Ref<BuddyUserData> ProfilePanel::asked() const {
-  return user_->universe()->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
+  const UniverseData* universe = user_->universe();
+  if (!universe) return nullptr;  // the client ends, and says who was a friend
+  return universe->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
 }
 
 void ProfilePanel::showBuddy() {

@@ -1,10 +1,13 @@
 #include "device/social/ZirizuVizApplication.h"
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/profile/AchievementEventPopup.h"
 #include "poker/mobile/profile/AchievementInfo.h"
 #include "poker/mobile/profile/ChooseGiftPopup.h"
 #include "poker/mobile/profile/CollectionExchangePopup.h"
+#include "poker/mobile/profile/CollectionPopup.h"
 #include "poker/mobile/profile/CollectionRenderer.h"
+#include "poker/mobile/profile/GiftPopup.h"
 #include "poker/mobile/profile/GiftSendPopup.h"
 #include "poker/mobile/profile/ProfilePopup.h"
 #include "poker/mobile/profile/UserOptionsPopup.h"
@@ -30,6 +33,14 @@ bool open(const ShowUserOptions& request) {
   return PopupKinds::openPopup(popup, PopupLayer::Top);
 }
 
+// Above others of less priority.
+template <class P, class Record>
+bool openAt(const Record& request) {
+  auto popup = rt::make<P>();
+  popup->init(request);
+  return PopupKinds::openPopup(popup, {.depthPriority = request.priority});
+}
+
 }  // namespace
 
 void installProfile(Features& features) {
@@ -38,6 +49,9 @@ void installProfile(Features& features) {
   PopupKinds::add<ShowChooseGift, ChooseGiftPopup>(PopupLayer::Stack, WhenOpen::Keep);
   PopupKinds::add<ShowSendGift, GiftSendPopup>(PopupLayer::Top);
   PopupKinds::add<ShowAchievement, AchievementPopup>(PopupLayer::Top);
+  PopupKinds::add<ShowReachedLevel, AchievementEventPopup>(PopupLayer::Stack);
+  PopupKinds::add<ShowGift>(openAt<GiftPopup, ShowGift>);
+  PopupKinds::add<ShowCollectionElement>(openAt<CollectionPopup, ShowCollectionElement>);
   PopupKinds::add<ShowCollectionExchange, CollectionExchangePopup>(PopupLayer::Top);
   PopupKinds::add<ShowUserOptions>([](const ShowUserOptions& request) {
     const auto provider = device::ZirizuVizApplication::provider();

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "poker/data/achievement/IAchievement.h"
+#include "poker/data/achievement/AchievementData.h"
 #include "poker/data/collection/CollectionData.h"
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/gift/ShopItemData.h"
@@ -22,10 +22,16 @@ struct ShowAchievement {
   const IAchievement* achievement;
 };
 
+struct ShowReachedLevel {  // one that is news, with what it brings
+  rt::Ref<AchievementData> level;
+};
+
 // ---- Gifts
 
 struct ShowGift {  // one that somebody has got
   rt::Ref<GiftData> gift;
+  bool isNews = false;   // the player has just heard of it
+  int32_t priority = 0;  // among the popups on top
 };
 
 struct ShowChooseGift {
@@ -44,7 +50,10 @@ struct ShowSendGift {
 // ---- Collections
 
 struct ShowCollectionElement {
-  rt::Ref<CollectionElementData> element;
+  rt::Ref<CollectionElementPrototypeData> kind;
+  int32_t count = 1;
+  bool hasWay = false;   // a button leads to the collection
+  int32_t priority = 0;  // the same
 };
 
 struct ShowCollectionExchange {

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/profile/Showcase.h"
+#include "poker/mobile/show/Profile.h"
+
+namespace poker {
+
+// A level that the player has reached: what it brought, and what the next one will.
+class AchievementEventPopup : public MobilePopup {
+  RT_CLASS(AchievementEventPopup, MobilePopup)
+ public:
+  void init(const ShowReachedLevel& request);
+
+ private:
+  void assemble() override;
+  void gotoAchievements();
+
+  rt::Ref<Showcase> showcase_;
+  rt::Ref<ui::Label> body_;
+  rt::Ref<ui::Label> reward_;
+  rt::Ref<ui::Label> nextReward_;
+};
+
+}  // namespace poker

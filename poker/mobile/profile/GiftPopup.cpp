@@ -1,0 +1,107 @@
+#include "poker/mobile/profile/GiftPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "core/utils/HTMLUtils.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/social/Gifts.h"
+#include "poker/data/config/Path.h"
+#include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/scene/HGroup.h"
+
+namespace poker {
+
+using core::getLocale;
+
+void GiftPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t TEXT_WIDTH = 210;
+  showDarkModal = true;
+  setWidthDp(400);
+  setPaddingBottomDp(0);
+  const auto text = [](rt::Ref<ui::Label>& label) {
+    return ui(label, {.width = TEXT_WIDTH}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true);
+  };
+  add({
+      ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
+      ui(showcase_, {.left = 10, .top = 14}),
+      ui<ui::Group>({.left = 10, .top = 14, .width = 124, .height = 112}).add({ui(counter_)}),
+      ui(content_, {.left = 152, .top = 10, .width = TEXT_WIDTH, .gap = 6}).add({text(from_), text(message_)}),
+      ui(private_, {.left = 152, .top = 124})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW)
+          .text("ui.GiftPopup.private"),
+      ui(date_, {.left = 152, .top = 144}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
+      ui(footer_, {.left = 0, .top = 174, .right = 0})
+          .add({
+              ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
+              ui<ui::Button>({.left = 10, .top = 9, .width = 44})
+                  .look(ComponentNames::BUTTON_GRAY_WIDE)
+                  .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_trash()))
+                  .set(&ui::Button::setStatName, "gift_trash")
+                  .click(this, &GiftPopup::throwAway),
+              ui<ui::HGroup>({.top = 9, .right = 10, .gap = 8})
+                  .add({
+                      ui(profileButton_, {.width = 110})
+                          .look(ComponentNames::BUTTON_GRAY_WIDE)
+                          .text("ui.GiftPopup.profile")
+                          .set(&ui::Button::setStatName, "gift_profile")
+                          .click(this, &GiftPopup::openSender),
+                      ui(respondButton_, {.width = 160})
+                          .look(ComponentNames::BUTTON_GREEN_WIDE)
+                          .text("ui.GiftPopup.respond")
+                          .set(&ui::Button::setStatName, "gift_respond")
+                          .click(this, &GiftPopup::answer),
+                  }),
+          }),
+  });
+}
+
+void GiftPopup::init(const ShowGift& request) {
+  gift_ = request.gift;
+  const rt::Ref<PokerUser> from = gift_->from();
+  const bool isKnown = gift_->isNameAcessible();
+  const bool isPrivate = gift_->type() == GiftAccessType::PRIVATE;
+  isNews_ = request.isNews && isKnown;
+  isMine_ = gift_->user() && gift_->user()->isGod();
+
+  setTitle(gift_->proto() ? gift_->proto()->name() : std::string());
+  setHeightDp(isMine_ ? 299 : 249);
+  footer_->setIncludeAndVisible(isMine_);
+  if (const auto kind = gift_->proto()) showcase_->setUrl(Path::getGiftUrl(kind->ident(), ImageSizeType::MEDIUM));
+  counter_->setData(*gift_);
+
+  const std::string name = isKnown && from ? from->htmlEscapedName() : std::string();
+  from_->setText(name.empty() ? getLocale("gift_send_anonymous") : getLocale("popup_gift_from", name));
+  message_->setIncludeAndVisible(gift_->isMessageAcessible());
+  message_->setText(core::HTMLUtils::escape(gift_->message()));
+  content_->setHeightDp(isPrivate ? 104 : 123);
+  private_->setVisible(isPrivate);
+  date_->setVisible(gift_->lifetime().has_value());
+  date_->setText(getLocale("popup_gift_date", gift_->formattedDate(), gift_->formattedEndDate()));
+
+  const bool canAnswer = isKnown && from && !from->isGod() && !(from->proxy() && from->proxy()->isSystem());
+  profileButton_->setIncludeAndVisible(canAnswer);
+  respondButton_->setIncludeAndVisible(canAnswer);
+}
+
+void GiftPopup::answer() {
+  close();
+  I::view->show(ShowChooseGift{.user = gift_->from()});
+}
+
+void GiftPopup::openSender() { I::view->show(ShowProfile{.user = gift_->from()}); }
+
+void GiftPopup::throwAway() {
+  Service::core().gifts()->remove(gift_->id())->completeFunction = [](Callback& answer) {
+    if (!answer.success()) I::view->showNotify(getLocale("lobby.popup.cant_remove_gift"));
+  };
+  close();
+}
+
+}  // namespace poker

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "poker/mobile/controls/pictures/GiftCounter.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/profile/Showcase.h"
+#include "poker/mobile/show/Profile.h"
+#include "ui/controls/ScrollGroup.h"
+
+namespace poker {
+
+// A gift that somebody has got: from whom, with which words and for how long. Its owner can answer it or throw it away.
+class GiftPopup : public MobilePopup {
+  RT_CLASS(GiftPopup, MobilePopup)
+ public:
+  void init(const ShowGift& request);
+  bool closeOnTouch() const override { return !isNews_ && !isMine_; }
+
+ private:
+  void assemble() override;
+
+  void answer();
+  void openSender();
+  void throwAway();
+
+  rt::Ref<GiftData> gift_;
+  bool isNews_ = false;  // whose giver the player may know
+  bool isMine_ = false;
+
+  rt::Ref<Showcase> showcase_;
+  rt::Ref<GiftCounter> counter_;
+  rt::Ref<ui::ScrollVGroup> content_;
+  rt::Ref<ui::Label> from_;
+  rt::Ref<ui::Label> message_;
+  rt::Ref<ui::Label> private_;
+  rt::Ref<ui::Label> date_;
+  rt::Ref<ui::Group> footer_;
+  rt::Ref<ui::Button> profileButton_;
+  rt::Ref<ui::Button> respondButton_;
+};
+
+}  // namespace poker
