@@ -5,6 +5,7 @@
 #include "core/utils/time/TimeInterval.h"
 #include "poker/core/SI.h"
 #include "poker/core/account/Notifications_.h"
+#include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/social/AutoBuddies.h"
 #include "poker/core/social/Buddies_.h"
@@ -14,6 +15,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
+#include "poker/data/gift/ShopData.h"
 #include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/HTTPCommand.h"
@@ -22,6 +24,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/RoomsEvent.h"
+#include "poker/events/StockUnitEvent.h"
 
 namespace poker {
 
@@ -36,6 +39,8 @@ void Gifts::initializeLately_() {
   bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Gifts::onNotification, INT_MAX);
   bag.listen(&core(), RoomsEvent::ENTERED, this, &Gifts::onRoomEntered);
   bag.listen(core().me()->gifts(), core::DataEvent::ADDED, this, &Gifts::onGiftAdded, INT_MAX);
+  bag.listen(&core(), StockUnitEvent::STARTED, this, &Gifts::onPromotion);
+  bag.listen(&core(), StockUnitEvent::FINISHED, this, &Gifts::onPromotion);
 }
 
 // ---- Giving
@@ -135,6 +140,10 @@ void Gifts::sendAbuse(GiftData& gift) {
   abuses_->data().set(id, now + core::TimeInterval::EPOCH_HOUR);
   abuses_->flush();
   xproxy()->call(TCPCommand::USER_GIFT_ABUSE_OUT, rt::map({{"ugift", id}}));
+}
+
+void Gifts::onPromotion(StockUnitEvent& event) {
+  if (event.unit<StockUnitOkGifts>()) universe()->shop()->setDiscount(event.type() == StockUnitEvent::STARTED);
 }
 
 // ---- The player's own gifts

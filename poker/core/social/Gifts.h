@@ -8,6 +8,7 @@ namespace poker {
 
 class GiftDataEvent;
 class RoomsEvent;
+class StockUnitEvent;
 
 // Sends the player's gifts, and keeps his own ones in step with what the servers announce. The receivers' flights at a
 // table are `GiftExchange`.
@@ -42,6 +43,7 @@ class Gifts : public CoreServiceComponent {
   void onNotification(rt::Event& event);
   void onRoomEntered(RoomsEvent& event);
   void onGiftAdded(rt::Event& event);
+  void onPromotion(StockUnitEvent& event);  // gifts cost less meanwhile
 
   rt::Ref<core::SharedInstance> abuses_;  // by the gift's id: until when the complaint counts
 };

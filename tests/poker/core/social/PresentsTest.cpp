@@ -1,5 +1,7 @@
 #include "poker/core/social/Gifts.h"
 
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
 #include "poker/data/gift/InventoryData.h"
@@ -7,6 +9,7 @@
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/events/StockUnitEvent.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
 namespace {
@@ -88,6 +91,23 @@ TEST_F(PresentsTest, ArriveWithTheirAnnouncementAndAreReportedOnce) {
   EXPECT_FALSE(universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT));
   gifts().remove(gift->id());
   EXPECT_TRUE(eventually([&] { return own.getAll().empty(); }));
+}
+
+TEST_F(PresentsTest, HaveOtherPricesDuringAPromotion) {
+  const auto tell = [this](const char* type, const rt::Ref<StockUnit>& unit) {
+    StockUnitEvent event(type);
+    event.stock = unit;
+    host.web.paths.clear();
+    service->dispatchEvent(event);
+    eventually([] { return true; });
+    eventually([] { return true; });
+    return std::ranges::count(host.web.paths, "/gift/list");
+  };
+  const auto cheaper = rt::make<StockUnitOkGifts>();
+  EXPECT_EQ(tell(StockUnitEvent::STARTED, cheaper), 1);
+  EXPECT_EQ(tell(StockUnitEvent::STARTED, cheaper), 0);
+  EXPECT_EQ(tell(StockUnitEvent::FINISHED, rt::make<StockUnitMoney>()), 0);
+  EXPECT_EQ(tell(StockUnitEvent::FINISHED, cheaper), 1);
 }
 
 }  // namespace
