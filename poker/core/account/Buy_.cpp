@@ -5,6 +5,7 @@
 #include "core/social/Social.h"
 #include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/CoreConfig.h"
@@ -39,11 +40,20 @@ double Buy_::getExchangeValue(int32_t currency, double coins) {
   }
 }
 
-void Buy_::buyChipsForCoins(double coins) { xproxy()->call("buy_chips", rt::map({{"coins", coins}})); }
-void Buy_::buyRespectsForCoins(double coins) { xproxy()->call("buy_respects", rt::map({{"coins", coins}})); }
+void Buy_::buyChipsForCoins(double coins) { exchange("buy_chips", MoneyType::CHIPS, coins); }
+void Buy_::buyRespectsForCoins(double coins) { exchange("buy_respects", MoneyType::RESPECTS, coins); }
+
+void Buy_::exchange(const char* command, int32_t currency, double coins) {
+  xproxy()->call(command, rt::map({{"coins", coins}}));
+  core().stats()->factory().exchangeCoinsInitiate(MoneyType::toString(currency), coins)->send();
+}
 
 void Buy_::buy(const rt::Ref<social::PaymentItem>& item) {
-  if (const auto& payment = social::Social().payment) payment->buy(item);
+  const auto& payment = social::Social().payment;
+  if (!payment) return;
+  const std::string currency = MoneyType::isValid(item->productID()) ? item->productID() : "";
+  core().stats()->factory().buyCurrencyInitiate(currency, item->quantity(), item->price)->send();
+  payment->buy(item);
 }
 
 void Buy_::loadInfo(Force force) {

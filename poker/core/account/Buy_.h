@@ -31,6 +31,7 @@ class Buy_ : public CoreServiceComponent {
   void assemble() override;
 
  private:
+  void exchange(const char* command, int32_t currency, double coins);
   void onInfo();
   void onInfoFailed();
   void finish(const char* type);

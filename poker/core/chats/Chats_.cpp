@@ -1,6 +1,7 @@
 #include "poker/core/chats/Chats_.h"
 
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -181,6 +182,9 @@ void Chats_::send(ChatMessageEvent& request) {
   auto message = rt::map({{"msg", ChatMessage::hideLinks(request.data.toText())}});
   if (dynamic_cast<GameChatUnit*>(request.target())) message->set("game", 1);
   xproxy()->call("chat_send", message);
+  const auto* chat = dynamic_cast<ChatUnit*>(request.target());
+  const char* kind = ChatType::toString(chat ? chat->type() : 0);
+  core().stats()->factory().chatMessage(kind ? kind : "", request.data.toText(), request.presetIdent)->send();
 }
 
 void Chats_::removeMessage(ChatMessageEvent& request) {

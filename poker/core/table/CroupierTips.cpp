@@ -3,6 +3,7 @@
 #include "core/utils/Console.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/GiftExchange.h"
 #include "poker/core/table/commands/CallbackCommand.h"
@@ -91,6 +92,7 @@ void CroupierTips::send() {
   double amount = std::exchange(unsent_, 0);
   core::log("__CroupierTips send", amount);
   xproxy()->call(TCPCommand::GAME_TIP_OUT, rt::map({{"amount", amount}}));
+  core().stats()->factory().croupierTip(amount)->send();
 }
 
 // What the croupier can't get any more is still his.

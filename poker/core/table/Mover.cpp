@@ -5,10 +5,12 @@
 
 #include "core/system/ProgressController.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/IGameController.h"
 #include "poker/core/table/TableManager.h"
+#include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/RoundData.h"
@@ -59,6 +61,9 @@ void Mover::onMoveFinished(XProxyDataEvent& event) {
     chosen_ = nullptr;
   }
   bufferizer().push(commandFactory().createMoveFinishCommand(data));
+  if (data->clientID() != xproxy()->cid() || data->reason() != MoveFinishReason::TIMEOUT) return;
+  bufferizer().push(
+      rt::make<CallbackCommand>([] { Service::core().stats()->factory().moveTimeout()->send(); }, "moveTimeout"));
 }
 
 void Mover::onRoundFinished(XProxyDataEvent& event) {

@@ -4,6 +4,8 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "poker/core/SI.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/buddy/CallableUsersData.h"
@@ -80,7 +82,8 @@ TableInvite_::Buddies TableInvite_::getListForCall(Called called) const {
 
 void TableInvite_::request(const std::vector<std::string>& userIDs) {
   CallableUsersData* network = universe()->callableUsers();
-  if (userIDs.size() == 1 && network->canCall(userIDs.front())) {
+  const bool isCall = userIDs.size() == 1 && network->canCall(userIDs.front());
+  if (isCall) {
     network->call(userIDs.front());
   } else if (xproxy()->established()) {
     auto to = rt::list({userIDs.begin(), userIDs.end()});
@@ -88,6 +91,10 @@ void TableInvite_::request(const std::vector<std::string>& userIDs) {
   } else {
     return;  // they never hear of it
   }
+  auto record = core().stats()->factory().tableInvitation("sendRequest");
+  record->add_uint16("idsCount", static_cast<double>(userIDs.size()));
+  record->add_field("call_type/td8", isCall ? "api_call" : "tcp");
+  record->send();
   double next = static_cast<double>(universe()->now().epoch() + interval());
   for (const std::string& id : userIDs) {
     calls_->data().set(id, rt::map({{"time", next}, {"count", timesCalled(id) + 1}}));

@@ -6,6 +6,8 @@
 #include "core/utils/Console.h"
 #include "device/application/Device.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
+#include "poker/core/table/ChatPresetsController.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/TableManager.h"
@@ -147,7 +149,11 @@ void GameController::meStoodUp(const Client& /*me*/) {
 }
 
 void GameController::showChatPresets(const std::vector<std::string>& phrases) {
-  if (settings().chatPresets()) view_->ui()->showChatPresets(phrases);
+  if (!settings().chatPresets()) return;
+  view_->ui()->showChatPresets(phrases);
+  auto record = Service::core().stats()->factory().chatUI("showPresets");
+  record->add_field("presetIdent/td8", model().chatPresets().currentType());
+  record->send();
 }
 
 // ---- People

@@ -1,6 +1,7 @@
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/ChatPresetsController.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -50,7 +51,10 @@ void GameController::onAutoMove(AutoMovePanelEvent& event) {
 }
 
 void GameController::onMoveTimeout() {
-  if (raisePanelShowed_) view_->ui()->movePanel()->manualMovePanel()->hideRaiseSlider();
+  if (raisePanelShowed_) {
+    view_->ui()->movePanel()->manualMovePanel()->hideRaiseSlider();
+    Service::core().stats()->factory().moveTimeout(StatsFactory::OnRaise::Yes)->send();
+  }
   playSound(Sounds::MOVE_TIMEOUT);
 }
 

@@ -1,7 +1,7 @@
 #include "poker/mobile/table/StatGamePopupsController.h"
 
-#include "core/stat/Stat.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/MoveStartData.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -63,11 +63,8 @@ void StatGamePopupsController::onClosed(PopupNavigatorEvent& event) {
 }
 
 void StatGamePopupsController::send(const char* action, std::string popup) {
-  auto record = rt::make<core::StatEvent>("game.move.popup.overlap");
-  record->set("action/td8", action);
-  record->set("popupName/td16", popup.empty() ? nameOf(popups().getHighestPopup()) : popup);
-  record->set("popupsCount", popups().getPopupsCount());
-  core::Stat::event(record);
+  if (popup.empty()) popup = nameOf(popups().getHighestPopup());
+  Service::core().stats()->factory().gameMovePopupOverlap(action, popup, popups().getPopupsCount())->send();
 }
 
 }  // namespace poker

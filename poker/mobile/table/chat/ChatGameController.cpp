@@ -3,6 +3,8 @@
 #include "core/social/Social.h"
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/StatsController_ChatState.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/chat/ChatStateData.h"
@@ -14,10 +16,17 @@
 #include "poker/mobile/table/TableEvents.h"
 #include "poker/mobile/table/chat/ChatMarkup.h"
 #include "poker/mobile/table/chat/TrimUtil.h"
+#include "runtime/Utf.h"
 
 namespace poker {
 
 using ui::TextInputEvent;
+
+namespace {
+
+StatsController_ChatState& statistics() { return *Service::core().stats()->chatState(); }
+
+}  // namespace
 
 void ChatGameController::init(ChatPanelContainer& panel, ChatInput& input, GameView& view, Table table) {
   bag_.empty();
@@ -26,6 +35,8 @@ void ChatGameController::init(ChatPanelContainer& panel, ChatInput& input, GameV
   view_ = &view;
   bag_.listen(panel.chat()->input(), TextInputEvent::KEYBOARD_OPENED, this, &ChatGameController::onKeyboardOpened);
   bag_.listen(panel.chat()->tableInfo(), rt::Event::CHANGE, this, &ChatGameController::onTableInfo);
+  bag_.listen(&panel, ChatViewEvent::STATE_CHANGE, this, &ChatGameController::onPanelState);
+  bag_.listen(input.textInput(), TextInputEvent::INPUT_CHANGE, this, &ChatGameController::onInput);
   bag_.listen(&input, TextInputEvent::KEYBOARD_CLOSED, this, &ChatGameController::onKeyboardClosed);
   bag_.listen(&input, TextInputEvent::KEYBOARD_DONE, this, &ChatGameController::onDone);
   view.showChatInput(0, false);
@@ -55,6 +66,7 @@ void ChatGameController::onKeyboardOpened() {
   view_->showChatInput(-ChatInput::STATIC_HEIGHT);
   panel_->chat()->snapChatList(true);
   core::log("ChatGameController.handler_soft_active: text: " + input_->textInput()->text());
+  statistics().updateKeyboardState(StatsController_ChatState::FULL);
 }
 
 void ChatGameController::onKeyboardClosed(TextInputEvent& event) {
@@ -62,6 +74,7 @@ void ChatGameController::onKeyboardClosed(TextInputEvent& event) {
   view_->showChatInput(0, false);
   core::log("ChatGameController.handler_soft_deactive: text: " + event.text);
   panel_->chat()->setInputText(event.text);
+  statistics().updateKeyboardState(StatsController_ChatState::FOLDED);
 }
 
 void ChatGameController::onDone(TextInputEvent& event) {
@@ -81,6 +94,18 @@ void ChatGameController::clearInputs() {
 }
 
 // ---- The rest
+
+void ChatGameController::onPanelState() {
+  using Chat = StatsController_ChatState;
+  const int32_t state = panel_->state();
+  statistics().updateChatState(state == ChatPanelContainer::STATE_CLOSE ? Chat::FOLDED
+                               : state == ChatPanelContainer::STATE_MIN ? Chat::HALF
+                                                                        : Chat::FULL);
+}
+
+void ChatGameController::onInput() {
+  statistics().updateInputLength(static_cast<int32_t>(rt::utf16Length(input_->textInput()->text())));
+}
 
 void ChatGameController::showBan() {
   const PokerUser* me = Service::core().me();

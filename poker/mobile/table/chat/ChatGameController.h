@@ -23,6 +23,8 @@ class ChatGameController : public AbstractController {
   void onKeyboardClosed(ui::TextInputEvent& event);
   void onDone(ui::TextInputEvent& event);
   void onTableInfo();
+  void onPanelState();
+  void onInput();
   void clearInputs();
   void showBan();
 

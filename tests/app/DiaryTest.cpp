@@ -1,0 +1,135 @@
+#include "core/application/Settings.h"
+#include "host/Tuning.h"
+#include "poker/core/stats/Stats_.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/chat/ChatCollectionData.h"
+#include "poker/mobile/shell/service/StatsController_Heatmap.h"
+#include "runtime/Json.h"
+#include "tests/app/Phone.h"
+
+// What the statistics learn of a player, as the host gets it.
+class DiaryTest : public PhoneTest {
+ protected:
+  DiaryTest() {
+    core::Settings::statistics.production = host.web.address();
+    host.record();
+  }
+  ~DiaryTest() override { core::Settings::statistics = {}; }
+
+  std::vector<rt::Value> records() const {
+    std::vector<rt::Value> records;
+    for (const host::WebRequest& request : host.web.events) {
+      const rt::Value batch = rt::readJson(request.body).value;
+      for (size_t i = 0; i < batch.size(); ++i) records.push_back(batch.at(i));
+    }
+    return records;
+  }
+  std::vector<rt::Value> records(std::string_view type) const {
+    std::vector<rt::Value> all = records();
+    std::erase_if(all, [&](const rt::Value& record) { return record["type"].toText() != type; });
+    return all;
+  }
+  static std::string lineOf(const rt::Value& record) {
+    std::string line = record["type"].toText();
+    for (const auto& field : *record.map()) {
+      if (field.key.starts_with('_')) line += " " + field.key.substr(1) + "=" + field.value.toText();
+    }
+    return line;
+  }
+  // How many taps the host has heard of, by screen and control.
+  std::map<std::string, int> taps() const {
+    std::map<std::string, int> taps;
+    for (const rt::Value& record : records("cl:ui_activity")) {
+      taps[record["_interface/td32"].toText() + "." + record["_ui_control/td32"].toText()] +=
+          record["_event_count/ui8"].toInt();
+    }
+    return taps;
+  }
+  static void count(std::string_view control, int times = 1) {
+    for (int i = 0; i < times; ++i) poker::I::addActivity(control);
+  }
+};
+
+TEST_F(DiaryTest, TellsOfTheFirstEvening) {
+  startUnseen();
+  expectLobby();
+  sitDown();
+  const int64_t before = me().count("matches");
+  poker::Service::core().universe()->chats()->gameChat()->request_addMessage("Hello everybody");
+  EXPECT_TRUE(wait(
+      [&] {
+        for (const char* move : {"check", "call", "muck", "fold"}) {
+          if (!sees(move)) continue;
+          player->tap(move);
+          break;
+        }
+        return me().count("matches") >= before + 10;
+      },
+      1200));
+  const int64_t hands = me().count("matches");
+  pass(15000);
+  poker::Service::core().game()->closeGame();
+  pass(2000);
+  quit();
+  pass(500);
+
+  for (const rt::Value& record : records()) std::puts(lineOf(record).c_str());
+  std::map<std::string, int> steps;
+  for (const rt::Value& record : records("mobile.funnel.v1")) ++steps[record["__subtype"].toText()];
+  EXPECT_EQ(records("mobile.funnel.v1").size(), records("mobile.funnel.test").size());
+  for (const char* step : {"launchApp", "authSelected", "authSucess", "serverAuthSucess", "runLobby", "firstClick",
+                           "enterTable", "seatTable", "startTableGame", "preloader_hide", "main_locale"}) {
+    EXPECT_EQ(steps[step], 1) << step;
+  }
+  const auto told = records("cl:retention.game");
+  ASSERT_GE(std::ssize(told), 10);
+  EXPECT_LE(std::ssize(told), hands + 2);
+  for (size_t i = 0; i < told.size(); ++i) EXPECT_EQ(told[i]["_number/ui16"].toInt(), static_cast<int>(i) + 1);
+  ASSERT_EQ(records("cl:table.route").size(), 1u);
+  EXPECT_EQ(records("cl:table.route")[0]["_result/td8"].toText(), "playing");
+  EXPECT_EQ(records("cl:chat.action").empty(), false);
+  EXPECT_GE(records("cl:game.timings").size(), 8u);
+  for (const rt::Value& record : records()) EXPECT_EQ(lineOf(record).find("Hello"), std::string::npos);
+}
+
+// The program is killed: what its store holds by then goes with the next start.
+TEST_F(DiaryTest, KeepsTapsThroughAKill) {
+  start();
+  expectLobby();
+  const auto before = taps();
+  count("bank", 25);
+  auto store = rt::make<core::SharedInstance>("heatMapData");
+  EXPECT_EQ(store->data()["aggregated"]["lobby"]["bank"].toInt(), 20);
+  poker::Service::core().stats()->heatmap()->send();
+  pass(500);
+  EXPECT_EQ(taps()["lobby.bank"], 25);
+  EXPECT_EQ(store->data()["aggregated"].size(), 0u);
+}
+
+TEST_F(DiaryTest, KnowsWhereEachTapBelongs) {
+  start();
+  expectLobby();
+  for (const char* control : {"choose_table", "play", "tournaments", "bank", "widget_invite", "profile_settings"}) {
+    count(control);
+  }
+  count("nonsense");
+  sitDown();
+  for (const char* control :
+       {"fold", "call", "check", "bet", "raise", "muck", "show", "auto_fold", "raise_up", "chat_preset_2", "resume",
+        "seat_menu", "exit", "settings", "chat_open", "gesture", "croupier_tips"}) {
+    count(control);
+  }
+  poker::Service::core().stats()->heatmap()->send();
+  pass(500);
+  auto all = taps();
+  for (auto [tap, times] : {std::pair("lobby.select_table", 1),
+                            {"lobby.play_now", 2},
+                            {"lobby.widget_invite", 1},
+                            {"lobby.nonsense", 0},
+                            {"table.game_auto_move", 1},
+                            {"table.bet_change", 1},
+                            {"table.chat_preset_use", 1}}) {
+    EXPECT_EQ(all[tap], times) << tap;
+  }
+  EXPECT_GE(all["table.game_move"], 5);
+}
