@@ -34,9 +34,9 @@ void Calendar::look() {
 
 void Calendar::startPlanned() {
   for (const Plan& plan : plan_) {
-    int64_t from = thisWeek() + plan.first * DAY;
+    int64_t from = thisWeek() + plan.first * DAY + plan.delay;
     if (from > now()) from -= WEEK;
-    const int64_t till = from + plan.days * DAY;
+    const int64_t till = from + plan.days * DAY - plan.delay;
     if (till <= now() || isRunning(plan.name)) continue;
     running_[plan.name] = {from, till};
     for (auto& hear : std::vector(onBorder)) hear(plan.name, true);

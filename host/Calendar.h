@@ -40,8 +40,10 @@ class Calendar {
     int64_t from;
     int64_t till;
   };
-  // Each week for so many days. Only the host at home follows its plan; a test starts things itself.
-  void plan(const std::string& name, Weekday first, int days = 1) { plan_.push_back({name, first, days}); }
+  // Each week for so many days, of which the first begins some seconds late. Only the host at home follows its plan; a test starts things itself.
+  void plan(const std::string& name, Weekday first, int days = 1, int64_t delay = 0) {
+    plan_.push_back({name, first, days, delay});
+  }
   void start(const std::string& name, int64_t seconds);
   void end(const std::string& name);
   const Span* span(std::string_view name) const;  // null while it doesn't run
@@ -57,6 +59,7 @@ class Calendar {
     std::string name;
     Weekday first;
     int days;
+    int64_t delay;
   };
   void startPlanned();
 

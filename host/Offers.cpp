@@ -1,5 +1,7 @@
 #include "host/Offers.h"
 
+#include <algorithm>
+
 #include "host/Host.h"
 #include "host/Services.h"
 #include "host/Tuning.h"
@@ -81,6 +83,12 @@ void offerEveningPack(World& world, Player& player) {
   pack->set("reward_items",
             rt::list({rt::map({{"price", tuning::EVENING_PRICE}, {"reward", tuning::EVENING_PACK.record()}})}));
   world.announcements.tell(player, {.type = OFFER, .data = pack, .days = 2});
+}
+
+bool hasEveningPack(const World& world, const Player& player) {
+  return std::ranges::any_of(world.announcements.of(player)->items, [](const rt::Value& news) {
+    return news["type"].toInt() == OFFER && news["data"]["type"].toInt() == FOR_MONEY;
+  });
 }
 
 // The note lies beside the announcement that pays, so no task is ever paid twice.

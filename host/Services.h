@@ -16,6 +16,7 @@ void serveRespects(Host& host);  // from one player to the other
 void serveBuddies(Host& host);   // friends, and whom a player ignores
 void serveSocial(Host& host);    // players' profiles, referral data
 void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack
+void servePromotions(Host& host);  // more for their money, and milestone hands
 void serveScratchCards(Host& host);
 void serveGifts(Host& host);         // the shop, and what lies in profiles
 void serveAchievements(Host& host);  // levels for what players do often, medals for what they do first

@@ -359,6 +359,7 @@ void Table::onHandStarted() {
     players->items.emplace_back(clientOf(seat.player));
     isWithGuests_ |= !room.world.players.withId(seat.player)->isBot;
   }
+  milestone_ = isWithGuests_ && !isTournament() ? room.world.milestones.number() : 0;
   for (auto& session : audience_.sessions()) {
     const Seat* seat = game_->seatOf(session->player->id);
     auto message = rt::map({{"name", "game_started"},
@@ -434,6 +435,7 @@ void Table::onRoundStarted(Round round, std::span<const Card> newCards, bool isA
     const Seat* seat = game_->seatOf(session->player->id);
     if (seat && seat->isIn()) message->set("my_hand", ownHand(seat->player));
     if (isAllIn) message->set("allin_mode", true);
+    if (milestone_ != 0) message->set("game_idx", milestone_);
     session->send(message);
   }
 }
@@ -468,6 +470,7 @@ void Table::onHandEnded(const HandEnd& end) {
     }
     message->set("users_update", updates);
   }
+  if (milestone_ != 0) message->set("milestone_hand", world.milestones.finish(hand, milestone_));
   audience_.tell(message);
   if (isWithGuests_ && world.onHand) world.onHand(summary(end));
   isWithGuests_ = false;

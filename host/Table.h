@@ -138,6 +138,7 @@ class Table : private TableListener {
   std::optional<double> since_;  // when it woke up
   rt::Loop::TimerId timer_ = 0;
   bool isWithGuests_ = false;     // the running hand
+  int64_t milestone_ = 0;         // its number; 0 without one
   bool hasFewerPlayers_ = false;  // than at the start of the round
 };
 

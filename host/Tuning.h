@@ -56,6 +56,23 @@ constexpr int64_t VIDEO_MOST_CHIPS = 20000;  // for whoever has no more
 constexpr int VIDEOS_AN_HOUR = 3;
 constexpr int VIDEOS_A_DAY = 10;
 
+// ---- Promotions. They multiply what somebody gets for his money.
+
+constexpr double FIRST_PAYMENT = 2;  // within a player's first day
+constexpr double WEEKEND = 2;        // from Friday evening on
+constexpr int64_t WEEKEND_BEGINS = 18 * 3600;
+constexpr int64_t PAYING_TAKES = 3600;  // so much later a promotion still counts
+
+// ---- Milestone hands
+
+constexpr int64_t HAND_EVERY = 3;   // seconds; so hands are numbered from Monday on
+constexpr int64_t MILESTONE = 500;  // each of them counts
+constexpr int64_t LAST_MILESTONE = 200000;
+constexpr int64_t MILESTONE_CHIPS = 200;         // for everybody in it
+constexpr int MILESTONE_TIMES = 2;               // the winners' share of the pot
+constexpr int64_t MOST_MILESTONE_CHIPS = 10000;  // that this may add
+constexpr int64_t LAST_MILESTONE_CHIPS = 50000;  // for the winner of the last one
+
 // ---- Offers at home
 
 constexpr int TASK_HANDS = 20;

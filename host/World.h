@@ -8,6 +8,7 @@
 
 #include "host/Announcements.h"
 #include "host/Calendar.h"
+#include "host/Milestones.h"
 #include "host/Friends.h"
 #include "host/Presence.h"
 #include "host/Room.h"
@@ -65,6 +66,7 @@ class World {
   Chance chance;
   Calendar calendar;
   Announcements announcements{*this};
+  Milestones milestones{*this};
   Friends friends{*this};
   Presence presence{*this};
   // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.

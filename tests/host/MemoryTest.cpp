@@ -172,7 +172,9 @@ TEST_F(MemoryTest, FollowsItsPlanAtHomeOnly) {
   auto listen = [&] {
     borders.clear();
     Calendar& calendar = host->world.calendar;
-    calendar.onBorder.push_back([&](auto& name, bool started) { borders.emplace_back(name, started); });
+    calendar.onBorder.push_back([&](auto& name, bool started) {
+      if (name == "weekend") borders.emplace_back(name, started);
+    });
     calendar.plan("weekend", Calendar::SATURDAY, 3);  // over the end of the week
     calendar.look();
   };

@@ -1,0 +1,94 @@
+#include "host/Milestones.h"
+
+#include <algorithm>
+
+#include "host/Tuning.h"
+#include "host/World.h"
+
+namespace host {
+
+namespace {
+
+constexpr int REWARD = 22;  // an announcement
+constexpr const char* MILESTONES = "milestones";
+
+bool isLast(int64_t number) { return number == tuning::LAST_MILESTONE; }
+
+// Figures and awards by turns, as clients know them.
+rt::Ref<rt::Map> awardOf(int64_t number) {
+  auto winner = rt::map({{"bank_mult", tuning::MILESTONE_TIMES}});
+  if (isLast(number)) winner->set("reward", Balance{.chips = tuning::LAST_MILESTONE_CHIPS}.record());
+  return rt::map({{"type", isLast(number) ? "last" : "round"},
+                  {"winner", winner},
+                  {"participant", rt::map({{"reward", Balance{.chips = tuning::MILESTONE_CHIPS}.record()}})},
+                  {"final", isLast(number)}});
+}
+
+int64_t rewardOf(const PlayedHand::Share& share, int64_t number) {
+  if (share.won == 0) return tuning::MILESTONE_CHIPS;
+  const int64_t more = std::min((tuning::MILESTONE_TIMES - 1) * share.won, tuning::MOST_MILESTONE_CHIPS);
+  return tuning::MILESTONE_CHIPS + more + (isLast(number) ? tuning::LAST_MILESTONE_CHIPS : 0);
+}
+
+}  // namespace
+
+// A round number falls on somebody who was playing when its turn came.
+int64_t Milestones::number() {
+  if (!world_.calendar.isRunning(PROMOTION)) return 0;
+  constexpr int64_t LONGEST_HAND = 300 / tuning::HAND_EVERY;
+  const int64_t former = last_;
+  last_ = (Calendar::now() - Calendar::thisWeek()) / tuning::HAND_EVERY + 1;
+  const int64_t round = last_ / tuning::MILESTONE * tuning::MILESTONE;
+  return former < round && last_ - former <= LONGEST_HAND ? round : last_;
+}
+
+rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
+  auto end = rt::map({{"game_idx", number}});
+  if (number % tuning::MILESTONE != 0) return end;
+  auto rewards = rt::map();
+  auto players = rt::list();
+  for (const PlayedHand::Share& share : hand.shares) {
+    const Balance reward = {.chips = rewardOf(share, number)};
+    const bool isWinner = share.won > 0;
+    rewards->set(share.player.id, reward.record());
+    players->items.emplace_back(
+        rt::list({share.player.id, share.player.name, isWinner ? share.won : share.change, reward.record()}));
+    if (share.player.isBot) {
+      world_.pay(share.player, reward, Reason::MilestoneHand);
+    } else {
+      world_.announcements.tell(share.player, {.type = REWARD,
+                                               .value = static_cast<int64_t>(Reason::MilestoneHand),
+                                               .data = rt::map({{"changes", reward.record()},
+                                                                {"game_idx", number},
+                                                                {"winner", isWinner},
+                                                                {"reward_info", awardOf(number)}}),
+                                               .pay = reward,
+                                               .reason = Reason::MilestoneHand});
+    }
+  }
+  end->set("rewards", rewards);
+  rt::Map& notes = world_.players.house().notesOf(MILESTONES);
+  notes.set("week", Calendar::thisWeek());
+  notes.set("number", number);
+  notes.set("players", players);
+  world_.players.save(world_.players.house());
+  const auto news = rt::map({{"name", "milestone_hand_update"}, {"game_idx", number}, {"winners", players}});
+  for (const Player* player : world_.players.guests()) {
+    if (player->session) player->session->send(news);
+  }
+  return end;
+}
+
+rt::Ref<rt::Map> Milestones::state() const {
+  auto state = rt::map({{"awards_data", rt::list({tuning::MILESTONE, awardOf(tuning::MILESTONE), tuning::LAST_MILESTONE,
+                                                  awardOf(tuning::LAST_MILESTONE)})},
+                        {"winner_bank_reward_cap", tuning::MOST_MILESTONE_CHIPS},
+                        {"game_idx", 0}});
+  const Player& house = world_.players.house();
+  if (house.noted(MILESTONES, "week") != Calendar::thisWeek()) return state;
+  state->set("game_idx", house.noted(MILESTONES, "number"));
+  state->set("winners", (*house.notes)[MILESTONES]["players"]);
+  return state;
+}
+
+}  // namespace host
