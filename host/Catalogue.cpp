@@ -23,13 +23,29 @@ TableGroup cash(std::string id, Chips smallBlind, int seats, int type = 1) {
                     .moveTime = type == FAST ? 12.0 : 20.0}};
 }
 
-TableGroup sitAndGo(std::string id, Chips price, int seats, std::vector<double> award) {
-  auto bank = seats * static_cast<Chips>(std::llround(static_cast<double>(price) / (1 + tuning::SIT_AND_GO_FEE)));
-  return {.id = std::move(id),
-          .ident = "sitngo",
-          .tables = 3,
-          .rules = {.seats = seats, .smallBlind = 10, .minBuyIn = price, .maxBuyIn = price},
-          .tournament = {.bank = bank, .award = std::move(award)}};
+// For each price six seats, six at a fast table, and nine at a fast one. Their ids begin with that of their rooms.
+std::vector<TableGroup> sitAndGos(const std::string& room, std::initializer_list<Chips> prices) {
+  struct Kind {
+    int seats;
+    int type;
+    std::vector<double> award;
+  };
+  const Kind kinds[] = {{6, 1, {0.65, 0.35}}, {6, FAST, {0.65, 0.35}}, {9, FAST, {0.5, 0.3, 0.2}}};
+  std::vector<TableGroup> groups;
+  for (const Chips price : prices) {
+    const double pure = std::round(static_cast<double>(price) / (1 + tuning::SIT_AND_GO_FEE));
+    for (const Kind& kind : kinds) {
+      const double raise = kind.type == FAST ? 60 : 180;
+      groups.push_back(
+          {.id = room + std::to_string(groups.size() + 1),
+           .ident = "sitngo",
+           .type = kind.type,
+           .tables = 3,
+           .rules = {.seats = kind.seats, .smallBlind = 10, .minBuyIn = price, .maxBuyIn = price},
+           .tournament = {.blindsTime = raise, .bank = kind.seats * std::llround(pure), .award = kind.award}});
+    }
+  }
+  return groups;
 }
 
 }  // namespace
@@ -46,7 +62,12 @@ const std::vector<RoomGroup>& catalogue() {
        .ident = "sitngo",
        .type = RoomType::SitAndGo,
        .rang = 1,
-       .tables = {sitAndGo("41", 550, 6, {0.65, 0.35}), sitAndGo("42", 2200, 9, {0.5, 0.3, 0.2})}},
+       .tables = sitAndGos("4", {550, 1100, 2200})},
+      {.id = "5",
+       .ident = "sitngo_high",
+       .type = RoomType::SitAndGo,
+       .rang = 2,
+       .tables = sitAndGos("5", {5500, 11000})},
   };
   return groups;
 }

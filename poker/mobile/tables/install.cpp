@@ -1,16 +1,20 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/tables/BrowseTablesPopup.h"
+#include "poker/mobile/tables/SNGEnterPopup.h"
 #include "poker/mobile/tables/SelectTablePopup.h"
 #include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/tables/TableGroupRenderer.h"
 #include "poker/mobile/tables/TableRenderer.h"
+#include "poker/mobile/tables/TournamentPopup.h"
 
 namespace poker {
 
 void installTables(Features& features) {
   PopupKinds::add<ShowSelectTable, SelectTablePopup>(PopupLayer::Top, WhenOpen::Renew);
   PopupKinds::add<ShowBrowseTables, BrowseTablesPopup>(PopupLayer::Stack);
+  PopupKinds::add<ShowTournament, TournamentPopup>(PopupLayer::Stack, WhenOpen::Renew);
+  PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
   features.pool<TableRenderer>(100, 5, 50);
   features.pool<TableGroupRenderer>(30, 3, 30);
   features.controller<SelectTableSettingsController>();

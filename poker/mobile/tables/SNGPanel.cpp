@@ -1,0 +1,251 @@
+#include "poker/mobile/tables/SNGPanel.h"
+
+#include <cmath>
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/entry/Tables.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/TableCollectionData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/RoomsEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+namespace {
+
+std::string shortAmount(double value) { return core::TextUtil::numberFormat(value, 4, 2, {.countPoint = false}); }
+
+}  // namespace
+
+void SNGPanel::assemble() {
+  Group::assemble();
+  constexpr int32_t MARGIN = 9;
+  constexpr int32_t EDGE = 3;
+  const auto option = [this](rt::Ref<ui::Radio>& field, const ui::Box& box, const char* name) {
+    return ui(field, box).look(ComponentNames::BUTTON_GLASS_WIDE_CHECK).set(&ui::Radio::setStatName, name);
+  };
+  const auto sign = [this](const ui::Box& box, const rt::Ref<ui::SubTexture>& icon, const char* name, auto handler) {
+    return ui<ui::Button>(box)
+        .look(ComponentNames::BUTTON_GLASS_ICON)
+        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .set(&ui::Button::setStatName, name)
+        .click(this, handler);
+  };
+  const auto small = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
+    return ui(field, box).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY);
+  };
+  add({
+      option(st6_, {.left = MARGIN, .top = 10, .width = 137, .height = 44}, "st6"),
+      option(f6_, {.top = 10, .centerX = 0, .width = 137, .height = 44}, "f6"),
+      option(f9_, {.top = 10, .right = MARGIN, .width = 137, .height = 44}, "f9"),
+      ui<ui::Label>({.left = MARGIN + 1, .top = 60})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .text("ui.SNGPanel.buyin"),
+      ui(playersStatus_, {.top = 60, .right = MARGIN + 1}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      sign({.left = MARGIN, .top = 126}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
+      ui(slider_, {.left = 59, .top = 108, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
+      sign({.top = 126, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
+      small(least_, {.left = 61, .top = 156}),
+      small(most_, {.top = 156, .right = 61}),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 187, .right = -EDGE}),
+      ui<ui::Button>({.left = MARGIN, .top = 198, .width = 128})
+          .look(ComponentNames::BUTTON_GRAY_WIDE)
+          .text("ui.SelectTablePopup.browse")
+          .set(&ui::Button::setStatName, "browse_tables")
+          .click(this, &SNGPanel::onManualClick),
+      ui(playButton_, {.top = 198, .right = MARGIN, .width = 202})
+          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .set(&ui::Button::setStatName, "play")
+          .click(this, &SNGPanel::onPlayClick),
+  });
+  options_ = rt::make<ui::ToggleGroup>();
+  for (const auto& radio : {st6_, f6_, f9_}) radio->setToggleGroup(options_.get());
+  options_->listen(rt::Event::CHANGE, this, &SNGPanel::onOption);
+  slider_->setTextFormat([this](double price) { return sliderText(price); });
+}
+
+// ---- What is chosen
+
+double SNGPanel::buyin() const { return slider_->values().empty() ? 0 : slider_->snappedValue(); }
+
+TablesWanted SNGPanel::wanted() const {
+  return {
+      .type = RoomPrototypeType::SITNGO,
+      .visibleTypes = static_cast<uint32_t>(st6_->isSelected() ? TablePrototypeType::COMMON : TablePrototypeType::FAST),
+      .players = f9_->isSelected() ? 9 : 6};
+}
+
+std::string SNGPanel::sliderText(double price) const {
+  const double fee = group_ && price == group_->minBuyin() ? group_->emission() : 0;
+  const std::string text = fee > 0 ? shortAmount(price - fee) + "+" + shortAmount(fee) : shortAmount(price);
+  return Str::font(text + " " + Str::icon_chips_huge.markup(), Fonts::FONT_18b, Fonts::COLOR_YELLOW);
+}
+
+void SNGPanel::setGroup(const rt::Ref<TablePrototypeData>& group) {
+  group_ = dynamic_cast<SitngoTablePrototypeData*>(group.get());
+  slider_->setTextFormat([this](double price) { return sliderText(price); });
+}
+
+void SNGPanel::setUp() {
+  const auto caption = [](const rt::Ref<ui::Radio>& radio, int32_t players, const std::string& speed) {
+    radio->setLabel(Str::font(core::getLocale("sng.popup.players_count", players), Fonts::FONT_13b) + "<br>" + speed);
+  };
+  caption(st6_, 6, core::getLocale("sng.popup.game_type.common"));
+  caption(f6_, 6, core::getLocale("sng.popup.game_type.fast"));
+  caption(f9_, 9, core::getLocale("sng.popup.game_type.fast"));
+  isSettingUp_ = true;
+  const SelectTableSettings* last = I::poker ? I::poker->selectTableSettings()->sng() : nullptr;
+  const bool isFast = last && last->tableProtoType() == TablePrototypeType::FAST;
+  options_->setSelectedItem(isFast && last->maxPlayers == 9   ? f9_.get()
+                            : isFast && last->maxPlayers == 6 ? f6_.get()
+                                                              : st6_.get());
+  updateSliderValues();
+  double price = last ? last->buyin : std::numeric_limits<double>::quiet_NaN();
+  if (std::isnan(price)) price = Service::core().tables()->calculateBestBuyin(slider_->values());
+  if (!slider_->values().empty() && !std::isnan(price)) slider_->setCurrentSmallBlind(price);
+  isSettingUp_ = false;
+  follow();
+  if (!changeRoom()) updatePlayersStatus();
+  updatePlayButton();
+}
+
+void SNGPanel::stop() {
+  service_.empty();
+  isStarting_ = false;
+}
+
+void SNGPanel::follow() {
+  service_.empty();
+  Service* service = &Service::core();
+  service_.listen(service, RoomsEvent::ENTERED, this, &SNGPanel::onRoomEntered);
+  service_.listen(service, TablesEvent::UPDATED, this, &SNGPanel::onTablesUpdated);
+  service_.listen(service->me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &SNGPanel::updatePlayButton);
+}
+
+void SNGPanel::updateSliderValues() {
+  const double position = slider_->value();
+  const std::vector<double> prices = RoomUtils::getMinBuyins(*Service::core().universe()->rooms(), wanted());
+  slider_->setValues(prices);
+  slider_->setValue(position);
+  least_->setText(prices.empty() ? "" : shortAmount(prices.front()));
+  most_->setText(prices.empty() ? "" : shortAmount(prices.back()));
+}
+
+// ---- Where that is
+
+bool SNGPanel::changeRoom() {
+  if (buyin() <= 0) return false;
+  TablesWanted tables = wanted();
+  tables.price = buyin();
+  const RoomUtils::Rooms rooms = RoomUtils::getRoomsByParams(*Service::core().universe()->rooms(), tables);
+  if (rooms.empty()) return false;
+  const RoomUtils::Groups groups = RoomUtils::getTableGroupsByParamsFromRoom(*rooms.front(), tables);
+  if (!groups.empty()) setGroup(groups.front());
+  return Service::core().rooms()->changeRoom(rt::Value(rooms.front()->id()));
+}
+
+void SNGPanel::onOption() {
+  if (isSettingUp_) return;
+  I::addActivity("settings");
+  isSettingUp_ = true;
+  updateSliderValues();  // first: the room depends on the price
+  isSettingUp_ = false;
+  if (!changeRoom()) updatePlayersStatus();
+  updatePlayButton();
+}
+
+void SNGPanel::onSlider() {
+  if (isSettingUp_) return;
+  updatePlayButton();
+  if (!changeRoom()) updatePlayersStatus();
+}
+
+void SNGPanel::onRoomEntered() {
+  updatePlayersStatus();
+  if (std::exchange(isStarting_, false)) autoStart();
+}
+
+void SNGPanel::onTablesUpdated(TablesEvent& event) {
+  if (!event.table || event.table->proto() == group_.get()) updatePlayersStatus();
+}
+
+void SNGPanel::updatePlayersStatus() {
+  const RoomData* room = Service::core().room();
+  RoomUtils::Tables tables;
+  if (room && buyin() > 0) {
+    TablesWanted here = wanted();
+    here.price = buyin();
+    for (const auto& group : RoomUtils::getTableGroupsByParamsFromRoom(*room, here)) {
+      if (group->minBuyin() != buyin()) continue;
+      if (const auto* open = room->tables()->getByPrototype(group->id())) {
+        std::ranges::copy(*open, std::back_inserter(tables));
+      }
+    }
+  }
+  const rt::Ref<TableData> table = RoomUtils::getOpenMaxPlayersSNGTable(tables);
+  if (table) setGroup(table->proto());
+  const std::string count = table ? Str::ICON_PEOPLE.markup() + std::to_string(table->playersCount()) + "/" +
+                                        std::to_string(table->proto()->maxPlayers())
+                                  : "-";
+  playersStatus_->setText(core::getLocale("ui.SNGPanel.waiting") + " " +
+                          Str::font(count, Fonts::FONT_13b, Fonts::COLOR_WHITE));
+}
+
+// ---- Play
+
+void SNGPanel::updatePlayButton() {
+  const bool isEnough = Service::core().me()->money()->chips() >= buyin();
+  playButton_->setLabel(core::getLocale(isEnough ? core::textKey("room_picker.play") : core::textKey("buyIn_bankBtn")));
+  playButton_->setIsEnabled(buyin() > 0);
+}
+
+void SNGPanel::onPlayClick() {
+  if (Service::core().me()->money()->chips() < buyin()) {
+    I::view->show(ShowBank{});
+  } else if (Service::core().rooms()->entering()) {
+    isStarting_ = true;
+  } else {
+    autoStart();
+  }
+}
+
+void SNGPanel::autoStart() {
+  MobileFunnel::enterTable("sng");
+  const TablesWanted tables = wanted();
+  auto params = rt::make<EnterTableParams>(tables.type, tables.pokerType, static_cast<int32_t>(tables.visibleTypes),
+                                           tables.players);
+  params->minBuyin = buyin();
+  dispatch<EnterGameAutoEvent>(EnterGameAutoEvent::ENTER_GAME_AUTO, params);
+}
+
+void SNGPanel::onManualClick() {
+  setVisible(false);
+  service_.empty();
+  const auto isBack = [panel = rt::Weak<SNGPanel>(this)] {
+    const rt::Ref<SNGPanel> open = panel.lock();
+    if (!open || !open->hasStage()) return;
+    open->setVisible(true);
+    open->follow();
+    open->updatePlayersStatus();
+  };
+  if (!I::view->show(ShowBrowseTables{.roomPrototypeType = RoomPrototypeType::SITNGO, .closed = isBack})) isBack();
+}
+
+}  // namespace poker

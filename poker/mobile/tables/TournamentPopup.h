@@ -1,0 +1,28 @@
+#pragma once
+
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/SNGPanel.h"
+
+namespace poker {
+
+// The lobby's way to tournaments.
+class TournamentPopup : public MobilePopup {
+  RT_CLASS(TournamentPopup, MobilePopup)
+ public:
+  void init(const ShowTournament&) { sngPanel_->setUp(); }
+  void close() override;
+
+ protected:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  void receiveUpdates();
+
+  rt::Ref<SNGPanel> sngPanel_;
+  rt::Alarm updates_;
+};
+
+}  // namespace poker
