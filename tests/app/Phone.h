@@ -112,7 +112,10 @@ class PhoneTest : public Clocked {
   template <class Done>
   bool wait(Done done, int seconds = 120) {
     for (int passed = 0; passed < seconds * 1000; passed += 100) {
-      if (done()) return true;
+      if (done()) {
+        pass(20);  // a frame later it can be touched
+        return true;
+      }
       pass(100);
     }
     return done();
