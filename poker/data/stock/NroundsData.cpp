@@ -24,10 +24,6 @@ constexpr const char* ROUND_NAMES[] = {"round_zero", "round_first", "round_secon
 
 constexpr int64_t DAY = 24 * 3600;
 
-int32_t roundOf(const rt::Ref<TablePrototypeData>& tables) {
-  return static_cast<const NRoundsTablePrototypeData&>(*tables).round();
-}
-
 }  // namespace
 
 NroundsData::~NroundsData() { releaseOwned(); }

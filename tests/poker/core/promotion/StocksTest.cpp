@@ -154,8 +154,8 @@ TEST_F(StocksTest, RandomPromotions) {
     const int64_t from = first - now() - ++number;
     return action(ident, from, static_cast<int64_t>(random() % 60) - 5 - from);
   };
-  Ears ears;
-  ears.on(service.get(), {StockUnitEvent::STARTED, StockUnitEvent::FINISHED});
+  Ears borders;
+  borders.on(service.get(), {StockUnitEvent::STARTED, StockUnitEvent::FINISHED});
   for (int i = 0, end = steps ? std::atoi(steps) : 600; i < end; ++i) {
     const std::string ident = idents[random() % std::size(idents)];
     Fixed& kind = fixed[ident];
@@ -246,7 +246,7 @@ TEST_F(StocksTest, RandomPromotions) {
       actual.insert(unit->ident() + (unit->ident() == "announce" ? " " + unit->proto()->id : ""));
     }
     ASSERT_EQ(actual, expected) << "step " << i;
-    ASSERT_EQ(ears.count(StockUnitEvent::STARTED) - ears.count(StockUnitEvent::FINISHED), expected.size());
+    ASSERT_EQ(borders.count(StockUnitEvent::STARTED) - borders.count(StockUnitEvent::FINISHED), expected.size());
   }
   for (const auto& [announcement, offer] : offers) {
     service->universe()->notifications()->removeNotificationByID(announcement);

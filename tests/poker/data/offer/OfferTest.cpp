@@ -23,7 +23,7 @@ namespace {
 // A shop with prices of the test's.
 class Shop : public Payment {
  public:
-  explicit Shop(const std::string& id) : Payment(id) {}
+  explicit Shop(const std::string& kind) : Payment(kind) {}
   void sell(const rt::Value& products) { populate(rt::map({{"products", products}}), Source::Reply); }
 };
 
