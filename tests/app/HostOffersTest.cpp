@@ -1,0 +1,84 @@
+#include "device/modules/PlayMoney.h"
+#include "host/Offers.h"
+#include "host/Tuning.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/offer/OfferRequirementData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Bank.h"
+#include "tests/app/Phone.h"
+
+// What the host offers, from its announcement to its end.
+class HostOffersTest : public PhoneTest {
+ protected:
+  using Type = poker::NotificationDataType;
+
+  static rt::Ref<poker::OfferData> offer(int32_t type) {
+    const auto news = poker::Service::core().universe()->notifications()->getFirstNotificationByType(type);
+    return news ? static_cast<poker::OfferNotificationData&>(*news).offer() : nullptr;
+  }
+  static std::string progress() {
+    const auto task = offer(Type::NOTIFICATION_OFFER_ACTIVE);
+    return task ? task->goal()->getShortText(*poker::Service::core().me()) : "";
+  }
+  void play(int64_t hands) {
+    me().addCount("matches", hands);
+    host.world.tellCounts(me(), host::Reason::Cash);
+    pass(500);
+  }
+  void restart() {
+    quit();
+    startUnseen();
+    loginAgain();
+    pass(1000);
+  }
+};
+
+TEST_F(HostOffersTest, ATaskIsKeptAndPaidOnce) {
+  startUnseen();
+  expectLobby();
+  host::offerTask(host.world, me());
+  pass(500);
+  EXPECT_EQ(progress(), "0/20");
+  play(7);
+  EXPECT_EQ(progress(), "7/20");
+  restart();
+  EXPECT_EQ(progress(), "7/20");
+
+  play(13);
+  ASSERT_TRUE(wait([] { return offer(Type::NOTIFICATION_OFFER_COMPLETE) != nullptr; }));
+  EXPECT_EQ(progress(), "");
+  const host::Balance before = me();
+  restart();
+  offer(Type::NOTIFICATION_OFFER_COMPLETE)->apply();
+  pass(500);
+  EXPECT_EQ(me().chips, before.chips + host::tuning::TASK_REWARD.chips);
+  EXPECT_EQ(me().coins, before.coins + host::tuning::TASK_REWARD.coins);
+  EXPECT_EQ(poker::Service::core().me()->money()->chips(), me().chips);
+  restart();
+  EXPECT_FALSE(offer(Type::NOTIFICATION_OFFER_COMPLETE));
+}
+
+TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
+  device::PlayMoney::open("");
+  start();
+  expectLobby();
+  host::offerEveningPack(host.world, me());
+  pass(1000);
+  poker::I::view->show(poker::ShowBank{});
+  ASSERT_TRUE(wait([this] { return sees("90K"); }, 20));
+  EXPECT_FALSE(sees("55K"));  // the same price buys less
+  pass(1000);
+  look("offered");
+  const host::Balance before = me();
+  player->tap("90K");
+  EXPECT_TRUE(wait([&] { return me().chips == before.chips + host::tuning::EVENING_PACK.chips; }, 10));
+  EXPECT_EQ(me().coins, before.coins + host::tuning::EVENING_PACK.coins);
+  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("90K"); }, 10));
+  look("bought");
+  device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
+}
