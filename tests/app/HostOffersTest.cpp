@@ -70,15 +70,15 @@ TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
   host::offerEveningPack(host.world, me());
   pass(1000);
   poker::I::view->show(poker::ShowBank{});
-  ASSERT_TRUE(wait([this] { return sees("90K"); }, 20));
+  ASSERT_TRUE(wait([this] { return sees("Only now"); }, 20));
   EXPECT_FALSE(sees("55K"));  // the same price buys less
   pass(1000);
   look("offered");
   const host::Balance before = me();
-  player->tap("90K");
+  player->tap("Only now");
   EXPECT_TRUE(wait([&] { return me().chips == before.chips + host::tuning::EVENING_PACK.chips; }, 10));
   EXPECT_EQ(me().coins, before.coins + host::tuning::EVENING_PACK.coins);
-  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("90K"); }, 10));
+  EXPECT_TRUE(wait([] { return !offer(Type::NOTIFICATION_OFFER_ACTIVE); }, 10));
   look("bought");
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
 }

@@ -36,8 +36,10 @@
 #include "poker/data/content/StockContentData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/offer/OfferContentData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/offer/OfferUniqueGiftRequirementData.h"
+#include "poker/data/payment/PokerPaymentItem.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/ZeltoUser.h"
 #include "poker/events/BuyEvent.h"
@@ -472,9 +474,19 @@ double Stocks_::currentBankMultiplier() const {
 }
 
 PaymentPromotion Stocks_::paymentPromotion() const {
-  if (money_ && money_->active()) return {"x" + rt::numberText(money_->multiplier()), money_->ident()};
-  if (fpay_ && fpay_->active()) return {fpay_->timeLimited() ? "fpay_with_timer" : "fpay", fpay_->ident()};
+  if (money_ && money_->active()) {
+    return {"x" + rt::numberText(money_->multiplier()), money_->ident(), money_->multiplier()};
+  }
+  if (fpay_ && fpay_->active()) {
+    return {fpay_->timeLimited() ? "fpay_with_timer" : "fpay", fpay_->ident(), fpay_->multiplier(), true};
+  }
   return {};
+}
+
+std::string Stocks_::offerRibbon(const PokerPaymentItem& item) const {
+  const auto* unit = dynamic_cast<const StockUnitOffer*>(getByIdent(item.ident, item.offerID));
+  const OfferContentData* content = unit && unit->offer() ? unit->offer()->content() : nullptr;
+  return content && content->hasLocalization("ribbon") ? content->getLocalization("ribbon") : std::string();
 }
 
 }  // namespace poker

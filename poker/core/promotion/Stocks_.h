@@ -68,6 +68,7 @@ class Stocks_ : public CoreServiceComponent,
   StockUnit* chooseMoneyOrFirstPayment() const;
   double currentBankMultiplier() const;  // not a number while neither runs
   PaymentPromotion paymentPromotion() const override;
+  std::string offerRibbon(const PokerPaymentItem& item) const override;
 
   // ---- The one unit of each of these kinds; null before the first connection
 
