@@ -56,6 +56,15 @@ struct Settings {
   // In place of an application's id in the signature of the player's friends, for logins whose game has none.
   static inline std::string namelessApplication;
 
+  // What the advertiser of rewarded videos calls the application: 8 hexadecimal digits.
+  struct AdsKeys {
+    std::string ios;
+    std::string android;
+  };
+  static inline AdsKeys adsDevelopment;
+  static inline AdsKeys adsLumzo;
+  static inline AdsKeys adsStandard;
+
   // With which the game servers sign their scripts: an Ed25519 key in Base64. Without it none runs.
   static inline std::string scriptKey;
 

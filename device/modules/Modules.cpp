@@ -24,6 +24,7 @@ constexpr Module MODULES[] = {
     {"Notification", makeNotificationModule},
     {"OdnoklassnikiSDK", makeOdnoklassnikiModule},
     {"Payment", makePaymentModule},
+    {"RewardedAds", makeRewardedAdsModule},
     {"VkontakteSDK", makeVkontakteModule},
     {"WebDialog", makeWebDialogModule},
 };

@@ -25,6 +25,7 @@ rt::Ref<ExtensionContext> makeMainModule();
 rt::Ref<ExtensionContext> makeNotificationModule();
 rt::Ref<ExtensionContext> makeOdnoklassnikiModule();
 rt::Ref<ExtensionContext> makePaymentModule();
+rt::Ref<ExtensionContext> makeRewardedAdsModule();
 rt::Ref<ExtensionContext> makeVkontakteModule();
 rt::Ref<ExtensionContext> makeWebDialogModule();
 

@@ -1,14 +1,38 @@
 #pragma once
 
 #include "poker/core/promotion/StockUnit.h"
+#include "poker/data/notification/SupersonicOfferNotificationData.h"
+
+namespace core {
+class DataEvent;
+}
 
 namespace poker {
 
-// Chips for watching videos. It starts when somebody hands it an action.
+// The player may watch videos for chips. It runs for as long as the servers announce it, and keeps on the device when
+// he has watched some, because they limit how many.
 class StockUnitSupersonic : public StockUnit {
   RT_CLASS(StockUnitSupersonic, StockUnit)
  public:
   StockUnitSupersonic() : StockUnit("Supersonic") {}
+
+  const rt::Ref<SupersonicOfferNotificationData>& notification() const { return notification_; }  // null before the first
+  bool unlimitedVideoOffer() const;
+  bool videoOfferAvailable() const;  // now
+  void videoWatched();               // whether or not to its end
+
+  bool canCorruptPaymentConfig() const override { return true; }
+
+ protected:
+  void assemble() override;
+
+ private:
+  void onNotification(core::DataEvent& event);
+  void onNotificationRemoved(core::DataEvent& event);
+  bool withinCaps() const;
+
+  rt::Ref<SupersonicOfferNotificationData> notification_;
+  core::Bag bag_;
 };
 
 }  // namespace poker

@@ -17,6 +17,8 @@
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Number.h"
 #include "ui/controls/BaseGridListLayout.h"
+#include "ui/scene/HorizontalLayout.h"
+#include "ui/scene/VerticalLayout.h"
 
 namespace poker {
 
@@ -83,6 +85,15 @@ void BaseBuyCurrencyRenderer::setMoneyBox(const rt::Ref<ui::Group>& box) const {
   box->setBackgroundSkin(ground);
 }
 
+void BaseBuyCurrencyRenderer::setLine(ui::Group& box, bool isLine, int32_t rowGap, int32_t columnGap) {
+  if (isLine) {
+    box.setLayout(rt::make<ui::HorizontalLayout>());
+  } else {
+    box.setLayout(rt::make<ui::VerticalLayout>());
+  }
+  box.setGapDp(isLine ? columnGap : rowGap);
+}
+
 BaseBuyCurrencyRenderer::Ribbon BaseBuyCurrencyRenderer::makeRibbon(const rt::Ref<ui::IScale3TextureHor>& texture,
                                                                     int32_t top, int32_t bottomPadding) const {
   const Letters letters = ribbonLetters();
@@ -124,6 +135,10 @@ std::string BaseBuyCurrencyRenderer::amountText(double amount) {
 }
 
 bool BaseBuyCurrencyRenderer::isArabic() { return playerLanguage() == core::L10NLocales::LANG_NAME_AR; }
+
+bool BaseBuyCurrencyRenderer::hasTallLetters() {
+  return isArabic() || playerLanguage() == core::L10NLocales::LANG_NAME_CN;
+}
 
 BaseBuyCurrencyRenderer::Letters BaseBuyCurrencyRenderer::ribbonLetters() {
   const std::string_view language = playerLanguage();

@@ -42,6 +42,9 @@ class BaseBuyCurrencyRenderer : public ui::ListItemRenderer {
   const rt::Ref<ui::Image>& currencyImage() const { return currencyImage_; }
   void setMoneyBox(const rt::Ref<ui::Group>& box) const;  // gives it its ground and place
 
+  // Caption and amount beside each other, or one above the other.
+  static void setLine(ui::Group& box, bool isLine, int32_t rowGap, int32_t columnGap);
+
   // A band at the left, for up to three lines.
   struct Ribbon {
     rt::Ref<ui::VGroup> group;
@@ -59,6 +62,7 @@ class BaseBuyCurrencyRenderer : public ui::ListItemRenderer {
 
   static std::string amountText(double amount);  // "12.3K"
   static bool isArabic();
+  static bool hasTallLetters();  // Arabic and Chinese ones stand closer together
   struct Letters {
     std::string font;
     uint32_t color;

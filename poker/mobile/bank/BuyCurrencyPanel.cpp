@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IFreeChips.h"
+#include "poker/mobile/IRewardedVideos.h"
+#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/bank/BankEvents.h"
 #include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
@@ -82,7 +86,7 @@ void BuyCurrencyPanel::hideLoadClip() {
 
 void BuyCurrencyPanel::updateList() {
   ui::ListCollection::Items entries;
-  if (bank_.user && bank_.user->isGod() && currency_ == MoneyType::CHIPS) addFreeChips(entries);
+  if (isOwnChips()) addFreeChips(entries);
   for (const auto& item : productItems()) {
     entries.emplace_back(rt::make<BuyCurrencyRendererData>(item->copyFor(bank_.user->id()), bank_.ticket));
   }
@@ -117,6 +121,37 @@ bool BuyCurrencyPanel::pays(double chips) const {
 void BuyCurrencyPanel::addFreeChips(ui::ListCollection::Items& entries) {
   const auto asking = UniverseData::current()->ask<IFreeChips>().askChipsData();
   if (asking && pays(asking->amount())) entries.emplace_back(asking);
+  addVideos(entries);
+}
+
+void BuyCurrencyPanel::addVideos(ui::ListCollection::Items& entries) {
+  const rt::Ref<StockUnitSupersonic> unit(
+      dynamic_cast<StockUnitSupersonic*>(Service::core().stocks()->getByIdent("Supersonic")));
+  const IRewardedVideos* videos = IRewardedVideos::current;
+  if (!unit || !videos) return;
+  if (unit->videoOfferAvailable() && videos->videoAvailable() && pays(unit->notification()->rewardChips())) {
+    entries.emplace_back(rt::make<SupersonicBankRendererData>(unit));
+  }
+  if (unit->active() && videos->offerwallAvailable()) entries.emplace_back(unit);
+}
+
+void BuyCurrencyPanel::onAddToStage() {
+  Group::onAddToStage();
+  IRewardedVideos* videos = IRewardedVideos::current;
+  if (!videos) return;
+  for (const char* type : {SupersonicPokerEvent::VIDEO_AVAILABLE, SupersonicPokerEvent::NO_MORE_VIDEO,
+                           SupersonicPokerEvent::OFFERWALL_AVAILABLE, SupersonicPokerEvent::OFFERWALL_UNAVAILABLE}) {
+    videos_.listen(&videos->events(), type, this, &BuyCurrencyPanel::onVideos);
+  }
+}
+
+void BuyCurrencyPanel::onRemoveFromStage() {
+  videos_.empty();
+  Group::onRemoveFromStage();
+}
+
+void BuyCurrencyPanel::onVideos() {
+  if (isOwnChips()) updateList();
 }
 
 // ---- Taps
@@ -128,6 +163,10 @@ void BuyCurrencyPanel::onItemClick(ui::ListEvent& event) {
     dispatchEvent(*rt::make<BuyCurrencyEvent>(item, MoneyType::toNumber(item->currency())));
   } else if (auto* asking = event.item().as<AskChipsData>()) {
     if (asking->canAsk()) asking->ask();
+  } else if (event.item().as<SupersonicBankRendererData>()) {
+    Service::core().dispatch(SupersonicPokerEvent::SHOW_VIDEO);
+  } else if (event.item().as<StockUnitSupersonic>()) {
+    Service::core().dispatch(SupersonicPokerEvent::SHOW_OFFERWALL);
   }
 }
 

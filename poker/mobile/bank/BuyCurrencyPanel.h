@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/mobile/show/Bank.h"
 #include "ui/controls/List.h"
@@ -22,11 +23,16 @@ class BuyCurrencyPanel : public ui::Group {
 
  protected:
   void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
 
  private:
   PokerPaymentProduct::Items productItems() const;
+  bool isOwnChips() const { return bank_.user && bank_.user->isGod() && currency_ == MoneyType::CHIPS; }
   void addFreeChips(ui::ListCollection::Items& entries);
   bool pays(double chips) const;  // for the card that he came for
+  void addVideos(ui::ListCollection::Items& entries);
+  void onVideos();
   void onItemClick(ui::ListEvent& event);
   void reload();
 
@@ -36,6 +42,7 @@ class BuyCurrencyPanel : public ui::Group {
   rt::Ref<ui::List> list_;
   rt::Ref<ui::Node> loadingClip_;
   rt::Ref<ui::Group> empty_;
+  core::Bag videos_;  // what is said of them, while the panel is on the stage
 };
 
 }  // namespace poker

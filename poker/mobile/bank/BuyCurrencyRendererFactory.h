@@ -8,7 +8,10 @@
 
 namespace poker {
 
-// What the bank's lists hold beside an `AskChipsData`.
+class StockUnitSupersonic;
+
+// What the bank's lists hold, beside an `AskChipsData` and the `StockUnitSupersonic` itself, which stands for the offer
+// wall.
 class BuyCurrencyRendererData : public rt::Object {
   RT_CLASS(BuyCurrencyRendererData, Object)
  public:
@@ -18,6 +21,15 @@ class BuyCurrencyRendererData : public rt::Object {
 
   const rt::Ref<PokerPaymentItem> paymentVariant;
   const rt::Ref<ScratchersTicketData> ticket;  // that the player came for
+};
+
+class SupersonicBankRendererData : public rt::Object {  // a video
+  RT_CLASS(SupersonicBankRendererData, Object)
+ public:
+  explicit SupersonicBankRendererData(rt::Ref<StockUnitSupersonic> unit = nullptr);
+  ~SupersonicBankRendererData() override;
+
+  const rt::Ref<StockUnitSupersonic> stock;
 };
 
 // Chooses the tile for each of them.

@@ -1,14 +1,67 @@
 #pragma once
 
+#include <string>
+
+#include "core/utils/Bag.h"
+#include "device/advertising/RewardedAds.h"
 #include "poker/mobile/AbstractController.h"
+#include "poker/mobile/IRewardedVideos.h"
+
+namespace core {
+class DataEvent;
+}
 
 namespace poker {
 
-// Rewarded videos.
-class SupersonicController : public AbstractController {
+class StockUnitSupersonic;
+
+// Rewarded videos and the advertiser's offer wall: it says what there is to see, shows it on request and tells the
+// statistics. The game server pays.
+class SupersonicController : public AbstractController, public IRewardedVideos {
   RT_CLASS(SupersonicController, AbstractController)
  public:
   using AbstractController::AbstractController;
+
+  void construct() override;
+  void destruct() override;
+
+  bool videoAvailable() const override;
+  bool offerwallAvailable() const override;
+  rt::EventDispatcher& events() override { return *this; }
+
+  // It knows one player in a run of the program: the first one. Others see nothing.
+  static inline rt::Ref<device::RewardedAds> sdk;
+  static inline std::string sdkPlayer;
+
+ private:
+  static StockUnitSupersonic* unit();
+  static bool isOfPlayer();
+  void initialize();
+
+  void onStatus(device::ANEvent& event);
+  void onVideoClosed();
+  void tellVideo(bool isAvailable);
+  void tellOfferwall(bool isAvailable);
+  void send(const std::string& event, bool withReward = false) const;
+
+  using Show = void (device::RewardedAds::*)(const rt::Ref<rt::Stage>&);
+  void showVideo();
+  void showTestVideo();
+  void showOfferwall();
+  void show(Show what);
+  void restoreTextures();
+
+  void onNotification(core::DataEvent& event);
+  void onUnitStarted();
+  void invite();
+
+  std::string key_;  // these two are known to whoever has initialised the SDK
+  std::string adsUser_;
+  int64_t rewardedAt_ = 0;  // the loop's time
+  bool hasRetried_ = false;
+  bool isInvitationDue_ = true;  // to the offer wall, once in each run of the unit
+  core::Bag bag_;
+  core::Bag awaited_;  // the end of what covers the screen
 };
 
 }  // namespace poker

@@ -24,6 +24,7 @@ struct ShowNRounds {
 struct ShowQuestPack {
   rt::Ref<StockUnitQuestPack> unit;
 };
+struct ShowAdvertiseOffer {};  // to the advertiser's offer wall
 struct ShowTournPack {
   rt::Ref<StockUnitTournPack> unit;
 };

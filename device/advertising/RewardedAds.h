@@ -1,0 +1,41 @@
+#pragma once
+
+#include "device/ane/ANE.h"
+#include "runtime/stage/Stage.h"
+
+namespace device {
+
+// An advertiser who rewards players: for each video that they watch to its end, and for tasks on his offer wall. His
+// own server tells the game host. The news come as events on `context`, an `ANEvent` with a text.
+class RewardedAds : public ANE {
+  RT_CLASS(RewardedAds, ANE)
+ public:
+  static constexpr const char* VIDEO_INITIALIZED = "rewardedVideoInitialized";
+  static constexpr const char* VIDEO_INITIALIZATION_FAILED = "rewardedVideoInitializationFailed";
+  static constexpr const char* VIDEO_AVAILABILITY = "rewardedVideoAvailability";  // "true" or "false"
+  static constexpr const char* VIDEO_CLOSED = "rewardedVideoClosed";              // by itself or by the player
+  static constexpr const char* VIDEO_SHOW_FAILED = "rewardedVideoShowFailed";
+  static constexpr const char* VIDEO_REWARDED = "rewardedVideoRewarded";
+  static constexpr const char* WALL_INITIALIZED = "offerwallInitialized";
+  static constexpr const char* WALL_INITIALIZATION_FAILED = "offerwallInitializationFailed";
+  static constexpr const char* WALL_SHOW_FAILED = "offerwallShowFailed";
+  static constexpr const char* WALL_CLOSED = "offerwallClosed";
+  static constexpr const char* WALL_CREDITED = "offerwallCredited";
+  static constexpr const char* WALL_CREDITS_FAILED = "offerwallCreditsFailed";
+
+  void initVideo(const std::string& key, const std::string& user) { call("initVideo", key, user); }
+  void initOfferwall(const std::string& key, const std::string& user) { call("initOfferwall", key, user); }
+  bool isVideoAvailable() { return call("isVideoAvailable").toBool(); }
+  bool isOfferwallAvailable() { return call("isOfferwallAvailable").toBool(); }
+  // Over everything on that stage.
+  void showVideo(const rt::Ref<rt::Stage>& stage) { call("showVideo", stage); }
+  void showOfferwall(const rt::Ref<rt::Stage>& stage) { call("showOfferwall", stage); }
+
+ protected:
+  void assemble() override {
+    ANE::assemble();
+    context = createCoreContext("RewardedAds");
+  }
+};
+
+}  // namespace device

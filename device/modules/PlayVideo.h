@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "runtime/Loop.h"
+#include "runtime/stage/Container.h"
+#include "runtime/stage/KeyEvent.h"
+#include "runtime/stage/TextField.h"
+
+namespace device {
+
+// Stands for an advertiser's video on the player's own computer: it covers the stage and counts down from 5. A touch or
+// the Back key closes it earlier.
+class PlayVideo : public rt::Container {
+  RT_CLASS(PlayVideo, Container)
+ public:
+  static constexpr int SECONDS = 5;
+
+  explicit PlayVideo(std::function<void(bool wasWatched)> done = {}) : done_(std::move(done)) {}
+
+ private:
+  void assemble() override;
+  void onAdded();
+  void onRemoved();
+  void build();
+  void countDown();
+  void onKey(rt::KeyEvent& event);
+  void onTouch(rt::Event& event);
+  void close();
+
+  std::function<void(bool)> done_;
+  int left_ = SECONDS;
+  rt::Alarm tick_;
+  rt::Ref<rt::TextField> number_;
+};
+
+}  // namespace device

@@ -1,0 +1,87 @@
+#include "poker/mobile/bank/AdvertiseOfferBankRenderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/l10n/Locale.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+
+using core::getLocale;
+
+namespace poker {
+
+namespace {
+
+// What the text says, which groups its digits as its language does; 0 for no number.
+double numberIn(std::string text) {
+  for (const std::string_view sign : {".", ",", " ", "\u00A0"}) {
+    for (size_t at = text.find(sign); at != text.npos; at = text.find(sign)) text.erase(at, sign.size());
+  }
+  return std::strtod(text.c_str(), nullptr);
+}
+
+}  // namespace
+
+void AdvertiseOfferBankRenderer::assemble() {
+  constexpr ui::Color SOFT{1, 1, 1, 0.85};
+  BaseBuyCurrencyRenderer::assemble();
+  makeGround(I::assets->asset_bankOfferBkg(), I::assets->asset_bankOfferImgBkg());
+  updateCurrencyIcon(1, MoneyType::CHIPS, false);
+  currencyText_ = makeText(Fonts::FONT_12);
+  currencyLabel_ = makeText(Fonts::FONT_18b);
+  ui(currencyGroup_).add({currencyText_, currencyLabel_});
+  setMoneyBox(currencyGroup_);
+  ribbon_ = makeRibbon(isNew() ? I::assets->gold_ribbon_4() : I::assets->gold_ribbon(), 3, isArabic() ? 6 : 2);
+  ribbon_.group->setPaddingRightDp(10);
+  showLine(*ribbon_.good, getLocale("bank.tapjoyOffer.ribbonText"));
+  showLine(*ribbon_.discount, "");
+  showLine(*ribbon_.tickets, "");
+  if (isNew()) ribbon_.good->setMultiplyColor(SOFT);
+  time_ =
+      rt::make<TimerCounter>(DigitLayers{List::BACK_LAYER_1, List::BACK_LAYER_2, List::TEXT_LAYER, List::OVER_LAYER});
+  time_->setHorizontalCenterDp(0);
+  add({currencyGroup_, ribbon_.group, time_});
+}
+
+void AdvertiseOfferBankRenderer::updateSize() {
+  BaseBuyCurrencyRenderer::updateSize();
+  const bool isSmall = this->isSmall();
+  currencyLabel_->setFont((isSmall ? Fonts::FONT_15b : Fonts::FONT_18b).name());
+  setLine(*currencyGroup_, isSmall, hasTallLetters() ? -8 : 2, 0);
+  currencyGroup_->setHeightDp(isSmall ? 52 : 70);
+  currencyGroup_->setBottomDp(isSmall ? 23 : 28);
+  time_->setBottomDp(isSmall ? 6 : 8);
+}
+
+void AdvertiseOfferBankRenderer::commitData() {
+  BaseBuyCurrencyRenderer::commitData();
+  stockUnit_ = data().as<StockUnitSupersonic>();
+  currencyText_->setText(isSmall() ? getLocale("bank.supersonicOffer.short_text") + " "
+                                   : getLocale("bank.supersonicOffer.long_text"));
+  currencyLabel_->setText(amountText(std::floor(numberIn(getLocale("bank.supersonicOffer.value")))) + Str::NBSP +
+                          (isSmall() ? Str::icon_chips_medium : Str::icon_chips_big).markup());
+  if (hasStage()) onAddToStage();
+}
+
+void AdvertiseOfferBankRenderer::onAddToStage() {
+  BaseBuyCurrencyRenderer::onAddToStage();
+  if (!stockUnit_) return;
+  seen_.empty();
+  seen_.listen(stockUnit_, StockUnitEvent::TIME_CHANGE, this, &AdvertiseOfferBankRenderer::showTime);
+  showTime();
+}
+
+void AdvertiseOfferBankRenderer::onRemoveFromStage() {
+  seen_.empty();
+  BaseBuyCurrencyRenderer::onRemoveFromStage();
+}
+
+void AdvertiseOfferBankRenderer::showTime() {
+  const auto left = static_cast<int>(std::max(stockUnit_->timeLeft(), 0.0));
+  time_->update(left / 3600, left / 60 % 60, left % 60);
+}
+
+}  // namespace poker

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/bank/BaseBuyCurrencyRenderer.h"
+#include "poker/mobile/controls/counters/TimerCounter.h"
+
+namespace poker {
+
+class StockUnitSupersonic;
+
+// The way to an advertiser's offer wall, for as long as it is open.
+class AdvertiseOfferBankRenderer : public BaseBuyCurrencyRenderer {
+  RT_CLASS(AdvertiseOfferBankRenderer, BaseBuyCurrencyRenderer)
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void updateSize() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  void showTime();
+
+  StockUnitSupersonic* stockUnit_ = nullptr;  // the tile's entry
+  rt::Ref<ui::Group> currencyGroup_;
+  rt::Ref<ui::Label> currencyText_;
+  rt::Ref<ui::Label> currencyLabel_;
+  Ribbon ribbon_;
+  rt::Ref<TimerCounter> time_;
+  core::Bag seen_;  // emptied off the stage
+};
+
+}  // namespace poker

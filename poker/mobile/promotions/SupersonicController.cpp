@@ -1,0 +1,259 @@
+#include "poker/mobile/promotions/SupersonicController.h"
+
+#include <algorithm>
+
+#include "core/application/Application.h"
+#include "core/application/Settings.h"
+#include "core/event/DataEvent.h"
+#include "core/utils/Console.h"
+#include "core/utils/Credentials.h"
+#include "core/utils/Platform.h"
+#include "device/social/dev/Dev.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserStatistics.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/show/Promotions.h"
+#include "runtime/stage/TouchEvent.h"
+#include "ui/core/ZeltoUI.h"
+
+using core::Platform;
+using device::RewardedAds;
+
+namespace poker {
+
+namespace {
+
+std::string keyOfBuild() {
+  const core::Settings::AdsKeys& keys = core::Application::DEV() ? core::Settings::adsDevelopment
+                                        : isLumzo                ? core::Settings::adsLumzo
+                                                                 : core::Settings::adsStandard;
+  return Platform::ios() ? keys.ios : Platform::android() ? keys.android : "";
+}
+
+// The game host finds the player by what stands behind the last colon.
+std::string adsUserOf(const std::string& player) {
+  std::string prefix;
+  if (core::Application::DEV()) {
+    prefix = device::Dev::installation() + "@dev:";
+  } else if (const rt::Value& provider = Platform::extparams()["provider"]; provider.isText()) {
+    prefix = provider.toText() + ":";
+  }
+  std::string user = prefix + player;
+  constexpr std::string_view LONG_PREFIX = "lumzo_g_apple";
+  if (const size_t at = user.find(LONG_PREFIX); at != user.npos) user.replace(at, LONG_PREFIX.size(), "1");
+  return user;
+}
+
+bool isPlaying() {
+  const TableData* table = Service::core().table();
+  const auto me = table ? table->game()->clients()->getFirstClientByUser(Service::core().me()->id()) : nullptr;
+  return me && !me->isWatcher() && !me->paused();
+}
+
+}  // namespace
+
+StockUnitSupersonic* SupersonicController::unit() {
+  return dynamic_cast<StockUnitSupersonic*>(Service::core().stocks()->getByIdent("Supersonic"));
+}
+
+// ---- Life
+
+void SupersonicController::construct() {
+  current = this;
+  Service& service = Service::core();
+  bag_.listen(service.universe()->notifications(), core::DataEvent::ADDED, this, &SupersonicController::onNotification);
+  bag_.listen(&service, GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &SupersonicController::invite);
+  if (unit()) bag_.listen(unit(), StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
+  invite();
+  if (Platform::emulation()) return;
+  const bool isFirst = !sdk;
+  if (isFirst) sdk = rt::make<RewardedAds>();
+  for (const char* type :
+       {RewardedAds::VIDEO_INITIALIZED, RewardedAds::VIDEO_INITIALIZATION_FAILED, RewardedAds::VIDEO_AVAILABILITY,
+        RewardedAds::VIDEO_CLOSED, RewardedAds::VIDEO_SHOW_FAILED, RewardedAds::VIDEO_REWARDED,
+        RewardedAds::WALL_INITIALIZED, RewardedAds::WALL_INITIALIZATION_FAILED, RewardedAds::WALL_SHOW_FAILED,
+        RewardedAds::WALL_CLOSED, RewardedAds::WALL_CREDITED, RewardedAds::WALL_CREDITS_FAILED}) {
+    bag_.listen(sdk->context.get(), type, this, &SupersonicController::onStatus);
+  }
+  bag_.listen(&service, SupersonicPokerEvent::SHOW_VIDEO, this, &SupersonicController::showVideo);
+  bag_.listen(&service, SupersonicPokerEvent::SHOW_OFFERWALL, this, &SupersonicController::showOfferwall);
+  bag_.listen(&service, SupersonicPokerEvent::SHOW_VIDEO_TEST, this, &SupersonicController::showTestVideo);
+  if (isFirst) {
+    initialize();
+  } else {
+    tellVideo(videoAvailable());
+    tellOfferwall(offerwallAvailable());
+  }
+}
+
+void SupersonicController::destruct() {
+  restoreTextures();
+  bag_.empty();
+  if (current == this) current = nullptr;
+}
+
+void SupersonicController::initialize() {
+  constexpr size_t LONGEST = 64;
+  sdkPlayer = Service::core().me()->id();
+  key_ = keyOfBuild();
+  adsUser_ = adsUserOf(sdkPlayer);
+  core::log("Rewarded ads: key " + core::masked(key_) + ", player " + core::masked(adsUser_));
+  if (adsUser_.size() > LONGEST) core::log("Rewarded ads: the id has " + std::to_string(adsUser_.size()) + " characters");
+  sdk->initOfferwall(key_, adsUser_);
+  sdk->initVideo(key_, adsUser_);
+  send("init");
+}
+
+// ---- What there is
+
+bool SupersonicController::isOfPlayer() { return sdk && sdkPlayer == Service::core().me()->id(); }
+
+bool SupersonicController::videoAvailable() const {
+  return Platform::emulation() || (isOfPlayer() && sdk->isVideoAvailable());
+}
+
+bool SupersonicController::offerwallAvailable() const {
+  return Platform::emulation() || (!isLumzo && isOfPlayer() && sdk->isOfferwallAvailable());
+}
+
+void SupersonicController::tellVideo(bool isAvailable) {
+  dispatch(isAvailable ? SupersonicPokerEvent::VIDEO_AVAILABLE : SupersonicPokerEvent::NO_MORE_VIDEO);
+}
+
+void SupersonicController::tellOfferwall(bool isAvailable) {
+  if (isAvailable) invite();
+  dispatch(isAvailable ? SupersonicPokerEvent::OFFERWALL_AVAILABLE : SupersonicPokerEvent::OFFERWALL_UNAVAILABLE);
+}
+
+void SupersonicController::onStatus(device::ANEvent& event) {
+  const std::string_view type = event.type();
+  if (type == RewardedAds::VIDEO_INITIALIZED) {
+    send("video_init");
+    tellVideo(videoAvailable());
+  } else if (type == RewardedAds::VIDEO_INITIALIZATION_FAILED) {
+    send("video_init_fail");
+    tellVideo(false);
+  } else if (type == RewardedAds::VIDEO_AVAILABILITY) {
+    const std::string state = event.data.toText();
+    send(state == "true" ? "video_init_available" : "video_init_not_available");
+    if (state == "true" || state == "false") tellVideo(state == "true");
+  } else if (type == RewardedAds::VIDEO_REWARDED) {
+    rewardedAt_ = rt::Loop::get().now();
+    send("video_rewarded");
+  } else if (type == RewardedAds::VIDEO_CLOSED) {
+    onVideoClosed();
+  } else if (type == RewardedAds::VIDEO_SHOW_FAILED) {
+    send("video_show_fail");
+    restoreTextures();
+  } else if (type == RewardedAds::WALL_INITIALIZED) {
+    tellOfferwall(offerwallAvailable());
+    send("offerwall_init");
+  } else if (type == RewardedAds::WALL_INITIALIZATION_FAILED) {
+    send("offerwall_init_fail");
+    tellOfferwall(false);
+    if (!std::exchange(hasRetried_, true)) sdk->initOfferwall(key_, adsUser_);
+  } else if (type == RewardedAds::WALL_SHOW_FAILED) {
+    send("offerwall_show_fail");
+    restoreTextures();
+  } else if (type == RewardedAds::WALL_CLOSED) {
+    restoreTextures();
+  } else if (type == RewardedAds::WALL_CREDITED) {
+    send("offerwall_rewarded");
+  } else if (type == RewardedAds::WALL_CREDITS_FAILED) {
+    send("offerwall_rewarded_fail");
+  }
+}
+
+void SupersonicController::onVideoClosed() {
+  send("video_closed", true);
+  if (StockUnitSupersonic* videos = unit()) {
+    videos->videoWatched();
+    if (!videos->videoOfferAvailable()) tellVideo(false);
+  }
+  restoreTextures();
+}
+
+void SupersonicController::onNotification(core::DataEvent& event) {
+  const auto* payment = dynamic_cast<FillupNotificationData*>(event.target());
+  if (payment && payment->supersonic()) send("video_rewarded_success", true);
+}
+
+void SupersonicController::send(const std::string& event, bool withReward) const {
+  const auto record = Service::core().stats()->factory().supersonic(event);
+  record->add_field("app_id/td8", key_);
+  record->add_field("sonic_uid", adsUser_);
+  if (!adsUser_.empty()) record->add_int16("sonic_uid_length", static_cast<double>(adsUser_.size()));
+  if (withReward) record->add_uint64("reward_time", static_cast<double>(rt::Loop::get().now() - rewardedAt_));
+  record->send();
+}
+
+// ---- Showing it
+
+void SupersonicController::showVideo() {
+  if (!videoAvailable()) return core::log("Rewarded ads: no video");
+  send("video");
+  show(&RewardedAds::showVideo);
+}
+
+void SupersonicController::showTestVideo() { show(&RewardedAds::showVideo); }
+
+void SupersonicController::showOfferwall() {
+  if (!offerwallAvailable()) return core::log("Rewarded ads: no offer wall");
+  send("offerwall");
+  show(&RewardedAds::showOfferwall);
+}
+
+// An iPhone has no memory for both. The advertiser may keep silent about the end; but a touch that arrives here shows
+// that nothing covers the screen.
+void SupersonicController::show(Show what) {
+  constexpr double UNLOADING = 250;
+  constexpr double LONGEST = 120000;
+  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
+  const rt::Ref<rt::Stage> stage = root.nativeStage;
+  if (!Platform::ios()) return ((*sdk).*what)(stage);
+  root.unloadTextures();
+  awaited_.empty();
+  awaited_.after(UNLOADING, [this, what, stage] {
+    awaited_.listen(stage.get(), rt::TouchEvent::BEGIN, this, &SupersonicController::restoreTextures);
+    ((*sdk).*what)(stage);
+  });
+  awaited_.after(LONGEST, [this] { restoreTextures(); });
+}
+
+void SupersonicController::restoreTextures() {
+  awaited_.empty();
+  if (Platform::ios() && ui::ZeltoUI::instance) ui::ZeltoUI::instance->restoreTextures();
+}
+
+// ---- The invitation to the offer wall
+
+void SupersonicController::onUnitStarted() {
+  isInvitationDue_ = true;
+  invite();
+}
+
+// Not while he plays: then it waits until the table closes.
+void SupersonicController::invite() {
+  const StockUnitSupersonic* videos = unit();
+  if (!isInvitationDue_ || !videos || !videos->active() || !videos->notification() || !offerwallAvailable()) return;
+  if (Service::core().me()->statistics()->matchesMobile() < videos->notification()->minMathcesMobile()) return;
+  if (isPlaying() || Service::core().proxy()->recoveryInProgress() || !I::view) return;
+  if (!PopupKinds::find(typeid(ShowAdvertiseOffer)) || !I::view->show(ShowAdvertiseOffer{})) return;
+  isInvitationDue_ = false;
+  send("popup");
+}
+
+}  // namespace poker
