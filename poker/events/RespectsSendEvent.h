@@ -16,8 +16,10 @@ class RespectsSendEvent : public core::AnyEvent {
       : AnyEvent(type) {
     if (limit) data = limit;
   }
+  RespectsSendEvent(std::string_view type, double balance) : AnyEvent(type) { data = balance; }
 
   RespectsLimitData* limitData() const { return data.as<RespectsLimitData>(); }
+  double balance() const { return data.toNumber(); }  // that the player has then, after a success
 };
 
 }  // namespace poker

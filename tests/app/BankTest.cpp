@@ -3,6 +3,7 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
 #include "tests/app/Phone.h"
 
@@ -67,4 +68,39 @@ TEST_F(BankTest, ExchangesCoins) {
   player->tap("respects");
   pass(300);
   look("respects");
+}
+
+TEST_F(BankTest, PaysForVideos) {
+  const rt::Value rules = rt::map({{"cond_video_available", rt::map({{"max_chips", 20000}})},
+                                   {"max_per_hour", 3},
+                                   {"max_per_day", 10},
+                                   {"unlim_video_threshold", 0}});
+  for (const char* profile : {"ios", "android"}) {
+    SCOPED_TRACE(profile);
+    const bool isFirst = std::string_view(profile) == "ios";
+    quit();
+    poker::SupersonicController::sdk = nullptr;
+    use(profile, isFirst ? Edition::Messenger : Edition::Standard);
+    start();
+    isFirst ? expectLobby() : loginAgain();
+    if (isFirst) host.world.announcements.tell(me(), {.type = 56, .data = rules});
+    own(&host::Player::chips, 5000);
+    open();
+    ASSERT_TRUE(sees("Watch a video"));
+    const int64_t before = me().chips;
+    player->tap("Watch a video");
+    pass(2500);
+    look(std::string("video-") + profile);
+    EXPECT_TRUE(wait([&] { return me().chips == before + 1500 && shown() == me().chips; }, 10));
+    EXPECT_TRUE(wait([this] { return sees("55K"); }, 10));
+    pass(500);
+    look(std::string("watched-") + profile);
+    if (!isFirst) continue;
+    player->tap("Watch a video");  // whoever closes it earlier gets nothing
+    pass(1500);
+    window->stage()->keyDown({.code = rt::Key::BACK});
+    pass(7000);
+    EXPECT_EQ(me().chips, before + 1500);
+    EXPECT_TRUE(sees("55K"));
+  }
 }

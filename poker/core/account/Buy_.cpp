@@ -3,6 +3,11 @@
 #include <cmath>
 
 #include "core/social/Social.h"
+#include "core/social/sns/facebook/FacebookPayment.h"
+#include "core/utils/Console.h"
+#include "core/utils/ConsoleErrorType.h"
+#include "poker/core/promotion/StockUnitFBPromo.h"
+#include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
@@ -40,39 +45,73 @@ double Buy_::getExchangeValue(int32_t currency, double coins) {
   }
 }
 
-void Buy_::buyChipsForCoins(double coins) { exchange("buy_chips", MoneyType::CHIPS, coins); }
-void Buy_::buyRespectsForCoins(double coins) { exchange("buy_respects", MoneyType::RESPECTS, coins); }
+void Buy_::buyChipsForCoins(double coins) { exchange("chips", coins); }
+void Buy_::buyRespectsForCoins(double coins) { exchange("respects", coins); }
 
-void Buy_::exchange(const char* command, int32_t currency, double coins) {
-  xproxy()->call(command, rt::map({{"coins", coins}}));
-  core().stats()->factory().exchangeCoinsInitiate(MoneyType::toString(currency), coins)->send();
+void Buy_::exchange(const std::string& currency, double coins) {
+  xproxy()->call("buy_" + currency, rt::map({{"coins", coins}}));
+  core().stats()->factory().exchangeCoinsInitiate(currency, coins)->send();
 }
 
+// Of a network's own promotion there is one payment, which only its gateway can make.
 void Buy_::buy(const rt::Ref<social::PaymentItem>& item) {
   const auto& payment = social::Social().payment;
   if (!payment) return;
-  const std::string currency = MoneyType::isValid(item->productID()) ? item->productID() : "";
-  core().stats()->factory().buyCurrencyInitiate(currency, item->quantity(), item->price)->send();
-  payment->buy(item);
-}
-
-void Buy_::loadInfo(Force force) {
-  if (isLoading_) return;
-  if (infoLoaded_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOADED);
-  const auto& payment = social::Social().payment;
-  if (!payment) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOAD_FAILED);
-  isLoading_ = true;
-  infoLoaded_ = false;
-  load_.listen(payment.get(), social::Payment::INFO_LOADED, this, &Buy_::onInfo);
-  load_.listen(payment.get(), social::Payment::INFO_LOAD_FAILED, this, &Buy_::onInfoFailed);
-  payment->loadInfo();
+  const auto* goods = dynamic_cast<PokerPaymentItem*>(item.get());
+  if (goods) {
+    core().stats()->factory().buyCurrencyInitiate(goods->currency(), goods->quantity(), goods->price)->send();
+  } else {
+    core::Console::catchError("Buy_: it isn't known what this buys", nullptr, core::ConsoleErrorType::GAME_LOGIC);
+  }
+  auto* network = dynamic_cast<social::FacebookPayment*>(payment.get());
+  const StockUnitFBPromo* promotion = core().stocks()->fbPromo();
+  const bool isPromotion = network && goods && promotion && promotion->active() &&
+                           goods->currency() == promotion->paymentItem()->currency() &&
+                           goods->price == promotion->paymentItem()->price;
+  isPromotion ? void(network->buyPromo(item)) : payment->buy(item);
 }
 
 bool Buy_::canGiftCurrency() const {
   return core().me()->statistics()->mobileCashPaid() >= universe()->config()->presentPaymentMinCashPaid();
 }
 
+// ---- Prices
+
+void Buy_::initializeLately_() {
+  CoreServiceComponent::initializeLately_();
+  bag.listen(&core(), StockUnitEvent::STARTED, this, &Buy_::onPromotion);
+  bag.listen(&core(), StockUnitEvent::FINISHED, this, &Buy_::onPromotion);
+}
+
+void Buy_::onPromotion(StockUnitEvent& event) {
+  const auto* unit = event.unit<StockUnit>();
+  if (!unit || !unit->canCorruptPaymentConfig() || std::exchange(isCorrupted_, true)) return;
+  core().dispatch<BuyEvent>(BuyEvent::INFO_CORRUPTED);
+}
+
+void Buy_::loadInfo(Force force) {
+  if (isLoading_) return;
+  if (infoLoaded_ && !isCorrupted_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOADED);
+  if (!social::Social().payment) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOAD_FAILED);
+  isLoading_ = true;
+  infoLoaded_ = false;
+  request();
+}
+
+// In the name of the promotion that makes them cheaper.
+void Buy_::request() {
+  const auto& payment = social::Social().payment;
+  isCorrupted_ = false;
+  load_.listen(payment.get(), social::Payment::INFO_LOADED, this, &Buy_::onInfo);
+  load_.listen(payment.get(), social::Payment::INFO_LOAD_FAILED, this, &Buy_::onInfoFailed);
+  const StockUnit* promotion = core().stocks()->chooseMoneyOrFirstPayment();
+  payment->loadInfo(promotion ? rt::Value(rt::map({{"action", promotion->ident()}})) : rt::Value());
+}
+
+// A promotion that has started or ended meanwhile has changed the prices again.
 void Buy_::onInfo() {
+  load_.empty();
+  if (isCorrupted_) return request();
   infoLoaded_ = true;
   finish(BuyEvent::INFO_LOADED);
 }

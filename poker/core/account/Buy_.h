@@ -6,6 +6,8 @@
 
 namespace poker {
 
+class StockUnitEvent;
+
 // Exchanges coins for chips and respects, and buys coins from the player's store. The new balance comes as an update of
 // the own player.
 class Buy_ : public CoreServiceComponent {
@@ -20,7 +22,7 @@ class Buy_ : public CoreServiceComponent {
   void buy(const rt::Ref<social::PaymentItem>& item);
   bool canGiftCurrency() const;  // only who has paid for his own may give some away
 
-  // Answered by a `BuyEvent`.
+  // Answered by a `BuyEvent`. The former prices hold until a promotion starts or ends that changes them.
   enum class Force : bool { No, Yes };
   void loadInfo(Force force = Force::No);
   bool infoLoaded() const { return infoLoaded_; }
@@ -29,9 +31,12 @@ class Buy_ : public CoreServiceComponent {
 
  protected:
   void assemble() override;
+  void initializeLately_() override;
 
  private:
-  void exchange(const char* command, int32_t currency, double coins);
+  void exchange(const std::string& currency, double coins);
+  void onPromotion(StockUnitEvent& event);
+  void request();
   void onInfo();
   void onInfoFailed();
   void finish(const char* type);
@@ -39,6 +44,7 @@ class Buy_ : public CoreServiceComponent {
   bool infoLoaded_ = false;
   core::Bag load_;
   bool isLoading_ = false;
+  bool isCorrupted_ = false;  // the prices are no longer those of the last answer
 };
 
 }  // namespace poker

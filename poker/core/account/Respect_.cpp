@@ -47,16 +47,20 @@ void Respect_::flush() {
     auto message = rt::map({{"victim", userID}, {"amount", present.amount}});
     if (present.isBulk) message->set("bulk", 1);
     xproxy()->call(TCPCommand::ROOM_RESPECTS_PRESENT_OUT, message);
+    sent(userID, present.amount);
     if (present.isBulk) continue;
     core().getComponent<Buddies_>()->auto_()->respectsSended(userID, present.amount);
   }
 }
 
+int32_t Respect_::waiting() const {
+  return std::accumulate(waiting_.begin(), waiting_.end(), 0,
+                         [](int32_t sum, const auto& entry) { return sum + entry.second.amount; });
+}
+
 void Respect_::onLimit(XProxyDataEvent& event) {
   auto limit = rt::make<RespectsLimitData>(event.data);
-  const int32_t waiting = std::accumulate(waiting_.begin(), waiting_.end(), 0,
-                                          [](int32_t sum, const auto& entry) { return sum + entry.second.amount; });
-  core().me()->money()->setRespects(limit->myRespects - waiting);
+  core().me()->money()->setRespects(limit->myRespects - waiting());
   core().dispatch<RespectsSendEvent>(RespectsSendEvent::LIMIT_REACHED, limit);
 }
 

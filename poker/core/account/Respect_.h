@@ -22,6 +22,8 @@ class Respect_ : public CoreServiceComponent {
  protected:
   void initialize_() override;
   void destroy_() override;
+  virtual void sent(const std::string& /*userID*/, int32_t /*amount*/) {}  // one message
+  int32_t waiting() const;                                                // all that is still to be sent
 
  private:
   void flush();

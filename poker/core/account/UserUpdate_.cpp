@@ -60,7 +60,7 @@ void UserUpdate_::onLikes(XProxyDataEvent& event) { core().me()->proxy()->setLik
 
 void UserUpdate_::onUserUpdate(XProxyDataEvent& event) {
   if (event.data["extra"]["reason"].toInt() == HistoryReasonType::REASON_RESPECT_GIFT) {
-    core().dispatch<RespectsSendEvent>(RespectsSendEvent::SUCCESS);
+    core().dispatch<RespectsSendEvent>(RespectsSendEvent::SUCCESS, event.data["respects"].toNumber());
   }
   auto data = rt::map();
   auto urgent = rt::map();

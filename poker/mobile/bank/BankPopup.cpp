@@ -4,6 +4,7 @@
 #include "core/l10n/TextUtil.h"
 #include "core/social/Social.h"
 #include "poker/core/account/Buy_.h"
+#include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/history/HistoryReasonType.h"
@@ -154,6 +155,7 @@ void BankPopup::showTab() {
 void BankPopup::load() {
   chipsPanel_->showLoadClip();
   goldPanel_->showLoadClip();
+  StockUnitOffer::allowHideTopBest = false;
   Service::core().buy()->loadInfo();
 }
 

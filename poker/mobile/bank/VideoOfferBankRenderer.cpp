@@ -18,6 +18,7 @@ void VideoOfferBankRenderer::assemble() {
   BaseBuyCurrencyRenderer::assemble();
   makeGround(I::assets->asset_bankAskBkg(), I::assets->asset_bankImgBkg());
   currencyImage()->setTexture(I::assets->icon_bankChips_videoChips());
+  currencyImage()->hasHorizontalCenter = false;
   currencyImage()->place({.left = 29});
   currencyText_ = makeText(Fonts::FONT_12);
   currencyLabel_ = makeText(Fonts::FONT_18b);

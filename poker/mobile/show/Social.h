@@ -14,6 +14,8 @@ struct ShowBuddies {  // asks whether somebody shall become a buddy
 struct GiveRespect {  // to somebody at the table, or to everybody there
   rt::Ref<PokerUser> user;
   int32_t count = 1;
+  bool isAnnounced = true;  // he is told when somebody has got them
+  bool mayGoOn = false;     // further taps may follow at once
 };
 
 struct ShowInvite {};  // friends into the game

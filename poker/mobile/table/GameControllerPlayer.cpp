@@ -127,8 +127,8 @@ void GameController::showNRoundsWait() {
   view_->ui()->roundsWait()->setVisible(true);
 }
 
-bool GameController::sendRespect(const rt::Ref<PokerUser>& user, bool /*notify*/, int32_t count, bool /*animate*/) {
-  return I::view->show(GiveRespect{.user = user, .count = count});
+bool GameController::sendRespect(const rt::Ref<PokerUser>& user, bool notify, int32_t count, bool /*animate*/) {
+  return I::view->show(GiveRespect{.user = user, .count = count, .isAnnounced = notify});
 }
 void GameController::sendRespectAll(int32_t count, bool /*animate*/) { I::view->show(GiveRespect{.count = count}); }
 

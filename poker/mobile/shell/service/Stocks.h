@@ -31,7 +31,7 @@ class Stocks : public Stocks_ {
 
   const rt::Ref<StockUnitSupersonic>& supersonicStockUnit() const { return supersonic_; }  // null before the connection
   rt::Ref<StockUnitQuestPack> getStockQuestPack() const;                                   // that runs, or null
-  void hidePaymentOfferStock(const PokerPaymentItem& bought);                              // its offer is used up
+  void hidePaymentOfferStock(const PokerPaymentItem& bought) override;                     // its offer is used up
 
   static bool isBefore(const StockUnit& one, const StockUnit& other);  // in the lobby
 
