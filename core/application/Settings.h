@@ -65,6 +65,8 @@ struct Settings {
   static inline AdsKeys adsLumzo;
   static inline AdsKeys adsStandard;
 
+  static inline std::string playSpanService;  // what the payment service of that name calls the game's makers
+
   // With which the game servers sign their scripts: an Ed25519 key in Base64. Without it none runs.
   static inline std::string scriptKey;
 

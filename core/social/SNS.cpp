@@ -23,6 +23,9 @@
 #include "core/social/payment/mobile/AmazonPayment.h"
 #include "core/social/payment/mobile/AndroidPayment.h"
 #include "core/social/payment/mobile/IOSPayment.h"
+#include "core/social/payment/web/MoPayPayment.h"
+#include "core/social/payment/web/PlaySpanPayment.h"
+#include "core/social/payment/web/XsollaPayment.h"
 #include "core/social/photo/Photos.h"
 #include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
@@ -59,7 +62,7 @@ constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref
 constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, network<Vkontakte>, network<Facebook>,
                                     network<MobileDevice>};
 
-// The shops, by the id that the login names; null for those that can't sell yet. With any other id the network brings
+// The shops, by the id that the login names. With any other id the network brings
 // its own.
 using Gateway = rt::Ref<Payment> (*)(const std::string& id);
 
@@ -80,9 +83,18 @@ rt::Ref<Payment> appStore(const std::string&) {
   return module.object() ? rt::make<IOSPayment>(module) : nullptr;
 }
 
-const std::map<std::string, Gateway, std::less<>> GATEWAYS = {
-    {"Amazon", amazon}, {"Android", googlePlay}, {"Flexion", googlePlay}, {"IOS", appStore},
-    {"MoPay", nullptr}, {"PlaySpan", nullptr},   {"Xsolla", nullptr}};
+template <class Shop>
+rt::Ref<Payment> web(const std::string&) {
+  return rt::make<Shop>();
+}
+
+const std::map<std::string, Gateway, std::less<>> GATEWAYS = {{"Amazon", amazon},
+                                                              {"Android", googlePlay},
+                                                              {"Flexion", googlePlay},
+                                                              {"IOS", appStore},
+                                                              {"MoPay", web<MoPayPayment>},
+                                                              {"PlaySpan", web<PlaySpanPayment>},
+                                                              {"Xsolla", web<XsollaPayment>}};
 
 rt::Ref<SNS>& instance() {
   static auto* instance = new rt::Ref<SNS>;
@@ -144,7 +156,7 @@ void SNS::assemble() {
   std::string gateway = rt::fromValue<std::string>((*info)["payment"]["id"]);
   auto shop = GATEWAYS.find(gateway);
   hasShop = shop != GATEWAYS.end();
-  if (hasShop && shop->second) payment = shop->second(gateway);
+  if (hasShop) payment = shop->second(gateway);
 
   core::AsyncWait::DEBUG = true;
   async = rt::make<core::AsyncWait>(asyncTasks());

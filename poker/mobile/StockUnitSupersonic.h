@@ -16,7 +16,9 @@ class StockUnitSupersonic : public StockUnit {
  public:
   StockUnitSupersonic() : StockUnit("Supersonic") {}
 
-  const rt::Ref<SupersonicOfferNotificationData>& notification() const { return notification_; }  // null before the first
+  const rt::Ref<SupersonicOfferNotificationData>& notification() const {
+    return notification_;
+  }  // null before the first
   bool unlimitedVideoOffer() const;
   bool videoOfferAvailable() const;  // now
   void videoWatched();               // whether or not to its end

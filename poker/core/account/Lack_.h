@@ -20,7 +20,8 @@ class Lack_ : public CoreServiceComponent {
   // Completes the callback either way.
   bool check(const MoneyData& price, const rt::Ref<Callback>& callback) const;
 
-  // At most two amounts of chips for somebody who needs so many: a larger one, where there is one, then the fitting one.
+  // At most two amounts of chips for somebody who needs so many: a larger one, where there is one, then the fitting
+  // one.
   std::vector<rt::Ref<PokerPaymentItem>> getPayments(const MoneyData& target) const;
 
   static double round(double price);  // up to what looks like a price

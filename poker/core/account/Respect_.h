@@ -23,7 +23,7 @@ class Respect_ : public CoreServiceComponent {
   void initialize_() override;
   void destroy_() override;
   virtual void sent(const std::string& /*userID*/, int32_t /*amount*/) {}  // one message
-  int32_t waiting() const;                                                // all that is still to be sent
+  int32_t waiting() const;                                                 // all that is still to be sent
 
  private:
   void flush();

@@ -111,7 +111,8 @@ void SupersonicController::initialize() {
   key_ = keyOfBuild();
   adsUser_ = adsUserOf(sdkPlayer);
   core::log("Rewarded ads: key " + core::masked(key_) + ", player " + core::masked(adsUser_));
-  if (adsUser_.size() > LONGEST) core::log("Rewarded ads: the id has " + std::to_string(adsUser_.size()) + " characters");
+  if (adsUser_.size() > LONGEST)
+    core::log("Rewarded ads: the id has " + std::to_string(adsUser_.size()) + " characters");
   sdk->initOfferwall(key_, adsUser_);
   sdk->initVideo(key_, adsUser_);
   send("init");

@@ -35,8 +35,8 @@ class Respect : public Respect_ {
     int32_t amount;
     bool isAnnounced;
   };
-  std::deque<Present> sent_;               // which the server hasn't answered yet; it does so in this order
-  std::map<std::string, int32_t> gather_;  // by user
+  std::deque<Present> sent_;                  // which the server hasn't answered yet; it does so in this order
+  std::map<std::string, int32_t> gather_;     // by user
   std::map<std::string, int32_t> announced_;  // by user, how many of those that are still to be sent
   rt::Alarm gathering_;
 };

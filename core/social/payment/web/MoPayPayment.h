@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/social/payment/Payment.h"
+
+namespace social {
+
+// Sells by telephone bill, at the few prices that the service has in the player's country. Only the VZ networks have
+// it.
+class MoPayPayment : public Payment {
+  RT_CLASS(MoPayPayment, Payment)
+ public:
+  static constexpr size_t MAX_ITEMS = 6;  // of a product
+
+  MoPayPayment() : Payment("MoPay") {}
+
+  std::string provider() const override { return id; }
+  void buy(const rt::Ref<PaymentItem>& item) override;
+
+  // At most that many of the service's prices, in their order: first those that the product has already, then what
+  // fills the widest gaps between them, from the top down.
+  static std::vector<int> choose(std::vector<int> offered, const std::vector<rt::Ref<PaymentItem>>& items);
+
+ protected:
+  void assemble() override;  // throws on any other network
+  void populate(const rt::Value& info, Source source) override;
+
+ private:
+  using Buttons = std::map<int, rt::Ref<rt::List>>;  // of the service's dialog, by price
+
+  Buttons buttons_;
+};
+
+}  // namespace social

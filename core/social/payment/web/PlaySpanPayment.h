@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/social/payment/Payment.h"
+
+namespace social {
+
+// Sells through PlaySpan, whose dialog the hosting page opens. The game server signs what the dialog is told.
+class PlaySpanPayment : public Payment {
+  RT_CLASS(PlaySpanPayment, Payment)
+ public:
+  PlaySpanPayment() : Payment("PlaySpan") {}
+
+  std::string provider() const override { return id; }
+  void buy(const rt::Ref<PaymentItem>& item) override;
+  void destroy() override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  void dropRequest();
+
+  rt::Ref<core::JSONLoader> request_;  // for the signature; null while there is none
+};
+
+}  // namespace social

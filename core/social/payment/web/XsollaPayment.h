@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/social/payment/Payment.h"
+
+namespace social {
+
+// Sells through Xsolla, whose dialog the hosting page opens. Nobody tells the client how it ended: the goods come with
+// the player's balance.
+class XsollaPayment : public Payment {
+  RT_CLASS(XsollaPayment, Payment)
+ public:
+  XsollaPayment() : Payment("Xsolla") {}
+
+  void buy(const rt::Ref<PaymentItem>& item) override;
+
+ protected:
+  void assemble() override;
+  void populate(const rt::Value& info, Source source) override;
+};
+
+}  // namespace social

@@ -1,0 +1,73 @@
+#include "core/encode/Base64.h"
+#include "core/l10n/L10N.h"
+#include "core/social/payment/web/MoPayPayment.h"
+#include "core/social/payment/web/PlaySpanPayment.h"
+#include "core/social/payment/web/XsollaPayment.h"
+#include "runtime/Json.h"
+#include "tests/core/social/SocialTest.h"
+
+using namespace social;
+
+namespace {
+
+class WebPaymentsTest : public SocialTest {
+ protected:
+  void SetUp() override { signIn(); }
+
+  static rt::Ref<PaymentProduct> chips(const std::string& items) {
+    auto product = rt::make<PaymentProduct>();
+    product->setData(rt::readJson(R"({"id":"chips","base_price":0.1,"items":[)" + items + "]}").value, {});
+    return product;
+  }
+
+  Page page;
+};
+
+TEST_F(WebPaymentsTest, XsollaOpensItsDialogWithAToken) {
+  serve("/social/xsolla/tokien_request", R"({"token":"abc"})");
+  const auto shop = rt::make<XsollaPayment>();
+  shop->buy(chips(R"({"price":5})")->itemForPrice(5));
+  ASSERT_TRUE(loop.until([this] { return page.code == "xsolla_pay"; }, 1000));
+  EXPECT_EQ(page.given.front().toText(), "abc");
+  EXPECT_EQ(sent("/social/xsolla/tokien_request").field("price"), "5");
+}
+
+TEST_F(WebPaymentsTest, PlaySpanHasItsOrderSigned) {
+  serve("/social/playspan/hash", R"({"hash":"h","userid":"u"})");
+  core::L10N::lang = "fr_FR";
+  core::L10N::defaultLang = "ru_RU";
+  const auto shop = rt::make<PlaySpanPayment>();
+  shop->buy(chips(R"({"price":5})")->itemForPrice(5));
+  ASSERT_TRUE(loop.until([this] { return page.code == "playspan_pay"; }, 1000));
+  const rt::Value& order = page.given.front();
+  EXPECT_EQ(order["language"].toText(), "ru");
+  EXPECT_EQ(order["hash"].toText() + order["userid"].toText(), "hu");
+  const rt::Value mirror = rt::readJson(core::Base64::decode(order["mirror"].toText())).value;
+  EXPECT_EQ(mirror.at(1).toText(), "chips");
+  page.code.clear();
+  core::L10N::defaultLang = "pl_PL";
+  const auto item = chips(R"({"price":5})")->itemForPrice(5);
+  shop->buy(item);
+  ASSERT_TRUE(loop.until([this] { return page.code == "playspan_pay"; }, 1000));
+  EXPECT_EQ(page.given.front()["language"].toText(), "en");
+}
+
+TEST_F(WebPaymentsTest, MoPayOffersAFewOfItsPrices) {
+  struct Case {
+    std::vector<int> offered;
+    std::string items;
+    std::vector<int> chosen;
+  };
+  for (const Case& c :
+       {Case{{1, 2, 3, 5, 10}, R"({"price":5})", {1, 2, 3, 5, 10}},
+        Case{{1, 2, 3, 5, 10, 20, 50}, R"({"price":5},{"price":10},{"price":20})", {1, 3, 5, 10, 20, 50}},
+        Case{{1, 2, 3, 4, 5, 6, 7, 100},
+             R"({"price":2},{"price":3},{"price":4},{"price":5},{"price":6},{"price":7})",
+             {2, 3, 4, 5, 6, 7}},
+        Case{{1, 2, 3, 4, 5, 6, 7}, "", {1, 2, 4, 5, 6, 7}}}) {
+    EXPECT_EQ(MoPayPayment::choose(c.offered, chips(c.items)->items()), c.chosen);
+  }
+  EXPECT_THROW(rt::make<MoPayPayment>(), std::runtime_error);  // another network
+}
+
+}  // namespace
