@@ -2,6 +2,7 @@
 #include "host/Tuning.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
@@ -103,4 +104,55 @@ TEST_F(BankTest, PaysForVideos) {
     EXPECT_EQ(me().chips, before + 1500);
     EXPECT_TRUE(sees("55K"));
   }
+}
+
+// What a cancelled, a failed and a closed store leave.
+TEST_F(BankTest, BringsThePricesBack) {
+  for (const char* profile : {"ios", "android", "amazon"}) {
+    quit();
+    const bool isApple = std::string_view(profile) == "ios";
+    PlayMoney::mode = PlayMoney::Mode::Selling;
+    use(profile, isApple ? Edition::Messenger : Edition::Standard);
+    startUnseen();
+    loginAgain();
+    open();
+    for (const PlayMoney::Mode mode :
+         {PlayMoney::Mode::Cancelling, PlayMoney::Mode::Failing, PlayMoney::Mode::Closed}) {
+      SCOPED_TRACE(std::string(profile) + std::to_string(static_cast<int>(mode)));
+      PlayMoney::mode = mode;
+      const int64_t before = me().chips;
+      player->tap("55K");
+      pass(3000);
+      look(std::string(profile) + std::to_string(static_cast<int>(mode)));
+      // Only an iPhone knows before that it can't pay.
+      const bool isTold = isApple && mode == PlayMoney::Mode::Closed;
+      EXPECT_TRUE(sees(isTold ? "You can't pay here" : "55K"));
+      EXPECT_EQ(me().chips, before);
+      EXPECT_EQ(shown(), before);
+    }
+  }
+}
+
+// One row of tiles on a phone, two on a tablet, and room for the words.
+TEST_F(BankTest, SpeaksThePlayersLanguage) {
+  for (const char* language : {"en_US", "de_DE", "ar_AR"}) {
+    for (const int height : {640, 768}) {
+      SCOPED_TRACE(language + std::to_string(height));
+      quit();
+      setenv("LANG", language, 1);
+      use("ios", height == 640 ? Edition::Messenger : Edition::Standard);
+      height == 640 ? start() : start(1024, 768);
+      const auto isReady = [] { return poker::I::poker && poker::I::poker->ready(); };
+      ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
+      if (!isReady()) player->tap(GUEST);
+      ASSERT_TRUE(wait(isReady));
+      open();
+      EXPECT_TRUE(sees("55K"));
+      look(language + std::to_string(height));
+      poker::I::view->show(ShowBank{.tab = "respects"});
+      pass(500);
+      look(language + std::to_string(height) + "-exchange");
+    }
+  }
+  unsetenv("LANG");
 }
