@@ -1,6 +1,7 @@
 #include <random>
 
 #include "core/external/External.h"
+#include "device/modules/PlayMoney.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "runtime/Listeners.h"
 #include "tests/app/HostAside.h"
@@ -17,8 +18,12 @@ class RandomFingersTest : public PhoneTest {
   RandomFingersTest() {
     core::Settings::server = "http://" + aside.address();
     core::Settings::staticHost = aside.address();
+    device::PlayMoney::open("");
   }
-  ~RandomFingersTest() override { quit(); }
+  ~RandomFingersTest() override {
+    quit();
+    device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
+  }
 
   bool turn() override {
     const bool hasWorked = PhoneTest::turn();
