@@ -1,12 +1,47 @@
 #pragma once
 
+#include <functional>
+
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/service/LoadedData.h"
+#include "poker/core/social/PostPublishFactory.h"
 
 namespace poker {
 
-// Posts and invitations in the player's network.
+// The answer to "/bonus/post".
+class BonusForPostData : public LoadedData {
+  RT_CLASS(BonusForPostData, LoadedData)
+ public:
+  using LoadedData::LoadedData;
+
+ protected:
+  void setData(const core::In& in) override { setSuccess(in.get("ok", false)); }
+};
+
+// Posts and invitations in the player's network, and the respects that the first post brings.
 class Post : public CoreServiceComponent {
   RT_CLASS(Post, CoreServiceComponent)
+ public:
+  const PostPublishFactory& publish() const { return publish_; }
+
+  bool bonusForPostAvailable() const { return bonusForPostAvailable_; }
+  int32_t bonusForPostValue() const { return bonusForPostValue_; }
+  int32_t bonusForPostCurrency() const { return bonusForPostCurrency_; }  // a `MoneyType`; 0 without a bonus
+  // Asks for it. Without one, and while an answer is still to come, it fails at once.
+  using Done = std::function<void(const rt::Ref<BonusForPostData>& answer)>;
+  void getBonusForPost(const Done& done);
+
+ protected:
+  void initialize_() override;
+
+ private:
+  void letViralKnowFriends();
+
+  const PostPublishFactory publish_{};
+  bool bonusForPostAvailable_ = false;
+  int32_t bonusForPostValue_ = 0;
+  int32_t bonusForPostCurrency_ = 0;
+  bool isAsking_ = false;
 };
 
 }  // namespace poker

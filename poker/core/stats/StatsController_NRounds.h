@@ -6,7 +6,9 @@
 
 namespace poker {
 
+class ChaseTargetProviderDataEvent;
 class GameSNGResultEvent;
+class NroundsData;
 
 // Tells how the player climbs a ladder of tournaments.
 class StatsController_NRounds : public CoreServiceComponent {
@@ -19,10 +21,12 @@ class StatsController_NRounds : public CoreServiceComponent {
   void initialize_() override;
 
  private:
+  void onChaseRequest(ChaseTargetProviderDataEvent& event);
   void onOpened();
   void onResult(GameSNGResultEvent& event);
 
   std::string enterType_;
+  rt::Ref<NroundsData> ladder_;  // that he has chosen, until he is at a table
 };
 
 }  // namespace poker

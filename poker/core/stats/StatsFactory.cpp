@@ -16,6 +16,7 @@
 #include "poker/data/config/StatType.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/data/offer/OfferData.h"
 #include "poker/data/shoot/ShootData.h"
 #include "poker/data/table/GameData.h"
 #include "runtime/Utf.h"
@@ -226,8 +227,9 @@ StatsFactory::Record StatsFactory::mobileBankPopupOpen(Shown what, bool areProdu
   return record;
 }
 
-StatsFactory::Record StatsFactory::offerInteraction(Text action, Text offerID, Text offerIdent, double price) const {
-  return rt::make<Stat_OfferInteraction>(action, offerID, offerIdent, price);
+StatsFactory::Record StatsFactory::offerInteraction(Text action, const OfferData* offer) const {
+  return offer ? rt::make<Stat_OfferInteraction>(action, offer->id(), offer->ident(), offer->rawPrice())
+               : rt::make<Stat_OfferInteraction>(action, "unknown", "unknown", 0.0);
 }
 
 StatsFactory::Record StatsFactory::supersonic(Text event) const {

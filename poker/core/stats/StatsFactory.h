@@ -7,6 +7,7 @@ namespace poker {
 class EventCenterData;
 class GameData;
 class GiftPrototypeData;
+class OfferData;
 class ShootData;
 
 // Makes every record that the client sends, so that its name and its fields stand in one place. Whoever needs a new one
@@ -65,13 +66,7 @@ class StatsFactory {
   Record buyCurrencyInitiate(Text currency, double amount, double price) const;
   enum class Shown : bool { Bank, Offer };
   Record mobileBankPopupOpen(Shown what, bool areProductsLoaded) const;  // from the store
-  // With an `OfferData`, or null where there is none.
-  template <class Offer>
-  Record offerInteraction(Text action, const Offer* offer) const {
-    return offer ? offerInteraction(action, offer->id(), offer->ident(), offer->rawPrice())
-                 : offerInteraction(action, "unknown", "unknown", 0);
-  }
-  Record offerInteraction(Text action, Text offerID, Text offerIdent, double price) const;
+  Record offerInteraction(Text action, const OfferData* offer) const;  // or null
   Record supersonic(Text event) const;  // rewarded videos
 
   // ---- People
