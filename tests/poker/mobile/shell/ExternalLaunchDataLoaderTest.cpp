@@ -27,7 +27,7 @@ TEST_F(ExternalLaunchDataLoaderTest, CallsOnceWhoeverCameTooEarly) {
   EXPECT_FALSE(loader->isLoaded());
   EXPECT_FALSE(loader->isLoaded());
   facebook.tell("deferredAppLink", rt::map({{"result", false}}));
-  settle();
+  loop.advance(1);
   EXPECT_TRUE(loader->isLoaded());
   loop.advance(10000);
   EXPECT_EQ(completions, 1);
