@@ -19,9 +19,10 @@ constexpr double ANSWER_TIME = 4000;  // milliseconds until an opponent gives so
 constexpr const char* GIFT_NOTES = "gifts";
 
 // In them.
-constexpr const char* GOT = "got";      // what lies in his profile
-constexpr const char* STOCK = "stock";  // what he can give without paying, by kind
-constexpr const char* GIVEN = "given";  // for chips today: {day, all, to: {ID: n}}
+constexpr const char* GOT = "got";          // what lies in his profile
+constexpr const char* STOCK = "stock";      // what he can give without paying, by kind
+constexpr const char* GIVEN = "given";      // for chips today: {day, all, to: {ID: n}}
+constexpr const char* ASKED_DAY = "asked";  // when somebody has last asked for friendship in return
 
 // Who may know the giver, numbered as clients know it.
 enum Access : uint8_t { Open, Private, Anonymous };
@@ -159,7 +160,11 @@ class GiftShop : public std::enable_shared_from_this<GiftShop> {
       present.receivers.push_back(receiver);
     }
     if (present.receivers.empty()) return {"arg.invalid.id"};
-    return pay(present);
+    Answer answer = pay(present);
+    if (answer.refusal.empty() && request["buddy_request"].toBool()) {
+      host_.world.friends.ask(giver, *present.receivers.front());
+    }
+    return answer;
   }
 
  private:
@@ -289,18 +294,23 @@ class GiftShop : public std::enable_shared_from_this<GiftShop> {
 
   static const Table* tableOf(const Player& player) { return player.session ? player.session->table : nullptr; }
 
+  // With a rose and, once a day, with a question.
   void answer(Player& opponent, Player& giver) {
     rt::Loop::get().after(ANSWER_TIME,
-                          [shop = weak_from_this(), from = rt::Ref<Player>(&opponent), to = rt::Ref<Player>(&giver)] {
-                            auto open = shop.lock();
-                            if (!open) return;
-                            open->pay({.giver = *from,
+                          [weak = weak_from_this(), from = rt::Ref<Player>(&opponent), to = rt::Ref<Player>(&giver)] {
+                            auto shop = weak.lock();
+                            if (!shop) return;
+                            shop->pay({.giver = *from,
                                        .receivers = {to.get()},
                                        .isForAll = false,
                                        .kind = *kindWith(tuning::FIRST_GIFT),
                                        .count = 1,
                                        .access = Open,
                                        .message = {}});
+                            if (to->noted(GIFT_NOTES, ASKED_DAY) == Calendar::today()) return;
+                            if (!shop->host_.world.friends.ask(*from, *to).empty()) return;
+                            to->notesOf(GIFT_NOTES).set(ASKED_DAY, Calendar::today());
+                            shop->host_.players.save(*to);
                           });
   }
 
@@ -331,7 +341,7 @@ void serveGifts(Host& host) {
   });
   host.web.on("/gift/present", [shop](Player& player, const WebRequest& request) -> rt::Value {
     auto fields = rt::map();
-    for (const char* name : {"gift", "to", "count", "type", "message"}) {
+    for (const char* name : {"gift", "to", "count", "type", "message", "buddy_request"}) {
       if (const std::string field = request.field(name); !field.empty()) fields->set(name, field);
     }
     const GiftShop::Answer answer = shop->give(player, fields);

@@ -64,6 +64,26 @@ TEST_F(GiftsTest, HeldOnesAreFree) {
   EXPECT_LT(ann.chips, tuning::START.chips);
 }
 
+TEST_F(GiftsTest, LeadToFriendship) {
+  ask(host, ann, "/gift/present", rt::map({{"gift", "coffee"}, {"to", bob.id}, {"buddy_request", 1}}));
+  EXPECT_FALSE(host.world.friends.requestOf(ann, bob).empty());
+
+  Host home({.isAtHome = true});
+  Player& joe = home.players.add("Joe");
+  Player& vera = home.players.addBot("Vera");
+  Player& bram = home.players.addBot("Bram");
+  const auto thank = [&](const Player& opponent) {
+    ask(home, joe, "/gift/present", rt::map({{"gift", "coffee"}, {"to", opponent.id}}));
+    const size_t before = home.world.announcements.of(joe)->size();
+    loop.advance(5000);
+    return home.world.announcements.of(joe)->size() - before;
+  };
+  EXPECT_EQ(thank(vera), 2u);  // a rose and a question
+  EXPECT_EQ(thank(bram), 1u);
+  clock.setWall(clock.wall() + 86400000);
+  EXPECT_EQ(thank(bram), 2u);
+}
+
 TEST_F(GiftsTest, TellTheirGiverToWhoeverMayKnow) {
   for (auto [type, forAnn, forBob, forEve] : {std::tuple(0, "Ann: Hello", "Ann: Hello", "Ann: Hello"),
                                               {1, "Ann: Hello", "Ann: Hello", "undefined: undefined"},
