@@ -131,6 +131,27 @@ TEST_F(ProfileTest, GivesAGift) {
   EXPECT_EQ(userOf(bram)->gifts()->getAll().size(), 1u);
 }
 
+TEST_F(ProfileTest, GiftsFlyAtTheTable) {
+  sitDown();
+  player->touch(114, 50);
+  pass(800);
+  look("menu");
+  player->touch(132, 40);
+  pass(2000);
+  player->touch(430, 130);
+  pass(500);
+  look("shop");
+  player->touch(80, 90);
+  pass(1000);
+  player->tap("gift_send");
+  for (const char* moment : {"1", "2", "3", "4"}) {
+    look(moment);
+    pass(200);
+  }
+  EXPECT_EQ((*me().notes)["gifts"]["stock"]["7"].toInt(), 2);
+  EXPECT_FALSE(sees("gift_category"));
+}
+
 TEST_F(ProfileTest, ChangesNameAndFace) {
   I::view->show(poker::ShowUserOptions{});
   pass(1500);
