@@ -78,7 +78,7 @@ TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
   player->tap("Only now");
   EXPECT_TRUE(wait([&] { return me().chips == before.chips + host::tuning::EVENING_PACK.chips; }, 10));
   EXPECT_EQ(me().coins, before.coins + host::tuning::EVENING_PACK.coins);
-  EXPECT_TRUE(wait([] { return !offer(Type::NOTIFICATION_OFFER_ACTIVE); }, 10));
+  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("Only now"); }, 10));
   look("bought");
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
 }
