@@ -69,7 +69,6 @@ void BankPopup::assemble() {
   };
   for (rt::Ref<BuyCurrencyPanel>* panel : {&chipsPanel_, &goldPanel_}) {
     ui(*panel).on(BuyCurrencyPanel::RELOAD, this, &BankPopup::reload);
-    (*panel)->setPaddingTopDp(6);
   }
   ui(exchangePanel_);
   addScreen(CHIPS, chipsPanel_);

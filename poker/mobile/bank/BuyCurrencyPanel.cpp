@@ -58,7 +58,8 @@ void BuyCurrencyPanel::init(const ShowBank& bank, int32_t currency) {
   grid->setItemWidthDp(145);
   grid->setItemHeightDp(isLarge ? 145 : 212);
   grid->setHorizontalGapDp(8);
-  grid->setVerticalGapDp(8);
+  grid->setVerticalGapDp(isLarge ? 4 : 8);
+  setPaddingTopDp(isLarge ? 0 : 6);  // two rows just fit under the money
   grid->setPaddingLeftDp(10);
   grid->setPaddingRightDp(10);
   list_->setListLayout(grid);

@@ -60,7 +60,7 @@ void ExchangeCurrencyPanel::assemble() {
                   .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
                   .text("ui.ExchangeCurrencyPanel.notEnoughCoinsLabel"),
               ui(exchangeButton_, {.bottom = 9, .centerX = 0, .width = 190})
-                  .look(Names::BUTTON_GREEN_WIDE)
+                  .look(Names::mainButton())
                   .text("ui.ExchangeCurrencyPanel.exchangeButton")
                   .set(&ui::Button::setStatName, "exchange")
                   .click(this, &ExchangeCurrencyPanel::exchange),
@@ -134,11 +134,12 @@ void ExchangeCurrencyPanel::showValue() {
   if (currency_ == 0) return;
   const double coins = slider_->value();
   const std::string gap = std::string(Str::NBSP) + Str::NBSP;
-  labelRate_->setText(Str::font(getLocale("bank_exchangeRateStr"), Fonts::FONT_15b) + gap + Str::bigCoins(1) + gap +
-                      Str::font("=", Fonts::FONT_15b) + gap +
+  labelRate_->setText(Str::font(getLocale("bank_exchangeRateStr") + gap, Fonts::FONT_15b) + Str::bigCoins(1) +
+                      Str::font(gap + "=" + gap, Fonts::FONT_15b) +
                       Str::bigPrice(Buy_::getExchangeValue(currency_, 1), currency_));
-  rendererExchange_->setText(Str::hugeCoins(coins) + gap + Str::font(getLocale("bank.equals_label"), Fonts::FONT_12) +
-                             gap + Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));
+  rendererExchange_->setText(Str::hugeCoins(coins) +
+                             Str::font(gap + getLocale("bank.equals_label") + gap, Fonts::FONT_12) +
+                             Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));
   const auto player = ownPlayer();
   exchangeButton_->setIsEnabled(player && coins <= player->money()->coins());
 }

@@ -46,7 +46,7 @@ void AchievementEventPopup::assemble() {
           }),
       ui<HorizontalDiv>({.left = -3, .top = 162, .right = -3}),
       ui<ui::Button>({.top = 174, .centerX = 0, .width = 188})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.AchievementEventPopup.toAchievements")
           .set(&ui::Button::setStatName, "achievements")
           .click(this, &AchievementEventPopup::gotoAchievements),

@@ -69,7 +69,7 @@ void CollectionExchangePopup::assemble() {
           .set(&ui::List::setIsSelectable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &CollectionExchangePopup::onOffer),
       ui<ui::Button>({.top = 184, .centerX = 0, .width = 188})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.CollectionExchangePopup.submit")
           .set(&ui::Button::setStatName, "exchange")
           .click(this, &CollectionExchangePopup::submit),

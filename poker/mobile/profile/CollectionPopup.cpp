@@ -21,7 +21,7 @@ void CollectionPopup::assemble() {
           .add({
               ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
               ui<ui::Button>({.top = 12, .centerX = 0, .width = 188})
-                  .look(ComponentNames::BUTTON_GREEN_WIDE)
+                  .look(ComponentNames::mainButton())
                   .text("ui.CollectionPopup.toCollection")
                   .set(&ui::Button::setStatName, "collection")
                   .click(this, &CollectionPopup::openCollection),

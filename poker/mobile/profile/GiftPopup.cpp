@@ -53,7 +53,7 @@ void GiftPopup::assemble() {
                           .set(&ui::Button::setStatName, "gift_profile")
                           .click(this, &GiftPopup::openSender),
                       ui(respondButton_, {.width = 160})
-                          .look(ComponentNames::BUTTON_GREEN_WIDE)
+                          .look(ComponentNames::mainButton())
                           .text("ui.GiftPopup.respond")
                           .set(&ui::Button::setStatName, "gift_respond")
                           .click(this, &GiftPopup::answer),

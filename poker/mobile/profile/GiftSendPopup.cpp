@@ -93,7 +93,7 @@ void GiftSendPopup::assemble() {
       ui<HorizontalDiv>({.left = -LINE_EDGE, .top = 182, .right = -LINE_EDGE}),
       ui(priceLabel_, {.left = 10, .top = 202}),
       ui(sendButton_, {.top = 196, .right = 9, .width = 188})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.GiftSendPopup.sendButton")
           .set(&ui::Button::setStatName, "gift_send")
           .click(this, &GiftSendPopup::onSendButtonClick),

@@ -135,7 +135,7 @@ void UserOptionsPopup::assemble() {
       nameField({.left = 6, .top = 163, .right = 6, .height = 35}),
       ui(helpText_, {.left = 8, .top = 202}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
       ui<ui::Button>({.top = 223, .centerX = 0, .width = 188})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.UserOptionsPopup.save")
           .set(&ui::Button::setStatName, "settings_save")
           .click(this, &UserOptionsPopup::save),
@@ -218,7 +218,7 @@ void UserOptionsPopupNotGuest::assemble() {
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
           .set(&ui::Label::setMultiline, true),
       ui(saveButton_, {.top = 106, .centerX = 0, .width = 188})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .set(&ui::Button::setStatName, "settings_save")
           .click(this, &UserOptionsPopupNotGuest::save),
   });

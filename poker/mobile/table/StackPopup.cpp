@@ -54,7 +54,7 @@ void StackPopup::assemble() {
   };
   const auto main = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
     return ui(field, {.right = 0, .centerY = 0, .width = 190})
-        .look(isLumzo ? Names::BUTTON_GREEN_WIDE : Names::BUTTON_BLUE_WIDE)
+        .look(Names::mainButton())
         .set(&ui::Button::setLabel, mainCaption(text))
         .set(&ui::Button::setStatName, name)
         .click(this, handler);

@@ -46,7 +46,7 @@ void SNGEnterPopup::assemble() {
           .set(&ui::Button::setStatName, "buy_chips")
           .click(this, &SNGEnterPopup::buyChips),
       ui(playButton_, {.top = 198, .right = 9, .width = 202})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.SNGEnterPopup.play")
           .set(&ui::Button::setStatName, "take_seat")
           .click(this, &SNGEnterPopup::play),

@@ -71,7 +71,7 @@ void SNGPanel::assemble() {
           .set(&ui::Button::setStatName, "browse_tables")
           .click(this, &SNGPanel::onManualClick),
       ui(playButton_, {.top = 198, .right = MARGIN, .width = 202})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .set(&ui::Button::setStatName, "play")
           .click(this, &SNGPanel::onPlayClick),
   });

@@ -121,7 +121,7 @@ void SelectTablePopup::assemble() {
           .set(&ui::Button::setStatName, "browse_tables")
           .click(this, &SelectTablePopup::browse),
       ui(play_, {.top = 198, .right = MARGIN, .width = 202})
-          .look(Names::BUTTON_GREEN_WIDE)
+          .look(Names::mainButton())
           .set(&ui::Button::setStatName, "play")
           .click(this, &SelectTablePopup::play),
   });

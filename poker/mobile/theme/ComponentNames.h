@@ -1,13 +1,18 @@
 #pragma once
 
+#include "poker/mobile/isLumzo.h"
+
 namespace poker {
 
 // The looks that the theme knows. A screen names a node with one of these; each belongs to certain classes only, and
 // gives nothing to others.
 //
-//   ui(play, {.bottom = 12}).look(ComponentNames::BUTTON_GREEN_WIDE)
+//   ui(play, {.bottom = 12}).look(ComponentNames::mainButton())
 struct ComponentNames {
   ComponentNames() = delete;
+
+  // What the player most likely wants. Green ones belong to one edition.
+  static const char* mainButton() { return isLumzo ? BUTTON_GREEN_WIDE : BUTTON_BLUE_WIDE; }
 
   static constexpr const char* BUTTON_GAME_UI = "buttonGameUi";
   static constexpr const char* BUTTON_GAME_FOLD = "buttonFold";
