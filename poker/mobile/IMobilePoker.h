@@ -21,6 +21,7 @@ class IMobilePoker {
   virtual void openTournamentPopup() = 0;           // once the line to the game server stands
   virtual bool ready() const = 0;                   // the player has seen the lobby
   virtual SelectTableSettingsController* selectTableSettings() const = 0;
+  virtual void setEnterChips(double chips) = 0;     // that he has brought to the open table
   virtual void copyInfo() = 0;                      // what the support wants to know, to the clipboard
 
  protected:

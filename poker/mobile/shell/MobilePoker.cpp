@@ -356,6 +356,8 @@ SelectTableSettingsController* MobilePoker::selectTableSettings() const {
   return nullptr;
 }
 
+void MobilePoker::setEnterChips(double chips) { selectTableSettings()->setEnterChips(chips); }
+
 void MobilePoker::copyInfo() {
   std::string text = "App version: " + core::ApplicationInitializer::version()->toString() +
                      "\nDevice model: " + device::Device::model() + "\nDevice OS: " + device::Device::osVersion();

@@ -54,6 +54,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void openTournamentPopup() override { entry_->openTournamentPopup(); }
   bool ready() const override { return ready_; }
   SelectTableSettingsController* selectTableSettings() const override;
+  void setEnterChips(double chips) override;
   void copyInfo() override;
 
  private:

@@ -1,5 +1,7 @@
 #include "poker/mobile/shell/TableEntry.h"
 
+#include <ranges>
+
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
 #include "poker/core/entry/Tables.h"
@@ -14,10 +16,13 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/shell/service/MobileService.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/RoomUtils.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -47,17 +52,32 @@ void TableEntry::go(const rt::Ref<rt::Object>& target, const std::string& entryP
 
 void TableEntry::playNow(LobbyEvent& event) {
   constexpr int32_t SEATS = 5;
-  const double blind = service_->tables()->calculateBestBlind();
   const double chips = service_->me()->money()->chips();
+  const double blind = blindToPlay();
   if (std::isnan(blind) || chips < BlindSheme::smallBlindToMinBuyin(blind)) {
     I::view->show(ShowBank{});
     I::view->showNotify(core::getLocale("lobby_playNow.money"));
     return;
   }
   if (event.byPlayNow) MobileFunnel::enterTable("play");
-  go(rt::make<EnterTableParams>(RoomPrototypeType::COMMON, RoomPokerType::HOLDEM, TablePrototypeType::COMMON, SEATS,
-                                blind),
-     "playBtnHoldem");
+  auto params = rt::make<EnterTableParams>(RoomPrototypeType::COMMON, RoomPokerType::HOLDEM, TablePrototypeType::COMMON,
+                                           SEATS, blind);
+  params->enterChips = I::poker->selectTableSettings()->getEnterChips(blind);
+  go(params, "playBtnHoldem");
+}
+
+// That of his last table, or the highest below it that he can pay. Without a last table the one that suits his chips.
+double TableEntry::blindToPlay() const {
+  const double last = I::poker->selectTableSettings()->lastInGameSmallBlind();
+  if (std::isnan(last)) return service_->tables()->calculateBestBlind();
+  std::vector<double> blinds = RoomUtils::getSmallBlinds(*service_->universe()->roomPrototypes());
+  std::erase_if(blinds, [&](double blind) { return blind >= last; });
+  blinds.push_back(last);
+  const double chips = service_->me()->money()->chips();
+  for (const double blind : std::views::reverse(blinds)) {
+    if (chips >= BlindSheme::smallBlindToMinBuyin(blind)) return blind;
+  }
+  return std::numeric_limits<double>::quiet_NaN();
 }
 
 void TableEntry::enterGameAuto(EnterGameAutoEvent& event) {
@@ -66,6 +86,9 @@ void TableEntry::enterGameAuto(EnterGameAutoEvent& event) {
   if (game == RoomPokerType::HOLDEM) entryPoint = "selectHoldem";
   if (game == RoomPokerType::OMAHA) entryPoint = "selectOmaha";
   if (entryPoint == "enterGameAuto") core::log("onEnterGameAuto: unknown poker type " + std::to_string(game));
+  if (event.params->gameType() == RoomPrototypeType::COMMON) {
+    event.params->enterChips = I::poker->selectTableSettings()->getEnterChips(event.params->blind);
+  }
   go(event.params, entryPoint);
 }
 

@@ -20,6 +20,7 @@ class TableEntry : public rt::Object {
 
  private:
   void playNow(LobbyEvent& event);
+  double blindToPlay() const;
   void enterGameAuto(EnterGameAutoEvent& event);
   void enterGameManual(EnterGameManualEvent& event);
   void enterTournament(EnterTournamentEvent& event);

@@ -205,6 +205,7 @@ void GameController::confirmSit(int32_t place, double buyIn) {
   if (me && me->place > 0) {
     if (me->cash() != 0) return;
     manager().continueGame(buyIn);
+    if (buyIn > 0) I::poker->setEnterChips(buyIn);
     view_->ui()->gameExitPanel()->setInGame(true);
     view_->ui()->gameExitPanel()->setCanPause(!me->paused());
     view_->ui()->resumeBtn()->setIncludeAndVisible(me->paused());
@@ -213,6 +214,7 @@ void GameController::confirmSit(int32_t place, double buyIn) {
   const GameClientCollectionData& clients = *Service::core().table()->game()->clients();
   const bool isTaken = place != 0 && clients.getClientByPlace(place);
   manager().sitDown(isTaken ? 0 : place, buyIn);
+  if (buyIn > 0) I::poker->setEnterChips(buyIn);
 }
 
 void GameController::onBuyInDismissed() { manager().standUp(); }

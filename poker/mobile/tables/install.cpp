@@ -2,6 +2,7 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 #include "poker/mobile/tables/SNGEnterPopup.h"
+#include "poker/mobile/tables/SNGResultsPopup.h"
 #include "poker/mobile/tables/SelectTablePopup.h"
 #include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/tables/TableGroupRenderer.h"
@@ -15,6 +16,7 @@ void installTables(Features& features) {
   PopupKinds::add<ShowBrowseTables, BrowseTablesPopup>(PopupLayer::Stack);
   PopupKinds::add<ShowTournament, TournamentPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
+  PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::System);
   features.pool<TableRenderer>(100, 5, 50);
   features.pool<TableGroupRenderer>(30, 3, 30);
   features.controller<SelectTableSettingsController>();

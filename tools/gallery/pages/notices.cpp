@@ -1,7 +1,9 @@
+#include "poker/data/table/SNGResultData.h"
 #include "poker/mobile/popups/DeprecatedPopup.h"
 #include "poker/mobile/popups/DuplicatePopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
+#include "poker/mobile/tables/SNGResultsPopup.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"
 #include "ui/scene/Scene.h"
@@ -19,6 +21,15 @@ rt::Ref<ui::Popup> noticeOf(int part) {
       return rt::make<LumzoEngagePopup>(true);
     case 3:
       return rt::make<LumzoEngagePopup>(false);
+    case 4:
+    case 5: {
+      auto result = rt::make<SNGResultData>();
+      result->setData(part == 4 ? rt::map({{"place", 1}, {"award", rt::list({"chips", 9000})}})
+                                : rt::map({{"place", 4}}));
+      auto popup = rt::make<SNGResultsPopup>();
+      popup->init({result});
+      return popup;
+    }
     default: {
       auto update = rt::make<UpdateVersionPopup>();
       update->setDescriptionText("This tournament needs a newer version of the game.");
@@ -29,9 +40,9 @@ rt::Ref<ui::Popup> noticeOf(int part) {
 
 }  // namespace
 
-// The dialogs with fixed texts.
+// Dialogs that need no service.
 void gallery::notices(Gallery& gallery) {
   openGamePage(gallery);
-  showParts(gallery, 5,
+  showParts(gallery, 7,
             [&gallery](ui::Group&, int part) { gallery.root().scene()->popups()->showPopup(noticeOf(part)); });
 }

@@ -1,0 +1,107 @@
+#include "poker/mobile/tables/SNGResultsPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/money/MoneyCollectionData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/referral/PlayReferralData.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/data/table/TablePrototypeData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMainView.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/tables/EnterTableParams.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+void SNGResultsPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t EDGE = 3;
+  constexpr int32_t TEXT_LEFT = 184;
+  showDarkModal = true;
+  setSizeDp(440, 275);
+  setPaddingBottomDp(0);
+  const rt::Ref<ui::Group> band = ui<ui::Group>({.left = -EDGE, .top = 2, .right = -EDGE, .height = 150})
+                                      .add({
+                                          ui(light_, {.left = -42, .top = -58, .width = 265, .height = 265})
+                                              .image(I::assets->icon_offerNY_starLight())
+                                              .set(&ui::Image::setAlpha, 0.8),
+                                          ui(cupImage_, {.left = 27, .top = 10}),
+                                      });
+  band->setClipContent(true);
+  add({
+      band,
+      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      ui(stateTitle_, {.left = TEXT_LEFT, .top = 24}).font(Fonts::FONT_15b.name()),
+      ui(placeLabel_, {.left = TEXT_LEFT, .top = 45}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+      ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b.name()),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 153, .right = -EDGE}),
+      ui(playButton_, {.top = 165, .centerX = 0, .width = 198})
+          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .set(&ui::Button::setStatName, "play_again")
+          .click(this, &SNGResultsPopup::playAgain),
+  });
+}
+
+void SNGResultsPopup::init(const ShowSNGResult& record) {
+  const SNGResultData& result = *record.result;
+  const bool isWin = result.win();
+  cupImage_->setTournamentType(RoomPrototypeType::SITNGO);
+  cupImage_->setWin(isWin);
+  light_->setVisible(isWin);
+  setTitle(core::getLocale("tournament.sng.results.title"));
+  stateTitle_->setText(core::getLocale(isWin ? core::textKey("tournament.sng.results.wonTitle")
+                                             : core::textKey("tournament.sng.results.loseTitle")));
+  placeLabel_->setText(
+      Str::font(core::getLocale("tournament.sng.results.takePlace"), Fonts::FONT_12, Fonts::COLOR_WHITE) + Str::NBSP +
+      core::getLocale("tournament.sng.results.place", result.place()));
+  awardLabel_->setIncludeAndVisible(isWin);
+  if (isWin) {
+    const MoneyData& prize = *result.reward()->allMoney()->getAll().front();
+    awardLabel_->setText(core::TextUtil::numberFormat(prize.value(), 4, 1, {.countPoint = false, .group = true}) +
+                         Str::NBSP + Str::NBSP + Str::getCurrencyBigIcon(prize.currency()));
+  }
+  playButton_->setLabel(Str::font(core::getLocale("tournament.sng.results.playButton"), Fonts::FONT_15b));
+}
+
+void SNGResultsPopup::go(const rt::Ref<rt::Object>& target) {
+  close();
+  Service::core().universe()->location()->request_change(target, "sng_resume");
+}
+
+void SNGResultsPopup::playAgain() {
+  const rt::Ref<TableData> last = Service::core().game()->lastTable();
+  const TablePrototypeData* group = last ? last->proto() : nullptr;
+  if (group && group->hidden()) {
+    auto tables = rt::make<PlayReferralData>();
+    tables->readExternal(rt::map({{"table_group", group->ident()}}));
+    return go(tables);
+  }
+  if (!group || !I::mainView->gameOpened()) {
+    close();
+    I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::SITNGO});
+    return;
+  }
+  if (Service::core().me()->money()->chips() < group->minBuyin()) {
+    I::view->show(ShowBank{});
+    return;
+  }
+  const int32_t poker = last->room() ? last->room()->pokerType() : RoomPokerType::HOLDEM;
+  auto params = rt::make<EnterTableParams>(RoomPrototypeType::SITNGO, poker, group->type(), group->maxPlayers(),
+                                           std::numeric_limits<double>::quiet_NaN(), group->minBuyin());
+  params->minBuyin = group->minBuyin();
+  go(params);
+}
+
+}  // namespace poker
