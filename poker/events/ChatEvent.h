@@ -61,4 +61,15 @@ class ChatUserEvent : public core::AnyEvent {
   PokerUser* user() const { return data.as<PokerUser>(); }
 };
 
+// Something about a private chat: on the chat, or on the service where the servers refuse what the player asked for.
+class PrivateChatEvent : public core::AnyEvent {
+  RT_CLASS(PrivateChatEvent, core::AnyEvent)
+ public:
+  static constexpr const char* READY = "__PrivateChatEvent.READY";
+  static constexpr const char* USER_STATE_CHANGED = "__PrivateChatEvent.USER_STATE_CHANGED";  // `data` is the user
+  static constexpr const char* ERROR = "__PrivateChatEvent.error";                            // the servers' code
+
+  using AnyEvent::AnyEvent;
+};
+
 }  // namespace poker

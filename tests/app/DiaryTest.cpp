@@ -4,8 +4,14 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/mobile/shell/service/StatsController_Heatmap.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
 
 // What the statistics learn of a player, as the host gets it.
 class DiaryTest : public PhoneTest {
@@ -132,4 +138,28 @@ TEST_F(DiaryTest, KnowsWhereEachTapBelongs) {
     EXPECT_EQ(all[tap], times) << tap;
   }
   EXPECT_GE(all["table.game_move"], 5);
+}
+
+TEST_F(DiaryTest, PopupsTellWhatTheyShow) {
+  start();
+  expectLobby();
+  auto tapIn = [this](const auto& popup, std::string_view control) {
+    poker::I::view->show(popup);
+    pass(1000);
+    count(control);
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(1000);
+  };
+  tapIn(poker::ShowBank{}, "buy_variant_1");
+  tapIn(poker::ShowBank{.tab = "coins"}, "buy_variant_1");
+  tapIn(poker::ShowBank{.tab = "respects"}, "exchange");
+  tapIn(poker::ShowSelectTable{}, "browse");
+  tapIn(poker::ShowProfile{}, "tab_change");
+  poker::Service::core().stats()->heatmap()->send();
+  pass(500);
+  auto all = taps();
+  for (const char* tap : {"bank_chips.buy_variant_1", "bank_coins.buy_variant_1", "bank_exchange.exchange",
+                          "select_table_holdem.browse", "profile_my.tab_change"}) {
+    EXPECT_GE(all[tap], 1) << tap;
+  }
 }

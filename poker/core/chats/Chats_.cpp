@@ -1,5 +1,7 @@
 #include "poker/core/chats/Chats_.h"
 
+#include "poker/core/chats/PrivateChats.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
@@ -26,6 +28,13 @@
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
+
+void Chats_::assemble() {
+  CoreServiceComponent::assemble();
+  subcomponents().add<PrivateChats>();
+}
+
+PrivateChats& Chats_::prvts() const { return *subcomponents().get<PrivateChats>(); }
 
 void Chats_::initializeOnConnectionEstablised_() {
   CoreServiceComponent::initializeOnConnectionEstablised_();

@@ -12,6 +12,7 @@ class ChatEvent;
 class ChatMessageEvent;
 class ChatUserEvent;
 class GameLaunchEvent;
+class PrivateChats;
 class RoomsEvent;
 class XProxyDataEvent;
 
@@ -19,7 +20,11 @@ class XProxyDataEvent;
 // servers, and what these tell to the chats. The coming and going of chats is repeated on the service.
 class Chats_ : public CoreServiceComponent {
   RT_CLASS(Chats_, CoreServiceComponent)
+ public:
+  PrivateChats& prvts() const;
+
  protected:
+  void assemble() override;
   void initializeOnConnectionEstablised_() override;
   void destroy_() override;
 

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "core/social/Social.h"
+#include "poker/data/chat/PrivateChatUnit.h"
+#include "poker/data/common/IDExtractor.h"
+
 namespace poker {
 
 rt::Ref<ChatUnit> ChatCollectionData::getByType(int32_t type) const {
@@ -31,6 +35,18 @@ void ChatCollectionData::deserialize(const In& in) {
   maxCount_ = in.get("max_count", 0);
   maxUsersPerChat_ = in.get("group_max_participants", 0);
   singleIgnorePreiod_ = in.get("single_ignore_period", 0);
+  in["list"].each([this](const In& one) { readPrivate(one); });
+}
+
+// Chats that the player has refused or left aren't his.
+void ChatCollectionData::readPrivate(const In& in) {
+  rt::Ref<PrivateChatUnit> chat(static_cast<PrivateChatUnit*>(getPrivateById(IDExtractor::get(in.value())).get()));
+  if (!chat) chat = rt::make<PrivateChatUnit>();
+  chat->readExternal(in);
+  const int32_t state = chat->people().getState(social::Social().myself->id());
+  if (!chat->parent() && state <= ChatPrivateUserData::USER_STATE_ACCEPTED && chat->users->has(chat->ownerID())) {
+    addChild(chat);
+  }
 }
 
 }  // namespace poker

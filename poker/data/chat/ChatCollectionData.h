@@ -31,6 +31,8 @@ class ChatCollectionData : public UniverseAssetDataContainer {
   void deserialize(const In& in) override;
 
  private:
+  void readPrivate(const In& in);
+
   int32_t maxCount_ = 0;
   int32_t maxUsersPerChat_ = 0;
   int32_t singleIgnorePreiod_ = 0;

@@ -56,10 +56,10 @@ class ChatUnit : public UniverseAssetDataContainer {
   void setId(std::string id) { id_ = std::move(id); }
   void readMessages(const rt::Value& former);  // unless the player has switched chats off
   void removedFromUniverse() override;
+  virtual void onUser(core::DataEvent& event);
 
  private:
   void onMessage(core::DataEvent& event);
-  void onUser(core::DataEvent& event);
   template <class E>
   void announce(const char* type, const rt::Value& data);
 

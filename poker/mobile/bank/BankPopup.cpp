@@ -145,6 +145,11 @@ std::string BankPopup::selectedTabId() const {
   return tab ? tab->id : "";
 }
 
+std::string BankPopup::statPlace() const {
+  const std::string id = selectedTabId();
+  return id.empty() ? id : "bank_" + (id == RESPECTS_AND_CHIPS ? "exchange" : id);
+}
+
 void BankPopup::showTab() {
   if (const std::string id = selectedTabId(); !id.empty()) screenNavigator_->showScreen(id);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/utils/Bag.h"
+#include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/bank/BuyCurrencyPanel.h"
 #include "poker/mobile/bank/ExchangeCurrencyPanel.h"
 #include "poker/mobile/bank/MoneyPanel.h"
@@ -23,7 +24,7 @@ class UserMoneyDataEvent;
 //
 // There is one purchase at a time. It ends when the store or the money says so, and at the latest when the player comes
 // back from the store: chips are never added here, they come with his new balance.
-class BankPopup : public MobilePopup {
+class BankPopup : public MobilePopup, public IStatPlace {
   RT_CLASS(BankPopup, MobilePopup)
  public:
   static constexpr const char* CHIPS = "chips";
@@ -32,6 +33,7 @@ class BankPopup : public MobilePopup {
 
   void init(const ShowBank& bank);  // also while it is open
   std::string selectedTabId() const;
+  std::string statPlace() const override;
   void close() override;
 
  protected:

@@ -2,6 +2,7 @@
 
 #include "core/utils/Bag.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/controls/popups/RadioTabPopup.h"
 #include "poker/mobile/profile/AchievementsPanel.h"
 #include "poker/mobile/profile/CollectionsPanel.h"
@@ -12,7 +13,7 @@ namespace poker {
 
 // A player's profile. It asks the server for everything about him before it shows anything, and follows him while it is
 // open.
-class ProfilePopup : public RadioTabPopup {
+class ProfilePopup : public RadioTabPopup, public IStatPlace {
   RT_CLASS(ProfilePopup, RadioTabPopup)
  public:
   static constexpr const char* PROFILE = "profile";
@@ -25,6 +26,7 @@ class ProfilePopup : public RadioTabPopup {
   bool myProfile() const { return user_->isGod(); }
   std::string userId() const { return user_->id(); }
   void close() override;
+  std::string statPlace() const override { return myProfile() ? "profile_my" : ""; }
 
  protected:
   void assemble() override;

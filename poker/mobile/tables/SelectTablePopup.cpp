@@ -184,6 +184,10 @@ void SelectTablePopup::close() {
 
 // ---- Choosing
 
+std::string SelectTablePopup::statPlace() const {
+  return tabs_->selectedIndex() == RoomPokerType::HOLDEM ? "select_table_holdem" : "select_table_omaha";
+}
+
 void SelectTablePopup::onSlider() { showPlay(); }
 
 void SelectTablePopup::showPlay() {

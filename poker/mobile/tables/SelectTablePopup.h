@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/utils/Bag.h"
+#include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/controls/sliders/SelectTableSlider.h"
 #include "poker/mobile/show/Tables.h"
@@ -10,11 +11,12 @@ namespace poker {
 
 // The quick way to a cash table: game, blinds, seats and speed, and the client finds one that fits. It begins with what
 // the player chose last.
-class SelectTablePopup : public MobilePopup {
+class SelectTablePopup : public MobilePopup, public IStatPlace {
   RT_CLASS(SelectTablePopup, MobilePopup)
  public:
   void init(const ShowSelectTable& record);
   void close() override;
+  std::string statPlace() const override;
 
  protected:
   void assemble() override;

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/service/LoadedData.h"
+#include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/chat/PrivateChatUnit.h"
+
+namespace poker {
+
+class ChatMessageEvent;
+class ChatUserEvent;
+class XProxyDataEvent;
+
+// The answer about one private chat.
+class ChatLoadedData : public LoadedData {
+  RT_CLASS(ChatLoadedData, LoadedData)
+ public:
+  using LoadedData::LoadedData;
+
+  std::string chatID;
+  rt::Value reply;
+  bool isRefused() const { return reply.map() && !success(); }  // by the server, not lost
+
+ protected:
+  void setData(const core::In& in) override {
+    reply = in.value();
+    setSuccess(in.get("status", "") == "success");
+  }
+};
+
+class PrivateChatInviteData : public ChatLoadedData {
+  RT_CLASS(PrivateChatInviteData, ChatLoadedData)
+ public:
+  using ChatLoadedData::ChatLoadedData;
+  const rt::Value& ignored() const { return reply["ignored"]; }  // whom the server hasn't asked
+};
+
+// Keeps the player's private chats in step with the game servers. What may be stale is asked for again: once a
+// connection, and not more often than every ten seconds.
+class PrivateChats : public CoreServiceComponent {
+  RT_CLASS(PrivateChats, CoreServiceComponent)
+ public:
+  static constexpr int32_t MIN_RESYNC = 10;  // seconds
+
+  using IDs = std::vector<std::string>;
+  using Done = std::function<void(const rt::Ref<ChatLoadedData>& answer)>;
+  using Invited = std::function<void(const rt::Ref<PrivateChatInviteData>& answer)>;
+
+  bool canCreate() const;
+  rt::Ref<PrivateChatUnit> getChat(std::string_view id) const;  // or null
+  const std::string& activeChatID() const { return activeChatID_; }
+  void setActiveChatID(const std::string& id);  // which the player reads now
+
+  // ---- What he asks for. Only `create` and the answers to an invitation need no chat of his.
+
+  void create(const IDs& users = {}, const Done& done = nullptr);
+  void drop(const std::string& chatID, const Done& done = nullptr) { end("drop", chatID, done); }
+  void leave(const std::string& chatID, const Done& done = nullptr) { end("leave", chatID, done); }
+  void invite(const std::string& chatID, const IDs& users, const Invited& done = nullptr);
+  void acceptInvitation(const std::string& chatID, const Done& done = nullptr);
+  enum class Keep : bool { No, Yes };
+  void rejectInvitation(const std::string& chatID, Keep keep = Keep::No, Keep keepUser = Keep::No);
+
+ protected:
+  void initializeOnConnectionEstablised_() override;
+  void destroy_() override;
+
+ private:
+  ChatCollectionData& chats() const;
+  std::string ownID() const;
+  template <class Answer, class Heard>
+  void ask(const std::string& what, const rt::Ref<rt::Map>& fields, const std::string& chatID, Heard heard);
+  void end(const std::string& how, const std::string& chatID, const Done& done);
+  void onDropped(XProxyDataEvent& event);
+
+  // ---- Chats that come and go
+
+  void onAdded(core::DataEvent& event);
+  void onRemoved(core::DataEvent& event);
+  void prepare(PrivateChatUnit& chat);
+  void announce(const char* type, PrivateChatUnit& chat);
+  void onLeft(ChatUserEvent& event);
+  void kick(ChatUserEvent& request);
+  void send(ChatMessageEvent& request);
+  void onNotification(core::DataEvent& event);
+
+  // ---- Staying in step
+
+  enum class Force : bool { No, Yes };  // also a chat that isn't the player's here
+  void sync(const std::string& id, Force force = Force::No);
+  void request(const std::string& id);
+  void onEstablished();
+  void onInfo(XProxyDataEvent& event);
+  void onUsersAdded(XProxyDataEvent& event);
+  void onStates(XProxyDataEvent& event);
+  void onMessage(XProxyDataEvent& event);
+
+  std::string activeChatID_;
+  std::map<std::string, core::Bag> heard_;  // by chat
+  std::set<std::string> pending_;           // asked for, or to be when the line stands
+  std::set<std::string> synced_;            // since it was established
+  std::map<std::string, int64_t> begun_;    // when, in milliseconds of the loop
+  std::map<std::string, Force> putOff_;
+};
+
+}  // namespace poker
