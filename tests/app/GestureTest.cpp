@@ -422,6 +422,7 @@ TEST_F(GestureTest, ReportsTheFirstTableOfADay) {
     return said;
   };
   prepare(9);
+  GameGesturesStatisticsController::report = nullptr;
   open();
   EXPECT_EQ(counted("gesture", "fold"), 9) << "as long as nobody reports, nothing is lost";
   GameGesturesStatisticsController::report = [&](const std::string& gesture, int32_t games, int32_t share) {
@@ -442,6 +443,10 @@ TEST_F(GestureTest, ReportsTheFirstTableOfADay) {
 
 // By what is done with buttons, each with the state of its counters before: times that it is due, hands to wait.
 TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
+  awaitTurn("fold");  // no other turn of his comes before the end
+  host.web.on("/rooms/find_table", [](host::Player&, const host::WebRequest&) {
+    return host::WebHost::refusal("cannot_find_table");  // so that he stays here
+  });
   GameGestureMapsNavigator& lessons = *panels().gestureMaps();
   const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
   const auto due = [&](const char* map) { return store->data()[map]["mapShowCount"].toNumber(); };

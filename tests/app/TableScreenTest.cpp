@@ -233,6 +233,7 @@ TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
                                      return rt::Value();
                                    })));
   int compared = 0;
+  ASSERT_TRUE(wait([&] { return hostTable().game().isHandRunning(); }));
   int64_t last = hostTable().game().handNumber();
   ASSERT_TRUE(wait(
       [&] {

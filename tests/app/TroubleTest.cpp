@@ -172,8 +172,8 @@ TEST_F(TroubleTest, TheSameGuestElsewhere) {
   start();
   expectLobby();
   const auto other = host.visit(me(), [](const rt::Value&) {});
-  expectText("You are playing on another device. Tap anywhere to go on here.");
-  tap();
+  expectText("You are playing on another device.");
+  player->tap("exit");
   loginAgain();
 }
 
@@ -183,8 +183,8 @@ TEST_F(TroubleTest, AnOrderToReload) {
   const std::string guest = me().id;
   host.web.reloadRevision = 2;
   loop.advance(60000);
-  expectText("The game has been updated. Tap anywhere to load it again.");
-  tap();
+  expectText("The game has been updated.");
+  player->tap("restart");
   expectLobby();
   EXPECT_EQ(me().id, guest);
 }

@@ -168,6 +168,7 @@ TEST_F(TutorialTest, SparesWhoeverKnowsTheGesture) {
       if (!lesson().empty()) player->touch(240, 300);
     }
     ASSERT_TRUE(sees(button));
+    pass(20);  // a frame later it can be touched
   };
   const auto pullUp = [&](const ui::Node& button) {
     const rt::Point at = button.seenAt();
