@@ -25,6 +25,7 @@ void visitStore(ExtensionContext* module, std::function<void()> pay) {
   constexpr double WAY = 300;
   constexpr double STAY = 500;
   if (!isOpen()) return pay();
+  if (PlayMoney::mode == Mode::Silent) return;
   rt::Loop::get().after(WAY, [] { rt::Application::get().setActive(false); });
   rt::Loop::get().after(WAY + STAY, [alive = rt::Ref(module), pay = std::move(pay)] {
     pay();

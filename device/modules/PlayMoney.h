@@ -24,7 +24,7 @@ struct PlayPurchase {
 struct PlayMoney {
   PlayMoney() = delete;
 
-  enum class Mode : uint8_t { Closed, Selling, Cancelling, Failing };
+  enum class Mode : uint8_t { Closed, Selling, Cancelling, Failing, Silent };
   static inline Mode mode = Mode::Closed;
   // Of the command line: "", "cancel" or "fail". Throws for anything else.
   static void open(std::string_view how);

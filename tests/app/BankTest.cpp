@@ -1,12 +1,16 @@
+#include <random>
+
 #include "device/modules/PlayMoney.h"
 #include "host/Tuning.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
 #include "tests/app/Phone.h"
+#include "ui/scene/Scene.h"
 
 using device::PlayMoney;
 using poker::ShowBank;
@@ -28,6 +32,13 @@ class BankTest : public PhoneTest {
     pass(200);
   }
   static double shown() { return poker::Service::core().me()->money()->chips(); }
+
+  static bool turns(const ui::Group& group) {
+    return std::ranges::any_of(group.ownChildren(), [](const auto& child) {
+      const auto* inner = dynamic_cast<const ui::Group*>(child.get());
+      return child->visible() && (dynamic_cast<const poker::LoadingClip*>(child.get()) || (inner && turns(*inner)));
+    });
+  }
 
   std::string bank_;
 };
@@ -155,4 +166,36 @@ TEST_F(BankTest, SpeaksThePlayersLanguage) {
     }
   }
   unsetenv("LANG");
+}
+
+// Whatever he taps and whatever the store does, in the end nothing turns, and both sides know the same money.
+TEST_F(BankTest, SurvivesRandomTaps) {
+  std::mt19937 chance(7);
+  const auto below = [&chance](int limit) { return static_cast<int>(chance() % static_cast<uint32_t>(limit)); };
+  for (const char* profile : {"ios", "android", "amazon"}) {
+    quit();
+    PlayMoney::mode = PlayMoney::Mode::Selling;
+    use(profile, std::string_view(profile) == "ios" ? Edition::Messenger : Edition::Standard);
+    startUnseen();
+    loginAgain();
+    for (int round = 0; round < 8 && !HasFailure(); ++round) {
+      SCOPED_TRACE(std::string(profile) + ", round " + std::to_string(round));
+      PlayMoney::mode = PlayMoney::Mode::Selling;
+      poker::I::view->show(ShowBank{.tab = std::array{"chips", "coins", "respects"}[static_cast<size_t>(below(3))]});
+      pass(3000);
+      for (int touch = 0; touch < 15; ++touch) {
+        PlayMoney::mode = static_cast<PlayMoney::Mode>(1 + below(4));
+        const double x = below(850);  // the bank stays open
+        const double y = below(8) == 0 ? below(100) : 100 + below(540);
+        stage->touchBegin(0, x, y);
+        pass(20);
+        stage->touchEnd(0, x, y);
+        pass(below(1500));
+      }
+      pass(65000);
+      EXPECT_FALSE(turns(*ui::ZeltoUI::instance->scene()));
+      EXPECT_EQ(shown(), me().chips);
+      EXPECT_EQ(poker::Service::core().me()->money()->coins(), me().coins);
+    }
+  }
 }

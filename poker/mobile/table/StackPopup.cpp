@@ -11,7 +11,6 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/ComponentNames.h"

@@ -1,5 +1,9 @@
 #include "poker/data/payment/PokerPaymentProduct.h"
 
+#include <array>
+#include <random>
+#include <sstream>
+
 #include "core/social/payment/Payment.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "tests/poker/data/DataTest.h"
@@ -128,9 +132,11 @@ TEST_F(PokerPaymentProductTest, TellsTheServerWhatIsBought) {
   const auto item = at(product, 5);
   item->extra = rt::map({{"itemident", "x"}});
   const auto present = item->copyFor("bob");
-  EXPECT_EQ(rt::writeJson(present->paymentData()),
+  const rt::Ref<rt::Map> data = present->paymentData();
+  data->erase("version");  // of the program, where one runs
+  EXPECT_EQ(rt::writeJson(data),
             R"({"localprice":5,"localcurrency":"","receiver":"bob","bankroll":640,"nmatches":0,)"
-            R"("stat_extra":{"type/pd16":"no","visits/i16":0,"om_group/td16":""},"version":"2.3.1","itemident":"x"})");
+            R"("stat_extra":{"type/pd16":"no","visits/i16":0,"om_group/td16":""},"itemident":"x"})");
   EXPECT_FALSE(item->paymentData()->has("receiver"));  // and nothing of it stays
   const auto offer = item->copyFor("me");
   offer->offerID = "17";
@@ -138,6 +144,144 @@ TEST_F(PokerPaymentProductTest, TellsTheServerWhatIsBought) {
   const auto again = offer->copyFor("me")->paymentData();
   EXPECT_EQ((*again)["offer_id"].toText() + (*again)["ident"].toText(), "17sale");
   EXPECT_EQ((*again)["stat_extra"]["type/pd16"], rt::Value("offer"));
+}
+
+// ---- Any list of prices, beside a second, plainer reckoning
+
+struct Tile {
+  double price = 0;
+  double quantity = 0;
+  int discount = 0;
+  int profit = 0;
+  bool top = false;
+  bool best = false;
+  int offer = 0;
+
+  std::string text() const {
+    std::ostringstream out;
+    out << price << ":" << quantity << " -" << discount << " +" << profit << (top ? " top" : "")
+        << (best ? " best" : "") << " #" << offer;
+    return out.str();
+  }
+};
+
+struct Shop {
+  struct Item {
+    double price;
+    double bonus;
+    bool top;
+    bool best;
+  };
+  double base;
+  double multiplier;
+  std::vector<Item> items;  // by price
+  std::vector<Tile> tiles;
+
+  static double round(double number) { return std::floor(number + 0.5); }
+  double amount(double price, double bonus) const {
+    const double plain = round(price / (base / multiplier));
+    return plain + round(plain * bonus);
+  }
+  void judge(Tile& tile, double price, double quantity) const {
+    const double native = round(price / base);
+    tile.discount = std::max(0, static_cast<int>(round(100 - native / quantity * 100)));
+    const int more = static_cast<int>(round((quantity / native - 1) * 100));
+    const int last = more % 10;
+    tile.profit = std::max(0, more % 5 == 0 ? more : more - last + (last < 4 ? 0 : last < 7 ? 5 : 10));
+  }
+  Tile at(double price) const {
+    const Item* source = &items.front();
+    for (const Item& item : items) {
+      if (item.price <= price) source = &item;
+    }
+    Tile tile{.price = price, .quantity = amount(price, source->bonus), .top = source->top, .best = source->best};
+    judge(tile, source->price, amount(source->price, source->bonus));
+    return tile;
+  }
+  // Which ordinary tile an offer takes the place of.
+  size_t placeOf(const Tile& offer) const {
+    const size_t none = tiles.size();
+    size_t same = none;
+    size_t near = none;
+    for (size_t i = 0; i < tiles.size(); ++i) {
+      const Tile& tile = tiles[i];
+      if (tile.offer != 0) continue;
+      if (tile.quantity == offer.quantity) return i;
+      if (same == none && tile.price == offer.price) same = i;
+      if (near == none) {
+        near = i;
+        continue;
+      }
+      const bool isNearer = std::abs(tile.price - offer.price) < std::abs(tiles[near].price - offer.price);
+      const bool isAllowed = tiles[near].price < offer.price || tile.price >= offer.price;
+      if (isNearer && isAllowed) near = i;
+    }
+    return same != none ? same : near;
+  }
+};
+
+TEST_F(PokerPaymentProductTest, AgreesWithASecondReckoning) {
+  std::mt19937 chance(36);
+  const auto below = [&chance](int limit) { return static_cast<int>(chance() % static_cast<uint32_t>(limit)); };
+  for (int round = 0; round < 500 && !HasFailure(); ++round) {
+    SCOPED_TRACE(round);
+    Shop shop{.base = std::array{0.1, 0.01, 0.0001, 0.25}[below(4)], .multiplier = std::array{1.0, 2.0, 1.5}[below(3)]};
+    auto items = rt::list();
+    double price = 0;
+    for (int i = 1 + below(7); i > 0; --i) {
+      price += 1 + below(20);
+      const Shop::Item item{price, below(90) / 100.0, below(4) == 0, below(4) == 0};
+      shop.items.push_back(item);
+      items->items.emplace_back(
+          rt::map({{"price", item.price}, {"bonus", item.bonus}, {"top", item.top}, {"best", item.best}}));
+    }
+    auto record =
+        rt::map({{"id", "chips"}, {"base_price", shop.base}, {"discount", shop.multiplier}, {"items", items}});
+    if (below(2) == 0) {
+      for (const Shop::Item& item : shop.items) shop.tiles.push_back(shop.at(item.price));
+    } else {
+      auto prices = rt::list();
+      const int top = 1 + below(5);
+      for (int i = 0, count = 1 + below(6); i < count; ++i) {
+        const double each = 1 + below(80);
+        prices->items.emplace_back(each);
+        shop.tiles.push_back(shop.at(each));
+        shop.tiles.back().top = i + 1 == top;
+      }
+      record->set("quick_prices", rt::map({{"list", prices}, {"top", rt::list({top})}}));
+    }
+    auto product = rt::make<PokerPaymentProduct>();
+    product->setData(record, {});
+    const size_t ordinary = shop.tiles.size();
+    for (size_t number = 0; number <= ordinary; ++number) {
+      std::string expected;
+      std::string shown;
+      for (const Tile& tile : shop.tiles) expected += tile.text() + "\n";
+      for (const auto& item : product->getItemsForBank()) {
+        shown += Tile{item->price,
+                      item->quantity(),
+                      item->discount(),
+                      item->profit(),
+                      item->top,
+                      item->best,
+                      std::atoi(item->offerID.c_str())}
+                     .text() +
+                 "\n";
+      }
+      ASSERT_EQ(shown, expected);
+      if (number == ordinary) break;
+      Tile offer = shop.at(1 + below(90));
+      offer.offer = static_cast<int>(number) + 1;
+      offer.quantity = below(3) == 0 ? shop.tiles[static_cast<size_t>(below(static_cast<int>(ordinary)))].quantity
+                                     : offer.quantity + 1 + below(1000);
+      shop.judge(offer, offer.price, offer.quantity);
+      const auto item = at(product, offer.price);
+      item->offerID = std::to_string(offer.offer);
+      item->setQuantity(offer.quantity);
+      ASSERT_TRUE(product->addBankItem(item));
+      shop.tiles[shop.placeOf(offer)] = offer;
+    }
+  }
 }
 
 }  // namespace
