@@ -1,0 +1,55 @@
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Social.h"
+#include "tests/app/Phone.h"
+#include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
+
+using poker::GiveRespect;
+
+// The player is told how many respects somebody has got, and no more.
+class RespectTest : public PhoneTest {
+ protected:
+  static std::string words(const ui::Group& group) {
+    std::string all;
+    for (const auto& child : group.ownChildren()) {
+      if (!child->visible()) continue;
+      if (const auto* label = dynamic_cast<ui::Label*>(child.get())) all += label->text() + "|";
+      if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) all += words(*inner);
+    }
+    return all;
+  }
+  bool reads(const std::string& text) {
+    return wait([&] { return words(*ui::ZeltoUI::instance->scene()).find(text) != std::string::npos; }, 6);
+  }
+  static rt::Ref<poker::PokerUser> somebody() {
+    const poker::Service& service = poker::Service::core();
+    for (const auto& player : service.table()->game()->clients()->getPlayers()) {
+      if (player->user() && player->user()->id() != service.me()->id()) return rt::Ref(player->user());
+    }
+    return nullptr;
+  }
+};
+
+TEST_F(RespectTest, TellsWhatWasAccepted) {
+  startUnseen();
+  expectLobby();
+  sitDown();
+  const rt::Ref<poker::PokerUser> user = somebody();
+  ASSERT_TRUE(user);
+  const int64_t before = me().respects;
+  for (int i = 0; i < 3; ++i) poker::I::view->show(GiveRespect{.user = user, .mayGoOn = true});  // quick taps
+  EXPECT_TRUE(reads("Respects for " + user->htmlEscapedName() + ": 3"));
+  EXPECT_EQ(me().respects, before - 3);
+  pass(8000);
+  // Five a day for one player: these are refused, and the next ones are told as they are.
+  poker::I::view->show(GiveRespect{.user = user, .count = 4});
+  EXPECT_TRUE(reads("5 respects a day to one player"));
+  EXPECT_EQ(me().respects, before - 3);
+  pass(8000);
+  poker::I::view->show(GiveRespect{.user = user, .count = 2});
+  EXPECT_TRUE(reads("Respects for " + user->htmlEscapedName() + ": 2"));
+  EXPECT_EQ(poker::Service::core().me()->money()->respects(), me().respects);
+}
