@@ -3,9 +3,11 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/social/Social.h"
+#include "core/utils/Platform.h"
 #include "poker/core/account/Buy_.h"
 #include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/money/UserMoneyData.h"
@@ -178,6 +180,9 @@ void BankPopup::onLoaded() {
   };
   chipsPanel_->setData(product(CHIPS));
   goldPanel_->setData(product(COINS));
+  if (!core::Platform::android()) return;
+  const bool areLoaded = store && store->getProduct();
+  Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank, areLoaded)->send();
 }
 
 // ---- Buying

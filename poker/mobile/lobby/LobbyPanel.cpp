@@ -10,6 +10,7 @@
 #include "poker/core/promotion/StockUnitScratch.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ABTestType.h"
 #include "poker/data/config/ConfigurationData.h"
@@ -111,6 +112,7 @@ void LobbyPanel::init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListCo
   makeHeader();
   whileOnStage(player->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &LobbyPanel::showMoney);
   whileOnStage(shown_.get(), rt::Event::CHANGE, this, &LobbyPanel::showStocks);
+  whileOnStage(shown_.get(), rt::Event::CHANGE, this, &LobbyPanel::countOffers);
 }
 
 void LobbyPanel::checkABHeader() {
@@ -156,6 +158,21 @@ void LobbyPanel::showStocks() {
 
 namespace {
 
+void tellOffer(const char* action, const StockUnitOffer& unit) {
+  if (Service::exists()) Service::core().stats()->factory().offerInteraction(action, unit.offer())->send();
+}
+
+}  // namespace
+
+void LobbyPanel::countOffers() {
+  for (const rt::Value& item : shown_->items()) {
+    const auto* unit = item.as<StockUnitOffer>();
+    if (unit && unit->offer()) tellOffer("banner_show", *unit);
+  }
+}
+
+namespace {
+
 // What a tap on a promotion opens. The first row that fits counts.
 struct Route {
   const rt::Class& (*unit)();
@@ -168,11 +185,16 @@ void show(StockUnit& unit) {
   I::view->show(Record{rt::Ref(static_cast<Unit*>(&unit))});
 }
 
+void showOffer(StockUnit& unit) {
+  tellOffer("popup_open", static_cast<StockUnitOffer&>(unit));
+  show<ShowOffer, StockUnitOffer>(unit);
+}
+
 constexpr Route ROUTES[] = {
     {&StockUnitInvite::classOf, "widget_invite", [](StockUnit&) { I::view->show(ShowInvite{}); }},
     {&StockUnitSupersonic::classOf, "widget_supersonic",
      [](StockUnit&) { Service::core().dispatch("showSupersonicOfferwall"); }},
-    {&StockUnitOffer::classOf, "widget_offer", show<ShowOffer, StockUnitOffer>},
+    {&StockUnitOffer::classOf, "widget_offer", showOffer},
     {&StockUnitHand::classOf, "widget_milestone", show<ShowAnnyversaryHand, StockUnitHand>},
     {&StockUnitScratch::classOf, "widget_scratchers", [](StockUnit&) { I::view->show(ShowScratchers{}); }},
     {&StockUnitNRounds::classOf, "widget_nrounds", show<ShowNRounds, StockUnitNRounds>},

@@ -40,6 +40,7 @@ class LobbyPanel : public LobbyScreen {
   void makeHeader();
   void showMoney();
   void showStocks();
+  void countOffers();
   void openStock(ui::ListEvent& event);
   void playNow();
   void selectTable();
