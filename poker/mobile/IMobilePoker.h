@@ -17,6 +17,7 @@ struct Logout {
 class IMobilePoker {
  public:
   virtual void logout(const Logout& how = {}) = 0;  // ends everything
+  virtual bool canChangeLogin() const = 0;          // there is another one to choose
   virtual void closeGame() = 0;                     // the open table, with the popups over it
   virtual void openTournamentPopup() = 0;           // once the line to the game server stands
   virtual bool ready() const = 0;                   // the player has seen the lobby

@@ -5,20 +5,12 @@
 
 #include "ui/core/SubTexture.h"
 #include "ui/scene/HGroup.h"
+#include "poker/mobile/controls/screens/HelpScreenLayer.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/VGroup.h"
 #include "ui/text/Label.h"
 
 namespace poker {
-
-// The render layers of the screens with long texts, so that all texts of a column are drawn together.
-struct HelpScreenLayer {
-  HelpScreenLayer() = delete;
-
-  static constexpr int32_t BACKGROUND = 0;
-  static constexpr int32_t TEXT = 20;
-  static constexpr int32_t OVERLAY = 25;
-};
 
 // A paragraph, with a number before it where it has one. What is given to it is markup.
 class HelpText : public ui::Group {

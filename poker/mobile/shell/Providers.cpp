@@ -99,6 +99,17 @@ std::vector<std::string> Providers::DEFAULT_PROVIDERS() {
   return names;
 }
 
+// A guest on a phone without the messenger has nowhere to go.
+bool Providers::canChange() {
+  if (DEFAULT_PROVIDERS().size() < 2) return false;
+  const auto& login = device::ZirizuVizApplication::provider();
+  const bool isGuest = social::Social().is("MobileDevice") && login && login->loginProviderName() == "Guest";
+  const bool mayHaveMessenger = core::Platform::ios() || core::Platform::emulation();
+  if (!isLumzo || !isGuest || !mayHaveMessenger) return true;
+  const auto messenger = getProviderByName(LUMZO);
+  return static_cast<device::LumzoProvider&>(*messenger).isLumzoInstall();
+}
+
 bool Providers::checkExternalProviderSupported(const std::string& login) {
   const auto& logins = device::ofRun<DeviceLogins>().names;
   return std::ranges::find(logins, login) != logins.end();

@@ -23,6 +23,7 @@ struct Providers {
   static constexpr const char* LUMZO = "Lumzo";
 
   static std::vector<std::string> DEFAULT_PROVIDERS();  // in the order in which they are offered
+  static bool canChange();  // the player may log out and choose another one
   static bool checkExternalProviderSupported(const std::string& login);
   static bool isViralAvailable();  // friends can be invited from here
 
