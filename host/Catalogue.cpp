@@ -48,7 +48,23 @@ std::vector<TableGroup> sitAndGos(const std::string& room, std::initializer_list
   return groups;
 }
 
+TableGroup ladder(std::string id, int round) {
+  const tuning::LadderRound& rules = tuning::LADDER[static_cast<size_t>(round) - 1];
+  Chips bank = 0;
+  for (Chips prize : rules.prizes) bank += prize;
+  std::vector<double> award;
+  for (Chips prize : rules.prizes) award.push_back(static_cast<double>(prize) / static_cast<double>(bank));
+  return {.id = std::move(id),
+          .ident = "ladder",
+          .tables = 3,
+          .rules = {.seats = 6, .smallBlind = 10, .minBuyIn = rules.price, .maxBuyIn = rules.price},
+          .tournament = {.bank = bank, .award = std::move(award)},
+          .round = round};
+}
+
 }  // namespace
+
+bool TableGroup::isFinal() const { return round == static_cast<int>(tuning::LADDER.size()); }
 
 const std::vector<RoomGroup>& catalogue() {
   static const std::vector<RoomGroup> groups = {
@@ -68,6 +84,11 @@ const std::vector<RoomGroup>& catalogue() {
        .type = RoomType::SitAndGo,
        .rang = 2,
        .tables = sitAndGos("5", {5500, 11000})},
+      {.id = "6",
+       .ident = "ladder",
+       .type = RoomType::Ladder,
+       .rang = 1,
+       .tables = {ladder("61", 1), ladder("62", 2), ladder("63", 3)}},
   };
   return groups;
 }

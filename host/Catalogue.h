@@ -15,12 +15,15 @@ struct TableGroup {
   int tables = 5;     // of this kind in each room
   TableRules rules = {};
   SitAndGoRules tournament = {};
+  int round = 0;  // of a ladder of tournaments: who wins one may play the next, which costs nothing
+
+  bool isFinal() const;
 
   // What a seat at a tournament costs, the host's fee included.
   Chips price() const { return rules.minBuyIn; }
 };
 
-enum class RoomType : uint8_t { Cash, SitAndGo };  // numbered as clients know them
+enum class RoomType : uint8_t { Cash, SitAndGo, Ladder = 4 };  // numbered as clients know them
 
 // Rooms with the same tables, one for each game.
 struct RoomGroup {

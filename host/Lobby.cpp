@@ -1,10 +1,25 @@
 #include "host/Host.h"
 #include "host/Services.h"
+#include "host/Tuning.h"
 #include "runtime/Json.h"
 
 namespace host {
 
 namespace {
+
+void describeRound(const TableGroup& group, rt::Map& record) {
+  record.set("round", group.round);
+  record.set("max_round", tuning::LADDER.size());
+  record.set("min_start_players", group.rules.seats);
+  auto prizes = rt::map();
+  if (!group.isFinal()) prizes->set("1", rt::list({"next_round", group.round + 1}));
+  int place = 0;
+  for (const Chips prize : tuning::LADDER[static_cast<size_t>(group.round) - 1].prizes) {
+    ++place;
+    if (prize > 0) prizes->set(std::to_string(place), rt::list({"chips", prize}));
+  }
+  record.set("place_award", prizes);
+}
 
 rt::Value recordOf(const TableGroup& group, RoomType type) {
   const TableRules& rules = group.rules;
@@ -16,7 +31,8 @@ rt::Value recordOf(const TableGroup& group, RoomType type) {
                          {"small_blind", rules.smallBlind},
                          {"min_buyin", rules.minBuyIn},
                          {"max_buyin", rules.maxBuyIn}});
-  if (type == RoomType::SitAndGo) {
+  if (group.round > 0) describeRound(group, *record);
+  if (type != RoomType::Cash) {
     record->set("player_stack", group.tournament.stack);
     record->set("blinds_raise_timeout", group.tournament.blindsTime);
     auto award = rt::list();
@@ -64,7 +80,10 @@ PokerGame gameIn(const WebRequest& request) {
   return request.field("poker_type") == "1" ? PokerGame::Omaha : PokerGame::Holdem;
 }
 RoomType typeIn(const WebRequest& request, std::string_view name) {
-  return request.field(name) == "1" ? RoomType::SitAndGo : RoomType::Cash;
+  for (const RoomType type : {RoomType::SitAndGo, RoomType::Ladder}) {
+    if (request.field(name) == std::to_string(static_cast<int>(type))) return type;
+  }
+  return RoomType::Cash;
 }
 
 World::Wish wishOf(Host& host, const WebRequest& request) {

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <memory>
 #include <optional>
 
@@ -12,6 +13,8 @@ namespace {
 
 constexpr const char* FIRST = "first_payment";
 constexpr const char* MORE = "money";
+constexpr const char* IN_ROUNDS = "ev_sitngo_nrounds";
+constexpr const char* NAMES[] = {FIRST, MORE, Milestones::PROMOTION, IN_ROUNDS};
 
 rt::Ref<rt::Map> actionOf(const char* name, const Calendar::Span& span, const rt::Ref<rt::Map>& config) {
   return rt::map({{"ident", name},
@@ -29,14 +32,15 @@ class Promotions {
   void tellAtStart(const Player& player, rt::Map& start) const {
     start.set("first_payment_bonus", tuning::FIRST_PAYMENT);
     auto actions = rt::list();
-    for (const char* name : {FIRST, MORE, Milestones::PROMOTION}) {
-      if (const auto span = spanFor(player, name)) actions->items.emplace_back(actionOf(name, *span, configOf(name)));
+    for (const char* name : NAMES) {
+      if (const auto span = spanFor(player, name))
+        actions->items.emplace_back(actionOf(name, *span, configOf(player, name)));
     }
     start["_sys"].map()->set("actions", actions);
   }
 
   void onBorder(const std::string& name, bool hasStarted) {
-    for (const char* known : {FIRST, MORE, Milestones::PROMOTION}) {
+    for (const char* known : NAMES) {
       if (name != known) continue;
       if (hasStarted) begun_[name] = *host_.world.calendar.span(name);
       if (!hasStarted) ended_[name] = Calendar::now();
@@ -71,13 +75,18 @@ class Promotions {
   std::optional<Calendar::Span> spanFor(const Player& player, std::string_view name) const {
     if (name == FIRST && hasPaid(player)) return {};
     if (name == MORE && hasEveningPack(host_.world, player)) return {};
+    if (name == IN_ROUNDS && host_.world.isAtHome && Calendar::now() < firstDay(player).till) return {};
     if (const Calendar::Span* span = host_.world.calendar.span(name)) return *span;
     const bool isNew = name == FIRST && host_.world.isAtHome && Calendar::now() < firstDay(player).till;
     return isNew ? std::optional(firstDay(player)) : std::nullopt;
   }
 
   // The lobby's header shows what money brings, so it needs no row.
-  rt::Ref<rt::Map> configOf(std::string_view name) const {
+  rt::Ref<rt::Map> configOf(const Player& player, std::string_view name) const {
+    if (name == IN_ROUNDS) {
+      const int64_t round = std::max<int64_t>(player.noted("ladder", "round"), 1);
+      return rt::map({{"namespace", "ladder"}, {"round", round}, {"newbie", round == 1}, {"once", true}});
+    }
     if (name == Milestones::PROMOTION) return host_.world.milestones.state();
     return rt::map({{"multiplier", name == FIRST ? tuning::FIRST_PAYMENT : tuning::WEEKEND}, {"show_banner", false}});
   }
@@ -86,7 +95,7 @@ class Promotions {
     if (!player.session) return;
     player.session->send(rt::map({{"name", "social_action_border"},
                                   {"started", isStarted},
-                                  {"action", actionOf(name, begun_[name], configOf(name))}}));
+                                  {"action", actionOf(name, begun_[name], configOf(player, name))}}));
   }
 
   Host& host_;
@@ -101,6 +110,7 @@ void servePromotions(Host& host) {
   Calendar& calendar = host.world.calendar;
   calendar.plan(MORE, Calendar::FRIDAY, 3, tuning::WEEKEND_BEGINS);
   calendar.plan(Milestones::PROMOTION, Calendar::MONDAY, 7);
+  calendar.plan(IN_ROUNDS, Calendar::MONDAY, 4);
   calendar.onBorder.push_back(
       [promotions](const std::string& name, bool hasStarted) { promotions->onBorder(name, hasStarted); });
   calendar.onNewDay.push_back([promotions, &host](int64_t) {

@@ -10,6 +10,9 @@ namespace host {
 namespace {
 
 constexpr int EQUITY_TRIALS = 200;
+
+constexpr const char* LADDER = "ladder";
+constexpr const char* ROUND = "round";  // that a player may play next
 constexpr double TIME_TO_SIT_DOWN = 0.5;
 
 rt::Value valueOf(std::span<const Card> cards) {
@@ -48,7 +51,7 @@ Table::Table(Room& owner, const TableGroup& kind, int index)
   rules.game = room.game;
   uint64_t seed = room.world.chance.below(UINT32_MAX);
   TableListener& listener = *this;
-  if (room.group.type == RoomType::SitAndGo) {
+  if (room.group.type != RoomType::Cash) {
     game_ = std::make_unique<SitAndGo>(rules, group.tournament, seed, listener);
   } else {
     game_ = std::make_unique<PokerTable>(rules, seed, listener);
@@ -136,6 +139,7 @@ void Table::showAgain(Session& session) {
 std::string Table::sitDown(Session& session, int place, Chips cash) {
   const std::string& player = session.player->id;
   if (isTournament() && session.player->freeChips() < group.price()) return "not_enough_chips";
+  if (group.round > 1 && session.player->noted(LADDER, ROUND) != group.round) return "not_allowed";
   return std::string(codeOf(play([&](PokerTable& game) { return game.sitDown(player, place, cash); })));
 }
 
@@ -576,19 +580,24 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
   World& world = room.world;
   Player& player = *world.players.withId(seat.player);
   Chips change = prize - group.price();
+  const bool goesOn = place == 1 && group.round > 0 && !group.isFinal();
   world.players.book({{&player, &Player::chips, change}}, [&] {
     player.addCount("tour_sitngo_cnt");
     if (place == 1) player.addCount("tour_sitngo_wins");
+    if (group.round > 0) player.notesOf(LADDER).set(ROUND, goesOn ? group.round + 1 : 1);
   });
   auto award = rt::list();
   if (prize > 0) award->items = {"chips", prize};
   if (Session* session = player.session.get()) {
-    session->send(rt::map({{"name", "room_sitngo_result"},
+    auto result = rt::map({{"name", "room_sitngo_result"},
                            {"place", place},
                            {"tgroup", group.id},
                            {"award", award},
                            {"won", prize},
-                           {"delta", change}}));
+                           {"delta", change}});
+    if (group.round > 0) result->set(ROUND, group.round);
+    if (goesOn) result->set("won_nround", group.round + 1);
+    session->send(result);
   }
   world.tellBalance(player, Reason::SitAndGo);
 }

@@ -63,6 +63,14 @@ constexpr double WEEKEND = 2;        // from Friday evening on
 constexpr int64_t WEEKEND_BEGINS = 18 * 3600;
 constexpr int64_t PAYING_TAKES = 3600;  // so much later a promotion still counts
 
+// ---- A ladder of three tournaments. The entries cover the prizes: of six who pay, one goes on.
+
+struct LadderRound {
+  int64_t price;
+  std::array<int64_t, 3> prizes;  // for places 1 to 3; before the final the winner goes on instead
+};
+constexpr std::array<LadderRound, 3> LADDER = {{{1100, {0, 1000, 0}}, {0, {0, 5000, 0}}, {0, {100000, 35000, 15000}}}};
+
 // ---- Milestone hands
 
 constexpr int64_t HAND_EVERY = 3;   // seconds; so hands are numbered from Monday on

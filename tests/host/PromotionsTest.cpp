@@ -57,7 +57,8 @@ TEST_F(PromotionsTest, MoneyBringsMoreOnAPlayersFirstDayAndAtWeekends) {
         Case{FRIDAY + 15 * HOUR - 1, 0, "milestone_hand ", 2, 1}, Case{FRIDAY + 15 * HOUR, 0, "milestone_hand ", 1, 1},
         Case{FRIDAY + 18 * HOUR - 1, 0, "milestone_hand ", 1, 1},
         Case{FRIDAY + 18 * HOUR, 5, "money milestone_hand ", 1, 2},
-        Case{Calendar::WEEK - 1, 0, "money milestone_hand ", 1, 2}, Case{Calendar::WEEK, 0, "milestone_hand ", 1, 1}}) {
+        Case{Calendar::WEEK - 1, 0, "money milestone_hand ", 1, 2},
+        Case{Calendar::WEEK, 0, "milestone_hand ev_sitngo_nrounds ", 1, 1}}) {
     SCOPED_TRACE(c.at);
     open(c.at);
     ann->notesOf("offers").set("evening", 1);  // he has had it

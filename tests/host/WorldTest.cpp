@@ -266,6 +266,38 @@ TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
   EXPECT_EQ(total(), 0);
 }
 
+TEST_F(WorldTest, LetsOnlyWinnersGoOnInALadder) {
+  auto ann = rt::make<Guest>(host, host.players.add("Ann"));
+  guests.push_back(ann);
+  ann->say("room_enter", {{"room", "6h"}, {"no_join_lobby", 1}});
+  struct Case {
+    const char* group;
+    bool wins;  // or leaves before the end
+    int next;   // 0 where she may not play
+    int64_t delta;
+  };
+  for (const Case& c : {Case{"62", true, 0, 0}, Case{"61", true, 2, -1100}, Case{"63", true, 0, 0},
+                        Case{"62", true, 3, 0}, Case{"63", true, 1, 100000}, Case{"62", true, 0, 0},
+                        Case{"61", true, 2, -1100}, Case{"62", false, 1, 0}, Case{"62", true, 0, 0}}) {
+    SCOPED_TRACE(c.group);
+    const World::Wish wish{.type = RoomType::Ladder, .group = c.group};
+    while (!host.world.find(wish)) loop.advance(60000);
+    ann->heard.clear();
+    ann->say("table_enter", {{"table", host.world.find(wish)->id}});
+    ann->say("table_sitdown", {{"place", ann->session->table->game().freePlace()}, {"cash", 0}});
+    EXPECT_EQ(ann->refusal(), c.next == 0 ? "not_allowed" : "");
+    if (c.next == 0) continue;
+    loop.advance(1000);
+    c.wins ? ann->session->table->dismiss() : ann->say("table_standup");
+    const rt::Value result = ann->last("room_sitngo_result");
+    EXPECT_EQ(result["round"].toText(), std::string(c.group).substr(1));
+    EXPECT_EQ(result["won_nround"].toInt(), c.next == 1 ? 0 : c.next);
+    EXPECT_EQ(result["delta"].toInt(), c.delta);
+    EXPECT_EQ(ann->player.noted("ladder", "round"), c.next);
+  }
+  EXPECT_EQ(total(), 0);
+}
+
 TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   auto ann = guest("Ann", {}, 0, "4h");
   World::Wish wish{.type = RoomType::SitAndGo};
