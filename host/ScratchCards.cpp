@@ -114,10 +114,10 @@ rt::Value use(World& world, Player& player, ScratchCard type) {
 
 // While a present waits, the lobby says so.
 rt::Ref<rt::Map> freebie() {
-  const int64_t now = Calendar::now();
+  const int64_t today = Calendar::today();  // clients know it by its beginning
   return rt::map({{"ident", FREEBIE},
                   {"status", 1},
-                  {"interval", rt::list({now, now + Calendar::DAY})},
+                  {"interval", rt::list({today, today + 2 * Calendar::DAY})},
                   {"config", rt::map()},
                   {"data", rt::map()}});
 }

@@ -26,6 +26,8 @@ const PopupKinds::Show* PopupKinds::find(const std::type_info& kind) {
   return found == kinds().end() ? nullptr : &found->second;
 }
 
+void PopupKinds::closeWithTable() { popups().closeAllPopups(ui::PopupNavigator::SYSTEM - 1, kept_); }
+
 bool PopupKinds::isBlocked() { return popups().getBlockingPopup(); }
 
 std::vector<rt::Ref<ui::Popup>> PopupKinds::opened(const rt::Class& type, WhenOpen whenOpen) {

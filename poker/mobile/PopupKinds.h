@@ -61,12 +61,20 @@ class PopupKinds {
   static bool openPopup(const rt::Ref<ui::Popup>& popup, PopupLayer layer);
   static bool openPopup(const rt::Ref<ui::Popup>& popup, const ui::TopPopup& how);
 
+  // What a table leaves open when it closes: system popups, and those that are named here.
+  static void closeWithTable();
+  template <class... P>
+  static void keepWithoutTable() {
+    (kept_.push_back(&P::classOf()), ...);
+  }
+
   using Show = std::function<bool(const void* record)>;
   static const Show* find(const std::type_info& kind);  // null where nothing shows it
 
  private:
   static void add(const std::type_info& kind, Show show);
   static bool isBlocked();
+  static inline std::vector<const rt::Class*> kept_;
   // Those that concern a new one.
   static std::vector<rt::Ref<ui::Popup>> opened(const rt::Class& type, WhenOpen whenOpen);
 };

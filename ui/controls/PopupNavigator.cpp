@@ -242,7 +242,7 @@ void PopupNavigator::closeCurrentPopup() {
   if (!screens.empty() && screens.back()->closeOnBgTouch()) rt::Ref<Popup>(screens.back()->popup())->close();
 }
 
-void PopupNavigator::closeAllPopups(int32_t maxDepth, std::initializer_list<const rt::Class*> spared) {
+void PopupNavigator::closeAllPopups(int32_t maxDepth, const std::vector<const rt::Class*>& spared) {
   log("close all popups with depth <= " + std::to_string(maxDepth));
   const auto isSpared = [&](const rt::Ref<PopupScreen>& screen) {
     return std::ranges::any_of(spared, [&](const rt::Class* type) { return screen->popup()->classInfo().isA(*type); });

@@ -89,7 +89,7 @@ class PopupNavigator : public ScreenNavigator {
   // As the Back key does: nothing, where a touch beside the popup wouldn't close it either.
   void closeCurrentPopup();
   // Those that stay on top up to that priority, and the stack from its top down to a popup that is spared.
-  void closeAllPopups(int32_t maxDepth = SYSTEM, std::initializer_list<const rt::Class*> spared = {});
+  void closeAllPopups(int32_t maxDepth = SYSTEM, const std::vector<const rt::Class*>& spared = {});
 
   void showScreen(const std::string& id) override;
 

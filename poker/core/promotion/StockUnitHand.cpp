@@ -1,6 +1,8 @@
 #include "poker/core/promotion/StockUnitHand.h"
 
+#include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "core/event/DataEvent.h"
 #include "core/utils/Console.h"
@@ -47,6 +49,7 @@ void StockUnitHand::updateProto() {
 void StockUnitHand::activate() {
   running_.listen(universe()->proxy(), "milestone_hand_update", this, &StockUnitHand::onUpdate);
   running_.listen(data_.get(), rt::Event::CHANGE, this, &StockUnitHand::onData);
+  takeWinners();
   StockUnit::activate();
 }
 
@@ -58,7 +61,25 @@ void StockUnitHand::deactivate() {
 void StockUnitHand::onUpdate(XProxyDataEvent& event) { data_->readExternal(event.data); }
 
 void StockUnitHand::onData() {
+  takeWinners();
   if (!availableForStart()) setActive(false);
+}
+
+// The same ones may come again, with another number of hands.
+void StockUnitHand::takeWinners() {
+  const auto mark = [](const StockHandWinnerData& player) { return std::tie(player.userID, player.chipsDelta); };
+  if (std::ranges::equal(winners_, data_->lastWinners(), {}, mark, mark)) return;
+  winners_ = data_->lastWinners();
+  unseenWinners_ = winners_;
+  std::erase_if(unseenWinners_, [](const auto& player) { return !player.isWinner(); });
+  std::ranges::reverse(unseenWinners_);
+}
+
+std::optional<StockHandWinnerData> StockUnitHand::nextWinner() {
+  if (unseenWinners_.empty()) return std::nullopt;
+  auto next = std::move(unseenWinners_.back());
+  unseenWinners_.pop_back();
+  return next;
 }
 
 // ---- Rewards

@@ -23,6 +23,8 @@ class StockUnitHand : public StockUnit {
   void destroy() override;
 
   StockHandData* data() const { return data_.get(); }
+  // Somebody whom the last rewarded hand has paid, each of them once; then nothing.
+  std::optional<StockHandWinnerData> nextWinner();
   bool availableForStart() override { return StockUnit::availableForStart() && !data_->finished(); }
 
  protected:
@@ -41,6 +43,10 @@ class StockUnitHand : public StockUnit {
   void store();
 
   const rt::Ref<StockHandData> data_ = rt::make<StockHandData>();
+  void takeWinners();
+
+  StockHandData::Winners winners_;        // as they came last
+  StockHandData::Winners unseenWinners_;  // the next one last
   core::Bag running_;
   core::Bag rewards_;
 };

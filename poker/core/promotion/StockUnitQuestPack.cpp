@@ -80,7 +80,10 @@ void StockUnitQuestPack::updateProto() {
   if (ready()) showCompletion();
 }
 
-void StockUnitQuestPack::showCompletion() { stockContent()->setLocalePostfix("allComplete"); }
+void StockUnitQuestPack::showCompletion() {
+  stockContent()->setLocalePostfix("allComplete");
+  change();
+}
 
 // ---- Start and end
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "poker/data/tree/UniverseAssetData.h"
+#include "poker/events/ReferralDataEvent.h"
 
 namespace poker {
 
@@ -12,6 +13,8 @@ class ReferralData : public UniverseAssetData {
  public:
   const std::string& type() const { return type_; }
   virtual std::string localeKey() const { return type_; }  // the name of its text
+  // As long as nobody listens, nothing happens.
+  void request_activate() { dispatch<ReferralDataEvent>(ReferralDataEvent::REQUEST_ACTIVATE, true, true); }
 
  protected:
   std::string type_;

@@ -15,16 +15,18 @@
 #include "poker/data/config/ABTestType.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/offer/OfferData.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/controls/helpers/TransitionHelper.h"
-#include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
+#include "poker/mobile/lobby/promotions/StockRenderer.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/MiniGame.h"
@@ -35,6 +37,7 @@
 #include "ui/core/dpi.h"
 #include "ui/scene/ParallaxGroup.h"
 #include "ui/scene/Scene.h"
+#include "ui/text/ColorUtils.h"
 
 namespace poker {
 
@@ -81,6 +84,7 @@ void LobbyPanel::assemble() {
   add({
       ui(stockList_, {.left = MARGIN, .centerY = -2, .width = listWidth, .height = 3 * ROW_HEIGHT + 2 * gap})
           .set(&ui::List::setItemHeightDp, ROW_HEIGHT)
+          .set(&ui::List::setItemRendererType, &StockRenderer::classOf())
           .on(ui::ListEvent::ITEM_CLICK, this, &LobbyPanel::openStock),
       ui(playGlow_,
          {.right = MARGIN - GLOW, .centerY = -2, .width = BUTTONS_WIDTH + 2 * GLOW, .height = ROW_HEIGHT + 2 * GLOW})
@@ -146,28 +150,25 @@ void LobbyPanel::showMoney() {
 
 // The new header shows itself that money costs less.
 void LobbyPanel::showStocks() {
-  lobbyHeader_->stockChange(*running_);
+  const rt::Ref<StockUnitOffer> inHeader = lobbyHeader_->stockChange(*running_);
   ui::ListCollection::Items units = shown_->items();
   if (isNewHeaderView) {
-    std::erase_if(units, [](const rt::Value& unit) { return unit.as<StockUnitFPay>() || unit.as<StockUnitMoney>(); });
+    std::erase_if(units, [&](const rt::Value& unit) {
+      return unit.as<StockUnitFPay>() || unit.as<StockUnitMoney>() ||
+             (inHeader && unit.as<StockUnitOffer>() == inHeader.get());
+    });
   }
-  if (!stockList_->itemRendererType() && !stockList_->itemRendererFactory()) units.clear();  // nobody draws them
-  backgroundImage_->setAlpha(units.empty() ? 1 : 0.5);  // promotions lie on the chips
+  constexpr uint32_t SHADE = 0x6B7599;
+  backgroundImage_->clearMultiplyColor();  // promotions lie on the chips
+  if (!units.empty()) backgroundImage_->setMultiplyColor(ui::ColorUtils::uintToVector(SHADE));
   stockList_->setDataProvider(rt::make<ui::ListCollection>(std::move(units)));
 }
 
-namespace {
-
-void tellOffer(const char* action, const StockUnitOffer& unit) {
-  if (Service::exists()) Service::core().stats()->factory().offerInteraction(action, unit.offer())->send();
-}
-
-}  // namespace
-
 void LobbyPanel::countOffers() {
+  if (!Service::exists()) return;
   for (const rt::Value& item : shown_->items()) {
     const auto* unit = item.as<StockUnitOffer>();
-    if (unit && unit->offer()) tellOffer("banner_show", *unit);
+    if (unit) Service::core().stats()->factory().offerInteraction("banner_show", unit->offer())->send();
   }
 }
 
@@ -185,16 +186,11 @@ void show(StockUnit& unit) {
   I::view->show(Record{rt::Ref(static_cast<Unit*>(&unit))});
 }
 
-void showOffer(StockUnit& unit) {
-  tellOffer("popup_open", static_cast<StockUnitOffer&>(unit));
-  show<ShowOffer, StockUnitOffer>(unit);
-}
-
 constexpr Route ROUTES[] = {
     {&StockUnitInvite::classOf, "widget_invite", [](StockUnit&) { I::view->show(ShowInvite{}); }},
     {&StockUnitSupersonic::classOf, "widget_supersonic",
      [](StockUnit&) { Service::core().dispatch("showSupersonicOfferwall"); }},
-    {&StockUnitOffer::classOf, "widget_offer", showOffer},
+    {&StockUnitOffer::classOf, "widget_offer", show<ShowOffer, StockUnitOffer>},
     {&StockUnitHand::classOf, "widget_milestone", show<ShowAnnyversaryHand, StockUnitHand>},
     {&StockUnitScratch::classOf, "widget_scratchers", [](StockUnit&) { I::view->show(ShowScratchers{}); }},
     {&StockUnitNRounds::classOf, "widget_nrounds", show<ShowNRounds, StockUnitNRounds>},

@@ -1,8 +1,8 @@
 #include "poker/mobile/lobby/MainView.h"
 
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/controls/screens/Background.h"
-#include "poker/mobile/lobby/LobbyEvent.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"

@@ -2,12 +2,10 @@
 
 #include <cmath>
 
-#include "core/stat/Stat.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
-#include "poker/data/client/GameClientCollectionData.h"
-#include "poker/data/config/StatType.h"
 #include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/events/ScratchersDataEvent.h"
@@ -53,19 +51,17 @@ void ScratchersStatController::onWasted() {
   if (!popup_ || !popup_->ticketData() || universe()->miniGames()->scratchers()->firstLoad()) return;
   const TableData* table = interfaceOnOpen_ == "table" ? core().game()->gameTable() : nullptr;
   const ScratchersTicketData& ticket = *popup_->ticketData();
-  auto record = rt::make<core::StatEvent>(StatType::getStatType(StatType::SCRATCHERS));
-  record->set("ticketType/td8", ticket.type());
-  record->set("sourceInterface/td32", interfaceOnOpen_);
-  record->set("duration/ui32", seconds);
-  record->set("closeCount/ui8", closeCount_);
-  record->set("prize/ui32", ticket.prize());
-  record->set("auto/ui8", autoShow_ ? 1 : 0);
-  if (table) {
-    record->set("blind_small/ui32", table->game()->smallBlind());
-    record->set("blind_big/ui32", table->game()->bigBlind());
-    record->set("occupied_places/ui8", table->game()->clients()->getIngamePlayers().size());
-  }
-  core::Stat::event(record);
+  core()
+      .stats()
+      ->factory()
+      .scratchers({.ticketType = ticket.type(),
+                   .sourceInterface = interfaceOnOpen_,
+                   .isAutomatic = autoShow_,
+                   .duration = seconds,
+                   .closeCount = closeCount_,
+                   .prize = ticket.prize(),
+                   .hand = table ? table->game().get() : nullptr})
+      ->send();
 }
 
 }  // namespace poker

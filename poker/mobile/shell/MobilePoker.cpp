@@ -368,7 +368,7 @@ void MobilePoker::copyInfo() {
 }
 
 void MobilePoker::closeGame() {
-  scene().popups()->closeAllPopups(ui::PopupNavigator::SYSTEM - 1);
+  PopupKinds::closeWithTable();
   service_->game()->closeGame();
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/tables/EnterGameEvents.h"
-#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/lobby/MainView.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
 #include "runtime/Object.h"
 
 namespace poker {

@@ -5,6 +5,8 @@
 // Whatever shows a promotion closes by itself when that ends: it listens for `StockUnitEvent::FINISHED`.
 namespace poker {
 
+class HandRewardNotificationData;
+class OfferData;
 class SNGResultData;
 class StockUnitHand;
 class StockUnitNRounds;
@@ -15,8 +17,14 @@ class StockUnitTournPack;
 struct ShowOffer {
   rt::Ref<StockUnitOffer> unit;
 };
+struct ShowOfferComplete {  // the player has fulfilled a task, and is to see his reward
+  rt::Ref<OfferData> offer;
+};
 struct ShowAnnyversaryHand {
   rt::Ref<StockUnitHand> unit;
+};
+struct ShowAnnyversaryHandWin {
+  rt::Ref<HandRewardNotificationData> reward;
 };
 struct ShowNRounds {
   rt::Ref<StockUnitNRounds> unit;

@@ -27,6 +27,7 @@
 #include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/table/scene/CroupierDisplayFastMenu.h"
 #include "poker/mobile/table/scene/SitEvent.h"
@@ -164,7 +165,7 @@ void GameController::dispose() {
   view_->ui()->chatPanel()->chat()->init(nullptr);
   chatMessages_ = nullptr;
   if (buyInPopup_) buyInPopup_->close();
-  ui::ZeltoUI::instance->scene()->popups()->closeAllPopups(ui::PopupNavigator::SYSTEM - 1);
+  PopupKinds::closeWithTable();
   ui::SoundManager& sounds = *ui::ZeltoUI::instance->soundManager();
   sounds.stopMusic();
   sounds.stopAllSound();

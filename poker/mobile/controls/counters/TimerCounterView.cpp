@@ -1,5 +1,7 @@
 #include "poker/mobile/controls/counters/TimerCounterView.h"
 
+#include <algorithm>
+
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
@@ -16,9 +18,14 @@ void TimerDaysCounter::assemble() {
   add({
       ui(rt::Ref(background), {.wide = 100, .high = 100}),
       ui<ui::HGroup>({.centerX = 0, .centerY = 0, .gap = 4, .valign = ui::Align::Middle})
-          .add({ui<ui::Image>().image(I::assets->icon_single_dayTimer()), ui(label_).font(Fonts::FONT_15b.name())}),
+          .add({
+              ui<ui::Image>().image(I::assets->icon_single_dayTimer()).set(&ui::Image::setLayer, layers_.text),
+              ui(label_).font(Fonts::FONT_15b.name()).set(&ui::Label::setLayer, layers_.text),
+          }),
       ui(rt::Ref(shade), {.wide = 100, .high = 100}),
   });
+  background->setLayer(layers_.back);
+  shade->setLayer(layers_.over);
   if (!tint_) return;
   background->setMultiplyColor(*tint_);
   shade->setMultiplyColor(*tint_);
@@ -51,11 +58,17 @@ void TimerCounterView::update(int32_t hours, int32_t minutes, int32_t seconds, c
   } else {
     if (digits_) removeChild(std::exchange(digits_, nullptr));
     if (!days_) {
-      days_ = rt::make<TimerDaysCounter>(tint);
+      days_ = rt::make<TimerDaysCounter>(layers_, tint);
       add({ui(days_, {.wide = 100, .high = 100})});
     }
     days_->update(hours / DAY, hours % DAY);
   }
+}
+
+void TimerCounterView::showTime(double seconds, const std::optional<ui::Color>& tint) {
+  constexpr double LONGEST = 1e9;  // decades
+  const auto whole = static_cast<int32_t>(std::clamp(seconds, 0.0, LONGEST));
+  update(whole / 3600, whole / 60 % 60, whole % 60, tint);
 }
 
 }  // namespace poker

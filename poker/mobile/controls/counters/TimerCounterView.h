@@ -10,13 +10,15 @@ namespace poker {
 class TimerDaysCounter : public ui::Group {
   RT_CLASS(TimerDaysCounter, Group)
  public:
-  explicit TimerDaysCounter(const std::optional<ui::Color>& tint = {}) : tint_(tint) {}
+  explicit TimerDaysCounter(const DigitLayers& layers = {}, const std::optional<ui::Color>& tint = {})
+      : layers_(layers), tint_(tint) {}
 
   void update(int32_t days, int32_t hours);
 
  private:
   void assemble() override;
 
+  const DigitLayers layers_;
   const std::optional<ui::Color> tint_;
   rt::Ref<ui::Label> label_;
 };
@@ -30,6 +32,7 @@ class TimerCounterView : public ui::Group {
   void setTimerCounterName(const std::string& name);  // their look, also of those that are there
 
   void update(int32_t hours, int32_t minutes, int32_t seconds, const std::optional<ui::Color>& tint = {});
+  void showTime(double seconds, const std::optional<ui::Color>& tint = {});  // split into these
 
  private:
   void assemble() override;

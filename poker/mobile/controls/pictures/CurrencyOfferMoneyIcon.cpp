@@ -15,7 +15,9 @@ void CurrencyOfferMoneyIcon::assemble() {
           .add({ui<ui::Image>({.bottom = 0, .centerX = 0}).image(I::assets->asset_OfferBig_shade())}),
       ui(icon_, {.bottom = 13, .centerX = 0}),
       ui(amount_, {.bottom = 0, .centerX = 0}).font(Fonts::FONT_24b.name()),
-      ui(bonus_, {.top = 0, .centerX = 0}).font(Fonts::FONT_15b.name()).text("popup.currency_offer.bonus"),
+      ui(bonus_, {.top = 0, .centerX = 0})
+          .font(Fonts::FONT_15b.name(), Fonts::COLOR_YELLOW)
+          .text("popup.currency_offer.bonus"),
   });
   showMoney();
 }

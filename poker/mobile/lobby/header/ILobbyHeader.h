@@ -7,6 +7,8 @@
 
 namespace poker {
 
+class StockUnitOffer;
+
 // Who the player is.
 class ILobbyHeaderAvatar {
  public:
@@ -22,7 +24,8 @@ class ILobbyHeader {
   virtual ui::Group* panel() const = 0;  // the part that slides
   virtual ILobbyHeaderAvatar& avatar() const = 0;
   virtual ILobbyHeaderBankPanel& bankPanel() const = 0;
-  virtual void stockChange(const ui::ListCollection& promotions) = 0;
+  // Takes all that run, and gives the offer that it shows itself; or null.
+  virtual rt::Ref<StockUnitOffer> stockChange(const ui::ListCollection& promotions) = 0;
 
  protected:
   ~ILobbyHeader() = default;

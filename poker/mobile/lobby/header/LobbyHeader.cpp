@@ -2,6 +2,9 @@
 
 #include "poker/core/promotion/StockUnitFPay.h"
 #include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
@@ -35,6 +38,8 @@ void LobbyHeaderOld::assemble() {
                                  .click(this, &LobbyHeaderOld::showBank));
 }
 
+rt::Ref<StockUnitOffer> LobbyHeaderOld::stockChange(const ui::ListCollection& /*promotions*/) { return nullptr; }
+
 void LobbyHeaderOld::showBank() {
   MobileFunnel::firstClick("bank");
   I::view->show(ShowBank{});
@@ -50,18 +55,29 @@ void LobbyHeaderNew::assemble() {
           .add({
               ui(std::move(ground), {.wide = 100, .high = 100}),
               ui(avatar_),
+              ui(stockItem_, {.top = 3, .centerX = 0}),
               ui(bankPanel_),
           }),
   });
 }
 
-void LobbyHeaderNew::stockChange(const ui::ListCollection& promotions) {
-  bankPanel_->hideBadges();
+rt::Ref<StockUnitOffer> LobbyHeaderNew::stockChange(const ui::ListCollection& promotions) {
+  const StockUnitMoney* money = nullptr;
+  bool isFirstPayment = false;
+  rt::Ref<StockUnitOffer> shown;
   for (const rt::Value& unit : promotions.items()) {
-    if (unit.as<StockUnitFPay>()) return bankPanel_->showFirstPay();
-    if (const auto* money = unit.as<StockUnitMoney>())
-      bankPanel_->showXAction(static_cast<int32_t>(money->multiplier()));
+    isFirstPayment = isFirstPayment || unit.as<StockUnitFPay>();
+    if (const auto* one = unit.as<StockUnitMoney>()) money = one;
+    if (auto* one = unit.as<StockUnitOffer>(); one && one->offer()->paymentItem()) shown = rt::Ref(one);
   }
+  bankPanel_->hideBadges();
+  if (isFirstPayment) {
+    bankPanel_->showFirstPay();
+  } else if (money) {
+    bankPanel_->showXAction(static_cast<int32_t>(money->multiplier()));
+  }
+  stockItem_->setStockUnit(shown);
+  return shown;
 }
 
 }  // namespace poker

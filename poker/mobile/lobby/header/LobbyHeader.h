@@ -1,7 +1,8 @@
 #pragma once
 
-#include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
 #include "poker/mobile/controls/header/LobbyBankPanel.h"
+#include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
+#include "poker/mobile/lobby/promotions/OfferSummary.h"
 #include "ui/controls/Header.h"
 
 namespace poker {
@@ -13,7 +14,7 @@ class LobbyHeaderOld : public ui::Group, public ILobbyHeader {
   ui::Group* panel() const override { return lobbyHeader_.get(); }
   ILobbyHeaderAvatar& avatar() const override { return *avatar_; }
   ILobbyHeaderBankPanel& bankPanel() const override { return *bankPanel_; }
-  void stockChange(const ui::ListCollection&) override {}
+  rt::Ref<StockUnitOffer> stockChange(const ui::ListCollection& promotions) override;
 
  private:
   void assemble() override;
@@ -24,20 +25,21 @@ class LobbyHeaderOld : public ui::Group, public ILobbyHeader {
   rt::Ref<LobbyBankPanel> bankPanel_;
 };
 
-// Says on the balances when money costs less.
+// Says on the balances when money costs less, and in the middle what the player himself can buy.
 class LobbyHeaderNew : public ui::Group, public ILobbyHeader {
   RT_CLASS(LobbyHeaderNew, Group)
  public:
   ui::Group* panel() const override { return lobbyHeader_.get(); }
   ILobbyHeaderAvatar& avatar() const override { return *avatar_; }
   ILobbyHeaderBankPanel& bankPanel() const override { return *bankPanel_; }
-  void stockChange(const ui::ListCollection& promotions) override;
+  rt::Ref<StockUnitOffer> stockChange(const ui::ListCollection& promotions) override;
 
  private:
   void assemble() override;
 
   rt::Ref<ui::Group> lobbyHeader_;
   rt::Ref<LobbyAvatarPanelNew> avatar_;
+  rt::Ref<LobbyHeaderStock> stockItem_;
   rt::Ref<LobbyBankPanelNew> bankPanel_;
 };
 

@@ -4,6 +4,9 @@
 #include <stdexcept>
 
 #include "core/l10n/Locale.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/events/MiniGameDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/panels/CalloutLook.h"
@@ -97,6 +100,15 @@ void GameUI::init() {
   }
   bag_.listen(chatPanel_.get(), ChatViewEvent::STATE_CHANGE, this, &GameUI::onChatState);
   onChatState();
+  const UniverseData* universe = UniverseData::current();
+  if (!universe) return;
+  bag_.listen(universe->miniGames()->scratchers(), MiniGameDataEvent::MINIGAME_COUNTER_CHANGE, this,
+              &GameUI::showScratchers);
+  showScratchers();
+}
+
+void GameUI::showScratchers() {
+  scratchersButton_->setScratchersCount(UniverseData::current()->miniGames()->scratchers()->tickets());
 }
 
 void GameUI::dispose() {

@@ -87,6 +87,7 @@ class GameUI : public ui::Group {
  private:
   void assemble() override;
   void onChatState();
+  void showScratchers();  // how many cards the player has
   void placeScratchers();
   void openSettings() { showSettings(true); }
   void slideSettings(int32_t to, const rt::Ref<ui::IEaser>& easer);

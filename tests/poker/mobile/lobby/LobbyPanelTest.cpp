@@ -6,7 +6,7 @@
 #include "poker/data/config/ABTestType.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/notification/OfferNotificationData.h"
-#include "poker/mobile/lobby/LobbyEvent.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Promotions.h"

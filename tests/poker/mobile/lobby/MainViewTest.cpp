@@ -1,7 +1,7 @@
 #include "poker/events/UserDataEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/controls/screens/EmptyPanel.h"
-#include "poker/mobile/lobby/LobbyEvent.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "tests/poker/mobile/lobby/LobbyUi.h"
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/offer/OfferGroupData.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
+
+namespace poker {
+
+// The picture of an offer, or of a group of offers.
+class OfferIcon : public ImageLoader {
+  RT_CLASS(OfferIcon, ImageLoader)
+ public:
+  const rt::Ref<OfferData>& offer() const { return offer_; }
+  void setOffer(const rt::Ref<OfferData>& offer) { change(offer_, offer); }
+  const rt::Ref<OfferGroupData>& group() const { return group_; }  // counts without an offer
+  void setGroup(const rt::Ref<OfferGroupData>& group) { change(group_, group); }
+  bool forceGroup() const { return forceGroup_; }  // the offer's own group in place of the offer
+  void setForceGroup(bool force) { change(forceGroup_, force); }
+  bool isSmall() const { return isSmall_; }
+  void setIsSmall(bool small) { change(isSmall_, small); }
+
+ private:
+  template <class T>
+  void change(T& field, const T& value) {
+    if (field == value) return;
+    field = value;
+    showPicture();
+  }
+  void showPicture();
+
+  rt::Ref<OfferData> offer_;
+  rt::Ref<OfferGroupData> group_;
+  bool forceGroup_ = false;
+  bool isSmall_ = true;
+};
+
+// What lies behind an offer. A finished one may look different.
+class OfferBackground : public ImageLoader {
+  RT_CLASS(OfferBackground, ImageLoader)
+ public:
+  const rt::Ref<OfferData>& offer() const { return offer_; }
+  void setOffer(const rt::Ref<OfferData>& offer);
+  bool finish() const { return finish_; }
+  void setFinish(bool finished);
+
+ private:
+  void showPicture();
+
+  rt::Ref<OfferData> offer_;
+  bool finish_ = false;
+};
+
+}  // namespace poker

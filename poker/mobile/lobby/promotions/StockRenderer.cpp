@@ -1,0 +1,232 @@
+#include "poker/mobile/lobby/promotions/StockRenderer.h"
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/promotion/StockUnitFPay.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitInvite.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitScratch.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
+#include "poker/data/minigame/ScratchersTypes.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/controls/counters/TimerCounterView.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/lobby/promotions/OfferSummary.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/controls/BaseProgressBar.h"
+#include "ui/scene/Scale3ImageHor.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+namespace {
+
+constexpr int32_t TEXT_LEFT = 62;  // beside the picture
+constexpr int32_t TEXT_RIGHT = 6;
+
+// ---- Scratch cards
+
+class StockScratchers : public ui::Group {
+  RT_CLASS(StockScratchers, Group)
+ public:
+  explicit StockScratchers(StockUnitScratch& unit) : unit_(&unit) {}
+
+ private:
+  void assemble() override {
+    Group::assemble();
+    const Assets& assets = *I::assets;
+    add({
+        ui<ui::Image>({.left = -14, .top = -12}).image(assets.icon_OfferSmall_scratchersBkg()),
+        ui<ui::Image>({.left = 8, .top = 0}).image(assets.icon_OfferSmall_scratchers()),
+        ui<ui::VGroup>(
+            {.left = TEXT_LEFT + 30, .right = TEXT_RIGHT, .centerY = 0, .gap = 2, .align = ui::Align::Center})
+            .add({
+                ui(name_).image(assets.icon_OfferSmall_scratchersName()),
+                ui(text_, {.wide = 100})
+                    .font(Fonts::FONT_12.name(), isLumzo ? Fonts::COLOR_BLUE_1 : Fonts::COLOR_WHITE,
+                          ui::TextAlign::Center)
+                    .set(&ui::Label::setMultiline, true)
+                    .set(&ui::Label::setMaxLines, 3),
+            }),
+    });
+    whileOnStage(unit_.get(), StockUnitEvent::CHANGE, this, &StockScratchers::show);
+  }
+
+  void show() {
+    const std::string& state = unit_->state();
+    const bool isFree = state == ScratchersBannerState::FREE;
+    name_->setVisible(!isFree && !isLumzo);
+    name_->setIncludeInLayout(name_->visible());
+    text_->setText(core::getLocale(isFree                                        ? "scratchers.stock.free"
+                                   : state == ScratchersBannerState::HAS_TICKETS ? "scratchers.stock.hasTickets"
+                                                                                 : "scratchers.stock.common"));
+  }
+
+  const rt::Ref<StockUnitScratch> unit_;
+  rt::Ref<ui::Image> name_;
+  rt::Ref<ui::Label> text_;
+};
+
+// ---- Cheaper money
+
+// A heap of chips with what it is worth.
+rt::Ref<ui::Group> heap(double multiplier) {
+  const Assets& assets = *I::assets;
+  const auto badge = multiplier == 3 ? assets.assets_offer_x3()
+                     : std::isnan(multiplier) || multiplier == 0 || multiplier == 1 || multiplier == 2
+                         ? assets.assets_offer_x2()
+                         : assets.assets_offer_sale();
+  return ui::Group::ui<ui::Group>({.left = -2, .top = -6})
+      .add({
+          ui::Group::ui<ui::Image>().image(assets.assets_offer_x2Pic()),
+          ui::Group::ui<ui::Image>({.right = 0, .bottom = 0}).image(badge),
+      });
+}
+
+ui::Ui<ui::Label> line(const std::string& text) {
+  return ui::Group::ui<ui::Label>()
+      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
+      .set(&ui::Label::setText, text);
+}
+
+class StockX2 : public ui::Group {
+  RT_CLASS(StockX2, Group)
+ public:
+  explicit StockX2(StockUnitMoney& unit) : unit_(&unit) {}
+
+ private:
+  void assemble() override {
+    Group::assemble();
+    add({
+        heap(unit_->multiplier()),
+        ui<ui::VGroup>(
+            {.left = TEXT_LEFT + 30, .right = TEXT_RIGHT, .centerY = 0, .gap = 2, .align = ui::Align::Center})
+            .add({
+                line(core::getLocale("lobby.stock.x2_title")),
+                ui(bar_, {.width = 100})
+                    .set(&ui::Group::setBackgroundSkin,
+                         rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkg()))
+                    .set(&ui::BaseProgressBar::setFillSkin,
+                         rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkgFilled())),
+                ui(count_).font(Fonts::FONT_13.name()),
+            }),
+    });
+    whileOnStage(unit_.get(), StockUnitEvent::TIME_FLUID_CHANGED, this, &StockX2::show);
+  }
+
+  void show() {
+    bar_->setValue(unit_->fluidPercent());
+    const double sold = std::trunc(unit_->maxBuys() * unit_->fluidPercent());
+    count_->setText(core::TextUtil::currencyFormat(sold) + "/" + core::TextUtil::currencyFormat(unit_->maxBuys()));
+  }
+
+  const rt::Ref<StockUnitMoney> unit_;
+  rt::Ref<ui::HorizontalProgressBar> bar_;
+  rt::Ref<ui::Label> count_;
+};
+
+StockWidget makeFirstPayment(const StockUnitFPay& unit) {
+  auto lines = rt::make<ui::VGroup>();
+  lines->place({.left = TEXT_LEFT + 30, .right = TEXT_RIGHT, .centerY = 0, .gap = 2, .align = ui::Align::Center});
+  lines->add({line(core::getLocale("stock_invite_newbiex2"))});
+  if (unit.multiplier() > 1) lines->add({line(core::getLocale("stock.newbie.multiplier", unit.multiplier()))});
+  return ui::Group::ui<ui::Group>().add({
+      ui::Group::ui<ui::Image>({.left = -2, .top = -6}).image(I::assets->assets_offer_x2Pic()),
+      lines,
+  });
+}
+
+// ---- What brings chips without money, for some time
+
+class StockCountdown : public ui::Group {
+  RT_CLASS(StockCountdown, Group)
+ public:
+  StockCountdown(StockUnit& unit, rt::Ref<ui::SubTexture> picture, rt::Ref<ui::Node> title)
+      : unit_(&unit), picture_(std::move(picture)), title_(std::move(title)) {}
+
+ private:
+  void assemble() override {
+    Group::assemble();
+    add({
+        ui<ui::Image>({.left = -2, .top = -4}).image(picture_),
+        title_,
+        ui(timer_, {.right = TEXT_RIGHT + 4, .bottom = 7, .width = 105}),
+    });
+    whileOnStage(unit_.get(), StockUnitEvent::TIME_CHANGE, this, &StockCountdown::show);
+  }
+
+  void show() { timer_->showTime(unit_->timeLeft()); }
+
+  const rt::Ref<StockUnit> unit_;
+  const rt::Ref<ui::SubTexture> picture_;
+  const rt::Ref<ui::Node> title_;
+  rt::Ref<TimerCounterView> timer_;
+};
+
+StockWidget makeInvite(StockUnit& unit) {
+  rt::Ref<ui::Node> title = ui::Group::ui<ui::Label>({.top = 10, .right = TEXT_RIGHT + 4})
+                                .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
+                                .text("lobby.stock.invite");
+  return rt::make<StockCountdown>(unit, I::assets->assets_offer_invitePic(), title);
+}
+
+StockWidget makeOfferwall(StockUnit& unit) {
+  const std::string award = core::getLocale("supersonic_award_value.stock");
+  rt::Ref<ui::Node> title = ui::Group::ui<ui::Group>({.left = TEXT_LEFT, .top = 8, .right = 0})
+                                .add({
+                                    OfferSummary::makeRibbon(core::getLocale("lobby.stock.supersonicOffer.ribbonText")),
+                                    ui::Group::ui<ui::Label>({.top = 2, .right = TEXT_RIGHT})
+                                        .font(Fonts::FONT_14b.name())
+                                        .set(&ui::Label::setText, award + Str::NBSP + Str::icon_chips_medium.markup()),
+                                });
+  return rt::make<StockCountdown>(unit, I::assets->assets_offer_chipsPic(), title);
+}
+
+// ---- Which one
+
+template <class Unit, class Widget>
+StockWidget make(StockUnit& unit) {
+  return rt::make<Widget>(static_cast<Unit&>(unit));
+}
+
+struct Kind {
+  const rt::Class& (*unit)();
+  StockWidget (*make)(StockUnit& unit);
+};
+constexpr Kind KINDS[] = {
+    // the first that fits counts
+    {&StockUnitFPay::classOf, [](StockUnit& unit) { return makeFirstPayment(static_cast<StockUnitFPay&>(unit)); }},
+    {&StockUnitMoney::classOf, make<StockUnitMoney, StockX2>},
+    {&StockUnitInvite::classOf, makeInvite},
+    {&StockUnitSupersonic::classOf, makeOfferwall},
+    {&StockUnitOffer::classOf, [](StockUnit& unit) { return makeOfferWidget(static_cast<StockUnitOffer&>(unit)); }},
+    {&StockUnitHand::classOf, makeMilestoneWidget},
+    {&StockUnitScratch::classOf, make<StockUnitScratch, StockScratchers>},
+    {&StockUnitNRounds::classOf, makeEventWidget},
+    {&StockUnitQuestPack::classOf, makeEventWidget},
+    {&StockUnitTournPack::classOf, makeEventWidget},
+};
+
+}  // namespace
+
+void StockRenderer::assemble() {
+  ListItemRenderer::assemble();
+  setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_offerBg()));
+}
+
+void StockRenderer::commitData() {
+  if (content_) removeChild(std::exchange(content_, nullptr));
+  const rt::Ref<StockUnit> unit(data().as<StockUnit>());
+  if (!unit) return;
+  const auto* kind = std::ranges::find_if(KINDS, [&](const Kind& at) { return unit->classInfo().isA(at.unit()); });
+  if (kind == std::end(KINDS)) return;
+  content_ = kind->make(*unit);
+  add({ui(content_, {.wide = 100, .high = 100})});
+}
+
+}  // namespace poker

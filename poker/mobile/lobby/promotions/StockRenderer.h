@@ -1,0 +1,23 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnit.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+// One running promotion in the lobby's list. Whoever owns the list opens it at a tap.
+class StockRenderer : public ui::ListItemRenderer {
+  RT_CLASS(StockRenderer, ListItemRenderer)
+ private:
+  void assemble() override;
+  void commitData() override;
+
+  rt::Ref<ui::Group> content_;
+};
+
+// What the row of a unit shows. It follows the unit while it is on the stage.
+using StockWidget = rt::Ref<ui::Group>;
+StockWidget makeEventWidget(StockUnit& unit);      // of a ladder, a pack of them, a chain of quests
+StockWidget makeMilestoneWidget(StockUnit& unit);  // of a `StockUnitHand`
+
+}  // namespace poker

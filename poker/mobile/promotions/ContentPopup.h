@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+
+#include "poker/data/content/LayoutContentData.h"
+#include "poker/mobile/controls/pictures/ContentDataImage.h"
+#include "poker/mobile/promotions/PromotionPopup.h"
+
+namespace poker {
+
+// Panes behind the texts of a `ContentPopup`. The right half mirrors the left one.
+class GlassGroup : public ui::Group {
+  RT_CLASS(GlassGroup, Group)
+ public:
+  static constexpr int32_t DARK = 1;
+  static constexpr int32_t LIGHT = 2;
+  static constexpr int32_t THIN = 3;
+
+  // What the servers write of it: "type", "multiplyColor", "alpha", "blend", "texture", each also behind the name of a
+  // popup, and then for that one alone.
+  void setStyle(const rt::Value& style, const std::string& popup);
+
+ private:
+  struct Row {
+    rt::Ref<ImageLoader> left;
+    rt::Ref<ui::Image> right;
+  };
+
+  void assemble() override;
+  void setType(int32_t type);
+  void setPictures(const std::string& name);
+  void setBlend(const std::string& name);
+  void mirror();
+
+  std::array<Row, 3> rows_;  // from the top; the middle one is stretched
+};
+
+// A popup that the servers lay out: their content chooses its pictures, and may say where they stand.
+class ContentPopup : public PromotionPopup {
+  RT_CLASS(ContentPopup, PromotionPopup)
+ protected:
+  void assemble() override;
+  // Whenever the content has changed. An empty title has none.
+  void showContent(const rt::Ref<LayoutContentData>& content, const std::string& title);
+  // The server's button with that number on this one, or none: then it stays as it is. Says whether there is one.
+  bool takeButton(const LayoutContentData& content, size_t number, ui::Button& button, const char* usualLook = "");
+  static void follow(const LayoutContentData& content, size_t number);  // where it leads
+
+  ui::Label* topText() const { return topText_.get(); }
+  ContentDataImage* icon() const { return icon_.get(); }
+
+ private:
+  void showBackground(const rt::Ref<LayoutContentData>& content, const rt::Value& entry);
+
+  rt::Ref<ContentDataImage> topPicture_;
+  rt::Ref<ContentDataImage> extraPicture_;  // where the layout has a place for it
+  rt::Ref<ui::Group> ground_;
+  rt::Ref<ContentDataImage> bottomPicture_;
+  rt::Ref<ContentDataImage> background_;  // behind all; where the layout wants one
+  rt::Ref<ContentDataImage> icon_;
+  rt::Ref<ui::Label> topText_;
+  rt::Ref<GlassGroup> glass_;
+};
+
+// A node that the servers place: {"left": 4, "bottom": 2}. Their corner takes the place of the usual one.
+void placeByLayout(ui::DisplayObject& node, const rt::Value& entry);
+
+}  // namespace poker

@@ -1,0 +1,130 @@
+#include "poker/mobile/promotions/NRoundsPopups.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/achievement/AchievementCollectionData.h"
+#include "poker/data/achievement/AchievementType.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/AchievementIcon.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+namespace {
+
+constexpr int32_t LADDER_WIDTH = 408;
+constexpr int32_t LADDER_BAND = 114;
+constexpr int32_t BUTTONS = 50;  // below the second line
+
+}  // namespace
+
+std::string playLabel(const NroundsData& ladder, const char* text) {
+  const rt::Ref<MoneyData> price = ladder.buyin();
+  return ladder.getLocalization(text, price ? Str::getCurrencyMediumIcon(price->currency()) : std::string());
+}
+
+// ---- The ladder
+
+void NRoundsPopup::init(const ShowNRounds& request) {
+  constexpr int32_t MIDDLE = 80;
+  unit_ = request.unit;
+  setBox(LADDER_WIDTH, LADDER_BAND + MIDDLE + BUTTONS, LADDER_BAND);
+  box()->add({
+      thread(LADDER_BAND),
+      ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 180})
+          .add({
+              ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
+              ui(time_, {.top = 34, .wide = 100}).font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW),
+          }),
+      ui(award_, {.top = LADDER_BAND + 9, .right = 15}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(medals_, {.top = LADDER_BAND + 28, .right = 15, .height = 40}),
+      thread(LADDER_BAND + MIDDLE),
+      plainButton(rules_, {.left = 9, .top = LADDER_BAND + MIDDLE + 9, .width = 109})
+          .click(this, &NRoundsPopup::showRules),
+      mainButton(play_, {.top = LADDER_BAND + MIDDLE + 9, .right = 9, .width = 199}).click(this, &NRoundsPopup::play),
+  });
+  addMedals();
+  closeWith(*unit_);
+  whileOnStage(unit_.get(), StockUnitEvent::CHANGE, this, &NRoundsPopup::show);
+  whileOnStage(unit_.get(), StockUnitEvent::TIME_CHANGE, this, &NRoundsPopup::showTime);
+}
+
+void NRoundsPopup::show() {
+  showContent(rt::Ref<LayoutContentData>(&ladder()), ladder().getLocalization("popup_title"));
+  topText()->setText(ladder().getLocalization("popup_subtitle"));
+  description_->setText(ladder().getLocalization("popup_descr"));
+  const rt::Ref<MoneyData> bank = ladder().bank();
+  award_->setText(ladder().getLocalization("popup_bank", bank ? Str::getCurrencyBigIcon(bank->currency()) : ""));
+  play_->setLabel(playLabel(ladder(), "popup_play"));
+  rules_->setLabel(ladder().getLocalization("popup_rules"));
+  showTime();
+}
+
+// The text changes once a minute, at most.
+void NRoundsPopup::showTime() {
+  const std::string time = ladder().getLocalization("popup_time");
+  if (time_->text() != time) time_->setText(time);
+}
+
+// One for each level of whoever wins ladders.
+void NRoundsPopup::addMedals() {
+  constexpr int32_t STEP = 38;
+  const UniverseData* universe = UniverseData::current();
+  const auto wins = universe->god()->achievements()->getByID(AchievementType::TOURN_SITNGO_NROUNDS_WINS);
+  if (!wins) return;
+  for (const auto& level : wins->getAll()) {
+    rt::Ref<AchievementImage> medal;
+    medals_->add({ui(medal, {.left = STEP * medals_->numChildren(), .width = STEP + 2, .height = STEP + 2})});
+    medal->setAchievement(*level);
+    waitForImage(*medal);
+  }
+}
+
+void NRoundsPopup::play() {
+  if (!ladder().request_chase("nround")) return;  // the bank has opened, or he is on his way already
+  if (ladder().currentRound() == 1) I::view->showNotify(core::getLocale("nrounds.pay_rule"));
+  close();
+}
+
+// ---- A result
+
+void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
+  constexpr int32_t MIDDLE = 86;
+  const rt::Ref<SNGResultData>& result = request.result;
+  ladder_ = rt::Ref(dynamic_cast<NroundsData*>(result->content()));
+  if (!ladder_) return;
+  const auto* round = dynamic_cast<const NRoundsResultData*>(result.get());
+  const bool goesOn = round && round->wonNround != 0;
+  const bool isPrize = result->win() && !goesOn;
+  setBox(LADDER_WIDTH, LADDER_BAND + MIDDLE + BUTTONS, LADDER_BAND);
+  box()->add({
+      thread(LADDER_BAND),
+      ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 220})
+          .add({
+              ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
+              ui(time_, {.top = 38, .wide = 100}).font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW),
+          }),
+      ui(award_, {.top = LADDER_BAND + 34, .right = 104}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(rewards_, {.top = LADDER_BAND + 6, .right = 15}),
+      thread(LADDER_BAND + MIDDLE),
+      plainButton(rules_, {.left = 9, .top = LADDER_BAND + MIDDLE + 9, .width = 109})
+          .set(&ui::Button::setLabel, ladder_->getLocalization("popup_rules"))
+          .set(&ui::Node::setVisible, !isPrize)
+          .click(this, &NRoundsResultPopup::showRules),
+      mainButton(play_, {.top = LADDER_BAND + MIDDLE + 9, .right = 9, .width = 199})
+          .set(&ui::Button::setLabel, playLabel(*ladder_, "popup_play"))
+          .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)
+          .click(this, &NRoundsResultPopup::play),
+  });
+  showContent(ladder_, ladder_->getLocalization("popup_result_title"));
+  description_->setText(ladder_->getLocalization("popup_result_descr"));
+  const bool hasRewards = isPrize && rewards_->show(result->reward()) > 0;
+  if (hasRewards) award_->setText(ladder_->getLocalization("popup_result_award"));
+  if (isPrize) return;
+  topText()->setText(ladder_->getLocalization("popup_result_subtitle"));
+  time_->setText(ladder_->getLocalization("popup_time"));
+}
+
+}  // namespace poker

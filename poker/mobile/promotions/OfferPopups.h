@@ -1,0 +1,73 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/requirement/RequirementTracker.h"
+#include "poker/mobile/controls/counters/TimerCounterView.h"
+#include "poker/mobile/controls/pictures/CurrencyOfferMoneyIcon.h"
+#include "poker/mobile/controls/pictures/OfferIcon.h"
+#include "poker/mobile/promotions/PromotionPopup.h"
+#include "poker/mobile/show/Promotions.h"
+#include "ui/controls/BaseProgressBar.h"
+
+namespace poker {
+
+// A task: what to do, how far the player is, what it pays and how long it runs.
+class ProgressOfferPopup : public PromotionPopup {
+  RT_CLASS(ProgressOfferPopup, PromotionPopup)
+ public:
+  void init(const ShowOffer& request);
+
+ private:
+  void showTime() { timer_->showTime(unit_->timeLeft()); }
+  void showProgress();
+
+  rt::Ref<StockUnitOffer> unit_;
+  rt::Ref<RequirementTracker> tracker_;
+  rt::Ref<ui::Label> task_;
+  rt::Ref<ui::HorizontalProgressBar> bar_;
+  rt::Ref<ui::Label> count_;
+  rt::Ref<TimerCounterView> timer_;
+  rt::Ref<ui::Button> go_;
+};
+
+// The same when it is done. The server pays when the player has seen it.
+class ProgressOfferCompletePopup : public PromotionPopup {
+  RT_CLASS(ProgressOfferCompletePopup, PromotionPopup)
+ public:
+  void init(const ShowOfferComplete& request);
+  void close() override;
+
+ private:
+  rt::Ref<OfferData> offer_;
+};
+
+// More for the player's money than the bank gives. It waits for the prices, if they aren't there yet.
+class CurrencyOfferPopup : public PromotionPopup {
+  RT_CLASS(CurrencyOfferPopup, PromotionPopup)
+ public:
+  void init(const ShowOffer& request);
+
+ private:
+  void onAddToStage() override;
+  void showRewards();
+  void showPrice();
+  void showTime() { timer_->showTime(unit_->timeLeft()); }
+  void onPrices();
+  void onNoPrices();
+  void buy();
+
+  rt::Ref<StockUnitOffer> unit_;
+  rt::Ref<CurrencyOfferMoneyIcon> mainReward_;
+  rt::Ref<CurrencyOfferMoneyIcon> bonusReward_;
+  rt::Ref<ui::Label> plus_;
+  rt::Ref<ui::Group> oldPriceGroup_;
+  rt::Ref<ui::Label> oldPriceTitle_;
+  rt::Ref<ui::Label> oldPrice_;
+  rt::Ref<ui::Button> buy_;
+  rt::Ref<ui::Group> loading_;
+  rt::Ref<TimerCounterView> timer_;
+  bool isOpeningTold_ = false;  // to the statistics
+};
+
+}  // namespace poker

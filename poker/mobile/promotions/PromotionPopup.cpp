@@ -1,0 +1,97 @@
+#include "poker/mobile/promotions/PromotionPopup.h"
+
+#include <sstream>
+
+#include "poker/data/content/StockContentData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/Scale9Image.h"
+#include "ui/scene/Scene.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+
+void PromotionPopup::assemble() {
+  constexpr int32_t FRAME = 11;  // with the shadow around it
+  MobilePopup::assemble();
+  showDarkModal = true;
+  setPaddingLeftDp(FRAME);
+  setPaddingRightDp(FRAME);
+  setPaddingBottomDp(FRAME + 3);
+  header_->setHeightDp(46);
+  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_offerPopup()));
+  add({ui(box_).add({
+      ui(band_, {.wide = 100}).set(&ui::Node::setClipContent, true),
+      thread(0, true),
+  })});
+}
+
+void PromotionPopup::setBox(int32_t width, int32_t height, int32_t bandHeight) {
+  box_->setSizeDp(width, height);
+  band_->setHeightDp(bandHeight);
+}
+
+ui::Ui<ui::Image> PromotionPopup::thread(int32_t top, bool isGolden) {
+  const char* name = isGolden ? "november_cont_ct" : "november_cont_cm";
+  return ui<ui::Image>({.top = top - 2, .height = 4, .wide = 100})
+      .image(ui::ZeltoUI::instance->assetManager()->getTexture(name));
+}
+
+ui::Ui<ui::Button> PromotionPopup::mainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
+  return ui(button, box)
+      .look(isLumzo ? ComponentNames::BUTTON_GREEN_WIDE : ComponentNames::BUTTON_BLUE_WIDE)
+      .set(&ui::Button::setStatName, "go");
+}
+
+ui::Ui<ui::Button> PromotionPopup::plainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
+  return ui(button, box).look(ComponentNames::BUTTON_GRAY_WIDE).set(&ui::Button::setStatName, "rules");
+}
+
+void PromotionPopup::closeWith(StockUnit& unit) {
+  if (unit_) unit_->unlisten(StockUnitEvent::FINISHED, this, &PromotionPopup::close);
+  unit_ = rt::Ref(&unit);
+  unit_->listen(StockUnitEvent::FINISHED, this, &PromotionPopup::close);
+}
+
+// ---- Rules
+
+void RulesPopup::assemble() {
+  Popup::assemble();
+  setWidthDp(403);
+  setPaddingTopDp(14);
+  setPaddingLeftDp(20);
+  setPaddingRightDp(20);
+  setPaddingBottomDp(30);
+  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
+  content_ = rt::make<ui::VGroup>();
+  add({content_});
+}
+
+void RulesPopup::init(const IContentDataProvider& provider, const char* text) {
+  constexpr int32_t LINE_WIDTH = 350;
+  const std::string rules = provider.content() ? provider.content()->getLocalization(text) : "";
+  std::istringstream lines(rules);
+  for (std::string line; std::getline(lines, line);) {
+    rt::Ref<ui::Label> label = ui<ui::Label>({.width = LINE_WIDTH})
+                                   .font(Fonts::FONT_11.name())
+                                   .set(&ui::Label::setMultiline, true)
+                                   .set(&ui::Label::setText, line);
+    label->setPaddingTopDp(-2);
+    content_->add(
+        {ui<ui::HGroup>({.gap = 1}).add({ui<ui::Image>().image(I::assets->asset_bullet_arrowSmall()), label})});
+  }
+}
+
+void RulesPopup::show(const IContentDataProvider& provider, const ui::Node& button, const char* text) {
+  auto popup = rt::make<RulesPopup>();
+  popup->init(provider, text);
+  ui::ZeltoUI::instance->scene()->popups()->showTopPopupTop(popup, button, {.dx = -10, .dy = -10});
+}
+
+}  // namespace poker

@@ -1,0 +1,157 @@
+#include "poker/mobile/promotions/QuestPackPopups.h"
+
+#include "core/l10n/ExponentFormatter.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferRequirementData.h"
+#include "poker/data/referral/PlayReferralData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
+#include "poker/data/requirement/RequirementTracker.h"
+#include "poker/data/table/SitngoTablePrototypeData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+namespace {
+
+constexpr int32_t QUEST_WIDTH = 408;
+constexpr int32_t QUEST_BUTTONS = 50;
+
+}  // namespace
+
+void QuestPackBasePopup::build(int32_t height) {
+  setBox(QUEST_WIDTH, height, BAND);
+  box()->add({
+      thread(BAND),
+      ui(text_, {.left = 16, .top = BAND + 18, .width = 220})
+          .font(Fonts::FONT_13.name())
+          .set(&ui::Label::setMultiline, true),
+      ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW),
+      ui(award_, {.top = BAND + 8, .right = 16}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(rewards_, {.top = BAND + 22, .right = 12}),
+      thread(height - QUEST_BUTTONS),
+  });
+}
+
+void QuestPackBasePopup::showQuest(const rt::Ref<LayoutContentData>& content) {
+  showContent(content, content->getLocalization("title"));
+  topText()->setText(content->getLocalization("top_text"));
+  icon()->setLeftDp(1);
+  icon()->setTopDp(-8);
+  const rt::Point place = content->layout() ? content->layout()->getPointByIdent("icon_offset") : rt::Point();
+  if (place.x == 0 && place.y == 0) return;
+  icon()->setLeftDp(static_cast<int32_t>(place.x));
+  icon()->setTopDp(static_cast<int32_t>(place.y));
+}
+
+// The next task isn't among them.
+void QuestPackBasePopup::showRewards(RewardCollectionData* rewards, size_t most) {
+  award_->setVisible(rewards_->show(rewards, most) > 0);
+}
+
+// ---- The present task
+
+void QuestPackOfferPopup::init(const ShowQuestPack& request) {
+  constexpr int32_t HEIGHT = BAND + 100 + QUEST_BUTTONS;
+  unit_ = request.unit;
+  offer_ = rt::Ref(unit_->activeOffer()->offer());
+  const rt::Ref<OfferContentData> content(offer_->content());
+  build(HEIGHT);
+  box()->add({
+      plainButton(rules_, {.left = 9, .bottom = 9, .width = 109})
+          .text("popup.quest.rules")
+          .click(this, &QuestPackOfferPopup::showRules),
+      mainButton(go_, {.right = 9, .bottom = 9, .width = 199})
+          .text("annyversaryHand.mainPopup.playButton")
+          .click(this, &QuestPackOfferPopup::go),
+  });
+  showQuest(content);
+  takeButton(*content, 0, *go_, ComponentNames::BUTTON_YELLOW_SCRATCHERS);
+  award_->setText(content->getLocalization("award"));
+  showRewards(offer_->reward().get(), 2);
+  closeWith(*unit_->activeOffer());
+  if (!offer_->goal() || !offer_->universe()) return;
+  tracker_ = rt::make<RequirementTracker>(rt::Ref<UserData>(offer_->universe()->god()), offer_->goal());
+  whileOnStage(tracker_.get(), rt::Event::CHANGE, this, &QuestPackOfferPopup::showProgress);
+}
+
+void QuestPackOfferPopup::showProgress() {
+  const OfferContentData& content = *offer_->content();
+  std::string prize = "---";
+  const rt::Ref<ReferralData> way = content.referral() ? content.referral()->getFirst() : nullptr;
+  if (const auto* play = dynamic_cast<const PlayReferralData*>(way.get())) {
+    const rt::Ref<TablePrototypeData> group = play->getProto();
+    const auto* tournament = dynamic_cast<const SitngoTablePrototypeData*>(group.get());
+    const std::vector<double> prizes = tournament ? tournament->awardValues() : std::vector<double>();
+    if (!prizes.empty()) prize = core::TextUtil::exponentFormat(prizes.front(), core::ExponentFormatter::formatBase());
+  }
+  text_->setText(content.getLocalization("text", "-", offer_->goal()->value(), prize));
+  progress_->setText(offer_->goal()->getMediumText(*tracker_->user()));
+}
+
+void QuestPackOfferPopup::go() {
+  if (offer_->content()->buttons().empty()) return close();
+  follow(*offer_->content(), 0);
+}
+
+// ---- Between two tasks
+
+void QuestPackBlitzPopup::init(const ShowQuestPack& request) {
+  unit_ = request.unit;
+  const rt::Ref<StockContentData> content(unit_->stockContent());
+  build(BAND + 62 + QUEST_BUTTONS);
+  box()->add({
+      plainButton(first_, {.left = 9, .bottom = 9, .width = 190}).click(this, &QuestPackBlitzPopup::goFirst),
+      mainButton(second_, {.right = 9, .bottom = 9, .width = 190}).click(this, &QuestPackBlitzPopup::goSecond),
+  });
+  showQuest(content);
+  text_->setWidthDp(QUEST_WIDTH - 32);
+  text_->setText(content->getLocalization("text"));
+  first_->setVisible(takeButton(*content, 0, *first_));
+  second_->setVisible(takeButton(*content, 1, *second_));
+  closeWith(*unit_);
+}
+
+// ---- Done
+
+void QuestPackCompletePopup::init(const ShowOfferComplete& request) {
+  offer_ = request.offer;
+  const rt::Ref<OfferContentData> content(offer_->content());
+  isLast_ = !offer_->reward() || !offer_->reward()->firstOffer();
+  build(BAND + 100 + QUEST_BUTTONS);
+  box()->add({mainButton(close_, {.bottom = 9, .centerX = 0, .width = 199})
+                  .set(&ui::Button::setLabel, content->getLocalization("close_btn"))
+                  .click(this, &QuestPackCompletePopup::onCloseButtonClick)});
+  showQuest(content);
+  if (isLast_) {
+    topText()->setText(content->getLocalization("top_text.complete"));
+    text_->setText(content->getLocalization("text.complete"));
+  } else if (offer_->goal() && offer_->universe()) {
+    text_->setText(offer_->goal()->getText(*offer_->universe()->god()));
+  }
+  award_->setText(content->getLocalization("award"));
+  showRewards(offer_->reward().get(), 2);
+}
+
+void QuestPackCompletePopup::close() {
+  QuestPackBasePopup::close();
+  const rt::Ref<OfferData> offer = std::exchange(offer_, nullptr);
+  if (!offer) return;
+  offer->apply();
+  if (!isLast_ || !I::view) return;
+  for (const auto& unit : Service::core().stocks()->activeStocks()) {
+    if (const rt::Ref quests(dynamic_cast<StockUnitQuestPack*>(unit.get())); quests) {
+      I::view->show(ShowQuestPack{quests});
+      return;
+    }
+  }
+}
+
+}  // namespace poker

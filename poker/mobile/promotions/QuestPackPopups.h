@@ -1,0 +1,72 @@
+#pragma once
+
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/mobile/promotions/ContentPopup.h"
+#include "poker/mobile/promotions/RewardRenderer.h"
+#include "poker/mobile/show/Promotions.h"
+
+namespace poker {
+
+// A chain of tasks, on a band with its picture.
+class QuestPackBasePopup : public ContentPopup {
+  RT_CLASS(QuestPackBasePopup, ContentPopup)
+ protected:
+  static constexpr int32_t BAND = 92;
+  void build(int32_t height);
+  void showQuest(const rt::Ref<LayoutContentData>& content);
+  void showRewards(RewardCollectionData* rewards, size_t most);
+
+  rt::Ref<ui::Label> text_;
+  rt::Ref<ui::Label> progress_;
+  rt::Ref<ui::Label> award_;
+  rt::Ref<RewardRow> rewards_;
+};
+
+// The present task.
+class QuestPackOfferPopup : public QuestPackBasePopup {
+  RT_CLASS(QuestPackOfferPopup, QuestPackBasePopup)
+ public:
+  void init(const ShowQuestPack& request);
+
+ private:
+  void showProgress();
+  void go();
+  void showRules() { RulesPopup::show(*unit_, *rules_); }
+
+  rt::Ref<StockUnitQuestPack> unit_;
+  rt::Ref<OfferData> offer_;
+  rt::Ref<RequirementTracker> tracker_;
+  rt::Ref<ui::Button> rules_;
+  rt::Ref<ui::Button> go_;
+};
+
+// Between two tasks, when the final one is open.
+class QuestPackBlitzPopup : public QuestPackBasePopup {
+  RT_CLASS(QuestPackBlitzPopup, QuestPackBasePopup)
+ public:
+  void init(const ShowQuestPack& request);
+
+ private:
+  void goFirst() { follow(*unit_->stockContent(), 0); }
+  void goSecond() { follow(*unit_->stockContent(), 1); }
+
+  rt::Ref<StockUnitQuestPack> unit_;
+  rt::Ref<ui::Button> first_;
+  rt::Ref<ui::Button> second_;
+};
+
+// A task is done. The server pays when the player has seen it; after the last one the pack says what comes next.
+class QuestPackCompletePopup : public QuestPackBasePopup {
+  RT_CLASS(QuestPackCompletePopup, QuestPackBasePopup)
+ public:
+  void init(const ShowOfferComplete& request);
+  void close() override;
+
+ private:
+  rt::Ref<OfferData> offer_;
+  bool isLast_ = false;
+  rt::Ref<ui::Button> close_;
+};
+
+}  // namespace poker

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+
+#include "core/utils/Bag.h"
+#include "ui/scene/Animation.h"
+#include "ui/scene/MovieClip.h"
+
+namespace poker {
+
+// One star, lit or not. A new one bursts out of the dark.
+class TournEventStar : public ui::Group {
+  RT_CLASS(TournEventStar, Group)
+ public:
+  static constexpr const char* SHOW_STAR = "SHOW_STAR";  // it is there, and the next one may come
+
+  void setLit(bool isLit);  // and at rest
+  void sparkle();
+  void playShowAnimation();
+
+  void preRender(int time) override;
+  using Resting = TournEventStar;
+
+ private:
+  void assemble() override;
+  void onRemoveFromStage() override;
+  void onLabel();
+  void endShow();
+
+  rt::Ref<ui::MovieClip> star_;
+  rt::Ref<ui::Group> burst_;
+  rt::Ref<ui::Animation> animation_;  // while it plays
+};
+
+// The three stars of a ladder.
+class TournEventStars : public ui::Group {
+  RT_CLASS(TournEventStars, Group)
+ public:
+  static constexpr int32_t COUNT = 3;
+
+  void setCount(double count);  // at once; none while the number isn't known
+  void animate();               // those that are lit sparkle one after another
+  void playShowAnimation(double from, double to);
+
+ private:
+  void assemble() override;
+  void onRemoveFromStage() override;
+  void showNext();
+
+  std::array<rt::Ref<TournEventStar>, COUNT> stars_;
+  int32_t count_ = 0;
+  int32_t target_ = 0;  // of the stars that come one after another
+  core::Bag later_;
+};
+
+}  // namespace poker

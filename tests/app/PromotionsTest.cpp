@@ -1,0 +1,318 @@
+#include <random>
+
+#include "device/modules/PlayMoney.h"
+#include "host/Announcements.h"
+#include "host/Offers.h"
+#include "host/World.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/stock/StarsNroundsData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Promotions.h"
+#include "runtime/Json.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+namespace {
+
+constexpr const char* LADDER_ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
+  {"id": "ladder", "ident": "ladder", "type": 4, "rang": 100, "tgroups": [
+     {"id": "t3", "ident": "crown", "round": 3, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["chips", 100000], "2": ["chips", 35000], "3": ["chips", 15000]}},
+     {"id": "t1", "ident": "crown", "round": 1, "max_round": 3, "max_players": 6, "min_buyin": 1100, "place_award": {"1": ["next_round", 2]}},
+     {"id": "t2", "ident": "crown", "round": 2, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["next_round", 3]}}],
+   "rooms": [{"id": "r1", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]}]})";
+
+rt::Value json(const std::string& text) { return rt::readJson(text).value; }
+
+// Promotions as a host announces them, in the running program.
+class PromotionsTest : public PhoneTest {
+ protected:
+  PromotionsTest() { device::PlayMoney::open(""); }
+  ~PromotionsTest() override { device::PlayMoney::mode = device::PlayMoney::Mode::Closed; }
+
+  void begin() {
+    const char* width = std::getenv("WIDTH");
+    start(width ? std::atoi(width) : 1136, width && std::atoi(width) == 1024 ? 768 : 640);
+    player->see("play");
+    pass(600);
+    UniverseData::current()->readExternal(rt::Value(rt::map({{"rooms", json(LADDER_ROOMS)}})));
+  }
+  void run(const std::string& ident, const std::string& config) {
+    const int64_t now = host::Calendar::now();
+    actions_[ident] = rt::map({{"id", ident},
+                               {"ident", ident},
+                               {"status", 1},
+                               {"interval", rt::list({now - 60, now + 183600})},
+                               {"config", json(config)},
+                               {"data", rt::map()}});
+    border(ident, true);
+  }
+  void end(const std::string& ident) { border(ident, false); }
+  void border(const std::string& ident, bool isStart) {
+    me().session->send(rt::map({{"name", "social_action_border"}, {"started", isStart}, {"action", actions_[ident]}}));
+    pass(400);
+  }
+  static Stocks_& promotions() { return *Service::core().stocks(); }
+  template <class Unit>
+  static rt::Ref<Unit> unit() {
+    for (const auto& one : promotions().stocks()) {
+      if (auto* found = dynamic_cast<Unit*>(one.get()); found && found->active()) return rt::Ref(found);
+    }
+    return nullptr;
+  }
+  template <class Record>
+  void open(const Record& record, const std::string& picture) {
+    closeAll();
+    EXPECT_TRUE(I::view->show(record)) << picture;
+    pass(1500);
+    look(picture);
+  }
+  void closeAll() {
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(400);
+  }
+
+ private:
+  std::map<std::string, rt::Value> actions_;
+};
+
+TEST_F(PromotionsTest, ALadder) {
+  begin();
+  run("ev_sitngo_nrounds", R"({"namespace": "crown", "icon_ident": "crown", "bg_ident": "crown"})");
+  const auto ladder = unit<StockUnitNRounds>();
+  ASSERT_TRUE(ladder);
+  closeAll();
+  look("lobby");
+  open(ShowNRounds{ladder}, "ladder");
+  player->tap("rules");
+  pass(500);
+  look("rules");
+  int number = 0;
+  for (const char* record :
+       {R"({"tgroup": "t1", "round": 1, "won_nround": 2, "place": 1})", R"({"tgroup": "t2", "round": 2, "place": 4})",
+        R"({"tgroup": "t1", "round": 1, "place": 2, "award": ["chips", 1000]})"}) {
+    const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+    EXPECT_TRUE(ladder->nroundsData().handleResult(*result));
+    open(ShowNRoundsResult{result}, "result" + std::to_string(++number));
+  }
+}
+
+std::string packOfCups() {
+  const int64_t now = host::Calendar::now();
+  return R"({"icon_ident": "cupGold", "bg_ident": "cups", "common_data": {"bg_ident": "cups", "interval": [)" +
+         std::to_string(now) + ", " + std::to_string(now + 40000) + R"(]}, "list": [
+  {"ident": "cupBronze", "namespace": "crown", "icon_ident": "cupBronze"},
+  {"ident": "cupSilver", "namespace": "crown2", "icon_ident": "cupSilver"},
+  {"ident": "cupGold", "namespace": "crown3", "icon_ident": "cupGold"}]})";
+}
+
+TEST_F(PromotionsTest, APack) {
+  begin();
+  run("ev_sitngo_nrounds", R"({"namespace": "crown", "icon_ident": "cupBronze", "bg_ident": "cups"})");
+  run("tourn_pack", packOfCups());
+  const auto pack = unit<StockUnitTournPack>();
+  ASSERT_TRUE(pack);
+  closeAll();
+  look("lobby");
+  pack->pack().getAll()[0]->setStars(2);
+  open(ShowTournPack{pack}, "pack");
+  player->touch(284, 100);
+  pass(100);
+  look("slide");
+  pass(900);
+  look("other");
+  int number = 0;
+  for (const char* record : {R"({"tgroup": "t1", "round": 1, "won_nround": 2, "place": 1, "stars": 3})",
+                             R"({"tgroup": "t3", "round": 3, "place": 1, "award": ["chips", 500000]})",
+                             R"({"tgroup": "t2", "round": 2, "place": 4})"}) {
+    const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+    StarsNroundsData& ladder = *pack->pack().getAll()[0];
+    EXPECT_TRUE(ladder.handleResult(*result));
+    if (number == 1) ladder.setStars(3);
+    open(ShowTournPackResult{result}, "result" + std::to_string(++number));
+  }
+}
+
+TEST_F(PromotionsTest, MilestoneHands) {
+  begin();
+  run("milestone_hand", R"({"icon_ident": "milestone", "bg_ident": "milestone", "awards_data": [
+      500, {"type": "round", "winner": {"bank_mult": 2}, "participant": {"reward": {"chips": 200}}},
+      200000, {"type": "last", "winner": {"reward": {"chips": 50000}}, "participant": {"reward": {"chips": 200}}}],
+      "game_idx": 82214, "winners": [["u1", "Ann", 200, {"chips": 5000}], ["u2", "Bob", -50, {}]]})");
+  const auto hands = unit<StockUnitHand>();
+  ASSERT_TRUE(hands);
+  look("lobby");
+  pass(4200);
+  look("slide");
+  pass(1500);
+  look("winner");
+  open(ShowAnnyversaryHand{hands}, "popup");
+  player->tap("details");
+  pass(1000);
+  look("table");
+  for (const char* winner : {"true", "false"}) {
+    const auto made = UniverseData::factory().createNotification(json(
+        std::string(
+            R"({"id": "17", "type": 22, "value": 68, "data": {"game_idx": 500, "changes": {"chips": 900, "coins": 2},
+             "reward_info": {"type": "round", "winner": {"bank_mult": 2, "reward": {"chips": 500}},
+                             "participant": {"reward": {"chips": 100}}}, "winner": )") +
+        winner + "}}"));
+    open(ShowAnnyversaryHandWin{rt::Ref(dynamic_cast<HandRewardNotificationData*>(made.get()))}, winner);
+  }
+}
+
+TEST_F(PromotionsTest, Offers) {
+  begin();
+  host::offerTask(host.world, me());
+  host::offerEveningPack(host.world, me());
+  pass(1500);
+  look("lobby");
+  for (const auto& one : std::vector(promotions().offersList())) open(ShowOffer{one}, one->offer()->ident());
+  const rt::Value done =
+      json(R"({"id": "9", "ident": "task", "type": 2, "state": 2, "icon_ident": "task", "bg_ident": "task",
+      "changes": {"chips": 5000, "coins": 3}, "cond_apply": [["user.matches", ">=", 0]]})");
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(done);
+  open(ShowOfferComplete{offer}, "done");
+}
+
+TEST_F(PromotionsTest, AQuest) {
+  begin();
+  const auto quest = [&](const char* more) {
+    host.world.announcements.tell(
+        me(), {.type = 54,
+               .data = json(std::string(R"({"id": "q1", "ident": "quest", "type": 2, "state": 1, "icon_ident": "quest",
+          "bg_ident": "quest", "complete_state": true, "cond_start": [["user.matches_win", ">=", 0]],
+          "cond_apply": [["user.matches_win", ">=", 15]])") +
+                            more + "}")});
+    pass(500);
+  };
+  quest(
+      R"(, "reward_items": [{"reward": {"chips": 6000, "scratches1": {"count": 2}, "user_offer": {"id": "q2", "ident": "quest", "type": 2}}}])");
+  run("quest_offer_pack",
+      R"({"quest_ident_prefix": "quest", "final_quest_ident": "quest3", "icon_ident": "quest", "bg_ident": "quest"})");
+  const auto pack = unit<StockUnitQuestPack>();
+  ASSERT_TRUE(pack);
+  closeAll();
+  look("lobby");
+  open(ShowQuestPack{pack}, "quest");
+  open(ShowOfferComplete{rt::Ref(pack->activeOffer()->offer())}, "done");
+}
+
+TEST_F(PromotionsTest, APairOfTasks) {
+  begin();
+  for (const char* ident : {"heartHands", "heartCup"}) {
+    host.world.announcements.tell(
+        me(), {.type = 54,
+               .data = json(
+                   std::string(R"({"group": {"id": "g", "ident": "valentine", "offers": [1, 2]}, "type": 2, "state": 1,
+          "bg_ident": "valentine", "changes": {"chips": 5000}, "cond_start": [["user.matches_win", ">=", 0]],
+          "cond_apply": [["user.matches_win", ">=", 10]], "id": ")") +
+                   ident + R"(", "ident": ")" + ident + R"(", "icon_ident": ")" + ident + "\"}")});
+  }
+  pass(500);
+  look("lobby");
+  ASSERT_FALSE(promotions().offersList().empty());
+  open(ShowOffer{promotions().offersList().front()}, "pair");
+  player->touch(190, 160);
+  pass(600);
+  look("chosen");
+}
+
+// Whatever a host writes as the content of a promotion, its row and its popup open, and so do all others.
+TEST_F(PromotionsTest, AnyContent) {
+  startUnseen();
+  expectLobby();
+  UniverseData::current()->readExternal(rt::Value(rt::map({{"rooms", json(LADDER_ROOMS)}})));
+  const char* const values[] = {
+      "null",
+      "0",
+      "-1e300",
+      "\"\"",
+      "\"x\"",
+      "[]",
+      "{}",
+      "[1, 2]",
+      "{\"left\": \"a\", \"bottom\": 4}",
+      "{\"type\": 3, \"alpha\": \"b\", \"blend\": 7, \"texture\": \"t\", \"multiplyColor\": -5}",
+      "{\"tile\": 1}",
+      "[{\"name\": \"bank\"}, 5, null]",
+      "true"};
+  const char* const keys[] = {"icon_ident", "bg_ident", "layout", "buttons", "referral", "list",    "awards_data",
+                              "winners",    "interval", "round",  "ident",   "priority", "game_idx"};
+  const char* const places[] = {"widget_icon",  "popup_icon",  "background",     "background_top",
+                                "glassContent", "icon_offset", "time_counter_bg"};
+  std::mt19937 random(std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 1);
+  const auto any = [&](const auto& list) { return list[random() % std::size(list)]; };
+  const int steps = std::getenv("STEPS") ? std::atoi(std::getenv("STEPS")) : 40;
+  for (int step = 0; step < steps; ++step) {
+    std::string layout;
+    for (int i = 0; i < 3; ++i) layout += std::string(i > 0 ? ", " : "") + "\"" + any(places) + "\": " + any(values);
+    std::string config = std::string(R"({"namespace": "crown", "icon_ident": "crown", "layout": {)") + layout + "}";
+    for (int i = 0; i < 3; ++i) config += std::string(", \"") + any(keys) + "\": " + any(values);
+    SCOPED_TRACE(config + "} SEED of step " + std::to_string(step));
+    const char* const idents[] = {"ev_sitngo_nrounds", "tourn_pack", "milestone_hand", "quest_offer_pack"};
+    const std::string ident = any(idents);
+    run(ident, config + "}");
+    if (const auto one = unit<StockUnitNRounds>()) I::view->show(ShowNRounds{one});
+    if (const auto one = unit<StockUnitTournPack>()) I::view->show(ShowTournPack{one});
+    if (const auto one = unit<StockUnitHand>()) I::view->show(ShowAnnyversaryHand{one});
+    if (const auto one = unit<StockUnitQuestPack>()) I::view->show(ShowQuestPack{one});
+    pass(200);
+    end(ident);
+    pass(300);
+    const ui::Popup* left = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    EXPECT_EQ(left ? left->classInfo().name() : "", "") << ident << ": popups close with their promotion";
+    closeAll();
+  }
+  EXPECT_TRUE(sees(LOBBY));
+}
+
+// Promotions come and go below open popups.
+TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
+  startUnseen();
+  expectLobby();
+  const int64_t chips = me().chips;
+  int paid = 0;
+  for (const bool closesByItself : {true, false}) {
+    const std::string id = "done" + std::to_string(++paid);
+    host.world.announcements.tell(me(), {.type = 55,
+                                         .data = json(R"({"id": ")" + id + R"(", "ident": "task", "type": 2, "state": 2,
+        "icon_ident": "task", "bg_ident": "task", "changes": {"chips": 100}, "cond_apply": [["user.matches", ">=", 0]]})"),
+                                         .pay = {.chips = 100},
+                                         .reason = host::Reason::OfferFulfilled});
+    pass(500);
+    rt::Ref<OfferData> offer;
+    for (const auto& one : UniverseData::current()->notifications()->getNotificationsByType(
+             NotificationDataType::NOTIFICATION_OFFER_COMPLETE)) {
+      offer = rt::Ref(static_cast<OfferNotificationData&>(*one).offer());
+    }
+    ASSERT_TRUE(offer);
+    I::view->show(ShowOfferComplete{offer});
+    pass(600);
+    if (closesByItself) {
+      closeAll();
+    } else {
+      player->tap("Take it");
+    }
+    pass(1000);
+    EXPECT_EQ(me().chips, chips + 100 * paid);
+  }
+}
+
+}  // namespace
