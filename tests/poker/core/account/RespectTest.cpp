@@ -1,0 +1,116 @@
+#include "poker/core/account/Respect_.h"
+
+#include <random>
+
+#include "host/Tuning.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/RespectsSendEvent.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+
+class RespectTest : public ServiceHostTest {
+ protected:
+  RespectTest() {
+    host.players.book({{&player, &host::Player::respects, 1000 - player.respects}});
+    service = rt::make<poker::Service>();
+    service->components().add<ScreenGame, Respect_>();
+    service->preinit();
+    eventually([&] { return service->rooms()->entered(); });
+    host.game.isRecording = true;
+    for (const char* name : {"Ann", "Bob", "Cid", "Dan"}) others.push_back(&host.players.add(name));
+  }
+  Respect_& respects() { return *service->getComponent<Respect_>(); }
+  double shown() const { return service->me()->money()->respects(); }
+  std::vector<std::string> presents() const {
+    std::vector<std::string> frames = host.game.received;
+    std::erase_if(frames, [](const std::string& frame) { return frame.find("room_respects_present") == frame.npos; });
+    return frames;
+  }
+  void pass(double milliseconds) {
+    const double end = milliseconds / 100;
+    for (int i = 0; i < end; ++i) {
+      loop.advance(100);
+      while (loop.turn(0.1)) continue;
+    }
+  }
+
+  std::vector<host::Player*> others;
+};
+
+TEST_F(RespectTest, GoOutTogether) {
+  host::Player& ann = *others[0];
+  const int64_t had = ann.respects;
+  for (int i = 0; i < 3; ++i) {
+    respects().send(ann.id);
+    pass(300);
+  }
+  EXPECT_EQ(shown(), 997);
+  EXPECT_EQ(ann.respects, had);
+  pass(500);
+  EXPECT_EQ(ann.respects, had + 3);
+  EXPECT_EQ(presents().size(), 1u);
+
+  // Above the limit the balance is the host's, less what still waits.
+  std::string limit;
+  service->addEventListener(RespectsSendEvent::LIMIT_REACHED, rt::function([&](rt::Arguments) {
+                              limit = std::to_string(static_cast<int>(shown()));
+                              return rt::Value();
+                            }));
+  respects().send(ann.id, 3);
+  pass(1200);
+  EXPECT_EQ(limit, "997");
+  EXPECT_EQ(shown(), static_cast<double>(player.respects));
+  EXPECT_EQ(ann.respects, had + 3);
+}
+
+TEST_F(RespectTest, NobodyGivesMoreThanHeHas) {
+  host.players.book({{&player, &host::Player::respects, 2 - player.respects}});
+  host.world.tellBalance(player, host::Reason::None);
+  ASSERT_TRUE(eventually([&] { return shown() == 2; }));
+  for (int i = 0; i < 5; ++i) respects().send(others[0]->id);
+  EXPECT_EQ(shown(), 0);
+  pass(1500);
+  EXPECT_EQ(player.respects, 0);
+  EXPECT_EQ(shown(), 0);
+}
+
+// Presents to and fro, limits and lost lines: after a calm moment the client shows what the host has booked, and no
+// respect has come from nowhere.
+TEST_F(RespectTest, EndAsTheHostBooks) {
+  std::mt19937 random(39);
+  std::vector<rt::Ref<host::Session>> sessions;
+  int64_t before = player.respects;
+  for (host::Player* other : others) {
+    sessions.push_back(host.visit(*other, [](const rt::Value&) {}));
+    before += other->respects;
+  }
+  for (int round = 0; round < 20; ++round) {
+    for (int step = 0; step < 100; ++step) {
+      const size_t at = random() % others.size();
+      if (random() % 2 == 0) {
+        respects().send(others[at]->id, static_cast<int32_t>(random() % 3));
+      } else {
+        host.game.receive(*sessions[at], rt::map({{"name", "room_respects_present"},
+                                                  {"victim", random() % 3 == 0 ? others[0]->id : player.id},
+                                                  {"amount", static_cast<int>(random() % 4)}}));
+      }
+      if (random() % 10 == 0) pass(400);
+    }
+    if (round % 4 == 3) universe().proxy()->reviveAll();
+    if (round % 5 == 4) loop.advance(3600000);
+    pass(4000);
+    ASSERT_TRUE(eventually([&] { return universe().proxy()->established(); }));
+    pass(2000);
+    EXPECT_EQ(shown(), static_cast<double>(player.respects)) << round;
+    int64_t now = player.respects;
+    for (const host::Player* other : others) now += other->respects;
+    EXPECT_EQ(now, before);
+  }
+}
+
+}  // namespace
