@@ -12,7 +12,7 @@ TEST_F(ServiceHostTest, ListsGroupsOfRoomsByLeague) {
     auto room = rt::map({{"id", std::string("r") + id}, {"backend", "b1"}, {"idx", 1}, {"poker_type", 0}});
     groups->items.emplace_back(rt::map({{"id", id},
                                         {"ident", id},
-                                        {"type", int32_t{RoomPrototypeType::NROUNDS}},
+                                        {"type", int32_t{RoomPrototypeType::QUALIFIERS}},
                                         {"rang", groups->size()},
                                         {"league", league},
                                         {"private", isPrivate},
@@ -29,7 +29,7 @@ TEST_F(ServiceHostTest, ListsGroupsOfRoomsByLeague) {
 
   auto list = [this](Rooms::Leagues which) {
     std::string text;
-    for (const auto& league : service->rooms()->getLeagueRoomGroups(0, RoomPrototypeType::NROUNDS, which)) {
+    for (const auto& league : service->rooms()->getLeagueRoomGroups(0, RoomPrototypeType::QUALIFIERS, which)) {
       text += std::to_string(league.league) + (league.isPrivate ? "p" : "") + ":";
       for (const auto& group : league.groups) text += group->id();
       text += " ";
