@@ -60,7 +60,9 @@ class KilledPurchaseTest : public PhoneTest {
     if (who != PROGRAM) aside.kill();
     if (who != HOST) quit();
     pass(1000);
-    if (who != PROGRAM) ASSERT_TRUE(aside.start(clock.now()));
+    if (who != PROGRAM) {
+      ASSERT_TRUE(aside.start(clock.now()));
+    }
     if (who != HOST) play();
   }
 

@@ -18,12 +18,12 @@ void StockUnitMoney::updateProto() {
   if (in.has("static_widget_img")) staticWidgetImg_.emplace(in["static_widget_img"]);
 }
 
-std::string StockUnitMoney::textKey(std::string_view name) const {
+std::string StockUnitMoney::keyFor(std::string_view name) const {
   const std::string prefix = "stock" + rt::numberText(multiplier_) + "X.";
   const std::string ofEvent = prefix + event_ + "." + std::string(name);
   return !event_.empty() && core::hasLocale(ofEvent) ? ofEvent : prefix + std::string(name);
 }
 
-bool StockUnitMoney::hasLocalization(std::string_view name) const { return core::hasLocale(textKey(name)); }
+bool StockUnitMoney::hasLocalization(std::string_view name) const { return core::hasLocale(keyFor(name)); }
 
 }  // namespace poker

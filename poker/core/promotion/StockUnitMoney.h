@@ -25,7 +25,7 @@ class StockUnitMoney : public StockUnit {
   // Texts that depend on the multiplier, and on the event of the year.
   template <class... T>
   std::string getLocalization(std::string_view name, const T&... arguments) const {
-    return core::getLocale(textKey(name), arguments...);
+    return core::getLocale(keyFor(name), arguments...);
   }
   bool hasLocalization(std::string_view name) const;
 
@@ -33,7 +33,7 @@ class StockUnitMoney : public StockUnit {
   void updateProto() override;
 
  private:
-  std::string textKey(std::string_view name) const;
+  std::string keyFor(std::string_view name) const;
 
   std::string event_;
   double multiplier_ = 2;

@@ -24,13 +24,13 @@ double StockUnitOK::discount() const {
 
 std::string StockUnitOK::text(const char* key, const char* name) const {
   const rt::Value& own = config()[key];
-  return !own.isEmpty() && core::hasLocale(own) ? core::getLocale(own) : core::getLocale(textKey(name));
+  return !own.isEmpty() && core::hasLocale(own) ? core::getLocale(own) : core::getLocale(keyFor(name));
 }
 
 std::optional<std::string> StockUnitOK::getBankText(Defined defined) const {
   const rt::Value& own = config()["bank_text"];
   if (!own.isEmpty() && core::hasLocale(own)) return core::getLocale(own);
-  const std::string key = textKey("bank_text");
+  const std::string key = keyFor("bank_text");
   if (defined == Defined::Only && !core::hasLocale(key)) return std::nullopt;
   return core::getLocale(key, amount());
 }

@@ -31,7 +31,7 @@ class StockUnitOK : public StockUnit {
   std::string getIcon() const;                                                    // an address; empty without one
 
  private:
-  std::string textKey(const char* name) const { return "stock." + extraIdent() + ".popup." + name; }
+  std::string keyFor(const char* name) const { return "stock." + extraIdent() + ".popup." + name; }
   std::string text(const char* key, const char* name) const;
 };
 

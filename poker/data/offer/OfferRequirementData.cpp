@@ -44,7 +44,8 @@ std::string OfferRequirementData::getText(const UserData& user) const {
 }
 
 std::string OfferRequirementData::getMediumText(const UserData& user) const {
-  return getLocale("requirement_offer." + type() + ".medium", std::max(goal() - done(user), 0.0), done(user), goal());
+  const std::string key = "requirement_offer." + type() + ".medium";
+  return getLocale(key, std::max(goal() - done(user), 0.0), done(user), goal());
 }
 
 std::string OfferRequirementData::getShortText(const UserData& user) const {

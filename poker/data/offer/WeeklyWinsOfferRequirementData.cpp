@@ -10,7 +10,8 @@ namespace poker {
 
 std::string WeeklyWinsOfferRequirementData::getMediumText(const UserData& user) const {
   const bool takesPart = !std::isnan(current(user));
-  return takesPart ? OfferRequirementData::getMediumText(user) : getLocale("requirement_offer." + type() + ".join");
+  const std::string invitation = "requirement_offer." + type() + ".join";
+  return takesPart ? OfferRequirementData::getMediumText(user) : getLocale(invitation);
 }
 
 }  // namespace poker

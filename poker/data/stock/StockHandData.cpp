@@ -24,7 +24,8 @@ void StockHandAwardItemData::deserialize(const In& in) {
 }
 
 std::string StockHandAwardData::getLocalizedName() const {
-  return core::getLocale("milestoneHand.award." + type_ + ".name");
+  const std::string key = "milestoneHand.award." + type_ + ".name";
+  return core::getLocale(key);
 }
 
 void StockHandAwardData::deserialize(const In& in) {
