@@ -1,0 +1,85 @@
+#include "poker/mobile/shell/AppsFlyerStatisticsController.h"
+#include "poker/mobile/shell/MobileFunnelFPSController.h"
+#include "tests/device/DeviceTest.h"
+
+namespace poker {
+
+class CampaignTest : public DeviceTest {
+ protected:
+  using Controller = AppsFlyerStatisticsController;
+  CampaignTest() { core::Settings::attributionKey = "k1"; }
+  ~CampaignTest() override { core::Settings::attributionKey.clear(); }
+
+  // What the service has learnt since the last call.
+  std::string tracked() {
+    std::string all;
+    for (const std::string& call : std::exchange(service.calls, {})) {
+      if (call.starts_with("trackEvent(")) all += call.substr(11, call.size() - 12) + "; ";
+    }
+    return all;
+  }
+
+  ScriptedModule& service = script("Attribution");
+};
+
+TEST_F(CampaignTest, IsAskedForOnce) {
+  service.tellOn("loadConversion", Controller::getStoredRefdata().empty() ? "conversionLoaded" : "",
+                 R"({"campaign": "winter"})");
+  Controller::init();
+  settle();
+  EXPECT_TRUE(Controller::isConversationLoaded());
+  const std::string refdata = Controller::getStoredRefdata();
+  EXPECT_FALSE(refdata.empty());
+  EXPECT_NE(refdata, "winter") << "the host wants it packed";
+
+  quit();
+  Controller::init();
+  EXPECT_EQ(Controller::getStoredRefdata(), refdata);
+}
+
+TEST_F(CampaignTest, NobodyWaitsForItForEver) {
+  Controller::init();
+  loop.advance(9999);
+  EXPECT_FALSE(Controller::isConversationLoaded());
+  loop.advance(1);
+  EXPECT_TRUE(Controller::isConversationLoaded());
+}
+
+TEST_F(CampaignTest, LearnsWhatThePlayerDoes) {
+  Controller::init();
+  auto controller = rt::make<Controller>(AbstractController::Start::Later);
+  controller->sendStart();
+  EXPECT_TRUE(tracked().starts_with("FIRST_SOCIAL_START_"));
+  std::string returns;
+  for (int day = 1; day <= 31; ++day) {
+    loop.advance(86400000);
+    controller->sendStart();
+    if (const std::string told = tracked(); !told.empty()) returns += std::to_string(day) + " " + told;
+  }
+  // Each visit tells of the one before it.
+  EXPECT_EQ(returns, "3 USER_RETURN_2, ; 8 USER_RETURN_7, ; 16 USER_RETURN_15, ; 31 USER_RETURN_30, ; ");
+
+  controller->sendPurchase("chips.1", 0.99);
+  EXPECT_EQ(tracked(), "FIRST_BANK_PURCHASE_chips.1, 0.99; BANK_PURCHASE_chips.1, 0.99; ");
+  controller->sendPurchase("chips.2", 5);
+  EXPECT_EQ(tracked(), "BANK_PURCHASE_chips.2, 5; ");
+  for (int hand = 0; hand < 120; ++hand) controller->updateGamesCount(1);
+  EXPECT_EQ(tracked(), "GAMES_PLAYED_10, ; GAMES_PLAYED_100, ; ");
+}
+
+TEST(FrameRatesTest, ASummaryNamesTheWorstAndTheTenths) {
+  using Rates = std::vector<int32_t>;
+  auto summaryOf = [](std::initializer_list<std::pair<size_t, int64_t>> frames) {
+    MobileFunnelFPSController::Histogram histogram{};
+    for (const auto& [rate, count] : frames) {
+      histogram[rate] += count;
+      histogram[0] += count;
+    }
+    return MobileFunnelFPSController::summaryOf(histogram);
+  };
+  EXPECT_EQ(summaryOf({}), (Rates{1, 2, 3, 4, 5, 6}));
+  EXPECT_EQ(summaryOf({{60, 100}}), (Rates{55, 56, 57, 58, 59, 60}));
+  EXPECT_EQ(summaryOf({{5, 10}, {30, 40}, {60, 50}}), (Rates{5, 6, 30, 31, 32, 33}));
+}
+
+}  // namespace poker
