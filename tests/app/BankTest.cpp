@@ -9,6 +9,7 @@
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Promotions.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 
@@ -198,4 +199,23 @@ TEST_F(BankTest, SurvivesRandomTaps) {
       EXPECT_EQ(poker::Service::core().me()->money()->coins(), me().coins);
     }
   }
+}
+
+TEST_F(BankTest, InvitesToTheOfferWall) {
+  use("android", Edition::Standard);
+  start();
+  loginAgain();
+  int asked = 0;
+  poker::Service::core().addEventListener(poker::SupersonicPokerEvent::SHOW_OFFERWALL, rt::function([&](auto) {
+                                            ++asked;
+                                            return rt::Value();
+                                          }));
+  poker::I::view->show(poker::ShowAdvertiseOffer{});
+  ASSERT_TRUE(wait([this] { return sees("offerwall"); }, 3));
+  pass(500);
+  look("open");
+  player->tap("offerwall");
+  pass(500);
+  EXPECT_EQ(asked, 1);
+  EXPECT_FALSE(sees("offerwall"));
 }

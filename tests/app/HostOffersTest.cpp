@@ -70,15 +70,15 @@ TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
   host::offerEveningPack(host.world, me());
   pass(1000);
   poker::I::view->show(poker::ShowBank{});
-  ASSERT_TRUE(wait([this] { return sees("Only now"); }, 20));
+  ASSERT_TRUE(wait([this] { return sees("Evening pack"); }, 20));
   EXPECT_FALSE(sees("55K"));  // the same price buys less
   pass(1000);
   look("offered");
   const host::Balance before = me();
-  player->tap("Only now");
+  player->tap("Evening pack");
   EXPECT_TRUE(wait([&] { return me().chips == before.chips + host::tuning::EVENING_PACK.chips; }, 10));
   EXPECT_EQ(me().coins, before.coins + host::tuning::EVENING_PACK.coins);
-  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("Only now"); }, 10));
+  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("Evening pack"); }, 10));
   look("bought");
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
 }

@@ -1,10 +1,12 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/StatsController_NRounds.h"
 #include "poker/core/stats/Stats_.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/offer/OfferGroupData.h"
 #include "poker/data/offer/OfferVocabulary.h"
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/promotions/AdvertiseOfferPopup.h"
 #include "poker/mobile/promotions/AnnyversaryHandPopups.h"
 #include "poker/mobile/promotions/NRoundsPopups.h"
 #include "poker/mobile/promotions/OfferPopups.h"
@@ -57,6 +59,7 @@ void installPromotions(Features& features) {
     Service::core().stats()->nround()->popupShow();
     return true;
   });
+  PopupKinds::add<ShowAdvertiseOffer, AdvertiseOfferPopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowNRoundsResult, NRoundsResultPopup>(PopupLayer::Stack);
   PopupKinds::add<ShowTournPack>([](const ShowTournPack& request) {
     return !request.unit->pack().getAll().empty() && open<TournPackPopup>(request);
