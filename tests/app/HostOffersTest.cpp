@@ -1,3 +1,4 @@
+#include "core/l10n/Locale.h"
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
 #include "host/Tuning.h"
@@ -70,15 +71,16 @@ TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
   host::offerEveningPack(host.world, me());
   pass(1000);
   poker::I::view->show(poker::ShowBank{});
-  ASSERT_TRUE(wait([this] { return sees("Evening pack"); }, 20));
+  const std::string pack = core::getLocale("offer.evening.ribbon");
+  ASSERT_TRUE(wait([&] { return sees(pack.c_str()); }, 20));
   EXPECT_FALSE(sees("55K"));  // the same price buys less
   pass(1000);
   look("offered");
   const host::Balance before = me();
-  player->tap("Evening pack");
+  player->tap(pack);
   EXPECT_TRUE(wait([&] { return me().chips == before.chips + host::tuning::EVENING_PACK.chips; }, 10));
   EXPECT_EQ(me().coins, before.coins + host::tuning::EVENING_PACK.coins);
-  EXPECT_TRUE(wait([this] { return sees("55K") && !sees("Evening pack"); }, 10));
+  EXPECT_TRUE(wait([&] { return sees("55K") && !sees(pack.c_str()); }, 10));
   look("bought");
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
 }
