@@ -52,7 +52,7 @@ rt::Ref<rt::Map> MobileFunnelEvent::export_() const {
   auto listed = rt::map();
   for (std::string_view rest = props_; !rest.empty();) {
     const std::string_view key = rt::cutPart(rest, ',');
-    if (const rt::Value* value = all->find(key)) listed->set(key, *value);
+    if (const rt::Value* found = all->find(key)) listed->set(key, *found);
   }
   return listed;
 }

@@ -2,11 +2,13 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/RateMeController.h"
+#include "poker/mobile/popups/SystemMessagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
 
 namespace poker {
 
 void installPopups(Features& features) {
+  PopupKinds::add<ShowSystemMessage, SystemMessagePopup>(PopupLayer::System);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   features.controller<RateMeController>();

@@ -2,8 +2,10 @@
 #include "poker/mobile/popups/DeprecatedPopup.h"
 #include "poker/mobile/popups/DuplicatePopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
+#include "poker/mobile/popups/SystemMessagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
 #include "poker/mobile/tables/SNGResultsPopup.h"
+#include "runtime/Json.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"
 #include "ui/scene/Scene.h"
@@ -30,6 +32,16 @@ rt::Ref<ui::Popup> noticeOf(int part) {
       popup->init({result});
       return popup;
     }
+    case 6: {
+      auto message = rt::make<SystemMessageNotificationData>();
+      message->readExternal(rt::readJson(R"({"id": "1", "type": 43, "data": {"close_button": 1,
+          "pure_text": {"default": {"title": "Friday night tables",
+                                    "text": "Until midnight every win at the Grand Palace brings double respects."}},
+          "buttons": [{"localization": "ok", "close_on_click": 1}]}})").value);
+      auto popup = rt::make<SystemMessagePopup>();
+      popup->init({message});
+      return popup;
+    }
     default: {
       auto update = rt::make<UpdateVersionPopup>();
       update->setDescriptionText("This tournament needs a newer version of the game.");
@@ -43,6 +55,6 @@ rt::Ref<ui::Popup> noticeOf(int part) {
 // Dialogs that need no service.
 void gallery::notices(Gallery& gallery) {
   openGamePage(gallery);
-  showParts(gallery, 7,
+  showParts(gallery, 8,
             [&gallery](ui::Group&, int part) { gallery.root().scene()->popups()->showPopup(noticeOf(part)); });
 }

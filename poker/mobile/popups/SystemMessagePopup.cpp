@@ -1,0 +1,105 @@
+#include "poker/mobile/popups/SystemMessagePopup.h"
+
+#include "poker/core/account/Notifications_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/content/LayoutContentData.h"
+#include "poker/data/referral/ReferralData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/controls/pictures/ContentDataImage.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/scene/HGroup.h"
+
+namespace poker {
+
+void SystemMessagePopup::assemble() {
+  CustomPopup::assemble();
+  singleBlocking = true;
+}
+
+void SystemMessagePopup::init(const ShowSystemMessage& record) {
+  constexpr int32_t WIDTH = 384;
+  ntf_ = record.message;
+  CustomPopup::init();
+  setWidthDp(WIDTH);
+}
+
+CustomPopupButtonConfig SystemMessagePopup::buttonOf(const rt::Ref<ButtonData>& button) {
+  CustomPopupButtonConfig config;
+  config.setupByData(button);
+  config.statName = "message_button";
+  // Closing comes first: the open message would keep away what the button opens.
+  const bool closes = config.closeOnClick;
+  config.closeOnClick = false;
+  config.callback = [this, closes](ButtonData* clicked) {
+    const rt::Ref<SystemMessagePopup> alive(this);
+    if (closes) MobilePopup::close();
+    act(clicked);
+    if (closes) removeMessage();
+  };
+  return config;
+}
+
+std::optional<CustomPopupSettings> SystemMessagePopup::settings() {
+  const LayoutContentData& content = *ntf_->content();
+  const LayoutContentData::Buttons& buttons = content.buttons();
+  CustomPopupSettings settings{.title = ntf_->title(),
+                               .description = ntf_->text(),
+                               .closeButton = content.closeButton() || buttons.empty(),  // there is always a way out
+                               .popupSkin = rt::make<ui::Scale9ImageTiled>(I::assets->bkg_offerPopup())};
+  if (!buttons.empty()) settings.button1 = buttonOf(buttons[0]);
+  if (buttons.size() > 1) settings.button2 = buttonOf(buttons[1]);
+  return settings;
+}
+
+rt::Ref<ui::Group> SystemMessagePopup::getContent() {
+  constexpr int32_t HEIGHT = 128;
+  constexpr int32_t MARGIN = 19;
+  const LayoutContentData& content = *ntf_->content();
+  const rt::Ref<ui::Group> group = ui<ui::Group>({.height = HEIGHT, .wide = 100});
+  const auto picture = [&](ContentDataImage::Type type) {
+    auto made = rt::make<ContentDataImage>(*ntf_, ImageSizeType::NONE, type);
+    waitForImage(*made);
+    return made;
+  };
+  if (!content.backgroundIdent().empty()) {
+    const auto ground = picture(ContentDataImage::TYPE_BACKGROUND);
+    ground->place({.left = 1, .top = 3});
+    group->addChild(ground);
+  }
+  const bool hasIcon = !content.iconIdent().empty();
+  const rt::Ref<ui::HGroup> row =
+      ui<ui::HGroup>({.left = MARGIN, .right = MARGIN, .centerY = 0, .minHeight = 85, .gap = 5});
+  row->setVerticalAlign(ui::Align::Middle);
+  if (hasIcon) row->addChild(picture(ContentDataImage::TYPE_ICON));
+  if (const std::string text = ntf_->text(); !text.empty()) {
+    const rt::Ref<ui::Label> label =
+        ui<ui::Label>({.wide = 100})
+            .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, hasIcon ? ui::TextAlign::Left : ui::TextAlign::Center)
+            .set(&ui::Label::setMultiline, true);
+    label->setText(text);
+    row->addChild(label);
+  }
+  group->addChild(row);
+  return group;
+}
+
+void SystemMessagePopup::updateHeader() {
+  CustomPopup::updateHeader();
+  headerDiv_->setVisible(false);
+}
+
+void SystemMessagePopup::act(const ButtonData* button) {
+  if (button && button->referral()) button->referral()->request_activate();
+}
+
+void SystemMessagePopup::removeMessage() {
+  if (ntf_->removeOnClose()) Service::core().notifcations()->removeFromServer({ntf_->id()});
+}
+
+void SystemMessagePopup::onCloseButtonClick() {
+  CustomPopup::onCloseButtonClick();
+  removeMessage();
+}
+
+}  // namespace poker
