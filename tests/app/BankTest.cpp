@@ -219,3 +219,29 @@ TEST_F(BankTest, InvitesToTheOfferWall) {
   EXPECT_EQ(asked, 1);
   EXPECT_FALSE(sees("offerwall"));
 }
+
+// A phone's battery pays for each frame.
+TEST_F(BankTest, DrawsOnlyWhatMoves) {
+  startUnseen();
+  expectLobby();
+  own(&host::Player::chips, 500);
+  const auto framesIn = [this](double milliseconds) {
+    auto& device = dynamic_cast<rt::RecordingDevice&>(*gpu->device());
+    device.resetCounts();
+    pass(milliseconds);
+    return device.counts().presents;
+  };
+  open();
+  pass(5000);
+  EXPECT_EQ(framesIn(10000), 0);
+  player->tap("Ask friends for");
+  ASSERT_TRUE(wait([this] { return shown() == 2500; }, 5));
+  EXPECT_FALSE(sees("Ask friends for"));
+  own(&host::Player::chips, 500);
+  EXPECT_TRUE(sees("Ask friends for"));  // he has to wait now
+  look("waiting");
+  pass(15000);  // until the notice has gone
+  const int withCountdown = framesIn(10000);
+  EXPECT_GE(withCountdown, 9);
+  EXPECT_LE(withCountdown, 22);  // each change may be drawn twice
+}

@@ -5,6 +5,7 @@
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomData.h"
@@ -56,9 +57,13 @@ void AskChips_::announceAbility() { core().dispatch<AskChipsEvent>(AskChipsEvent
 
 void AskChips_::onEstablished() {
   if (!xproxy()->established()) return;
-  core::In info(rt::Value(xproxy()->startupRawInfo()));
-  amount_ = info.get("ask_chips_value", 0);
-  suspend(info.get("ask_chips_time_left", 0.0));
+  constexpr const char* AMOUNT = "ask_chips_value";
+  const core::In news(rt::Value(xproxy()->startupRawInfo()));
+  const bool isNews = news.has(AMOUNT);
+  const core::In info = isNews ? news : core::In(CoreConfig::START_INFO);
+  amount_ = info.get(AMOUNT, 0);
+  // What the start object says of the wait is true only once.
+  if (!std::exchange(hasStarted_, true) || isNews) suspend(info.get("ask_chips_time_left", 0.0));
 }
 
 // ---- Asking

@@ -45,6 +45,7 @@ class AskChips_ : public CoreServiceComponent {
   void suspend(double seconds);
   void announceAbility();
 
+  bool hasStarted_ = false;
   int32_t amount_ = 1000;
   int64_t end_ = 0;  // of the wait
   rt::Alarm wait_;
