@@ -1,4 +1,7 @@
 #include "device/modules/PlayMoney.h"
+#include "host/Tuning.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
@@ -43,4 +46,25 @@ TEST_F(HostPromotionsTest, AtWeekendsEachPaymentBringsTwiceAsMuch) {
   pass(601000);
   ASSERT_TRUE(wait([this] { return !sees("110K"); }, 10)) << "half an hour early, so that nobody comes too late";
   buy("55K", 55000);
+}
+
+// He is slow, so the host plays for him. Its five-hundredth hand of the week falls on his table.
+TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
+  using Type = poker::NotificationDataType;
+  clock.setWall(static_cast<double>(host::Calendar::thisWeek() + host::Calendar::WEEK + 1480) * 1000);
+  startUnseen();
+  expectLobby();
+  host.world.calendar.start(host::Milestones::PROMOTION, host::Calendar::DAY);
+  sitDown();
+  const auto* notifications = poker::Service::core().universe()->notifications();
+  const auto rewards = [&] { return notifications->getNotificationsByType(Type::LOCAL_MILESTONE_HAND_EVENT); };
+  ASSERT_TRUE(wait([&] { return !rewards().empty(); }, 150));
+  look("reward");
+  const auto& reward = static_cast<const poker::HandRewardNotificationData&>(*rewards().front());
+  EXPECT_EQ(static_cast<int64_t>(reward.gameIndex()) % host::tuning::MILESTONE, 0);
+  EXPECT_EQ(notifications->getNotificationsByType(Type::LOCAL_MILESTONE_HAND).size(), 0u);
+  const auto waiting = host.world.announcements.of(me());
+  EXPECT_TRUE(std::ranges::none_of(waiting->items, [](const rt::Value& one) { return one["value"].toInt() == 68; }));
+  pass(5000);
+  EXPECT_EQ(rewards().size(), 1u);
 }
