@@ -163,3 +163,44 @@ TEST_F(ProfileTest, ChangesNameAndFace) {
   look("changed");
   EXPECT_EQ((*me().notes)["face"].toText(), "panda");
 }
+
+// What an open profile asks of the GPU.
+class ProfileCostTest : public PhoneTest {
+ protected:
+  rt::RecordingDevice::Counts countsOf(double milliseconds) {
+    auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
+    device.resetCounts();
+    pass(milliseconds);
+    return device.counts();
+  }
+};
+
+TEST_F(ProfileCostTest, RestsAndDrawsManyGiftsAtOnce) {
+  startUnseen();
+  expectLobby();
+  std::vector<size_t> draws;  // of a frame
+  for (int count : {30, 300}) {
+    auto gifts = rt::list();
+    for (int i = 0; i < count; ++i) {
+      gifts->items.emplace_back(rt::map({{"id", std::to_string(i)},
+                                         {"kind", std::to_string(i % 30 + 1)},
+                                         {"from", "x"},
+                                         {"date", 1},
+                                         {"expire_date", 1e12},
+                                         {"count", i % 3 + 1}}));
+    }
+    me().notesOf("gifts").set("got", gifts);
+    I::view->show(poker::ShowProfile{.tab = "gifts"});
+    pass(5000);
+    EXPECT_EQ(countsOf(2000).presents, 0);
+    player->finger(200, 250);
+    player->move(0, -100);
+    const auto scrolled = countsOf(100);
+    player->lift();
+    ASSERT_GT(scrolled.presents, 0);
+    draws.push_back(scrolled.draws.size() / static_cast<size_t>(scrolled.presents));
+    player->key("back");
+    pass(1000);
+  }
+  EXPECT_EQ(draws[0], draws[1]);
+}
