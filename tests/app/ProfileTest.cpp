@@ -8,6 +8,7 @@
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Settings.h"
 #include "tests/app/Phone.h"
@@ -118,6 +119,11 @@ TEST_F(ProfileTest, ReadsAndThrowsAway) {
   I::view->show(poker::ShowReachedLevel{.level = poker::ownPlayer()->achievements()->getAll().front()->getByIndex(3)});
   pass(1000);
   look("level");
+  player->key("back");
+  pass(500);
+  I::view->show(poker::ShowMoneyReward{});
+  pass(1000);
+  look("reward");
 }
 
 TEST_F(ProfileTest, GivesAGift) {

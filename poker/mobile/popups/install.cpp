@@ -1,6 +1,7 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
+#include "poker/mobile/popups/MoneyRewardPopup.h"
 #include "poker/mobile/popups/RateMeController.h"
 #include "poker/mobile/popups/SystemMessagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
@@ -9,6 +10,7 @@ namespace poker {
 
 void installPopups(Features& features) {
   PopupKinds::add<ShowSystemMessage, SystemMessagePopup>(PopupLayer::System);
+  PopupKinds::add<ShowMoneyReward, MoneyRewardPopup>(PopupLayer::Stack);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   features.controller<RateMeController>();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "poker/data/notification/SystemMessageNotificationData.h"
+#include "ui/core/SubTexture.h"
 
 // Notices and small questions.
 namespace poker {
@@ -18,6 +19,16 @@ struct ShowUpdateVersion {
 };
 struct ShowLumzoEngage {
   bool isWarning = false;  // he is about to leave the messenger's login
+};
+
+struct ShowMoneyReward {
+  static constexpr const char* TYPE_RETURN_GIFT = "returnGift";
+  static constexpr const char* TYPE_TOURNAMENT_VICTORY = "tournamentVictory";
+
+  std::string type = TYPE_RETURN_GIFT;
+  rt::Ref<ui::SubTexture> picture = nullptr;  // a cup without one
+  double chips = 30000;
+  std::string text = {};  // without one, that it is good to see him again
 };
 
 }  // namespace poker

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/show/Popups.h"
+
+namespace poker {
+
+// Chips that somebody gets for a reason of its own, with a picture.
+class MoneyRewardPopup : public MobilePopup {
+  RT_CLASS(MoneyRewardPopup, MobilePopup)
+ public:
+  void init(const ShowMoneyReward& request);
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::Image> icon_;
+  rt::Ref<ui::Label> mainLabel_;
+  rt::Ref<ui::Label> infoLabel_;
+  rt::Ref<ui::Label> rewardLabel_;
+};
+
+}  // namespace poker
