@@ -4,6 +4,8 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/controls/screens/Decorations.h"
+#include "poker/mobile/controls/screens/EmptyPanel.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
@@ -23,7 +25,11 @@ class LobbyUiTest : public GameUiTest {
     note<ShowBank>("bank");
     note<ShowProfile>("profile");
     LobbyPanel::isNewHeaderView = true;
-    view = rt::make<MainView>(features.screens);
+    LobbyScreens screens = features.screens;
+    screens.social = screens.settings = [] {  // their own ones need the service
+      return rt::make<EmptyPanel>("", rt::make<LeftDecorChips>(), rt::make<RightDecorChips>());
+    };
+    view = rt::make<MainView>(screens);
     I::view = view.get();
     view->init(player, stocks, stocks);
     show(view);
