@@ -39,6 +39,7 @@ rt::Value recordOf(const tuning::AchievementKind& kind, int place) {
   auto targets = rt::list({0});  // the first one counts for nothing
   auto rewards = rt::list();
   for (int64_t target : kind.targets) {
+    if (target == tuning::NO_LEVEL) break;
     targets->items.emplace_back(target);
     rewards->items.emplace_back(rt::map({{"chips", rewardOf(static_cast<int>(targets->size()) - 1)}}));
   }

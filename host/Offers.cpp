@@ -80,6 +80,7 @@ void offerTask(World& world, Player& player) {
 
 void offerEveningPack(World& world, Player& player) {
   auto pack = offer("evening", FOR_MONEY, Calendar::now());
+  pack->set("show_banner", false);  // the lobby's header shows it
   pack->set("reward_items",
             rt::list({rt::map({{"price", tuning::EVENING_PRICE}, {"reward", tuning::EVENING_PACK.record()}})}));
   world.announcements.tell(player, {.type = OFFER, .data = pack, .days = 2});

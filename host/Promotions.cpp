@@ -85,9 +85,19 @@ class Promotions {
   rt::Ref<rt::Map> configOf(const Player& player, std::string_view name) const {
     if (name == IN_ROUNDS) {
       const int64_t round = std::max<int64_t>(player.noted("ladder", "round"), 1);
-      return rt::map({{"namespace", "ladder"}, {"round", round}, {"newbie", round == 1}, {"once", true}});
+      return rt::map({{"namespace", "ladder"},
+                      {"icon_ident", "crown"},
+                      {"bg_ident", "crown"},
+                      {"round", round},
+                      {"newbie", round == 1},
+                      {"once", true}});
     }
-    if (name == Milestones::PROMOTION) return host_.world.milestones.state();
+    if (name == Milestones::PROMOTION) {
+      rt::Ref<rt::Map> state = host_.world.milestones.state();
+      state->set("icon_ident", "milestone");
+      state->set("bg_ident", "milestone");
+      return state;
+    }
     return rt::map({{"multiplier", name == FIRST ? tuning::FIRST_PAYMENT : tuning::WEEKEND}, {"show_banner", false}});
   }
 

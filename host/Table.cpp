@@ -584,6 +584,7 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
   world.players.book({{&player, &Player::chips, change}}, [&] {
     player.addCount("tour_sitngo_cnt");
     if (place == 1) player.addCount("tour_sitngo_wins");
+    if (place == 1 && group.round > 0 && !goesOn) player.addCount("tourn_sitngo_nrounds_wins");
     if (group.round > 0) player.notesOf(LADDER).set(ROUND, goesOn ? group.round + 1 : 1);
   });
   auto award = rt::list();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <limits>
 
 #include "host/Player.h"
 
@@ -161,7 +162,8 @@ struct AchievementKind {
   const char* counter;  // of `Player::count`
   int64_t targets[12];
 };
-constexpr int64_t FIRST_ACHIEVEMENT = 100;  // chips
+constexpr int64_t FIRST_ACHIEVEMENT = 100;                         // chips
+constexpr int64_t NO_LEVEL = std::numeric_limits<int64_t>::max();  // of those that have fewer
 constexpr AchievementKind ACHIEVEMENTS[] = {
     {6, "matches", {10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000, 25000, 50000}},
     {7, "matches_win", {5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000, 25000}},
@@ -172,6 +174,9 @@ constexpr AchievementKind ACHIEVEMENTS[] = {
     {5, "level", {2, 3, 5, 7, 10, 13, 16, 20, 25, 30, 40, 50}},
     {8, "tour_sitngo_cnt", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {9, "tour_sitngo_wins", {1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000}},
+    {59,
+     "tourn_sitngo_nrounds_wins",
+     {1, 3, 5, 10, 25, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL}},
     {58, "daily_bonus_days_max", {2, 3, 5, 7, 10, 14, 21, 30, 60, 100, 200, 365}},
     {13, "twopairs_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {14, "set_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},

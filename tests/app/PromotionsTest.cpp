@@ -47,7 +47,7 @@ class PromotionsTest : public PhoneTest {
 
   void begin() {
     const char* width = std::getenv("WIDTH");
-    start(width ? std::atoi(width) : 1136, width && std::atoi(width) == 1024 ? 768 : 640);
+    startUnseen(width ? std::atoi(width) : 1136, width && std::atoi(width) == 1024 ? 768 : 640);
     player->see("play");
     pass(600);
     UniverseData::current()->readExternal(rt::Value(rt::map({{"rooms", json(LADDER_ROOMS)}})));

@@ -74,6 +74,7 @@ void NRoundsPopup::addMedals() {
   const UniverseData* universe = UniverseData::current();
   const auto wins = universe->god()->achievements()->getByID(AchievementType::TOURN_SITNGO_NROUNDS_WINS);
   if (!wins) return;
+  medals_->setWidthDp(STEP * wins->getLevelCount());
   for (const auto& level : wins->getAll()) {
     rt::Ref<AchievementImage> medal;
     medals_->add({ui(medal, {.left = STEP * medals_->numChildren(), .width = STEP + 2, .height = STEP + 2})});

@@ -72,7 +72,7 @@ class StockAnnyversaryHand : public ui::Group {
     Group::assemble();
     const Assets& assets = *I::assets;
     const auto opening = [](std::initializer_list<rt::Ref<ui::Node>> lines) {
-      return ui<ui::Group>({.left = 58, .top = 5, .right = 4, .bottom = 5})
+      return ui<ui::Group>({.left = 53, .top = 5, .right = 1, .bottom = 5})
           .set(&ui::Node::setClipContent, true)
           .add(lines);
     };
