@@ -8,8 +8,9 @@
 
 #include "host/Announcements.h"
 #include "host/Calendar.h"
-#include "host/Milestones.h"
 #include "host/Friends.h"
+#include "host/Milestones.h"
+#include "host/Players.h"
 #include "host/Presence.h"
 #include "host/Room.h"
 

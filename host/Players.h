@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/Database.h"
+#include "host/Player.h"
+
+namespace host {
+
+// All players and their balances.
+class Players {
+ public:
+  // They are kept in the file; without one they are forgotten. Several hosts may use one file at once: each knows the
+  // players that it found there and its own, and what a balance has gained or lost in each of them adds up in the file.
+  explicit Players(const std::string& file = {});
+
+  // host.players.add("Ann") can sign in with the credential that it gets, and has chips for an evening.
+  Player& add(const std::string& name);
+  Player& addBot(const std::string& name);
+  void save(const Player& player);
+
+  // Null for a stranger.
+  Player* withId(std::string_view id) const;
+  Player* withCredential(std::string_view credential) const;
+  Player* withLogin(std::string_view login) const;
+  Player* withName(std::string_view name) const;
+  std::vector<Player*> bots() const { return all(true); }
+  std::vector<Player*> guests() const { return all(false); }
+  rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas
+
+  // ---- Balances. What one gets another one gives; the rest comes from the house, so that all always add up to
+  // nothing.
+
+  struct Entry {
+    Player* player;
+    int64_t Balance::*currency;
+    int64_t amount;  // less than nothing is taken
+  };
+  // All entries or, when a player has too little, none. They outlast whatever happens next. What the players' notes say
+  // of it is set by `note`, and saved in the same step: so nothing is ever paid twice.
+  bool book(const std::vector<Entry>& entries, const std::function<void()>& note = {});
+  Player& house() const { return *house_; }
+
+ private:
+  std::vector<Player*> all(bool areBots) const;
+  void open(const std::string& file);
+  void read(const std::string& file);
+  Player& make(const std::string& name, bool isBot);
+  void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
+  bool claimId(const Player& player);
+  void write(const Player& player, const Balance& change);
+  void writeAll();
+
+  std::map<std::string, rt::Ref<Player>, std::less<>> players_;
+  rt::Ref<Player> house_;
+  int64_t lastNumber_ = 0;
+  std::unique_ptr<Database> database_;
+  std::map<const Player*, Balance> unwritten_;  // what has changed since the file heard of it
+};
+
+}  // namespace host
