@@ -155,11 +155,12 @@ TEST_F(DiaryTest, PopupsTellWhatTheyShow) {
   tapIn(poker::ShowBank{.tab = "respects"}, "exchange");
   tapIn(poker::ShowSelectTable{}, "browse");
   tapIn(poker::ShowProfile{}, "tab_change");
+  tapIn(poker::ShowBank{}, "reload");
   poker::Service::core().stats()->heatmap()->send();
   pass(500);
   auto all = taps();
   for (const char* tap : {"bank_chips.buy_variant_1", "bank_coins.buy_variant_1", "bank_exchange.exchange",
-                          "select_table_holdem.browse", "profile_my.tab_change"}) {
+                          "select_table_holdem.browse", "profile_my.tab_change", "bank_chips.other"}) {
     EXPECT_GE(all[tap], 1) << tap;
   }
 }

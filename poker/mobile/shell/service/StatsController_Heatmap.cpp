@@ -61,6 +61,12 @@ struct Alias {
 constexpr Alias ALIASES[] = {
     {Self::LOBBY, "choose_table", "select_table"},
     {Self::LOBBY, "play", "play_now"},
+    {Self::LOBBY, "lobbyHeaderOffer", "widget_offer"},
+    {Self::BANK_CHIPS, "reload", "other"},
+    {Self::BANK_COINS, "reload", "other"},
+    {Self::PROFILE_MY, "collection_watch", "other"},
+    {Self::SCRATCHERS_LOBBY, "close", "other"},
+    {Self::SCRATCHERS_TABLE, "close", "other"},
     {Self::TABLE, "fold", "game_move"},
     {Self::TABLE, "call", "game_move"},
     {Self::TABLE, "check", "game_move"},
