@@ -127,6 +127,7 @@ class RandomFingersTest : public PhoneTest {
           player->touch(240, 160);
         } else {
           player->key("back");
+          if (sees("close")) player->tap("close");  // scratch cards stay otherwise
           if (sees("cancel")) player->tap("cancel");
           if (sees("Lobby")) player->tap("Lobby");  // from another page
         }
