@@ -8,6 +8,7 @@
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/shell/MobilePoker.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Settings.h"
@@ -175,6 +176,37 @@ TEST_F(ProfileTest, ChangesNameAndFace) {
   pass(1000);
   look("changed");
   EXPECT_EQ((*me().notes)["face"].toText(), "panda");
+}
+
+TEST_F(ProfileTest, SpeaksThePlayersLanguage) {
+  for (const char* language : {"de_DE", "ar_AR"}) {
+    SCOPED_TRACE(language);
+    quit();
+    setenv("LANG", language, 1);
+    start();
+    const auto isReady = [] { return I::poker && I::poker->ready(); };
+    ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
+    if (!isReady()) player->tap(GUEST);
+    ASSERT_TRUE(wait(isReady));
+    me().notesOf("collections").set("c2", rt::map({{"i1", 1}, {"i2", 4}}));
+    I::view->show(poker::ShowProfile{});
+    pass(1500);
+    player->touch(370, 122);
+    pass(500);
+    look(std::string(language) + "-profile");
+    player->touch(420, 211);
+    pass(1500);
+    look(std::string(language) + "-collections");
+    player->key("back");
+    pass(500);
+    I::view->show(poker::ShowChooseGift{.user = userOf(host.players.addBot("Bram"))});
+    pass(1500);
+    player->touch(330, 90);
+    pass(1000);
+    EXPECT_TRUE(sees("gift_send"));
+    look(std::string(language) + "-send");
+  }
+  unsetenv("LANG");
 }
 
 // Without a picture.

@@ -151,8 +151,9 @@ void ProfilePanel::showStatistics() {
       getLocale("profile_profile_gamesToWins", statistics.matchesPlayed(), statistics.matchesWon()));
   const double share = user_->achievements()->getPersent();
   const double percent = std::isnan(share) ? 0 : std::round(share * 100);
-  medalStatLabel_->setText(Str::font(getLocale("profile_profile_medalsGathered_value", percent), Fonts::FONT_12b) +
-                           " " + Str::font(getLocale("profile_profile_medalsGathered_label"), Fonts::FONT_13));
+  medalStatLabel_->setText(
+      Str::font(getLocale("profile_profile_medalsGathered_value", percent) + " ", Fonts::FONT_12b) +
+      Str::font(getLocale("profile_profile_medalsGathered_label"), Fonts::FONT_13));
   maxWinStatLabel_->setText(getLocale("profile_stat.chipsMaxWinPerGame", Str::chips(statistics.chipsMaxWinPerGame())));
   maxChipsStatLabel_->setText(getLocale("profile_stat.chipsMax", Str::chips(statistics.chipsMax())));
   tournamentSNGStatLabel_->setText(
