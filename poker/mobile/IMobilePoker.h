@@ -23,6 +23,7 @@ class IMobilePoker {
   virtual bool ready() const = 0;                   // the player has seen the lobby
   virtual SelectTableSettingsController* selectTableSettings() const = 0;
   virtual void setEnterChips(double chips) = 0;     // that he has brought to the open table
+  virtual bool lastHandWon() const = 0;             // at the table that he has left last
   virtual void copyInfo() = 0;                      // what the support wants to know, to the clipboard
 
  protected:

@@ -1,14 +1,28 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/AbstractController.h"
 
 namespace poker {
 
-// Asks for a rating in the store.
+// Asks for a rating in the store when the time has come: in a lobby where nobody has touched anything for half a
+// minute, or after a table at which the player has won his last hand.
 class RateMeController : public AbstractController {
   RT_CLASS(RateMeController, AbstractController)
  public:
   using AbstractController::AbstractController;
+
+  void construct() override;
+  void destruct() override;
+
+ private:
+  void onPress();
+  void onTableOpened() { idle_.stop(); }
+  void onTableClosed();
+  void tryShow();
+
+  core::Bag waiting_;
+  rt::Alarm idle_;
 };
 
 }  // namespace poker

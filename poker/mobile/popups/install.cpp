@@ -3,6 +3,7 @@
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/MoneyRewardPopup.h"
 #include "poker/mobile/popups/RateMeController.h"
+#include "poker/mobile/popups/RatePopup.h"
 #include "poker/mobile/popups/SystemMessagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
 
@@ -11,6 +12,7 @@ namespace poker {
 void installPopups(Features& features) {
   PopupKinds::add<ShowSystemMessage, SystemMessagePopup>(PopupLayer::System);
   PopupKinds::add<ShowMoneyReward, MoneyRewardPopup>(PopupLayer::Stack);
+  PopupKinds::add<ShowRate, RatePopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   features.controller<RateMeController>();

@@ -358,6 +358,11 @@ SelectTableSettingsController* MobilePoker::selectTableSettings() const {
 
 void MobilePoker::setEnterChips(double chips) { selectTableSettings()->setEnterChips(chips); }
 
+bool MobilePoker::lastHandWon() const {
+  const GameController* table = static_cast<MobileGame*>(service_->game())->mobileModel().gameController();
+  return table && table->lastGameWon();
+}
+
 void MobilePoker::copyInfo() {
   std::string text = "App version: " + core::ApplicationInitializer::version()->toString() +
                      "\nDevice model: " + device::Device::model() + "\nDevice OS: " + device::Device::osVersion();

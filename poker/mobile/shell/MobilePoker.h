@@ -57,6 +57,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   SelectTableSettingsController* selectTableSettings() const override;
   void setEnterChips(double chips) override;
   bool canChangeLogin() const override { return Providers::canChange(); }
+  bool lastHandWon() const override;
   void copyInfo() override;
 
  private:

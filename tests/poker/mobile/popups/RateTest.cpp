@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "poker/mobile/popups/RateSharedInstance.h"
+#include "tests/support/Support.h"
+
+namespace poker {
+
+// From the first start on: a day, and after each "later" one, two, three and again three days.
+TEST_F(Clocked, ARatingIsAskedForEverMoreSeldom) {
+  constexpr double DAY = 86400 * 1000.0;
+  ASSERT_TRUE(RateSharedInstance::needStartController());
+  EXPECT_FALSE(RateSharedInstance::canShowRatePopup());
+  EXPECT_NEAR(RateSharedInstance::getNextShowDeltaTime(), DAY, 1000);
+  for (const int days : {1, 2, 3, 3}) {
+    RateSharedInstance::setLater();
+    EXPECT_NEAR(RateSharedInstance::getNextShowDeltaTime(), days * DAY, 1000) << days;
+    EXPECT_TRUE(RateSharedInstance::needStartController());
+    loop.advance(days * DAY - 1000);
+    EXPECT_FALSE(RateSharedInstance::canShowRatePopup()) << days;
+    loop.advance(2000);
+    EXPECT_TRUE(RateSharedInstance::canShowRatePopup()) << days;
+  }
+  RateSharedInstance::setNever();
+  EXPECT_FALSE(RateSharedInstance::needStartController());
+  EXPECT_FALSE(RateSharedInstance::canShowRatePopup());
+  EXPECT_EQ(RateSharedInstance::getNextShowDeltaTime(), -1);
+}
+
+}  // namespace poker
