@@ -32,7 +32,7 @@ void fill(Digits& digits, const std::string& number) {
 
 void AnnyversaryHandCounter::assemble() {
   Group::assemble();
-  place({.minWidth = 135});
+  place({.height = 18, .minWidth = 135});  // between the croupier and the pot
   setPaddingLeftDp(9);
   setPaddingRightDp(9);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->bkg_tableHH_hand()));
