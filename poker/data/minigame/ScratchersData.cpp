@@ -87,6 +87,8 @@ void ScratchersData::onAmountChange(rt::Event& event) {
 
 // ---- Requests
 
+void ScratchersData::loadSoon() { soon_.set(500, this, &ScratchersData::load); }
+
 void ScratchersData::load() {
   if (loader_) return;
   loaded_ = false;
@@ -113,6 +115,7 @@ void ScratchersData::onReply(const social::ServerReply& reply) {
 }
 
 void ScratchersData::removedFromUniverse() {
+  soon_.stop();
   if (loader_) std::exchange(loader_, nullptr)->destroy();
   MiniGameData::removedFromUniverse();
 }

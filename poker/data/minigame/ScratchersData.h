@@ -4,6 +4,7 @@
 
 #include "poker/data/minigame/MiniGameData.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
@@ -33,6 +34,7 @@ class ScratchersData : public MiniGameData {
   // ---- Loading
 
   void load();
+  void loadSoon();  // when the server has noted what it has just given
   bool loading() const { return loader_ != nullptr; }
   bool loaded() const { return loaded_; }        // the last load has brought something
   bool firstLoad() const { return firstLoad_; }  // none has yet
@@ -65,6 +67,7 @@ class ScratchersData : public MiniGameData {
   bool enabled_ = true;
   int32_t total_ = -1;  // as the server counts; less than 0 after a change
   rt::Ref<core::JSONLoader> loader_;
+  rt::Alarm soon_;
   std::set<const void*> movedOn_;  // cards that the running load may tell of as they were
   bool loaded_ = false;
   bool firstLoad_ = true;

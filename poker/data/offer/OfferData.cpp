@@ -9,6 +9,8 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/EnvironmentData.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/data/minigame/ScratchersData.h"
 #include "poker/data/money/MoneyCollectionData.h"
 #include "poker/data/notification/INotifications.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -152,7 +154,9 @@ void OfferData::apply() {
        universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_OFFER_COMPLETE)) {
     const auto* announcement = dynamic_cast<const OfferNotificationData*>(one.get());
     if (!announcement || !announcement->getOfferByID(id_)) continue;
+    const bool hasCards = reward() && reward()->firstCards();
     ask<INotifications>().removeFromServer({one->id()});
+    if (hasCards && universe()) universe()->miniGames()->scratchers()->loadSoon();
     return;
   }
 }

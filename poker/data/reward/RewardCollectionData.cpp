@@ -67,6 +67,7 @@ void RewardCollectionData::add(const std::string& type, const In& data) {
   if (rt::Ref<DataValueObject> reward = makeReward(type, data)) addChild(reward);
 }
 
+rt::Ref<ScratchersTicketData> RewardCollectionData::firstCards() const { return first<ScratchersTicketData>(); }
 rt::Ref<OfferData> RewardCollectionData::firstOffer() const { return first<OfferData>(); }
 
 // ---- Money, summed up

@@ -6,6 +6,7 @@
 namespace poker {
 
 class OfferData;
+class ScratchersTicketData;
 
 // All that a player gets for something, each child being an `IReward`: money, gifts, scratch cards, a next offer.
 //
@@ -24,6 +25,7 @@ class RewardCollectionData : public UniverseAssetDataContainer {
   rt::Ref<MoneyData> firstMoney() const { return allMoney_ ? allMoney_->getFirst() : nullptr; }
   rt::Ref<GiftPrototypeData> firstGift() const { return first<GiftPrototypeData>(); }  // or null
   rt::Ref<OfferData> firstOffer() const;                                               // the same
+  rt::Ref<ScratchersTicketData> firstCards() const;
 
  protected:
   void deserialize(const In& in) override;

@@ -2,6 +2,8 @@
 
 #include "core/social/Social.h"
 #include "core/social/payment/Payment.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/data/minigame/ScratchersData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
 #include "poker/data/offer/OfferContentData.h"
@@ -133,6 +135,23 @@ TEST_F(OfferTest, EachStoreHasItsOwnPrice) {
   foreign->readExternal(json(OFFER));
   EXPECT_FALSE(foreign->isValid());
   EXPECT_FALSE(foreign->paymentItem());
+}
+
+TEST_F(OfferTest, WonScratchCardsAreLoaded) {
+  Ears ears;
+  ears.on(&*universe->miniGames()->scratchers(), {rt::Event::CHANGE});
+  for (const char* reward : {R"("chips": 5)", R"("scratches": {"count": 1})"}) {
+    const std::string done = std::string(R"({"id": "7", "type": 2, "state": 2, "changes": {)") + reward + "}}";
+    const auto news = UniverseData::factory().createNotification(
+        rt::map({{"id", reward}, {"type", 55}, {"date", 1}, {"expire_date", 1e11}, {"data", json(done)}}));
+    universe->notifications()->addChild(news);
+    static_cast<OfferNotificationData&>(*news).offer()->apply();
+    loop.advance(499);
+    EXPECT_EQ(ears.count(rt::Event::CHANGE), 0u);
+    loop.advance(1);
+    EXPECT_EQ(ears.count(rt::Event::CHANGE) > 0, std::string(reward).starts_with(R"("scratches)"));
+    universe->notifications()->removeNotificationByID(reward);
+  }
 }
 
 TEST_F(OfferTest, BeforeThePricesItHasNoItem) {
