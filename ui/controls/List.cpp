@@ -443,7 +443,14 @@ void List::releaseControl() {
   node->touchEnd(false);
 }
 
+void List::keepTouch() {
+  isTouchKept_ = true;
+  listLayout_->releaseTouch();
+  releaseControl();
+}
+
 void List::touchBegan() {
+  isTouchKept_ = false;
   beganRenderer_ = nullptr;
   beganNode_ = nullptr;
   Finger at = finger();
@@ -496,7 +503,7 @@ void List::touchEnd(bool isClick) {
     Finger at = finger();
     overRow = row && row->getNodeUnderMouse(at.x, at.y);
     rt::Value item = isClick ? listLayout_->getItemUnderMouse(at.localX, at.localY) : nullptr;
-    if (!item.isEmpty()) {
+    if (!item.isEmpty() && !isTouchKept_) {
       const TouchManager* touches = ZeltoUI::instance->touchManager();
       core::log("mouse list global " + std::to_string(touches->xMouse()) + "," + std::to_string(touches->yMouse()));
       selectItem(item);

@@ -111,6 +111,11 @@ class List : public Group {
   ListItemRenderer* getRendererByIndex(int32_t position) const;  // counted from the first row in sight
   ListItemRenderer* getRendererByItem(const rt::Value& item) const;
   ListItemRenderer* getRendererUnderMouse(int32_t x, int32_t y) const;
+
+  // For a row that handles the present touch itself, as a swipe: the list neither scrolls by it nor takes it for a tap,
+  // and a control in the row loses it.
+  void keepTouch();
+
   void clearRenderers();
 
   // ---- Called by the list layout
@@ -211,6 +216,7 @@ class List : public Group {
   bool rowsAreInPool_ = false;  // while a list with pooled rows is off the stage
 
   // Of the present touch.
+  bool isTouchKept_ = false;
   rt::Ref<ListItemRenderer> beganRenderer_;
   rt::Ref<Node> beganNode_;  // a control inside a row
 };

@@ -138,6 +138,9 @@ void ListLayoutBase::touchMove() {
   if (touchScrolls_) scroller_->touchMove(mousePos());
 }
 
+void ListLayoutBase::releaseTouch() {
+  if (std::exchange(touchScrolls_, false)) scroller_->touchEnd();
+}
 void ListLayoutBase::touchEnd() {
   if (touchScrolls_) scroller_->touchEnd();
 }

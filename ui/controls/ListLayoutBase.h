@@ -89,6 +89,7 @@ class ListLayoutBase : public rt::Object, public IScrollTarget {
   void touchBegan();
   void touchMove();
   void touchEnd();
+  void releaseTouch();  // the rest of it doesn't scroll
 
  protected:
   void assemble() override;

@@ -1,5 +1,9 @@
 #include "poker/mobile/lobby/MainView.h"
 
+#include <algorithm>
+
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/controls/screens/Background.h"
@@ -47,6 +51,21 @@ void MainView::init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListColl
   constexpr int32_t NOTICES_OVERLAP = -10;
   ui::ZeltoUI::instance->scene()->notifyNavigator()->setVerticalGapDp(NOTICES_OVERLAP);
   lobbyPanel_->init(player, shownStocks, runningStocks);
+  EventCenterCollectionData* events = UniverseData::current()->events();
+  bag_.listen(events, core::DataEvent::ADDED, this, &MainView::onEvents);
+  bag_.listen(events, core::DataEvent::REMOVED, this, &MainView::onEvents);
+  countRequests();
+}
+
+// An event that goes is still there while it says so.
+void MainView::onEvents() {
+  if (!counting_.running()) counting_.set(0, this, &MainView::countRequests);
+}
+
+void MainView::countRequests() {
+  const auto events = UniverseData::current()->events()->getList();
+  tabBar_->setTopsCount(static_cast<int32_t>(std::ranges::count(
+      events, NotificationDataType::NOTIFICATION_BUDDY_REQUEST, [](const auto& event) { return event->type(); })));
 }
 
 // ---- Screens
@@ -129,6 +148,8 @@ void MainView::preRender(int time) {
 void MainView::dispose() {
   if (isDisposed()) return;
   tweens_.removeAll();
+  bag_.empty();
+  counting_.stop();
   Group::dispose();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/screens/FadeLoadingScreen.h"
@@ -62,6 +63,8 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   void onTab();
   void onProgress(ui::EventData& event);
   void onScreen();
+  void onEvents();
+  void countRequests();  // for friendship, on the badge of the friends' tab
   void setHeaderProgress(const ui::ScreenNavigatorItem* item, double progress);
 
   const LobbyScreens screens_;
@@ -71,6 +74,8 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   rt::Ref<FadeLoadingScreen> fadeScreen_;
   rt::Ref<LobbyPlayButtonLight> lobbyPlayButtonLight_;
   ui::Tweens tweens_;
+  core::Bag bag_;
+  rt::Alarm counting_;
 };
 
 }  // namespace poker

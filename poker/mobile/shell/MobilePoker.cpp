@@ -12,10 +12,12 @@
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/core/account/Buy_.h"
+#include "poker/core/account/Notifications_.h"
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/Path.h"
+#include "poker/data/daily/DailyBonusMonitorData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/events/XProxyDataEvent.h"
@@ -28,12 +30,15 @@
 #include "poker/mobile/lobby/ReconnectView.h"
 #include "poker/mobile/popups/DeprecatedPopup.h"
 #include "poker/mobile/popups/DuplicatePopup.h"
+#include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/shell/LoginHistory.h"
 #include "poker/mobile/shell/LumzoEngageController.h"
 #include "poker/mobile/shell/ShellEvents.h"
 #include "poker/mobile/shell/installFeatures.h"
+#include "poker/mobile/shell/loading/DailyBonusEvent.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/CriticalErrors.h"
+#include "poker/mobile/shell/service/Notifications.h"
 #include "poker/mobile/shell/service/Stocks.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/table/GameController.h"
@@ -205,6 +210,7 @@ void reportTextures() {
 void MobilePoker::onConnected() {
   Progress::finishPhase();
   isConnected_ = true;
+  showDailyBonus();
   service_->buy()->loadInfo();
   try {
     initLobby();
@@ -212,6 +218,31 @@ void MobilePoker::onConnected() {
     core::Console::catchError("MobilePoker: the lobby can't be opened", &error);
     fail();
   }
+}
+
+// The load screen shows what waits for the player. He gets it by the tap that leads him into the lobby.
+void MobilePoker::showDailyBonus() {
+  const DailyBonusMonitorData& daily = *service_->universe()->daily();
+  if (!daily.hasBonus()) return;
+  awaitsTap_ = true;
+  bag_.listen(stage_.get(), rt::TouchEvent::TAP, this, &MobilePoker::onBonusTaken);
+  const DailyBonusData& bonus = *daily.currentDailyBonusNotification()->bonus();
+  if (!bonus.total().hasMoney(MoneyType::CHIPS)) return;
+  constexpr int32_t WEEK = 7;
+  const int32_t day = bonus.currentDay() ? std::max(bonus.currentDay()->dayNum, 1) : 1;
+  dispatch<DailyBonusEvent>(DailyBonusEvent::SHOW_DAILY_BONUS,
+                            DailyBonusScreenData{.title = core::getLocale("dailybonus.title"),
+                                                 .dayText = core::getLocale("dailybonus.day"),
+                                                 .day = (day - 1) % WEEK + 1,
+                                                 .totalChips = static_cast<int32_t>(bonus.totalChips())});
+}
+
+void MobilePoker::onBonusTaken() {
+  if (!isTapExpected_) return;
+  stage_->unlisten(rt::TouchEvent::TAP, this, &MobilePoker::onBonusTaken);
+  awaitsTap_ = isTapExpected_ = false;
+  playSound(Sounds::GET_CHIPS);
+  checkReady();
 }
 
 void MobilePoker::initLobby() {
@@ -257,6 +288,10 @@ void MobilePoker::setTexturesLoaded(bool loaded) {
 // Textures may also come back while the lobby isn't there yet.
 void MobilePoker::checkReady() {
   if (!resourcesLoaded || !texturesLoaded_ || !isLobbyReady_ || service_->destroyed()) return;
+  if (awaitsTap_) {
+    isTapExpected_ = true;
+    return tell(PokerEvent::SHOW_TOUCH_TO_START);
+  }
   if (!ready_) start();
   service_->universe()->location()->chase()->resume(COVERED);
   tell(PokerEvent::REMOVE_LOAD_SCREEN);
@@ -264,6 +299,9 @@ void MobilePoker::checkReady() {
 }
 
 void MobilePoker::start() {
+  if (const auto& bonus = service_->universe()->daily()->currentDailyBonusNotification()) {
+    service_->notifcations()->removeFromServer({bonus->id()});
+  }
   AirApplication::addEventListener(External::APP_FOREGROUND, {this, &MobilePoker::onForeground});
   AirApplication::addEventListener(External::APP_BACKGROUND, {this, &MobilePoker::onBackground});
   bag_.listen(&scene(), ExitEvent::APPLICATION_EXIT, this, &MobilePoker::onExit);
@@ -275,6 +313,7 @@ void MobilePoker::start() {
   }
   showWrongLogin();
   ready_ = true;
+  static_cast<Notifications*>(service_->notifcations())->showAndDeleteStartNotifications();
   bag_.listen(root().touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
   service_->dispatch(MobileService::LOBBY_SHOWN);
 }

@@ -75,6 +75,8 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
 
   // The lobby
   void onConnected();
+  void showDailyBonus();
+  void onBonusTaken();
   void initLobby();
   void showView();
   void checkReady();
@@ -116,6 +118,8 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   int64_t leftAt_ = 0;  // when the player last went to another application
   bool isConnected_ = false;
   bool isLobbyReady_ = false;
+  bool awaitsTap_ = false;      // a daily bonus is still to be taken
+  bool isTapExpected_ = false;  // and everything is ready for it
   bool ready_ = false;
 };
 

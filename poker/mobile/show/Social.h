@@ -18,7 +18,8 @@ struct GiveRespect {  // to somebody at the table, or to everybody there
   bool mayGoOn = false;     // further taps may follow at once
 };
 
-struct ShowInvite {};  // friends into the game
+struct ShowInvite {};   // friends into the game
+struct ShowConnect {};  // a guest has no friends before he logs in to the messenger
 
 struct ShowTableInvite {  // friends to a seat at this table
   std::function<void(const rt::Ref<PokerUser>&)> invite;

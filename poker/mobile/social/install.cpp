@@ -1,15 +1,10 @@
-#include "core/l10n/Locale.h"
 #include "poker/mobile/Features.h"
-#include "poker/mobile/controls/screens/Decorations.h"
-#include "poker/mobile/controls/screens/EmptyPanel.h"
+#include "poker/mobile/social/SocialPanel.h"
 
 namespace poker {
 
 void installSocial(Features& features) {
-  features.screens.social = [] {
-    return rt::make<EmptyPanel>(core::getLocale("mainNavigator_friends"), rt::make<LeftDecorChips>(),
-                                rt::make<RightDecorChips>());
-  };
+  features.screens.social = [] { return rt::make<SocialPanel>(); };
 }
 
 }  // namespace poker

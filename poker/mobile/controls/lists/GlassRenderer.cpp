@@ -9,15 +9,17 @@ namespace poker {
 void GlassRenderer::setData(const rt::Value& item, int32_t index, int32_t total) {
   isFirst_ = index == 0;
   ListItemRenderer::setData(item, index, total);
+  setGlass(*getSkinnableGroup(), isFirst_, index == total - 1);
+}
+
+void GlassRenderer::setGlass(ui::Group& row, bool isFirst, bool isLast) {
   const Assets& assets = *I::assets;
-  const bool isLast = index == total - 1;
-  const rt::Ref<ui::Scale9Textures> glass = isFirst_ && isLast ? assets.bkg_list()
-                                            : isFirst_         ? assets.bkg_list_top()
-                                            : isLast           ? assets.bkg_list_btm()
-                                                               : assets.bkg_list_mid();
-  ui::Group& group = *getSkinnableGroup();
-  if (auto* former = dynamic_cast<ui::Scale9Image*>(group.backgroundSkin())) return former->setTextureScale9(glass);
-  group.setBackgroundSkin(rt::make<ui::Scale9Image>(glass));
+  const rt::Ref<ui::Scale9Textures> glass = isFirst && isLast ? assets.bkg_list()
+                                            : isFirst         ? assets.bkg_list_top()
+                                            : isLast          ? assets.bkg_list_btm()
+                                                              : assets.bkg_list_mid();
+  if (auto* former = dynamic_cast<ui::Scale9Image*>(row.backgroundSkin())) return former->setTextureScale9(glass);
+  row.setBackgroundSkin(rt::make<ui::Scale9Image>(glass));
 }
 
 }  // namespace poker

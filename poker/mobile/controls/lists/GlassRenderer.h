@@ -10,6 +10,8 @@ class GlassRenderer : public ui::ListItemRenderer {
  public:
   void setData(const rt::Value& item, int32_t index, int32_t total) override;
 
+  static void setGlass(ui::Group& row, bool isFirst, bool isLast);  // of its pane
+
  protected:
   // What gets the glass.
   virtual ui::Group* getSkinnableGroup() { return this; }

@@ -1,12 +1,43 @@
 #pragma once
 
+#include <vector>
+
+#include "core/event/DataEvent.h"
+#include "core/shared/SharedInstance.h"
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/mobile/popups/events/EventNotifyPopup.h"
 
 namespace poker {
 
-// Notices of what other players do.
+class GameLaunchEvent;
+
+// Shows a toast for each new event of the feed. At the table there is one at a time, and pieces of collections wait
+// until the player stands up.
 class EventNotifies : public CoreServiceComponent {
   RT_CLASS(EventNotifies, CoreServiceComponent)
+ protected:
+  void initializeLately_() override;
+  void destroy_() override;
+
+ private:
+  void onEvent(core::DataEvent& event);
+  void onEventRemoved(core::DataEvent& event);
+  void onNotification(core::DataEvent& event);
+  void onNotificationChange(rt::Event& event);
+  void onTable();
+  void onPlayEnd();
+  void limit();
+
+  void offer(const rt::Ref<EventCenterData>& item);
+  bool isNew(const std::string& id);  // and notes it
+  void onToastClosed(rt::Event& event);
+  void drop(const rt::Ref<EventNotifyPopup>& toast);
+  rt::Ref<EventNotifyPopup> toastOf(const std::string& id) const;  // or null
+
+  std::vector<rt::Ref<EventNotifyPopup>> toasts_;  // that wait or are seen
+  std::vector<rt::Ref<EventCenterData>> held_;
+  rt::Ref<core::SharedInstance> shown_;  // ids of events that get one toast on this device
+  core::Bag table_;
 };
 
 }  // namespace poker

@@ -1,0 +1,64 @@
+#include "poker/mobile/controls/events/EventRendererHelper.h"
+
+#include <algorithm>
+
+#include "core/l10n/Locale.h"
+#include "core/utils/HTMLUtils.h"
+#include "poker/data/gift/GiftData.h"
+#include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+std::string EventRendererHelper::nameOf(const UserData* user, int32_t most) {
+  if (!user) return {};
+  return core::HTMLUtils::escape(most > 0 ? Str::truncName(user->name(), most) : user->name());
+}
+
+int32_t EventRendererHelper::sexOf(const UserData* user) { return user ? user->sex() : 0; }
+
+std::string EventRendererHelper::emphasised(const std::string& text, uint32_t color) {
+  return Str::font(text, Fonts::FONT_13b, color);
+}
+
+std::string EventRendererHelper::giftName(const GiftData& gift) {
+  return emphasised(gift.proto() ? gift.proto()->name() : "");
+}
+
+std::vector<rt::Ref<MoneyData>> EventRendererHelper::inOrder(std::vector<rt::Ref<MoneyData>> amounts) {
+  std::ranges::stable_sort(
+      amounts, {}, [](const auto& money) { return money->currency() == MoneyType::CHIPS ? 0 : money->currency(); });
+  return amounts;
+}
+
+std::string EventRendererHelper::amounts(const std::vector<rt::Ref<MoneyData>>& amounts) {
+  std::string all;
+  for (const auto& money : inOrder(amounts)) {
+    all += (all.empty() ? "" : " ") + Str::currencyValueForEvent(money->value(), money->currency());
+  }
+  return all;
+}
+
+std::string EventRendererHelper::amountList(const std::vector<rt::Ref<MoneyData>>& amounts) {
+  std::string all;
+  for (const auto& money : inOrder(amounts)) {
+    all += (all.empty() ? "" : ", ") + Str::mediumPrice(money->value(), money->currency());
+  }
+  return all;
+}
+
+std::string EventRendererHelper::fillupText(const FillupNotificationData& fillup, const std::string& name,
+                                            const std::string& amounts, Length length) {
+  using core::getLocale;
+  if (!fillup.from()) {
+    return fillup.supersonic() ? getLocale("popup.notify.fillup.tapjoy", amounts)
+                               : getLocale("popup.notify.fillup.success", amounts);
+  }
+  if (fillup.reverse()) return getLocale("popup.notify.fillup.gifted", name, amounts);
+  return length == Length::Short ? getLocale("popup.notify.fillup.received.short", amounts, name)
+                                 : getLocale("popup.notify.fillup.received", amounts, name);
+}
+
+}  // namespace poker

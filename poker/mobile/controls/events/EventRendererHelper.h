@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "poker/data/money/MoneyData.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+
+class FillupNotificationData;
+class GiftData;
+class NotificationData;
+class UserData;
+
+// What rows of the feed and notices have in common: both tell of the same events. Lengths are dp.
+struct EventRendererHelper {
+  EventRendererHelper() = delete;
+
+  static constexpr int32_t RENDERER_HEIGHT = 68;
+  static constexpr int32_t RENDERER_HEIGHT_FAT_COLLECTION = 88;
+  static constexpr int32_t ICON_BORDER_X = 6;  // from the edge to a picture or a button
+  static constexpr int32_t ICON_WIDTH = 56;
+  static constexpr int32_t LABEL_LEFT = 80;
+  static constexpr int32_t BUTTON_WIDTH = 35;
+  static constexpr int32_t BUTTON_GAP = 8;
+
+  static constexpr const Font& TEXT_FONT = Fonts::FONT_13;
+
+  // ---- Texts. Names come from others: they are cut first and then escaped.
+
+  static std::string nameOf(const UserData* user, int32_t most = 0);  // empty for nobody; 0 doesn't cut
+  static int32_t sexOf(const UserData* user);
+  static std::string emphasised(const std::string& text, uint32_t color = Fonts::COLOR_YELLOW);
+  static std::string giftName(const GiftData& gift);
+
+  // Chips first, then coins, then respects.
+  static std::vector<rt::Ref<MoneyData>> inOrder(std::vector<rt::Ref<MoneyData>> amounts);
+  static std::string amounts(const std::vector<rt::Ref<MoneyData>>& amounts);
+  static std::string amountList(const std::vector<rt::Ref<MoneyData>>& amounts);  // for running texts
+
+  enum class Length : bool { Short, Full };
+  static std::string fillupText(const FillupNotificationData& fillup, const std::string& name,
+                                const std::string& amounts, Length length);
+};
+
+}  // namespace poker

@@ -1,0 +1,311 @@
+#include "poker/mobile/popups/events/EventNotifyKinds.h"
+
+#include <stdexcept>
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/achievement/AchievementData.h"
+#include "poker/data/achievement/AchievementPrototypeData.h"
+#include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/AchievementNotificationData.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/data/notification/CollectionNotificationData.h"
+#include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/GiftNotificationData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/controls/pictures/AchievementIcon.h"
+#include "poker/mobile/controls/pictures/CollectionIcon.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/show/Social.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/core/dpi.h"
+
+using core::getLocale;
+
+namespace poker {
+namespace {
+
+using Names = ComponentNames;
+
+constexpr double CLOSE_RESPECT_DELAY = 500;
+
+bool hasRespects() { return Service::core().me()->money()->respects() > 0; }
+
+const char* respectButtonLook() { return hasRespects() ? Names::BUTTON_BLUE_ICON : Names::BUTTON_GREY_ICON; }
+
+rt::Value withCount(const CollectionItemsNotificationData& pieces,
+                    const rt::Ref<CollectionElementPrototypeData>& piece) {
+  return rt::list({rt::Value(piece), pieces.getDeltaBydPrototype(*piece)});
+}
+
+void showCollection(const rt::Value& id) { I::view->show(ShowProfile{.tab = "collections", .data = id}); }
+
+}  // namespace
+
+// ---- Achievements and levels
+
+void EventNotifyAchievement::commitData() {
+  const auto* notice = as<IAchievementProvider>();
+  const IAchievement* achievement = notice ? notice->achievement() : nullptr;
+  if (!achievement) return;
+  std::string reward;
+  const auto* regular = dynamic_cast<const AchievementData*>(achievement);
+  if (regular && regular->proto() && regular->user()) {
+    if (const auto money = regular->proto()->getRewardWithBonus(*regular->user())) {
+      reward = EventRendererHelper::amounts(money->getAll());
+    }
+  }
+  setText(getLocale("event_achievement_title.short") + "<br>" +
+          EventRendererHelper::emphasised(achievement->textReasonShort()) + "<br>" + reward);
+  setPicture(rt::make<AchievementNotifyIcon>(*achievement));
+}
+
+void EventNotifyAchievement::onLeftPic() {
+  const auto* notice = as<IAchievementProvider>();
+  if (!notice || !notice->achievement()) return;
+  I::view->show(ShowAchievement{.achievement = notice->achievement()});
+  sendStat("details");
+}
+
+void EventNotifyLevelUp::commitData() {
+  setText(getLocale("event_levelup_label", notification()->value()));
+  setImage(I::assets->picture_levelup_small());
+}
+
+void EventNotifyLevelUp::onLeftPic() { I::view->show(ShowProfile{}); }
+
+// ---- Pieces of collections
+
+void EventNotifyCollectionItemGiven::commitData() {
+  const auto* pieces = as<CollectionItemsNotificationData>();
+  if (!pieces) return;
+  const std::string name = pieces->proto() ? pieces->proto()->name() : "";
+  setText(getLocale("event_notify_collection_title", EventRendererHelper::emphasised("\"" + name + "\"")));
+  const auto changed = pieces->getChangedPrototypes();
+  if (!changed.empty()) setCollection(withCount(*pieces, changed.front()));
+}
+
+void EventNotifyCollectionItemGiven::onLeftPic() {
+  const auto* pieces = as<CollectionItemsNotificationData>();
+  if (!pieces || pieces->getChangedPrototypes().empty()) return;
+  showCollection(pieces->getChangedPrototypes().front()->id());
+  sendStat("details");
+}
+
+void EventNotifyMultipleCollectionItemsGiven::assemble() {
+  constexpr int32_t PIECE = 64;
+  constexpr int32_t SIDE = 16;
+  EventNotifyPopup::assemble();
+  pieces_ = rt::make<ui::LiteList>(CollectionEventIcon::classOf(), PIECE);
+  pieces_->place({.gap = 5});
+  pieces_->setTouchable(true);
+  pieces_->listen(ui::ListEvent::ITEM_CLICK, this, &EventNotifyMultipleCollectionItemsGiven::onPiece);
+  add({ui<ui::VGroup>({.left = SIDE, .top = 8, .right = SIDE, .gap = 6})
+           .add({
+               pieces_,
+               ui<HorizontalDiv>({.wide = 100}),
+               ui(label_, {.wide = 100})
+                   .font(EventRendererHelper::TEXT_FONT.name())
+                   .set(&ui::Label::setMultiline, true),
+           })});
+  setPaddingBottomDp(SIDE);
+}
+
+void EventNotifyMultipleCollectionItemsGiven::commitData() {
+  const auto* pieces = as<CollectionItemsNotificationData>();
+  if (!pieces) return;
+  std::vector<rt::Value> items;
+  for (const auto& piece : pieces->getChangedPrototypes()) items.push_back(withCount(*pieces, piece));
+  pieces_->setDataProvider(std::move(items));
+  label_->setText(getLocale("event_collection_title_multiple_text", pieces->proto() ? pieces->proto()->name() : ""));
+}
+
+void EventNotifyMultipleCollectionItemsGiven::onPiece() {
+  if (const auto* pieces = as<CollectionItemsNotificationData>(); pieces && pieces->proto()) {
+    showCollection(pieces->proto()->id());
+    sendStat("details");
+  }
+  close();
+}
+
+void EventNotifyCollectionItemTraded::commitData() {
+  const auto* trade = as<CollectionTradinNotificationData>();
+  if (!trade) return;
+  if (trade->received()) setCollection(rt::Value(trade->received()));
+  const CollectionPrototypeData* collection = trade->given() ? trade->given()->collection() : nullptr;
+  setText(getLocale("event_notify_collection_tradein_title", senderName(),
+                    EventRendererHelper::sexOf(trade->from().get()), collection ? collection->name() : ""));
+  if (userIsPlaying || !trade->from()) return;
+  showButtons({{Names::BUTTON_BLUE_ICON, I::assets->icon_button_viewProfile(), "notify_profile"}});
+}
+
+void EventNotifyCollectionItemTraded::onLeftPic() {
+  const auto* trade = as<CollectionTradinNotificationData>();
+  if (!trade || !trade->received()) return;
+  showCollection(trade->received()->id());
+  sendStat("details");
+}
+
+void EventNotifyCollectionItemTraded::onRightButton() { I::view->show(ShowProfile{.user = notification()->from()}); }
+
+// ---- Presents
+
+void EventNotifyReceiveGift::commitData() {
+  const auto* notice = as<GiftNotificationData>();
+  if (!notice) return;
+  const rt::Ref<GiftData> gift = notice->gift();
+  if (!gift) throw std::logic_error("giftNotification !gift");
+  setGift(*gift);
+  const bool isKnown = notice->from() && gift->isNameAcessible();
+  const int32_t sex = EventRendererHelper::sexOf(notice->from().get());
+  const std::string name = EventRendererHelper::giftName(*gift);
+  if (gift->proto() && !gift->proto()->predefinedTextIdent().empty()) {
+    setText(gift->message());
+  } else if (gift->forAll() && notice->from()) {
+    setText(getLocale("event.notify.gift.for_all", senderName(), sex, name));
+  } else if (isKnown) {
+    setText(getLocale("event_notify_gift_chips_text", senderName(), sex, name));
+  } else {
+    setText(getLocale("event_gift_anonymous", sex, name));
+  }
+  if (!userIsPlaying && isKnown) {
+    showButtons({{Names::BUTTON_BLUE_ICON, I::assets->icon_button_giftReturn(), "notify_gift"}});
+  }
+}
+
+void EventNotifyReceiveGift::onLeftPic() {
+  I::view->show(ShowGift{.gift = as<GiftNotificationData>()->gift()});
+  sendStat("details");
+}
+
+void EventNotifyReceiveGift::onRightButton() {
+  I::view->show(ShowChooseGift{.user = notification()->from(), .closeAfterSend = true, .alwaysNotify = true});
+}
+
+void EventNotifyFillup::commitData() {
+  const auto* fillup = as<FillupNotificationData>();
+  if (!fillup) throw std::logic_error("wrong notification type, must be FillupNotificationData");
+  setAvatar(fillup->from());
+  setText(EventRendererHelper::fillupText(*fillup, senderName(), EventRendererHelper::amountList(fillup->moneyData()),
+                                          EventRendererHelper::Length::Short));
+  if (userIsPlaying || !fillup->from()) return;
+  const bool canGive = Service::core().buy()->canGiftCurrency();
+  showButtons({{canGive ? Names::BUTTON_BLUE_ICON : Names::BUTTON_GREY_ICON, I::assets->icon_button_giftReturn(),
+                "notify_gold"}});
+}
+
+void EventNotifyFillup::onRightButton() {
+  if (Service::core().buy()->canGiftCurrency()) {
+    I::view->show(ShowBank{.user = notification()->from()});
+  } else {
+    I::view->showNotify(getLocale("gift.currency.low_paid"));
+  }
+}
+
+void BonusInviteNotifyPopup::commitData() {
+  setAvatar(notification()->from());
+  setText(getLocale("notification.InviteSuccessful.text", senderName(),
+                    EventRendererHelper::sexOf(notification()->from().get()),
+                    Str::currencyValueForEvent(notification()->value(), MoneyType::CHIPS)));
+}
+
+// ---- Buddies
+
+void EventNotifyBuddy::assemble() {
+  constexpr int32_t WIDTH = 336;  // also at the table: its buttons are always there
+  EventNotifyTextPopup::assemble();
+  place({.width = WIDTH});
+}
+
+void EventNotifyBuddy::commitData() {
+  constexpr int32_t LONGEST_NAME = 16;
+  const rt::Ref<PokerUser> asker = notification()->from();
+  setAvatar(asker);
+  setText(getLocale("buddy.notify.event.text", EventRendererHelper::nameOf(asker.get(), LONGEST_NAME)));
+  showButtons({{Names::BUTTON_GREY_ICON, I::assets->icon_button_trash(), "notify_buddy_refuse"},
+               {Names::BUTTON_BLUE_ICON, I::assets->icon_button_thanks(), "notify_buddy_confirm"}});
+}
+
+void EventNotifyBuddy::onLeftButton() {
+  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(notification().get()));
+  if (!request || !request->parent()) return;  // answered elsewhere
+  sendStat("delete");
+  request->request_decline();
+}
+
+void EventNotifyBuddy::onRightButton() {
+  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(notification().get()));
+  if (!request || !request->parent()) return;
+  sendStat("apply");
+  request->request_confirm();
+}
+
+// ---- Respects
+
+void EventNotifyPresent::commitData() {
+  setAvatar(notification()->from());
+  setText(senderName() + "<br>" +
+          getLocale("event_gift_chips_text_2", EventRendererHelper::sexOf(notification()->from().get())) + " " +
+          Str::currencyValueForEvent(notification()->value(), MoneyType::RESPECTS));
+  if (!notification()->from()) return;
+  showButtons({{respectButtonLook(), I::assets->icon_button_respectReturn(), "notify_respect"}});
+}
+
+// He may tap several times: the toast waits for the next one.
+void EventNotifyPresent::onRightButton() {
+  if (!hasRespects()) return;
+  restart();
+  I::view->show(GiveRespect{.user = notification()->from()});
+  closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresent::close);
+}
+
+void EventNotifyPresentInGame::assemble() {
+  constexpr int32_t LINE = 80;
+  constexpr int32_t LABEL_LEFT = 66;
+  EventNotifyPopup::assemble();
+  place({.width = 205, .minHeight = 60, .maxHeight = 79});
+  avatar_ = rt::make<AvatarLevel>(BaseAvatar::BORDER_SMALL_DP);
+  const auto line = [](rt::Ref<ui::Label>& label, int32_t top) {
+    return ui(label, {.left = LABEL_LEFT, .top = top, .width = LINE})
+        .font(EventRendererHelper::TEXT_FONT.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center);
+  };
+  add({
+      ui(avatar_, {.left = 14, .centerY = -4}),
+      line(firstLineLabel_, 12),
+      line(secondLineLabel_, 32),
+      ui(button_, {.right = 14, .centerY = -4, .width = 40})
+          .look(respectButtonLook())
+          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_respectReturn()))
+          .set(&ui::Button::setStatName, "notify_respect")
+          .click(this, &EventNotifyPresentInGame::giveBack),
+  });
+  avatar_->hideLevel();
+  firstLineLabel_->setTrimWidth(toPixels(LINE));
+}
+
+void EventNotifyPresentInGame::commitData() {
+  avatar_->setUser(notification()->from());
+  avatar_->hideLevel();
+  button_->setIncludeAndVisible(notification()->from() != nullptr);
+  firstLineLabel_->setText(EventRendererHelper::nameOf(notification()->from().get()) + ":");
+  secondLineLabel_->setText(Str::currencyValueForEvent(notification()->value(), MoneyType::RESPECTS));
+}
+
+void EventNotifyPresentInGame::giveBack() {
+  if (!hasRespects()) return;
+  restart();
+  I::view->show(GiveRespect{.user = notification()->from()});
+  closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresentInGame::close);
+}
+
+}  // namespace poker

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
+#include "poker/mobile/popups/events/EventNotifyTextPopup.h"
+#include "runtime/Loop.h"
+#include "ui/controls/LiteList.h"
+
+// The kinds of toasts about events.
+namespace poker {
+
+// ---- What the player has reached
+
+class EventNotifyAchievement : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyAchievement, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onLeftPic() override;
+};
+
+class EventNotifyLevelUp : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyLevelUp, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onLeftPic() override;
+};
+
+class EventNotifyCollectionItemGiven : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyCollectionItemGiven, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onLeftPic() override;
+};
+
+// Several pieces of a collection. More may join them while it is seen.
+class EventNotifyMultipleCollectionItemsGiven : public EventNotifyPopup {
+  RT_CLASS(EventNotifyMultipleCollectionItemsGiven, EventNotifyPopup)
+ public:
+  EventNotifyMultipleCollectionItemsGiven() { followsRecord = true; }
+
+ protected:
+  void assemble() override;
+  void commitData() override;
+
+ private:
+  void onPiece();
+
+  rt::Ref<ui::LiteList> pieces_;
+  rt::Ref<ui::Label> label_;
+};
+
+// ---- What others did for him
+
+class EventNotifyReceiveGift : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyReceiveGift, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onLeftPic() override;
+  void onRightButton() override;
+};
+
+class EventNotifyFillup : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyFillup, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onRightButton() override;
+};
+
+class EventNotifyCollectionItemTraded : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyCollectionItemTraded, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+  void onLeftPic() override;
+  void onRightButton() override;
+};
+
+class BonusInviteNotifyPopup : public EventNotifyTextPopup {
+  RT_CLASS(BonusInviteNotifyPopup, EventNotifyTextPopup)
+ protected:
+  void commitData() override;
+};
+
+// It stays until it is answered, also on the server.
+class EventNotifyBuddy : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyBuddy, EventNotifyTextPopup)
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void onLeftButton() override;
+  void onRightButton() override;
+};
+
+// ---- Respects, each of which can be returned by a tap
+
+class EventNotifyPresent : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyPresent, EventNotifyTextPopup)
+ public:
+  EventNotifyPresent() { killOnRightBtn = false; }
+
+ protected:
+  void commitData() override;
+  void onRightButton() override;
+
+ private:
+  rt::Alarm closing_;
+};
+
+// A small one for the table.
+class EventNotifyPresentInGame : public EventNotifyPopup {
+  RT_CLASS(EventNotifyPresentInGame, EventNotifyPopup)
+ protected:
+  void assemble() override;
+  void commitData() override;
+
+ private:
+  void giveBack();
+
+  rt::Ref<AvatarLevel> avatar_;
+  rt::Ref<ui::Label> firstLineLabel_;
+  rt::Ref<ui::Label> secondLineLabel_;
+  rt::Ref<ui::Button> button_;
+  rt::Alarm closing_;
+};
+
+}  // namespace poker

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "core/utils/Bag.h"
+#include "poker/data/notification/EventCenterData.h"
+#include "poker/mobile/controls/popups/NotifyPopup.h"
+
+namespace poker {
+
+// A toast about an event of the feed. Who shows it says whether the servers may forget the event with it.
+class EventNotifyPopup : public NotifyPopup {
+  RT_CLASS(EventNotifyPopup, NotifyPopup)
+ public:
+  EventNotifyPopup();
+
+  const rt::Ref<EventCenterData>& eventData() const { return eventData_; }
+  void setEventData(const rt::Ref<EventCenterData>& event);  // fills it
+  bool srvDeleteOnClose = false;
+
+  void close() override;
+
+ protected:
+  void assemble() override;
+  void onRemoveFromStage() override;
+  virtual void commitData() {}
+
+  const rt::Ref<NotificationData>& notification() const { return notification_; }  // null before it is filled
+  template <class T>
+  const T* as() const {
+    return dynamic_cast<const T*>(notification_.get());
+  }
+  std::string senderName() const;  // markup; short at the table
+  void restart();                  // its time
+  void sendStat(const char* action) const;
+
+  const bool userIsPlaying;  // the player sat at a table when the toast was made
+  bool followsRecord = false;
+
+ private:
+  void onChange();
+
+  rt::Ref<EventCenterData> eventData_;
+  rt::Ref<NotificationData> notification_;
+  core::Bag bag_;
+};
+
+}  // namespace poker

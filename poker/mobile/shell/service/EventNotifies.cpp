@@ -1,0 +1,164 @@
+#include "poker/mobile/shell/service/EventNotifies.h"
+
+#include <algorithm>
+
+#include "core/utils/Console.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameLaunchEvent.h"
+#include "poker/events/GameTableEvent.h"
+#include "poker/mobile/minigame/ScratchersPopup.h"
+#include "poker/mobile/popups/events/EventNotifyPopupFactory.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+namespace {
+
+using Type = NotificationDataType;
+
+constexpr int32_t IGNORED[]{Type::LOCAL_MILESTONE_HAND_EVENT, Type::NOTIFICATION_RESPECTS_PRESENT};
+constexpr int32_t HELD_AT_TABLE[]{Type::NOTIFICATION_COLLECTION_ITEM_GIVEN, Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
+// These stay for the feed.
+constexpr int32_t ONCE[]{Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_FILLUP_RECEIVED,
+                         Type::NOTIFICATION_BONUS_INVITE, Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
+
+bool isOneOf(std::span<const int32_t> types, int32_t type) { return std::ranges::count(types, type) > 0; }
+
+ui::Scene* toastScene() { return ui::ZeltoUI::instance ? ui::ZeltoUI::instance->scene() : nullptr; }
+
+}  // namespace
+
+void EventNotifies::initializeLately_() {
+  CoreServiceComponent::initializeLately_();
+  shown_ = rt::make<core::SharedInstance>("notificationPopups");
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &EventNotifies::onTable);
+  bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &EventNotifies::onTable);
+  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &EventNotifies::onNotification);
+  bag.listen(universe()->events(), core::DataEvent::ADDED, this, &EventNotifies::onEvent);
+  bag.listen(universe()->events(), core::DataEvent::REMOVED, this, &EventNotifies::onEventRemoved);
+  if (ui::Scene* scene = toastScene()) {
+    bag.listen(scene, ui::PopupNavigatorEvent::POPUP_OPENED, this, &EventNotifies::limit);
+    bag.listen(scene, ui::PopupNavigatorEvent::POPUP_CLOSED, this, &EventNotifies::limit);
+  }
+  limit();
+}
+
+void EventNotifies::destroy_() {
+  table_.empty();
+  for (const auto& toast : std::exchange(toasts_, {})) drop(toast);
+  held_.clear();
+  CoreServiceComponent::destroy_();
+}
+
+// ---- The table
+
+void EventNotifies::onTable() {
+  table_.empty();
+  if (core().game()->opened()) {
+    core::EvDispatcher& events = core().game()->model().proxy();
+    table_.listen(&events, GameTableEvent::ME_SAT_DOWN, this, &EventNotifies::limit);
+    table_.listen(&events, GameTableEvent::ME_STOOD_UP, this, &EventNotifies::onPlayEnd);
+    table_.listen(&events, GameTableEvent::GAME_ENDED, this, &EventNotifies::onPlayEnd);
+  }
+  onPlayEnd();
+}
+
+void EventNotifies::onPlayEnd() {
+  limit();
+  if (core().me()->isPlayer()) return;
+  auto held = std::exchange(held_, {});
+  for (; !held.empty(); held.pop_back()) offer(held.back());
+}
+
+void EventNotifies::limit() {
+  ui::Scene* scene = toastScene();
+  if (!scene) return;
+  const bool isBusy = core().me()->isPlayer() || scene->popups()->hasPopupByClass(ScratchersPopup::classOf());
+  scene->notifyNavigator()->setMaxVisual(isBusy ? 1 : 0);
+}
+
+// ---- Events
+
+void EventNotifies::onEvent(core::DataEvent& event) { offer(rt::Ref(dynamic_cast<EventCenterData*>(event.target()))); }
+
+void EventNotifies::onEventRemoved(core::DataEvent& event) {
+  const auto* item = dynamic_cast<const EventCenterData*>(event.target());
+  if (!item) return;
+  std::erase_if(held_, [item](const auto& held) { return held.get() == item; });
+  if (const auto toast = toastOf(item->id())) {
+    core::log("Remove notify by eventRemoved " + std::to_string(item->type()));
+    drop(toast);
+  }
+}
+
+void EventNotifies::onNotification(core::DataEvent& event) {
+  auto* notification = dynamic_cast<NotificationData*>(event.target());
+  if (notification) notification->listen(rt::Event::CHANGE, this, &EventNotifies::onNotificationChange);
+}
+
+// Something about it is new to the player, perhaps after he has seen its toast.
+void EventNotifies::onNotificationChange(rt::Event& event) {
+  const auto* notification = dynamic_cast<const NotificationData*>(event.target());
+  if (destroyed() || !notification) return;
+  const auto item = universe()->events()->getEventCenterItemByID(notification->id());
+  if (!item) return;
+  if (const auto toast = toastOf(item->id())) {
+    const bool isOther = &toast->classInfo() != &EventNotifyPopupFactory::getClass(*item);
+    if (item->type() != Type::NOTIFICATION_COLLECTION_ITEM_GIVEN || !isOther) return;
+    core::log("Remove notify by eventChanged " + std::to_string(item->type()));
+    drop(toast);
+  }
+  offer(item);
+}
+
+// ---- Toasts
+
+void EventNotifies::offer(const rt::Ref<EventCenterData>& item) {
+  ui::Scene* scene = toastScene();
+  if (!scene || !item || isOneOf(IGNORED, item->type())) return;
+  if (isOneOf(HELD_AT_TABLE, item->type()) && (xproxy()->recoveryInProgress() || core().me()->isPlayer())) {
+    if (!std::ranges::count(held_, item)) held_.push_back(item);
+    return;
+  }
+  if (isOneOf(ONCE, item->type()) && !isNew(item->id())) return;
+  const rt::Ref<EventNotifyPopup> toast = EventNotifyPopupFactory::get(item);
+  toast->srvDeleteOnClose = !isOneOf(ONCE, item->type()) && item->type() != Type::NOTIFICATION_BUDDY_REQUEST;
+  toasts_.push_back(toast);
+  toast->listen(ui::Popup::CLOSE_POPUP, this, &EventNotifies::onToastClosed);
+  scene->notifyNavigator()->showNotify(toast);
+}
+
+bool EventNotifies::isNew(const std::string& id) {
+  constexpr const char* IDS = "idsObject";
+  if (!shown_->data()[IDS].map()) shown_->data().set(IDS, rt::map());
+  rt::Map& ids = *shown_->data()[IDS].map();
+  if (ids.has(id)) return false;
+  ids.set(id, true);
+  shown_->flush();
+  return true;
+}
+
+void EventNotifies::onToastClosed(rt::Event& event) {
+  std::erase_if(toasts_, [&event](const auto& toast) { return toast.get() == event.target(); });
+}
+
+void EventNotifies::drop(const rt::Ref<EventNotifyPopup>& toast) {
+  toast->srvDeleteOnClose = false;
+  toast->close();
+}
+
+rt::Ref<EventNotifyPopup> EventNotifies::toastOf(const std::string& id) const {
+  const auto found = std::ranges::find_if(toasts_, [&id](const auto& toast) { return toast->eventData()->id() == id; });
+  return found == toasts_.end() ? nullptr : *found;
+}
+
+}  // namespace poker

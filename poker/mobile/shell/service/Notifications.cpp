@@ -1,0 +1,183 @@
+#include "poker/mobile/shell/service/Notifications.h"
+
+#include <algorithm>
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
+#include "core/utils/Console.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/BalanceModifyNotificationData.h"
+#include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/data/notification/ExternalBonusNotificationData.h"
+#include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/GiftNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/user/BulkSocialUsersLoader.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/events/EventRendererHelper.h"
+
+namespace poker {
+namespace {
+
+using Type = NotificationDataType;
+using Helper = EventRendererHelper;
+
+constexpr double AGE = 3 * 24 * 60 * 60;  // seconds
+constexpr int32_t ACTIVITY[]{Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_RESPECTS_PRESENT,
+                             Type::NOTIFICATION_FILLUP_RECEIVED, Type::NOTIFICATION_BONUS_INVITE,
+                             Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
+
+double serverNow() { return static_cast<double>(core::ApplicationInitializer::serverUnixTime()); }
+
+// Gifts with a lifetime end by it.
+bool isGiftOver(const NotificationData& notification) {
+  const auto* notice = dynamic_cast<const GiftNotificationData*>(&notification);
+  const rt::Ref<GiftData> gift = notice ? notice->gift() : nullptr;
+  return gift && gift->lifetime() && static_cast<double>(gift->lifetime()->till.epoch()) <= serverNow();
+}
+
+// The notice about an announcement; empty for one that has none.
+std::string noticeOf(const NotificationData& notification) {
+  using core::getLocale;
+  const std::string name = Helper::nameOf(notification.from().get());
+  const int32_t sex = Helper::sexOf(notification.from().get());
+  if (notification.type() == Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED) {
+    return getLocale("buddy.notify.request_confirmed", name, sex);
+  }
+  if (notification.type() == Type::NOTIFICATION_BUDDY_REQUEST_DECLINED) {
+    return getLocale("buddy.notify.request_declined", name, sex);
+  }
+  if (const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification)) {
+    return Helper::fillupText(*fillup, name, Helper::amountList(fillup->moneyData()), Helper::Length::Full);
+  }
+  if (const auto* balance = dynamic_cast<const BalanceModifyNotificationData*>(&notification)) {
+    return balance->getLocalizedHtmlText();
+  }
+  if (const auto* bonus = dynamic_cast<const ExternalBonusNotificationData*>(&notification)) {
+    const std::string key = bonus->localizationKey().empty() ? "external_bonus.default" : bonus->localizationKey();
+    const auto money = bonus->money()->getAll();
+    if (!money.empty() && core::L10N::hasKey("", key)) return core::L10N::dmake(key, Helper::amountList(money));
+  }
+  return {};
+}
+
+bool hasNotice(const NotificationData& notification) {
+  switch (notification.type()) {
+    case Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED:
+    case Type::NOTIFICATION_BUDDY_REQUEST_DECLINED:
+    case Type::NOTIFICATION_BONUS_URL_SUCCESS:
+    case Type::NOTIFICATION_BALANCE_MODIFY:
+      return true;
+    case Type::NOTIFICATION_FILLUP_RECEIVED: {
+      const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification);
+      return fillup && fillup->isPayer();
+    }
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+void Notifications::initialize_() {
+  Notifications_::initialize_();
+  IActivityFeed::instance = this;
+  store_ = rt::make<core::SharedInstance>("notifications");
+  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Notifications::onNotification);
+  bag.listen(universe()->events(), core::DataEvent::ADDED, this, &Notifications::onEvent);
+  bag.listen(universe()->events(), core::DataEvent::REMOVED, this, &Notifications::onEventRemoved);
+}
+
+void Notifications::initializeLately_() {
+  Notifications_::initializeLately_();
+  isStarted_ = true;
+  for (const auto& item : std::exchange(early_, {})) list(item);
+  forgetOldOnes();
+}
+
+void Notifications::destroy_() {
+  if (IActivityFeed::instance == this) IActivityFeed::instance = nullptr;
+  Notifications_::destroy_();
+}
+
+// ---- Notices
+
+void Notifications::onNotification(core::DataEvent& event) {
+  const auto notification = rt::Ref(dynamic_cast<NotificationData*>(event.target()));
+  if (!notification || !hasNotice(*notification)) return;
+  if (isLobbyReady_) return show(notification);
+  waiting_.push_back(notification);
+}
+
+void Notifications::showAndDeleteStartNotifications() {
+  isLobbyReady_ = true;
+  for (const auto& notification : std::exchange(waiting_, {})) show(notification);
+}
+
+// Notices name the sender, who may have to be loaded first.
+void Notifications::show(const rt::Ref<NotificationData>& notification) {
+  const auto say = bag.whileFull([this, notification](auto&&...) {
+    if (const std::string text = noticeOf(*notification); !text.empty()) I::view->showNotify(text);
+    removeFromServer({notification->id()});
+  });
+  const rt::Ref<PokerUser> sender = notification->from();
+  const auto loading = sender && !sender->isSocialReady() ? sender->loadSocial() : nullptr;
+  if (loading) {
+    loading->completeFunction = say;
+  } else {
+    bag.after(0, say);  // who has just brought it may still be at work with it
+  }
+}
+
+// ---- The feed
+
+void Notifications::onEvent(core::DataEvent& event) {
+  const auto item = rt::Ref(dynamic_cast<EventCenterData*>(event.target()));
+  if (!item || !std::ranges::count(ACTIVITY, item->type())) return;
+  if (isStarted_) return list(item);
+  early_.push_back(item);
+}
+
+void Notifications::onEventRemoved(core::DataEvent& event) {
+  const auto* item = dynamic_cast<const EventCenterData*>(event.target());
+  if (!item || !std::ranges::count(ACTIVITY, item->type())) return;
+  std::erase_if(early_, [item](const auto& early) { return early.get() == item; });
+  const rt::Value listed(item);
+  if (eventCenterCollection_->hasItem(listed)) eventCenterCollection_->removeItem(listed);
+}
+
+void Notifications::list(const rt::Ref<EventCenterData>& item) {
+  const NotificationData& notification = *item->getNotification();
+  if (notification.offline()) {
+    if (isGiftOver(notification)) return removeFromServer({notification.id()});
+    if (item->type() == Type::NOTIFICATION_FILLUP_RECEIVED && !ids().has(item->id()))
+      ids().set(item->id(), serverNow());
+  }
+  eventCenterCollection_->addItemAt(rt::Value(item), 0);
+  if (ids().has(item->id())) return;
+  ids().set(item->id(), notification.date() ? static_cast<double>(notification.date()->from.epoch()) : serverNow());
+}
+
+void Notifications::forgetOldOnes() {
+  IDs old;
+  for (const rt::Value& listed : eventCenterCollection_->items()) {
+    const auto& item = *listed.as<EventCenterData>();
+    const bool isGift = dynamic_cast<const GiftNotificationData*>(item.getNotification().get());
+    const bool isOver = isGift ? isGiftOver(*item.getNotification()) : ids()[item.id()].toNumber() + AGE <= serverNow();
+    if (isOver) old.push_back(item.id());
+  }
+  for (const auto& id : old) ids().erase(id);
+  if (!old.empty()) removeFromServer(old);
+  store_->flush();
+}
+
+rt::Map& Notifications::ids() {
+  constexpr const char* IDS = "idsObject";
+  if (!store_->data()[IDS].map()) store_->data().set(IDS, rt::map());
+  return *store_->data()[IDS].map();
+}
+
+}  // namespace poker

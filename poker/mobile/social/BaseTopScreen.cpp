@@ -1,0 +1,120 @@
+#include "poker/mobile/social/BaseTopScreen.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/account/Tops.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/UserDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/controls/VariableSizeListLayout.h"
+
+namespace poker {
+namespace {
+
+constexpr double WAITING_TIME = 1000;
+constexpr double RELOAD_INTERVAL = 3000;  // after that
+constexpr int32_t MAX_TRIES = 5;
+
+}  // namespace
+
+void BaseTopScreen::assemble() {
+  Group::assemble();
+  add({
+      ui(list_, {.width = LIST_WIDTH, .high = 100}),
+      ui(loadingClip_, {.centerX = 0, .centerY = 0}),
+      ui(line_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2),
+  });
+  list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
+  list_->setDataProvider(rt::make<ui::ListCollection>());
+  list_->listen(ui::ListEvent::ITEM_CLICK, this, &BaseTopScreen::onRow);
+  showOnly(*list_);
+}
+
+// ---- In sight
+
+void BaseTopScreen::onAddToStage() {
+  Group::onAddToStage();
+  seen.listen(&Service::core(), TopsEvent::CHANGED, this, &BaseTopScreen::onTop);
+  for (const char* change : {UserDataEvent::AVATAR_CHANGED, UserDataEvent::NAME_CHANGED}) {
+    seen.listen(Service::core().me(), change, this, &BaseTopScreen::askUnlessLoading);
+  }
+  tries_ = 0;
+  if (list_->dataProvider()->length() == 0) return ask();
+  list_->scrollToStart();
+  showRows();
+}
+
+void BaseTopScreen::onRemoveFromStage() {
+  seen.empty();
+  request_.empty();
+  isLoading_ = isOutdated_ = false;
+  Group::onRemoveFromStage();
+}
+
+// ---- Asking
+
+void BaseTopScreen::setTopType(std::string type) {
+  topType_ = std::move(type);
+  tries_ = 0;
+  if (hasStage()) ask();
+}
+
+void BaseTopScreen::ask() {
+  request_.empty();
+  isLoading_ = true;
+  isOutdated_ = false;
+  request_.after(WAITING_TIME, [this] { showOnly(*loadingClip_); });
+  request_.after(WAITING_TIME + RELOAD_INTERVAL, [this] { askAgain(); });
+  Service::core().tops()->load(topType_);
+}
+
+void BaseTopScreen::askUnlessLoading() {
+  if (isLoading_) {
+    isOutdated_ = true;
+  } else {
+    ask();
+  }
+}
+
+void BaseTopScreen::askAgain() {
+  if (++tries_ <= MAX_TRIES) return ask();
+  isLoading_ = false;
+  line_->setText(core::getLocale("top.load.error"));
+  showOnly(*line_);
+}
+
+void BaseTopScreen::onTop(TopsEvent& event) {
+  if (event.topType != topType_) return;
+  request_.empty();
+  isLoading_ = false;
+  tries_ = 0;
+  showPlayers(event.usersData);
+  list_->stopScrolling();
+  list_->scrollToStart();
+  showRows();
+  if (isOutdated_) ask();
+}
+
+// ---- Showing
+
+void BaseTopScreen::showRows() {
+  if (list_->dataProvider()->length() > 0) return showOnly(*list_);
+  line_->setText(emptyText());
+  showOnly(*line_);
+}
+
+void BaseTopScreen::onRow(ui::ListEvent& event) {
+  if (const auto* player = event.item().as<TopUserData>()) I::view->show(ShowProfile{.user = player->user()});
+}
+
+void BaseTopScreen::showOnly(const ui::Node& node) {
+  list_->setVisible(&node == list_.get());
+  loadingClip_->setVisible(&node == loadingClip_.get());
+  line_->setVisible(&node == line_.get());
+}
+
+}  // namespace poker

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/events/TopsEvent.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "ui/controls/List.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+// A leaderboard. It is asked for when the player looks at it, and again every few seconds until it comes. Meanwhile the
+// former one stays for a moment, then a clip turns, and in the end a line says that nothing came.
+class BaseTopScreen : public ui::Group {
+  RT_CLASS(BaseTopScreen, Group)
+ public:
+  static constexpr int32_t SCROLL_BAR = 5;  // beside the rows
+  static constexpr int32_t LIST_WIDTH = 376 + SCROLL_BAR;
+
+ protected:
+  void assemble() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+  virtual void showPlayers(const TopsEvent::Rows& players) = 0;
+  virtual std::string emptyText() const = 0;
+
+  void setTopType(std::string type);  // and ask for it
+  void ask();
+  void askUnlessLoading();  // but then after the answer: it may be older than what has changed
+  bool isLoading() const { return isLoading_; }
+  void showRows();  // or that there are none
+
+  ui::List& list() const { return *list_; }
+  core::Bag seen;  // emptied when the player looks elsewhere
+
+ private:
+  void onTop(TopsEvent& event);
+  void onRow(ui::ListEvent& event);
+  void askAgain();
+  void showOnly(const ui::Node& node);
+
+  rt::Ref<ui::List> list_;
+  rt::Ref<LoadingClip> loadingClip_;
+  rt::Ref<ui::Label> line_;  // instead of the list
+  core::Bag request_;
+  std::string topType_ = TopType::FRIENDS_ALL;
+  int32_t tries_ = 0;
+  bool isLoading_ = false;
+  bool isOutdated_ = false;  // something has changed since the request
+};
+
+}  // namespace poker

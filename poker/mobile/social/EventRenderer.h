@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+
+#include "poker/data/notification/EventCenterData.h"
+#include "poker/mobile/social/EventRendererBase.h"
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/scene/Tween.h"
+
+namespace poker {
+
+// A row of the feed. It owns the touch: a tap tells its content, a swipe to the side takes the event away. Events of
+// one kind that stand together make one pane of glass.
+class EventRenderer : public ui::ListItemRenderer {
+  RT_CLASS(EventRenderer, ListItemRenderer)
+ public:
+  static void describe(rt::Members<EventRenderer>& members);
+
+  void setData(const rt::Value& item, int32_t index, int32_t total) override;
+  double getVariableSizeDp(int32_t width, const rt::Value& item) const override;
+  bool interactionInProgress() const override { return isDragging_ || slide_->isPlaying(); }
+  int interactionPriority() const override { return 1; }
+  void touchBegan() override;
+  void touchMove() override;
+  void touchEnd(bool inside) override;
+  void preRender(int time) override;
+
+  // How far the row has gone, from 0 to 1: back to its place, or out and away.
+  double slide() const { return progress_; }
+  void setSlide(double progress);
+
+ protected:
+  void assemble() override;
+  void commitData() override;
+
+ private:
+  void remove();
+  void moveTo(int32_t end, bool isLeaving);
+  void onSlid();
+  void setCenter(int32_t pixels);
+
+  // One for each kind that the row has shown.
+  std::map<const rt::Class*, rt::Ref<EventRendererBase>> contents_;
+  rt::Ref<EventRendererBase> content_;
+
+  rt::Ref<ui::Tween> slide_;
+  double progress_ = 0;
+  int32_t center_ = 0;  // of the content beside its place, in pixels
+  int32_t startCenter_ = 0;
+  int32_t endCenter_ = 0;
+  int32_t dragStart_ = 0;
+  bool isDragging_ = false;
+  bool isScroll_ = false;              // the touch has turned out to be the list's
+  rt::Ref<NotificationData> leaving_;  // the event that was swiped, whatever the row shows by now
+};
+
+// Chooses what a row shows.
+struct EventRendererFactory {
+  EventRendererFactory() = delete;
+  static const rt::Class& getEventRendererClass(const NotificationData& notification);  // throws for a strange one
+};
+
+}  // namespace poker

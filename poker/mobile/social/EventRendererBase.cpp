@@ -1,0 +1,68 @@
+#include "poker/mobile/social/EventRendererBase.h"
+
+#include "poker/data/user/BulkSocialUsersLoader.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/UserDataEvent.h"
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
+#include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "ui/controls/List.h"
+#include "ui/scene/Image.h"
+
+namespace poker {
+
+void EventRendererBase::setNotification(const rt::Ref<NotificationData>& notification) {
+  if (notification_ == notification) return;
+  bag_.empty();
+  notification_ = notification;
+  if (!notification) return;
+  bag_.listen(notification.get(), rt::Event::CHANGE, this, &EventRendererBase::update);
+  update();
+}
+
+void EventRendererActivityBase::assemble() {
+  using Helper = EventRendererHelper;
+  EventRendererBase::assemble();
+  add({
+      ui(picture_, {.left = Helper::ICON_BORDER_X, .centerY = 0}),
+      ui(label_, {.left = Helper::LABEL_LEFT, .right = Helper::ICON_BORDER_X, .centerY = 0})
+          .font(Helper::TEXT_FONT.name())
+          .set(&ui::Label::setMultiline, true)
+          .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
+      ui<ui::HGroup>({.right = Helper::ICON_BORDER_X, .centerY = 0, .gap = Helper::BUTTON_GAP})
+          .add({
+              ui(left_).click(this, &EventRendererActivityBase::onLeftButton),
+              ui(right_).click(this, &EventRendererActivityBase::onRightButton),
+          }),
+  });
+}
+
+void EventRendererActivityBase::setAvatar(const rt::Ref<PokerUser>& user) {
+  if (!avatar_) {
+    avatar_ = rt::make<ListAvatar>(EventRendererHelper::ICON_WIDTH);
+    avatar_->setLayers(ui::List::TEXT_LAYER, ui::List::BACK_LAYER_1, ui::List::BACK_LAYER_2, ui::List::OVER_LAYER);
+    picture_->add({avatar_});
+  }
+  avatar_->setUser(user);
+  sender_.empty();
+  if (!user || user->isSocialReady()) return;
+  sender_.listen(user.get(), UserDataEvent::DATA_CHANGE, this, &EventRendererActivityBase::update);
+  user->loadSocial();
+}
+
+void EventRendererActivityBase::showButtons(std::initializer_list<ButtonData> buttons) {
+  using Helper = EventRendererHelper;
+  left_->setIncludeAndVisible(buttons.size() == 2);
+  right_->setIncludeAndVisible(buttons.size() > 0);
+  const rt::Ref<ui::Button>* next = buttons.size() == 2 ? &left_ : &right_;
+  for (const ButtonData& one : buttons) {
+    const rt::Ref<ui::Button>& button = *next;
+    button->setName(one.look);
+    button->setUpIcon(rt::make<ui::Image>(one.icon));
+    button->setStatName(one.statName);
+    next = &right_;
+  }
+  const auto count = static_cast<int32_t>(buttons.size());
+  label_->setRightDp(Helper::ICON_BORDER_X + count * (Helper::BUTTON_WIDTH + Helper::BUTTON_GAP));
+}
+
+}  // namespace poker

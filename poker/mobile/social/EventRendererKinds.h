@@ -1,0 +1,77 @@
+#pragma once
+
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/mobile/controls/pictures/CollectionIcon.h"
+#include "poker/mobile/controls/pictures/GiftCounter.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/social/EventRendererBase.h"
+
+// The kinds of events that rows show.
+namespace poker {
+
+// Somebody has given the player a gift. He can look at it, at the giver, and give something back.
+class EventRendererReceiveGift : public EventRendererActivityBase {
+  RT_CLASS(EventRendererReceiveGift, EventRendererActivityBase)
+ protected:
+  void assemble() override;
+  void update() override;
+  void onLeftButton() override;
+  void onRightButton() override;
+
+ private:
+  void openGift();
+
+  rt::Ref<GiftEventIcon> icon_;
+  rt::Ref<GiftCounter> counter_;
+};
+
+// Somebody has bought money for him.
+class EventRendererFillup : public EventRendererActivityBase {
+  RT_CLASS(EventRendererFillup, EventRendererActivityBase)
+ protected:
+  void update() override;
+  void onRightButton() override;
+};
+
+// Somebody plays because he has invited him.
+class EventRendererInviteBonus : public EventRendererActivityBase {
+  RT_CLASS(EventRendererInviteBonus, EventRendererActivityBase)
+ protected:
+  void update() override;
+};
+
+// Somebody respects him.
+class EventRendererRespectsPresent : public EventRendererActivityBase {
+  RT_CLASS(EventRendererRespectsPresent, EventRendererActivityBase)
+ protected:
+  void update() override;
+  void onRightButton() override;
+};
+
+// He has exchanged a piece of a collection with somebody.
+class EventRendererCollectionItemTraded : public EventRendererActivityBase {
+  RT_CLASS(EventRendererCollectionItemTraded, EventRendererActivityBase)
+ protected:
+  void assemble() override;
+  void update() override;
+  void onRightButton() override;
+
+ private:
+  void openPiece();
+
+  rt::Ref<CollectionEventIcon> icon_;
+};
+
+// Somebody wants to be his buddy.
+class EventRendererBuddy : public EventRendererActivityBase {
+  RT_CLASS(EventRendererBuddy, EventRendererActivityBase)
+ public:
+  void refuse(NotificationData& request) override;
+
+ protected:
+  void update() override;
+  void onLeftButton() override { refuse(*notification()); }
+  void onRightButton() override;
+};
+
+}  // namespace poker

@@ -1,0 +1,134 @@
+#include "poker/mobile/social/SocialPanel.h"
+
+#include "core/l10n/Locale.h"
+#include "core/social/Social.h"
+#include "core/utils/Platform.h"
+#include "device/social/IAchievementsAndTopsProvider.h"
+#include "device/social/ZirizuVizApplication.h"
+#include "device/social/mobile_device/LumzoProvider.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/buttons/TabItem.h"
+#include "poker/mobile/controls/screens/Decorations.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/show/Social.h"
+#include "poker/mobile/social/TopScreens.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/ParallaxGroup.h"
+
+namespace poker {
+namespace {
+
+std::string loginName() {
+  const auto& provider = device::ZirizuVizApplication::provider();
+  return provider ? provider->loginProviderName() : "";
+}
+
+// Friends are invited through a network, or through the messenger.
+bool canInvite() {
+  if (!isLumzo) return social::Social().name() == "Facebook" || loginName() == "Lumzo";
+  return !core::Platform::ios() || rt::make<device::LumzoProvider>()->isLumzoInstall();
+}
+
+}  // namespace
+
+void SocialPanel::assemble() {
+  constexpr int32_t HEADER_HEIGHT = 44;
+  LobbyScreen::assemble();
+  rt::Ref<ui::Group> room =
+      ui<ui::Group>({.height = HEADER_HEIGHT})
+          .add({ui(topHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
+  header = room;
+  topHeader_->setPaddingLeftDp(6);
+  topHeader_->setPaddingRightDp(6);
+  add({
+      ui(content_, {.left = 0, .wide = 100, .high = 100})
+          .add({
+              ui<ui::ParallaxGroup>({.wide = 100, .high = 100})
+                  .add({
+                      ui(leftChipsImage_, {.left = 0, .bottom = 0}).add({rt::make<LeftDecorChips>()}),
+                      ui<RightDecorChips>({.right = 0, .bottom = 0}),
+                  }),
+              ui(screenNavigator_, {.wide = 100, .high = 100}),
+          }),
+  });
+  addTabs();
+  addLeaderboardsButton();
+  topHeader_->addRightItem(ui(inviteButton_)
+                               .look(ComponentNames::BUTTON_BLUE_ICON)
+                               .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_buddyAdd()))
+                               .set(&ui::Button::setStatName, "invite_friends")
+                               .click(this, &SocialPanel::invite));
+  inviteButton_->setIncludeAndVisible(canInvite());
+}
+
+// ---- Views
+
+void SocialPanel::addTabs() {
+  using core::getLocale;
+  const auto addScreen = [this](const char* id, const rt::Ref<ui::Group>& screen) {
+    screen->place({.wide = 100, .high = 100});
+    screenNavigator_->addScreen(rt::make<ui::ScreenNavigatorItem>(id, screen));
+  };
+  addScreen(TopScreenFriends::ID, rt::make<TopScreenFriends>());
+  addScreen(TopScreenActivity::ID, rt::make<TopScreenActivity>());
+  addScreen(TopScreenWeekly::ID, rt::make<TopScreenWeekly>());
+  topHeader_->addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &SocialPanel::showTab));
+  tabBar_->tabName = ComponentNames::HEADER_TAB;
+  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
+  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
+  tabBar_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
+    tab.setMinWidthDp(105);
+    TabItem::tabInitializer(tab, item);
+  };
+  if (!isLumzo) tabBar_->setSoundOnChange(Sounds::MENU_SLIDES);
+  tabBar_->setDataProvider(rt::make<ui::ListCollection>(ui::ListCollection::Items{
+      rt::make<TabItem>(TopScreenFriends::ID, getLocale("top_control_friendsTopLabel")),
+      rt::make<TabItem>(TopScreenActivity::ID, getLocale("social_control_activityTopLabel")),
+      rt::make<TabItem>(TopScreenWeekly::ID, getLocale("top_control_tournamentTopLabel.short_text"))}));
+}
+
+void SocialPanel::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
+
+// Where the list leaves them too little room, the left chips would look out from behind it.
+void SocialPanel::moveTo(double position) {
+  constexpr int32_t HIDDEN = 54;  // pixels of them that may lie behind the list
+  const int32_t stageWidth = ui::ZeltoUI::instance->stageWidth();
+  const auto margin = static_cast<int32_t>((stageWidth - BaseTopScreen::LIST_WIDTH * ui::dpi) / 2);
+  leftChipsImage_->setVisible(leftChipsImage_->width() - HIDDEN < margin);
+  content_->setLeft(static_cast<int32_t>(position * stageWidth));
+}
+
+// ---- Buttons
+
+void SocialPanel::invite() {
+  if (isLumzo && loginName() == device::MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST) {
+    I::view->show(ShowConnect{});
+  } else {
+    I::view->show(ShowInvite{});
+  }
+}
+
+void SocialPanel::addLeaderboardsButton() {
+  const std::string login = loginName();
+  const bool isAmazon = login == "AmazonGames";
+  if (!social::Social().is("MobileDevice") || (!isAmazon && login != "GooglePlus")) return;
+  const Assets& assets = *I::assets;
+  topHeader_->addLeftItem(ui<ui::Button>()
+                              .look(ComponentNames::BUTTON_GREY_32x32)
+                              .set(&ui::Button::setUpIcon, rt::make<ui::Image>(isAmazon ? assets.assets_AmazonIcon()
+                                                                                        : assets.assets_ggIconPad()))
+                              .click(this, &SocialPanel::showLeaderboards));
+}
+
+void SocialPanel::showLeaderboards() {
+  const auto provider = device::ZirizuVizApplication::provider();
+  if (auto* service = dynamic_cast<device::IAchievementsAndTopsProvider*>(provider.get())) service->showLeaderboards();
+}
+
+}  // namespace poker

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "poker/mobile/LobbyScreen.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/Header.h"
+#include "ui/controls/TabBar.h"
+
+namespace poker {
+
+// The lobby's screen with the player's friends, what others did for him, and the weekly tournament.
+class SocialPanel : public LobbyScreen {
+  RT_CLASS(SocialPanel, LobbyScreen)
+ public:
+  void moveTo(double position) override;
+
+ protected:
+  ui::Node* headerPanel() const override { return topHeader_.get(); }
+
+ private:
+  void assemble() override;
+  void addTabs();
+  void addLeaderboardsButton();  // of the player's game service, where he has one
+  void showTab();
+  void invite();
+  void showLeaderboards();
+
+  rt::Ref<ui::Header> topHeader_;
+  rt::Ref<ui::TabBar> tabBar_;
+  rt::Ref<ui::Button> inviteButton_;
+  rt::Ref<ui::Group> content_;
+  rt::Ref<ui::Group> leftChipsImage_;
+  rt::Ref<ui::ScreenNavigator> screenNavigator_;
+};
+
+}  // namespace poker

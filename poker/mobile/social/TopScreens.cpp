@@ -1,0 +1,178 @@
+#include "poker/mobile/social/TopScreens.h"
+
+#include <algorithm>
+
+#include "core/l10n/Locale.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/buddy/BuddyState.h"
+#include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/events/BuddyDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IActivityFeed.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/social/TopRenderer.h"
+#include "poker/mobile/social/TopRendererFactory.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/VariableSizeListLayout.h"
+#include "ui/scene/Scale9Image.h"
+
+using core::getLocale;
+
+namespace poker {
+namespace {
+
+constexpr int32_t LIST_PADDING = 5;
+constexpr int32_t SCROLL_BAR = BaseTopScreen::SCROLL_BAR;
+
+void padList(const ui::List& list, int32_t dp) {
+  list.listLayout()->setPaddingTopDp(dp);
+  list.listLayout()->setPaddingBottomDp(dp);
+}
+
+}  // namespace
+
+// ---- Friends
+
+void TopScreenFriends::assemble() {
+  BaseTopScreen::assemble();
+  const auto title = [](const char* text, int32_t above) {
+    return rt::make<ListTextCaptionItemData>(getLocale(text), text, above, 3);
+  };
+  requestsTitle_ = title(core::textKey("top_control_labelFriendship"), 5);
+  sentTitle_ = title(core::textKey("top_control_labelBuddyRequested"), 5);
+  playersTitle_ = title(core::textKey("top_control_labelLeadersFriends"), 10);
+  list().setHorizontalCenterDp(SCROLL_BAR / 2);
+  list().setItemRendererFactory(rt::make<TopFriendsRendererFactory>());
+  padList(list(), LIST_PADDING);
+}
+
+std::string TopScreenFriends::emptyText() const { return getLocale("buddy.top.empty"); }
+
+void TopScreenFriends::onAddToStage() {
+  BaseTopScreen::onAddToStage();
+  const UniverseData& universe = *UniverseData::current();
+  for (const char* change : {core::DataEvent::ADDED, core::DataEvent::REMOVED, BuddyDataEvent::BUDDY_STATE_CHANGE}) {
+    seen.listen(universe.buddies(), change, this, &TopScreenFriends::onBuddies);
+  }
+  for (const char* change : {core::DataEvent::ADDED, core::DataEvent::REMOVED, rt::Event::CHANGE}) {
+    seen.listen(universe.events(), change, this, &TopScreenFriends::onRequests);
+  }
+  collectRequests();
+  if (!isLoading()) ask();
+}
+
+void TopScreenFriends::showPlayers(const TopsEvent::Rows& players) {
+  players_ = players;
+  collectRequests();
+}
+
+void TopScreenFriends::onBuddies() {
+  askUnlessLoading();
+  onRequests();
+}
+
+// Whoever leaves a collection is still there while it tells so.
+void TopScreenFriends::onRequests() {
+  if (std::exchange(isWaiting_, true)) return;
+  seen.after(0, [this] {
+    collectRequests();
+    if (!isLoading()) showRows();
+  });
+}
+
+// Those who stand there already keep their places under the player's finger.
+void TopScreenFriends::collectRequests() {
+  isWaiting_ = false;
+  const auto events = UniverseData::current()->events()->getList();
+  std::erase_if(requests_, [&events](const auto& request) { return !std::ranges::count(events, request); });
+  for (const auto& event : events) {
+    const bool isRequest = event->type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST;
+    if (isRequest && !std::ranges::count(requests_, event)) requests_.push_back(event);
+  }
+  showSections();
+}
+
+void TopScreenFriends::showSections() {
+  ui::ListCollection::Items items;
+  const auto addSection = [&items](const rt::Ref<ListTextCaptionItemData>& title, const auto& rows) {
+    if (rows.empty()) return;
+    items.emplace_back(title);
+    items.insert(items.end(), rows.begin(), rows.end());
+  };
+  TopsEvent::Rows sent;
+  for (const auto& buddy : UniverseData::current()->buddies()->getBuddiesByState(BuddyState::REQUESTED)) {
+    rt::Ref<TopUserData>& row = sent_[buddy->id()];
+    if (!row) row = rt::make<TopUserData>(core::In(rt::map({{"user", buddy->id()}})), TopType::FRIENDS_ALL);
+    if (row->user()) sent.push_back(row);
+  }
+  TopsEvent::Rows players;
+  std::ranges::copy_if(players_, std::back_inserter(players),
+                       [](const auto& player) { return player->user()->my() || player->user()->buddy(); });
+  for (size_t place = 0; place < players.size(); ++place) players[place]->setIndex(static_cast<int32_t>(place));
+  addSection(requestsTitle_, requests_);
+  addSection(sentTitle_, sent);
+  addSection(playersTitle_, players);
+  if (items != list().dataProvider()->items()) list().dataProvider()->update(std::move(items));
+}
+
+// ---- Activity
+
+void TopScreenActivity::assemble() {
+  Group::assemble();
+  add({
+      ui(list_, {.centerX = SCROLL_BAR / 2, .width = BaseTopScreen::LIST_WIDTH, .high = 100}),
+      ui(emptyLabel_, {.centerX = 0, .centerY = 0})
+          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2)
+          .text("social.activity.empty"),
+  });
+  list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
+  list_->setItemRendererFactory(rt::make<TopFriendsRendererFactory>());
+  list_->setDataProvider(rt::make<ui::ListCollection>());
+  padList(*list_, LIST_PADDING);
+}
+
+void TopScreenActivity::onAddToStage() {
+  Group::onAddToStage();
+  if (IActivityFeed* feed = IActivityFeed::instance) {
+    seen_.listen(&feed->eventCenterCollection(), rt::Event::CHANGE, this, &TopScreenActivity::refresh);
+  }
+  refresh();
+}
+
+void TopScreenActivity::onRemoveFromStage() {
+  seen_.empty();
+  Group::onRemoveFromStage();
+}
+
+void TopScreenActivity::refresh() {
+  ui::ListCollection::Items events;
+  if (IActivityFeed::instance) events = IActivityFeed::instance->eventCenterCollection().items();
+  emptyLabel_->setVisible(events.empty());
+  if (events != list_->dataProvider()->items()) list_->dataProvider()->update(std::move(events));
+}
+
+// ---- The weekly tournament
+
+void TopScreenWeekly::assemble() {
+  constexpr int32_t LEVER_ROOM = 112;
+  BaseTopScreen::assemble();
+  list().place({.left = LEVER_ROOM, .right = 8, .high = 100, .maxWidth = LIST_WIDTH});
+  list().setItemRendererType(&TournamentTopRenderer::classOf());
+  padList(list(), LIST_PADDING);
+  add({ui<Group>({.left = 12, .top = 24, .width = 88, .height = 126})
+           .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
+           .add({ui(lever_, {.left = 8, .top = 10, .right = 4, .bottom = 10})
+                     .on(rt::Event::CHANGE, this, &TopScreenWeekly::onLever)})});
+  lever_->setDataProvider({{getLocale("lobby.top.tournament.current"), TopType::TOURNAMENT_CURRENT},
+                           {getLocale("lobby.top.tournament.previous"), TopType::TOURNAMENT_PREVIOUS}});
+  setTopType(TopType::TOURNAMENT_CURRENT);
+}
+
+std::string TopScreenWeekly::emptyText() const { return getLocale("lobby.top.tournament.empty"); }
+
+void TopScreenWeekly::showPlayers(const TopsEvent::Rows& players) {
+  list().dataProvider()->update({players.begin(), players.end()});
+}
+
+}  // namespace poker

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "host/Friends.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "tests/app/Phone.h"
+
+using namespace poker;
+
+// The lobby's friends, and what others do for the player.
+class FriendsScreenTest : public PhoneTest {
+ protected:
+  static constexpr int REQUEST = 38;
+
+  void SetUp() override {
+    start(WIDTH, HEIGHT);
+    expectLobby();
+  }
+  host::Player& opponent(const char* name) {
+    host::Player& made = host.players.addBot(name);
+    made.experience = 12000;
+    return made;
+  }
+  void open() {
+    player->tap("Friends");
+    pass(800);
+  }
+  long announced(int type) const {
+    const auto kept = host.world.announcements.of(me());
+    return std::ranges::count(kept->items, type, [](const rt::Value& one) { return one["type"].toInt(); });
+  }
+
+  static constexpr int WIDTH = 1136;
+  static constexpr int HEIGHT = 640;
+};
+
+TEST_F(FriendsScreenTest, ListsThePlayerFirst) {
+  open();
+  player->see("You and your friends");
+  look("alone");
+}
+
+TEST_F(FriendsScreenTest, ARequestIsAnsweredInItsRow) {
+  host::Player& lena = opponent("Lena Hoffmann");
+  host::Player& marta = opponent("Marta Kowalska");
+  host.world.friends.ask(me(), marta);
+  host.world.friends.ask(marta, me());
+  host.world.friends.ask(lena, me());
+  pass(1000);
+  look("toast");
+  open();
+  pass(16000);  // the toast has gone
+  look("request");
+  player->tap("reply_buddy_confirm");
+  pass(1500);
+  EXPECT_TRUE(host.world.friends.are(me(), lena));
+  EXPECT_EQ(announced(REQUEST), 0);
+  EXPECT_FALSE(sees("reply_buddy_confirm"));
+  look("friends");
+}
+
+TEST_F(FriendsScreenTest, ASwipeRefusesARequest) {
+  host::Player& lena = opponent("Lena");
+  host::Player& marta = opponent("Marta");
+  host.world.friends.ask(lena, me());
+  host.world.friends.ask(marta, me());
+  open();
+  pass(16000);
+  player->finger(300, 100);
+  player->move(150, 3);
+  player->lift();
+  pass(1500);
+  look("refused");
+  EXPECT_EQ(announced(REQUEST), 1);
+  EXPECT_TRUE(sees("reply_buddy_confirm"));
+}
+
+TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
+  host::Player& jonas = opponent("Jonas Weber");
+  host::Player& samuel = opponent("Samuel Adeyemi");
+  host.world.announcements.add(me(), {.type = 1, .value = 5, .from = &jonas});
+  pass(1000);
+  look("toast");
+  host.world.announcements.tell(me(),
+                                {.type = 29, .from = &samuel, .data = rt::map({{"currency", "coins"}, {"value", 10}})});
+  pass(16000);
+  open();
+  player->tap("Activity");
+  pass(1000);
+  look("feed");
+  EXPECT_TRUE(sees("reply_respect"));
+  host.web.on("/top/weekly", [this](host::Player&, const host::WebRequest& request) {
+    auto rows = rt::list();
+    for (const host::Player* one : host.players.all()) {
+      const bool isPast = !request.field("prev_tour").empty();
+      auto row = rt::map({{"user", one->user()}, {"weekly_chips", 48230 - 1000 * rows->items.size()}});
+      if (isPast) row = rt::map({{"user", one->user()}, {"reward_chips", 50000}, {"reward_coins", 30}});
+      rows->items.emplace_back(row);
+    }
+    return rt::map({{"top", rows}});
+  });
+  player->tap("Week");
+  pass(1500);
+  look("week");
+  player->touch(60, 172);
+  pass(1500);
+  look("past");
+}
