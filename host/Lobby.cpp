@@ -44,6 +44,8 @@ rt::Value recordOf(const TableGroup& group, RoomType type) {
 
 rt::Value roomsFor(Host& host, const Player& player) {
   constexpr int CHIPS = 3;
+  auto shares = rt::list();
+  for (int percent : tuning::CROUPIER_SHARES) shares->items.emplace_back(percent);
   auto groups = rt::list();
   for (const RoomGroup& group : catalogue()) {
     auto tables = rt::list();
@@ -61,6 +63,7 @@ rt::Value roomsFor(Host& host, const Player& player) {
                                         {"ident", group.ident},
                                         {"type", static_cast<int>(group.type)},
                                         {"rang", group.rang},
+                                        {"crupie_koef", shares},
                                         {"tgroups", tables},
                                         {"rooms", rooms}}));
   }

@@ -143,6 +143,12 @@ Player* Players::withName(std::string_view name) const {
   return nullptr;
 }
 
+std::vector<Player*> Players::all() const {
+  std::vector<Player*> everybody;
+  for (auto& [id, player] : players_) everybody.push_back(player.get());
+  return everybody;
+}
+
 std::vector<Player*> Players::all(bool areBots) const {
   std::vector<Player*> found;
   for (auto& [id, player] : players_) {

@@ -29,6 +29,7 @@ class Players {
   Player* withCredential(std::string_view credential) const;
   Player* withLogin(std::string_view login) const;
   Player* withName(std::string_view name) const;
+  std::vector<Player*> all() const;
   std::vector<Player*> bots() const { return all(true); }
   std::vector<Player*> guests() const { return all(false); }
   rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas

@@ -47,7 +47,9 @@ void Room::enter(Session& session) {
 }
 
 void Room::greet(Session& session) const {
-  session.send(rt::map({{"name", "room_entered"}, {"room", rt::map({{"id", id}, {"players_cnt", players()}})}}));
+  session.send(rt::map({{"name", "room_entered"},
+                        {"room", rt::map({{"id", id}, {"players_cnt", players()}})},
+                        {"crupie_list", world.croupiers.record(*this)}}));
 }
 
 void Room::leave(Session& session) {

@@ -14,14 +14,17 @@ void serveChats(Host& host);
 void serveFaces(Host& host);     // faces to choose from, and other names
 void serveRespects(Host& host);  // from one player to the other
 void serveBuddies(Host& host);   // friends, and whom a player ignores
-void serveSocial(Host& host);    // players' profiles, referral data
-void serveOffers(Host& host);    // a welcome, a task for each day, an evening pack
+void serveDailyBonus(Host& host);
+void serveTops(Host& host);  // leaderboards
+void serveCroupiers(Host& host);
+void serveSocial(Host& host);      // players' profiles, referral data
+void serveOffers(Host& host);      // a welcome, a task for each day, an evening pack
 void servePromotions(Host& host);  // more for their money, and milestone hands
 void serveScratchCards(Host& host);
 void serveGifts(Host& host);         // the shop, and what lies in profiles
 void serveAchievements(Host& host);  // levels for what players do often, medals for what they do first
 void serveCollections(Host& host);   // pieces for playing, to be exchanged and sold
-void servePictures(Host& host);  // drawn ones, where no file exists
+void servePictures(Host& host);      // drawn ones, where no file exists
 // Dictionaries that this host lacks, age limits and further textures: there are none.
 void serveEmptyFiles(Host& host);
 // Sells chips and coins for play money, and exchanges coins. Real receipts are refused.

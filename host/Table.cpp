@@ -93,7 +93,9 @@ void Table::welcome(Session& session, const rt::Value& request) {
   session.table = this;
   audience_.add(session);
   room.world.presence.follow(*session.player);
-  auto message = rt::map({{"name", "room_table_entered"}, {"table", tableRecord(session)}});
+  auto message = rt::map({{"name", "room_table_entered"},
+                          {"table", tableRecord(session)},
+                          {"crupie", room.world.croupiers.record(room).at(0)}});
   if (!request.isEmpty()) message->set("#", request);
   session.send(message);
   tellOthers("table_user_entered", {{"client", clientRecord(player, nullptr)}}, player);
@@ -161,13 +163,11 @@ void Table::showRespect(const std::string& from, const std::string& to, int amou
   tell("game_respects_present", {{"from", clientOf(from)}, {"to", clientOf(to)}, {"value", amount}});
 }
 
-// The house gets it. The larger it is, the warmer are the thanks.
+// The croupiers share it. The larger it is, the warmer are the thanks.
 std::string Table::tip(const std::string& playerId, Chips amount) {
   Player* player = room.world.players.withId(playerId);
   if (isTournament() || amount < leastTip()) return "not_allowed";
-  if (amount > player->freeChips() || !room.world.players.book({{player, &Player::chips, -amount}})) {
-    return "not_enough_chips";
-  }
+  if (!room.world.croupiers.tip(*player, room, amount)) return "not_enough_chips";
   const int warmth = amount < 10 * leastTip() ? 0 : amount < 50 * leastTip() ? 1 : 2;
   const auto thanks = rt::map({{"type", warmth}, {"idx", static_cast<int>(room.world.chance.below(3))}});
   tell("table_tips_given", {{"client", clientOf(playerId)}, {"amount", amount}, {"hint", thanks}});
@@ -572,6 +572,8 @@ void Table::onStoodUp(const Seat& seat) {
     session->send(rt::map({{"name", "table_stoodup"}}));
     tellOthers("table_user_entered", {{"client", clientRecord(seat.player, nullptr)}}, seat.player);
   } else {
+    // His client may have closed the table before the last hand ended there.
+    if (stake == 0 && !isTournament()) room.world.tellBalance(*room.world.players.withId(seat.player), Reason::Cash);
     clients_.erase(seat.player);
   }
 }

@@ -206,4 +206,20 @@ constexpr int EXCHANGE_TIME[] = {1, 5};  // minutes until it finds its partner
 constexpr int QUICK_EXCHANGES = 5;       // every fifth finds him at once
 constexpr int EXCHANGE_PAUSE = 10;       // minutes until the next one can begin
 
+// ---- Coming back. On some days in a row there is more, in per cent of the chips.
+
+constexpr int64_t DAILY_CHIPS = 1000;
+constexpr int64_t DAILY_CHIPS_FOR_FRIEND = 100;
+constexpr int64_t DAILY_FRIENDS = 10;  // at most
+struct ComboDay {
+  int64_t day;
+  int percent;
+};
+constexpr std::array<ComboDay, 3> COMBO_DAYS = {{{2, 20}, {4, 50}, {7, 200}}};
+
+// ---- Croupiers
+
+constexpr std::array<int, 3> CROUPIER_SHARES = {50, 30, 20};  // of a tip, in per cent
+constexpr std::array<int64_t, 3> OPPONENTS_BIDS = {5, 3, 2};  // where nobody else has bid
+
 }  // namespace host::tuning

@@ -14,11 +14,7 @@ namespace {
 
 // What a client sends by itself at each start and nobody answers yet. Whoever builds the answer takes its line out.
 const std::set<std::string, std::less<>> POSTPONED = {
-    "/bonus/daily/check",
-    "/bonus/offer/check",
-    "/bonus/url/use",
-    "/mobile/modify_user_data",
-    "/social/sns/mobiledevice/remove_avatar",
+    "/bonus/offer/check", "/bonus/url/use", "/mobile/modify_user_data", "/social/sns/mobiledevice/remove_avatar",
     "/vip/info",
 };
 

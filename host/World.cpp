@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "host/Tops.h"
 #include "host/Tuning.h"
 
 namespace host {
@@ -201,6 +202,7 @@ void World::count(const PlayedHand& hand) const {
     if (share.won == 0) continue;
     player.addCount("matches_win");
     player.experience += tuning::WIN_EXPERIENCE;
+    if (!hand.table.isTournament()) countWon(player, share.won);
     if (!hand.table.isTournament()) player.setCount("max_win", std::max(player.count("max_win"), share.won));
     if (share.shown && share.shown->type >= HandType::TwoPairs) {
       player.addCount(COMBINATIONS[static_cast<int>(share.shown->type) - static_cast<int>(HandType::TwoPairs)]);

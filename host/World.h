@@ -8,6 +8,7 @@
 
 #include "host/Announcements.h"
 #include "host/Calendar.h"
+#include "host/Croupiers.h"
 #include "host/Friends.h"
 #include "host/Milestones.h"
 #include "host/Players.h"
@@ -70,6 +71,7 @@ class World {
   Milestones milestones{*this};
   Friends friends{*this};
   Presence presence{*this};
+  Croupiers croupiers{*this};
   // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.
   const bool isAtHome;
 

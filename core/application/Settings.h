@@ -24,6 +24,8 @@ struct Settings {
   static inline std::string reserveDomainURL;  // a document that names another game domain
   static inline std::string staticHost;        // of files that are wanted before a login; asked over http
 
+  static inline std::string screenshots;  // "https://example.com/s/", where players show pictures to each other
+
   // "https://poker-facebook.example.com"
   static std::string addressOf(const std::string& prefix, const std::string& domain) {
     for (std::string scheme : {"http://", "https://"}) {

@@ -29,8 +29,8 @@ class OffersTest : public Clocked {
   std::string news() const {
     std::string list;
     for (const rt::Value& one : waiting()) {
-      if (one["type"].toInt() == VIDEOS) continue;   // always there
-      if (one["data"]["ident"].isEmpty()) continue;  // an achievement
+      // Achievements and the daily bonus, and videos, which are always there.
+      if (one["data"]["ident"].isEmpty() || one["type"].toInt() == VIDEOS) continue;
       list += one["type"].toText() + ":" + one["data"]["ident"].toText() + " ";
     }
     return list;

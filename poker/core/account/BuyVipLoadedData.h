@@ -11,10 +11,13 @@ class BuyVipLoadedData : public LoadedData {
   using LoadedData::LoadedData;
 
   bool prolongation = false;  // of a VIP status that he had already
+  rt::Value notification;     // which tells the player of it; or nothing
 
  protected:
   void setData(const core::In& in) override {
-    if (success()) in("prolongation", prolongation);
+    if (!success()) return;
+    in("prolongation", prolongation);
+    notification = in["notification"].value();
   }
 };
 

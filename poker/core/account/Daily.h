@@ -1,12 +1,20 @@
 #pragma once
 
+#include "core/event/DataEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
 
-// Counts the daily bonus.
+// Tells the statistics on which day after his first one the player has taken a daily bonus.
 class Daily : public CoreServiceComponent {
   RT_CLASS(Daily, CoreServiceComponent)
+ protected:
+  void initialize_() override;
+
+ private:
+  void onNotificationRemoved(core::DataEvent& event);
+
+  bool isCounted_ = false;  // in this run
 };
 
 }  // namespace poker

@@ -4,9 +4,14 @@
 
 namespace poker {
 
-// Tells of a new level.
+// Announces to the player that he has reached a new level.
 class LevelUp : public CoreServiceComponent {
   RT_CLASS(LevelUp, CoreServiceComponent)
+ protected:
+  void initializeLately_() override;
+
+ private:
+  void onLevel();
 };
 
 }  // namespace poker

@@ -7,6 +7,7 @@
 #include "core/external/External.h"
 #include "core/l10n/L10N.h"
 #include "core/social/Social.h"
+#include "core/social/base/Referrer.h"
 #include "core/social/base/Users.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "core/utils/Console.h"
@@ -20,6 +21,7 @@
 #include "poker/data/config/Path.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/ServerErrorEvent.h"
@@ -112,6 +114,10 @@ void Initializer_::onSocialReady() {
   Social().feature->action = Social().is("Facebook") && !core::Platform::mobile();
   if (Social().myself->id() != universe()->godID()) {
     core::Console::catchError("__Initializer.socialInitCallBack() USERS CRITICAL", nullptr, "game.logic_error");
+  }
+  if (const auto& referrer = Social().referrer) {
+    const rt::Value payload = referrer->data.isEmpty() ? rt::Value(rt::map()) : referrer->data;
+    universe()->referral()->addReferral(payload, referrer->type, referrer->userID());
   }
   Eval::runHotfix();
   async_->done(SOCIAL_READY);

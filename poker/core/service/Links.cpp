@@ -1,10 +1,10 @@
 #include "poker/core/service/Links.h"
 
-#include <algorithm>
-
-#include "core/encode/Base64.h"
 #include "core/l10n/Locale.h"
-#include "poker/data/record/GameRecordData.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/ChaseVocabulary.h"
+#include "poker/data/referral/GameRecordReferralData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/TableData.h"
@@ -29,8 +29,11 @@ std::vector<std::string> Links::parce(std::string_view link) {
 
 bool Links::handleLink(const std::string& link) {
   std::vector<std::string> parts = parce(link);
-  if (parts.size() < 2 || parts[0] != "navigate") return false;
-  return rt::Device::openUrl(parts[1], "https") || rt::Device::openUrl(parts[1], "http");
+  if (parts.empty()) return false;
+  if (parts[0] == "navigate") {
+    return parts.size() > 1 && (rt::Device::openUrl(parts[1], "https") || rt::Device::openUrl(parts[1], "http"));
+  }
+  return universe()->referral()->addReferral(rt::Value(link), ChaseEntryPointType::CHAT_LINK) != nullptr;
 }
 
 bool Links::hasLinkLocale(std::string_view link) {
@@ -59,10 +62,9 @@ std::string Links::generateHrefChaseShoot(const std::string& shootID) {
 }
 
 std::string Links::generateHrefGameRecord(const GameRecordData& record) {
-  const std::string& spectator = record.spectatorID();
-  if (record.match().empty() || spectator.empty()) return {};
-  bool isNumber = std::ranges::all_of(spectator, rt::isDigit);
-  return "event:rec;" + record.match() + ";" + (isNumber ? spectator : core::Base64::encode(spectator));
+  auto link = rt::make<GameRecordReferralData>();
+  link->setRecord(record);
+  return link->getHref();
 }
 
 std::string Links::generateHrefProfile(const UserData* user) { return poker::generateHrefProfile(user); }

@@ -40,7 +40,9 @@ class LoadedData : public rt::EventDispatcher {
 template <class Answer, class Done>
 void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done) {
   rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
-  social::onReply(*loader, bag.whileFull([answer = rt::make<Answer>(loader), done](const social::ServerReply&) {
+  // The loader holds the function: one that held the loader would outlive a request that is never answered.
+  social::onReply(*loader, bag.whileFull([sent = loader.get(), done](const social::ServerReply&) {
+    auto answer = rt::make<Answer>(rt::Ref(sent));
     answer->applyLoadedData();
     done(answer);
   }));

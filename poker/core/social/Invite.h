@@ -1,18 +1,52 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "core/event/DataEvent.h"
+#include "core/shared/SharedInstance.h"
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/core/social/NeighboursLoadedData.h"
 
 namespace poker {
 
-// Invites friends into the game.
+// Which friends can be invited into the game. Who was, isn't asked again for two weeks; who has followed plays from now
+// on.
 class Invite : public CoreServiceComponent {
   RT_CLASS(Invite, CoreServiceComponent)
  public:
-  void addSuccessfullInvitedUIDs(const std::vector<std::string>& /*ids*/) {}
-  void setWasInviteToday(bool /*isSo*/) {}
+  using IDs = std::vector<std::string>;
+
+  IDs notInvitedUsersIDs();  // friends who don't play and weren't invited lately
+  IDs invitedUsersIDs();     // lately
+  bool haveSuccessedInvitedUsers();
+  void addSuccessfullInvitedUIDs(const IDs& ids);  // the network has invited them
+
+  bool wasInviteToday() const { return wasInviteToday_; }
+  void setWasInviteToday(bool value);
+
+  double inviterBonusChips() const;  // for each friend who comes
+
+  // The latest caller gets the answer; a lost one never comes.
+  using Done = std::function<void(const rt::Ref<NeighboursLoadedData>& answer)>;
+  void loadNeighbours(const IDs& more, const Done& done);
+
+ protected:
+  void initialize_() override;
+
+ private:
+  core::SharedInstance& store();
+  bool isLocked(const std::string& userID);
+  void onNotification(core::DataEvent& event);
+  void forgetNamesake(const std::string& userID) const;
+  void reloadFriends();
+
+  rt::Ref<core::SharedInstance> store_;  // by user: when he was invited, in epoch seconds
+  bool wasInviteToday_ = false;
+  Done onNeighbours_;
+  bool isLoading_ = false;
+  rt::Ref<rt::Timer> timer_;
 };
 
 }  // namespace poker

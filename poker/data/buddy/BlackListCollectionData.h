@@ -1,16 +1,23 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include <string_view>
+
+#include "poker/data/buddy/BlackListData.h"
 
 namespace poker {
-
-class UserData;
 
 // Whom the player ignores.
 class BlackListCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(BlackListCollectionData, UniverseAssetDataContainer)
  public:
-  bool containsUser(const UserData& /*user*/) const { return false; }
+  std::vector<rt::Ref<BlackListData>> getAll() const { return childrenAs<BlackListData>(); }
+  rt::Ref<BlackListData> getByID(std::string_view userID) const;  // or null
+  rt::Ref<BlackListData> getByUser(const UserData& user) const { return getByID(user.id()); }
+  bool containsUser(const UserData& user) const { return getByUser(user) != nullptr; }
+
+ protected:
+  void deserialize(const In& in) override;                // exactly these
+  void addChild_before(DataValueObject& child) override;  // throws for somebody who is there already
 };
 
 }  // namespace poker

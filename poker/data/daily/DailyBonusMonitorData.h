@@ -1,12 +1,43 @@
 #pragma once
 
-#include "poker/data/tree/UniverseAssetData.h"
+#include <optional>
+
+#include "core/l10n/PDate.h"
+#include "poker/data/notification/DailyBonusNotificationData.h"
+#include "poker/data/proxy/Callback.h"
 
 namespace poker {
 
-// The daily bonus.
+// Whether a daily bonus waits for the player, or when the next one comes. It dispatches "change".
 class DailyBonusMonitorData : public UniverseAssetDataContainer {
   RT_CLASS(DailyBonusMonitorData, UniverseAssetDataContainer)
+ public:
+  bool hasBonus() const { return current_ != nullptr; }
+  const rt::Ref<DailyBonusNotificationData>& currentDailyBonusNotification() const { return current_; }
+
+  const std::optional<core::PDate>& nexDailyBonusDate() const { return nextDate_; }
+  uint32_t nextDailyBonusTimeLeft() const;                                 // seconds; 0 where nobody knows
+  const rt::Ref<DailyBonusData>& nextDailyBonus() const { return next_; }  // what it would be; or null
+  double bonusForLike() const { return bonusForLike_; }
+
+  bool loaded() const { return hasBonus() || (next_ && nextDailyBonusTimeLeft() > 0); }
+  void loadPredictionAndCheck();  // unless that is known
+
+ protected:
+  void addedToUniverse() override;
+  void removedFromUniverse() override;
+  void deserialize(const In& in) override;
+
+ private:
+  void onAdded(core::DataEvent& event);
+  void onRemoved(core::DataEvent& event);
+  void take(const In& notification);
+
+  rt::Ref<DailyBonusNotificationData> current_;
+  std::optional<core::PDate> nextDate_;
+  rt::Ref<DailyBonusData> next_;
+  double bonusForLike_ = 0;
+  rt::Ref<Callback> check_;
 };
 
 }  // namespace poker

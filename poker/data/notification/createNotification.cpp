@@ -10,6 +10,7 @@
 #include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/ChatInviteNotificationData.h"
 #include "poker/data/notification/CollectionNotificationData.h"
+#include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/notification/EvalNotificationData.h"
 #include "poker/data/notification/EventAccessNotificationData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
@@ -60,6 +61,7 @@ const std::unordered_map<int32_t, rt::Ref<NotificationData> (*)()> KINDS{
     {Type::NOTIFICATION_BONUS_URL_SUCCESS, makeKind<ExternalBonusNotificationData>},
     {Type::NOTIFICATION_BONUS_URL_FAILED, makeKind<ExternalBonusNotificationData>},
     {Type::NOTIFICATION_DEFAULT_MESSAGE, makeKind<SystemMessageNotificationData>},
+    {Type::NOTIFICATION_DAILY_BONUS, makeKind<DailyBonusNotificationData>},
     {Type::NOTIFICATION_MOBILE_ENGAGEMENT, makeKind<MobileAdvNotificationData>},
     {Type::NOTIFICATION_U2U_BONUS, makeKind<U2UBonusNotificationData>},
     {Type::NOTIFICATION_RECEIVE_GIFT, makeKind<GiftNotificationData>},

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/social/payment/PaymentItem.h"
+#include "core/social/payment/PaymentProduct.h"
 
 namespace poker {
 

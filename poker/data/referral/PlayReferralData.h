@@ -1,23 +1,33 @@
 #pragma once
 
+#include "poker/data/location/IChaseTargetProvider.h"
 #include "poker/data/referral/ReferralData.h"
 
 namespace poker {
 
 class TablePrototypeData;
 
-// Leads to a seat at any table of a group.
-class PlayReferralData : public ReferralData {
+// To a seat at any table of a group; without a group, wherever the player likes.
+class PlayReferralData : public ReferralData, public IChaseTargetProvider {
   RT_CLASS(PlayReferralData, ReferralData)
  public:
+  PlayReferralData();
+  ~PlayReferralData() override;
+
   const std::string& tableGroupIdent() const { return tableGroupIdent_; }
-  rt::Ref<TablePrototypeData> getProto() const;  // the group; null where there is none
+  bool smatrsit() const { return smatrsit_; }    // no group was named
+  rt::Ref<TablePrototypeData> getProto() const;  // or null
+
+  std::string localeKey() const override;
+  rt::Ref<ChaseTargetData> getChaseTarget() override;  // null where there is no such table
 
  protected:
   void deserialize(const In& in) override;
 
  private:
   std::string tableGroupIdent_;
+  bool smatrsit_ = true;
+  mutable rt::Ref<TablePrototypeData> proto_;
 };
 
 }  // namespace poker

@@ -1,3 +1,4 @@
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "tests/poker/core/table/TableTest.h"
@@ -11,7 +12,7 @@ class GuardsTest : public TableTest {
   int64_t warnings() { return std::ranges::count(screen().told, "warnConnectionProblem"); }
   void announce(int32_t type) {
     auto notice = rt::make<NotificationData>();
-    notice->readExternal(rt::map({{"id", "n" + std::to_string(type)}, {"type", type}}));
+    notice->readExternal(rt::map({{"id", "n" + std::to_string(type)}, {"type", type}, {"from", "zoe"}}));
     universe().notifications()->addChild(notice);
   }
   bool isAnnounced(int32_t type) { return universe().notifications()->hasNotification("n" + std::to_string(type)); }
@@ -20,6 +21,11 @@ class GuardsTest : public TableTest {
 TEST_F(GuardsTest, NothingCoversTheTableDuringAHand) {
   enterTable();
   ASSERT_TRUE(awaitTurn());
+  // Only friends at other tables invite.
+  const auto zoe = rt::make<BuddyUserData>("zoe");
+  universe().buddies()->addChild(zoe);
+  const core::XOnlineStateData elsewhere(rt::list({"zoe", "i", rt::map({{"room", "far"}, {"table", "1-1"}}), "b1"}));
+  zoe->location()->follow(&elsewhere);
   const int32_t bonus = NotificationDataType::NOTIFICATION_DAILY_BONUS;
   const int32_t gift = NotificationDataType::NOTIFICATION_RECEIVE_GIFT;
   const int32_t invitation = NotificationDataType::NOTIFICATION_TABLE_INVITATION;

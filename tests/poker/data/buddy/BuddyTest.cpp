@@ -2,6 +2,7 @@
 
 #include "core/social/Social.h"
 #include "core/social/base/Users.h"
+#include "poker/data/buddy/BlackListCollectionData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/buddy/CallableUsersData.h"
 #include "poker/data/location/GodLocaionData.h"
@@ -138,6 +139,17 @@ TEST_F(BuddyTest, AreFoundAtTheirTables) {
       }
     }
   }
+}
+
+TEST_F(BuddyTest, CanBeIgnored) {
+  BlackListCollectionData& ignored = *universe->blackList();
+  ignored.readExternal(json(R"(["x", "z", "x"])"));
+  ignored.readExternal(json(R"({"0": "x", "1": "y"})"));
+  ASSERT_EQ(ignored.getAll().size(), 2u);
+  EXPECT_EQ(ignored.getAll().back()->victim()->id(), "y");
+  EXPECT_TRUE(ignored.containsUser(*universe->people()->createUser("x")));
+  EXPECT_THROW(ignored.addChild(rt::make<BlackListData>("x")), std::invalid_argument);
+  EXPECT_EQ(ignored.getAll().size(), 2u);
 }
 
 // ---- Calls through the network

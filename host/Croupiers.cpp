@@ -1,0 +1,113 @@
+#include "host/Croupiers.h"
+
+#include <algorithm>
+
+#include "host/Host.h"
+#include "host/Services.h"
+#include "host/Tuning.h"
+
+namespace host {
+
+namespace {
+
+constexpr const char* CROUPIER_NOTES = "croupiers";  // of the house, by room
+constexpr int64_t HOUR = 3600;
+
+}  // namespace
+
+void Croupiers::read(const Room& room, Ranking& ranking) const {
+  const rt::Value kept = (*world_.players.house().notes)[CROUPIER_NOTES][room.id];
+  ranking.hour = rt::fromValue<int64_t>(kept["hour"]);
+  for (size_t i = 0; i < kept["list"].size(); ++i) {
+    const rt::Value& one = kept["list"].at(i);
+    Player* player = world_.players.withId(one.at(0).toText());
+    if (player) {
+      ranking.croupiers.push_back({player, rt::fromValue<int64_t>(one.at(1)), rt::fromValue<int64_t>(one.at(2))});
+    }
+  }
+}
+
+const std::vector<Croupiers::Croupier>& Croupiers::of(const Room& room) {
+  const auto [found, isNew] = rankings_.try_emplace(&room);
+  Ranking& ranking = found->second;
+  if (isNew) read(room, ranking);
+  const int64_t hour = Calendar::now() / HOUR;
+  const int64_t passed = hour - std::exchange(ranking.hour, hour);
+  for (Croupier& one : ranking.croupiers) one.bid -= passed;
+  std::erase_if(ranking.croupiers, [](const Croupier& one) { return one.bid <= 0; });
+  if (ranking.croupiers.empty()) {
+    for (const int64_t respects : tuning::OPPONENTS_BIDS) {
+      Player* opponent = world_.players.withId(world_.recruit().player);
+      ranking.croupiers.push_back({opponent, respects, 0});
+    }
+  }
+  return ranking.croupiers;
+}
+
+rt::Value Croupiers::record(const Room& room) {
+  auto list = rt::list();
+  for (const Croupier& one : of(room)) {
+    list->items.emplace_back(rt::map({{"user", one.player->user()}, {"value", one.bid}, {"gain", one.gain}}));
+  }
+  return list;
+}
+
+// Everybody in the room hears it, and it outlives the host.
+void Croupiers::change(Room& room, Ranking& ranking) {
+  std::ranges::stable_sort(ranking.croupiers, std::greater(), &Croupier::bid);
+  auto kept = rt::list();
+  for (const Croupier& one : ranking.croupiers) kept->items.emplace_back(rt::list({one.player->id, one.bid, one.gain}));
+  Player& house = world_.players.house();
+  house.notesOf(CROUPIER_NOTES).set(room.id, rt::map({{"hour", ranking.hour}, {"list", kept}}));
+  world_.players.save(house);
+  room.guests().tell(rt::map({{"name", "room_crupie_sync"}, {"list", record(room)}}));
+}
+
+std::string Croupiers::bid(Player& player, Room& room, int64_t respects) {
+  if (respects <= 0) return "not_allowed";
+  of(room);
+  if (!world_.pay(player, {.respects = -respects}, Reason::CroupierBid)) return "not_enough_respects";
+  Ranking& ranking = rankings_[&room];
+  auto own = std::ranges::find(ranking.croupiers, &player, &Croupier::player);
+  if (own == ranking.croupiers.end()) own = ranking.croupiers.insert(own, {&player, 0, 0});
+  own->bid += respects;
+  change(room, ranking);
+  return {};
+}
+
+// In one step, so that no kill of the host leaves a part of it nowhere.
+bool Croupiers::tip(Player& player, Room& room, int64_t chips) {
+  of(room);
+  Ranking& ranking = rankings_[&room];
+  std::vector<Players::Entry> entries{{&player, &Player::chips, -chips}};
+  const size_t sharers = std::min(ranking.croupiers.size(), tuning::CROUPIER_SHARES.size());
+  for (size_t i = 0; i < sharers; ++i) {
+    entries.push_back({ranking.croupiers[i].player, &Player::chips, chips * tuning::CROUPIER_SHARES[i] / 100});
+  }
+  if (chips > player.freeChips() || !world_.players.book(entries)) return false;
+  for (size_t i = 0; i < sharers; ++i) {
+    ranking.croupiers[i].gain += entries[i + 1].amount;
+    world_.tellBalance(*ranking.croupiers[i].player, Reason::CroupierShare);
+  }
+  change(room, ranking);
+  return true;
+}
+
+void serveCroupiers(Host& host) {
+  host.game.on("room_crupie_set", [&host](Session& session, const rt::Value& message) {
+    if (!session.room) return;
+    const auto respects = rt::fromValue<int64_t>(message["value"]);
+    session.refuse(message, host.world.croupiers.bid(*session.player, *session.room, respects));
+  });
+  // At home an opponent thanks for every tenth pot.
+  host.world.afterHand.emplace_back([&host](const PlayedHand& hand) {
+    constexpr int64_t POTS = 10;
+    if (!host.world.isAtHome || hand.table.isTournament()) return;
+    for (const PlayedHand::Share& share : hand.shares) {
+      if (!share.player.isBot || share.won == 0 || share.player.count("matches_win") % POTS != 0) continue;
+      hand.table.tip(share.player.id, 2 * hand.table.group.rules.smallBlind);
+    }
+  });
+}
+
+}  // namespace host

@@ -1,0 +1,26 @@
+#include "poker/core/account/Daily.h"
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/DailyBonusNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+
+namespace poker {
+
+void Daily::initialize_() {
+  CoreServiceComponent::initialize_();
+  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &Daily::onNotificationRemoved);
+}
+
+void Daily::onNotificationRemoved(core::DataEvent& event) {
+  if (!dynamic_cast<DailyBonusNotificationData*>(event.target()) || std::exchange(isCounted_, true)) return;
+  constexpr int64_t DAY = 86400;
+  const auto registered = core::In(core::ApplicationInitializer::user()->rawData).get("regdate", int64_t{0});
+  if (registered <= 0) return;  // nobody knows which day it is
+  core().stats()->factory().retention(static_cast<int32_t>((universe()->now().epoch() - registered) / DAY) + 1)->send();
+}
+
+}  // namespace poker

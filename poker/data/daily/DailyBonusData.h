@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "poker/data/daily/DayData.h"
+#include "poker/data/money/MoneyCollectionData.h"
+
+namespace poker {
+
+// What a player gets for coming back: so much in all, of which parts, and on which days in a row there is more. These
+// award days begin anew after the last one, and from then on each pays as much as that.
+class DailyBonusData : public UniverseAssetDataContainer {
+  RT_CLASS(DailyBonusData, UniverseAssetDataContainer)
+ public:
+  const MoneyCollectionData& total() const { return *total_; }
+  double totalChips() const { return total_->getValue(MoneyType::CHIPS); }  // not a number where there are none
+  double totalRespects() const { return total_->getValue(MoneyType::RESPECTS); }
+
+  double base() const { return base_; }
+  double friends() const { return friends_; }            // what his friends bring
+  double nextFriend() const { return nextFriend_; }      // what one more would
+  double startupChips() const { return startupChips_; }  // of a new player, in the total
+  double startupRespects() const { return startupRespects_; }
+  bool comboFail() const { return comboFail_; }  // he has missed a day
+
+  const MoneyCollectionData& specialBonus() const { return *specialBonus_; }  // of a promotion
+  std::string getSpecialBonusText() const;
+
+  // ---- Days
+
+  const std::optional<DayData>& currentDay() const { return currentDay_; }  // none where no day brings more
+  std::optional<DayData> nextAwardDay() const;
+  std::optional<DayData> previousAwardDay() const;
+  DayData getComboDay(int32_t number) const;
+
+  // A calendar with so many columns of at most so many days, from today to the next award day and what fits around it.
+  using Stack = std::vector<DayData>;
+  std::vector<Stack> generate(int32_t stacks, int32_t daysPerStack) const;
+
+ protected:
+  void deserialize(const In& in) override;
+
+ private:
+  int32_t cycle() const { return awards_.empty() ? 0 : awards_.rbegin()->first; }
+  int32_t awardOf(int32_t day) const;
+  void readDays(const In& info);
+  std::vector<Stack> aggregate(const Stack& days, int32_t stacks, int32_t daysPerStack) const;
+
+  const rt::Ref<MoneyCollectionData> total_ = link<MoneyCollectionData>();
+  const rt::Ref<MoneyCollectionData> specialBonus_ = link<MoneyCollectionData>();
+  std::string specialKey_;
+  double base_ = 0;
+  double friends_ = 0;
+  double nextFriend_ = 0;
+  double startupChips_ = 0;
+  double startupRespects_ = 0;
+  bool comboFail_ = false;
+  std::map<int32_t, int32_t> awards_;  // percent, by day
+  int32_t today_ = 0;
+  std::optional<DayData> currentDay_;
+};
+
+}  // namespace poker

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+namespace poker {
+
+// One of the days on which the player comes back.
+struct DayData {
+  int32_t dayNum = 0;        // in a row, from 1
+  int32_t comboPercent = 0;  // what that day adds to the bonus
+  double chips = 0;          // the same in chips; only today's are known
+  bool currentDay = false;
+  bool completed = false;
+
+  bool combo() const { return comboPercent != 0; }
+};
+
+}  // namespace poker

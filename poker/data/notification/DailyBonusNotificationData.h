@@ -1,0 +1,34 @@
+#pragma once
+
+#include "poker/data/daily/DailyBonusData.h"
+#include "poker/data/notification/NotificationData.h"
+
+namespace poker {
+
+// The player gets a bonus for coming today, as soon as he has taken notice of it. There is one at a time: the latest
+// takes in the others.
+class DailyBonusNotificationData : public NotificationData {
+  RT_CLASS(DailyBonusNotificationData, NotificationData)
+ public:
+  const rt::Ref<DailyBonusData>& bonus() const { return bonus_; }
+
+  bool appliable() const override { return true; }
+  double sortOrder() const override { return INT32_MAX - NotificationData::sortOrder(); }
+  bool aggregate(NotificationData& other) override {
+    if (!dynamic_cast<DailyBonusNotificationData*>(&other)) return false;
+    aggregated.push_back(other.id());
+    bonus_->readExternal(other.data());
+    return true;
+  }
+
+ protected:
+  void deserialize(const In& in) override {
+    NotificationData::deserialize(in);
+    bonus_->readExternal(data());
+  }
+
+ private:
+  const rt::Ref<DailyBonusData> bonus_ = link<DailyBonusData>();
+};
+
+}  // namespace poker

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "poker/data/money/MoneyType.h"
+#include "poker/data/referral/ReferralData.h"
+
+namespace poker {
+
+// To where a currency can be bought.
+class BankReferralData : public ReferralData {
+  RT_CLASS(BankReferralData, ReferralData)
+ public:
+  int32_t currency() const { return currency_; }  // a `MoneyType`; 0 leaves it to the bank
+
+ protected:
+  void deserialize(const In& in) override {
+    ReferralData::deserialize(in);
+    if (in.has("currency")) currency_ = MoneyType::toNumber(in["currency"].value());
+  }
+  void deserializeHref(const Arguments& arguments) override {
+    if (type() == ReferralType::BANK && !arguments.empty()) currency_ = MoneyType::toNumber(arguments[0]);
+  }
+
+ private:
+  int32_t currency_ = 0;
+};
+
+}  // namespace poker

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "poker/data/referral/ReferralData.h"
+
+namespace poker {
+
+// To the profile of the user whom it names.
+class ProfileReferralData : public ReferralData {
+  RT_CLASS(ProfileReferralData, ReferralData)
+ public:
+  explicit ProfileReferralData(std::string user = {}) : ReferralData({}, std::move(user)) {}
+
+ protected:
+  void deserializeHref(const Arguments& arguments) override {
+    if (type() == ReferralType::PROFILE) setUserID(argument(arguments, 0));
+  }
+  Arguments serializeHref() const override { return {ReferralType::PROFILE, userID()}; }
+};
+
+}  // namespace poker

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <limits>
+#include <vector>
+
+#include "poker/data/referral/ReferralData.h"
+
+namespace poker {
+
+// To the choice of a table, with some of it made already.
+class SmartsitReferralData : public ReferralData {
+  RT_CLASS(SmartsitReferralData, ReferralData)
+ public:
+  int32_t pokerType() const { return pokerType_; }                        // a `RoomPokerType`
+  const std::vector<int32_t>& maxPlayers() const { return maxPlayers_; }  // seats
+  bool fast() const { return fast_; }
+  bool flip() const { return flip_; }
+  bool common() const { return common_; }
+  double blind() const { return blind_; }  // not a number where any will do
+
+ protected:
+  void deserialize(const In& in) override;
+  void deserializeHref(const Arguments& arguments) override;
+
+ private:
+  // Both are lists with ":" between the parts; there must be one.
+  void readSeats(const rt::Value& seats);
+  void readKinds(const rt::Value& kinds);
+
+  int32_t pokerType_ = 0;
+  std::vector<int32_t> maxPlayers_;
+  bool fast_ = false;
+  bool flip_ = false;
+  bool common_ = false;
+  double blind_ = std::numeric_limits<double>::quiet_NaN();
+};
+
+}  // namespace poker

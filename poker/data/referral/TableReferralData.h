@@ -1,0 +1,28 @@
+#pragma once
+
+#include "poker/data/location/EnterTableParamsData.h"
+#include "poker/data/referral/RoomReferralData.h"
+
+namespace poker {
+
+// To a table, or to any that fits.
+class TableReferralData : public RoomReferralData {
+  RT_CLASS(TableReferralData, RoomReferralData)
+ public:
+  const rt::Ref<EnterTableParamsData>& enterParams();  // made when they are first asked for
+
+  rt::Ref<ChaseTargetData> getChaseTarget() override;
+
+ protected:
+  void deserialize(const In& in) override;
+  void serialize(const Out& out) const override;
+  void deserializeHref(const Arguments& arguments) override;
+  Arguments serializeHref() const override;
+
+ private:
+  void readKind(std::string_view name);
+
+  rt::Ref<EnterTableParamsData> enterParams_;
+};
+
+}  // namespace poker

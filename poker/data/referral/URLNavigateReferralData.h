@@ -1,0 +1,23 @@
+#pragma once
+
+#include "poker/data/referral/ReferralData.h"
+
+namespace poker {
+
+// Out of the game, to a page of the web.
+class URLNavigateReferralData : public ReferralData {
+  RT_CLASS(URLNavigateReferralData, ReferralData)
+ public:
+  const std::string& url() const { return url_; }
+
+ protected:
+  void deserialize(const In& in) override {
+    ReferralData::deserialize(in);
+    in("url", url_);
+  }
+
+ private:
+  std::string url_;
+};
+
+}  // namespace poker

@@ -1,0 +1,89 @@
+#include "poker/core/rooms/Crupie.h"
+
+#include "core/utils/Platform.h"
+#include "poker/core/account/Tops.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/events/CrupieEvent.h"
+#include "poker/events/TopsEvent.h"
+#include "tests/core/Ears.h"
+#include "tests/poker/core/ServiceHostTest.h"
+
+namespace {
+
+using namespace poker;
+
+class CrupieTest : public ServiceHostTest {
+ protected:
+  CrupieTest() { enterFirstRoom(); }
+
+  Crupie& crupie() { return *service->getComponent<Crupie>(); }
+  // "me 5" for a bid, from the first place on.
+  std::string ranking() {
+    std::string all;
+    for (const auto& one : crupie().crupies()) {
+      all += (one->user()->isGod() ? "me" : one->user()->id()) + " " +
+             std::to_string(static_cast<int>(one->respects())) + ", ";
+    }
+    return all;
+  }
+  void tell(std::initializer_list<std::pair<const char*, double>> bids) {
+    auto list = rt::list();
+    for (auto& [user, bid] : bids) {
+      const std::string id = std::string_view(user) == "me" ? service->me()->id() : user;
+      list->items.emplace_back(rt::map({{"user", id}, {"value", bid}, {"gain", 0}}));
+    }
+    session().send(rt::map({{"name", "room_crupie_sync"}, {"list", list}}));
+    eventually([] { return true; });
+  }
+  host::Session& session() { return *player.session.get(); }
+};
+
+TEST_F(CrupieTest, AskForWhatLeadsAmongTheFirstThree) {
+  const bool wasMobile = core::Platform::mobile();
+  EXPECT_EQ(crupie().crupies().size(), 3u);  // the host's own
+  EXPECT_EQ(crupie().minRespectsForCrupie(), 3);
+  EXPECT_EQ(crupie().maxRespectsForCrupie(), wasMobile ? 100 : 0);
+  struct Case {
+    std::initializer_list<std::pair<const char*, double>> bids;
+    double least;
+  };
+  int next = 0;
+  for (const Case& one : {Case{{{"a", 50}, {"b", 40}, {"c", 30}}, 31},
+                          {{{"a", 50}, {"b", 40}, {"c", 30}, {"d", 20}, {"me", 10}}, 21},
+                          {{{"a", 50}, {"me", 40}, {"c", 30}}, wasMobile ? 1.0 : 11.0},
+                          {{{"me", 50}, {"b", 40}, {"c", 30}}, 1}}) {
+    session().send(rt::map({{"name", "room_left"}}));
+    tell(one.bids);
+    EXPECT_EQ(crupie().minRespectsForCrupie(), one.least) << ++next << " " << ranking();
+  }
+}
+
+TEST_F(CrupieTest, NobodyStandsTwice) {
+  tell({{"a", 50.7}, {"b", 40}, {"c", 30}, {"d", 20}});
+  auto news = rt::make<Ears>();
+  news->on(service.get(),
+           {CrupieEvent::CHANGED, CrupieEvent::MAIN_CRUPIE_CHANGED, CrupieEvent::SIGNIFICANT_CRUPIE_VALUES_CHANGED});
+  tell({{"a", 50}, {"c", 40}});
+  EXPECT_EQ(ranking(), "a 50, c 40, d 20, ");
+  EXPECT_EQ(news->heard, (std::vector<std::string>{CrupieEvent::CHANGED, CrupieEvent::MAIN_CRUPIE_CHANGED}));
+  EXPECT_EQ(crupie().mainCroupier()->id(), "a");
+}
+
+TEST_F(CrupieTest, LeadersOfFriendsAreLoadedOnce) {
+  host::Player& bob = host.players.add("Bob");
+  host.world.friends.link(player, bob);
+  Tops& tops = *service->tops();
+  auto news = rt::make<Ears>();
+  news->on(service.get(), {TopsEvent::CHANGED});
+  tops.load(TopType::FRIENDS_ALL);
+  tops.load(TopType::FRIENDS_ALL);
+  EXPECT_TRUE(tops.isLoading(TopType::FRIENDS_ALL));
+  ASSERT_TRUE(eventually([&] { return !news->heard.empty(); }));
+  eventually([] { return true; });
+  EXPECT_EQ(news->heard.size(), 1u);
+  ASSERT_EQ(tops.getTopsData(TopType::FRIENDS_ALL)->size(), 2u);
+  EXPECT_EQ(tops.getTopsData(TopType::TOP_WEEK), nullptr);
+  EXPECT_EQ(tops.weekLeader(), universe().pokerson());
+}
+
+}  // namespace
