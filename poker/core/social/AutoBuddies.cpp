@@ -1,5 +1,6 @@
 #include "poker/core/social/AutoBuddies.h"
 
+#include "core/social/loader/ServerReply.h"
 #include "core/utils/Console.h"
 #include "poker/core/SI.h"
 #include "poker/core/service/Service.h"
@@ -104,7 +105,7 @@ void AutoBuddies::ask(const std::string& userID, const Counts& counts) {
   auto answer = rt::make<Callback>();
   answer->completeFunction = bag.whileFull([this, userID, record](Callback& reply) {
     asked_.erase(userID);
-    const bool isLost = !reply.success() && reply.error().empty();
+    const bool isLost = !reply.success() && (reply.error().empty() || reply.error() == social::ServerReply::LOST);
     if (!isLost) {  // else the next kindness asks again
       store_->data().erase(userID);
       store_->flush();
