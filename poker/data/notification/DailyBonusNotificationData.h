@@ -17,6 +17,8 @@ class DailyBonusNotificationData : public NotificationData {
   bool aggregate(NotificationData& other) override {
     if (!dynamic_cast<DailyBonusNotificationData*>(&other)) return false;
     aggregated.push_back(other.id());
+    if (other.date()->from.epoch() < date()->from.epoch()) return true;
+    setDate(other.date());
     bonus_->readExternal(other.data());
     return true;
   }

@@ -2,6 +2,7 @@
 
 #include "core/application/Application.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
+#include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
@@ -187,6 +188,26 @@ TEST_F(NotificationTest, MessagesComeInThePlayersLanguage) {
   EXPECT_EQ(message(R"({"ident": "news"})"), "News|Hello A&amp;B");
   core::L10N::lang.clear();
   core::L10N::defaultLang.clear();
+}
+
+TEST_F(NotificationTest, TheNewestDailyBonusCounts) {
+  const int64_t now = core::Application::srvnow().epoch();
+  auto bonus = [now](int id, int64_t age) {
+    return rt::map(
+        {{"id", id}, {"type", 46}, {"date", now - age}, {"data", rt::map({{"changes", rt::map({{"3", id}})}})}});
+  };
+  auto chips = [this] {
+    const auto kept = news.getFirstNotificationByType(Type::NOTIFICATION_DAILY_BONUS);
+    return static_cast<DailyBonusNotificationData&>(*kept).bonus()->totalChips();
+  };
+  news.readExternal(rt::list({bonus(100, 50), bonus(200, 10), bonus(300, 90)}));
+  EXPECT_EQ(chips(), 200);
+  EXPECT_EQ(news.getList().front()->aggregated.size(), 2u);
+  announce(bonus(400, 0));
+  EXPECT_EQ(chips(), 400);
+  announce(bonus(500, 70));
+  EXPECT_EQ(chips(), 400);
+  EXPECT_EQ(news.getList().size(), 1u);
 }
 
 TEST_F(NotificationTest, LeadsThePlayerToAnotherNetwork) {
