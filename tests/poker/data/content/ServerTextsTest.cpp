@@ -37,7 +37,8 @@ class ServerTextsTest : public DataTest {
     auto message = rt::make<SystemMessageNotificationData>();
     message->readExternal(news[0]);
     message->setUniverse(universe.get());
-    std::vector<std::string> texts{message->title(), message->text(), message->content()->getLocalization("bank")};
+    std::vector<std::string> texts{message->title(), message->text(),
+                                   message->content()->buttons()[0]->getLocalization()};
     message->setUniverse(nullptr);
     auto task = rt::make<OfferData>();
     task->readExternal(news[1]["data"]);
