@@ -1,14 +1,39 @@
 #pragma once
 
+#include "core/utils/Bag.h"
+#include "device/notification/NativeNotificationEvent.h"
+#include "poker/data/referral/ReferralData.h"
+#include "poker/events/ReferralDataEvent.h"
 #include "poker/mobile/AbstractController.h"
+#include "poker/mobile/tables/EnterTableParams.h"
 
 namespace poker {
 
-// Leads to where a link or a push points.
+// Leads to where a link points, whether it came with the launch, a push, a chat line or a button of the servers. While
+// the line is restored only the newest link waits.
 class DeepLinkingController : public AbstractController {
   RT_CLASS(DeepLinkingController, AbstractController)
  public:
   using AbstractController::AbstractController;
+
+  void construct() override;
+  void destruct() override;
+
+ private:
+  void onPush(device::NativeNotificationEvent& event);
+  void onRequest(ReferralDataEvent& event);
+  void follow();
+  void act(const rt::Ref<ReferralData>& link);
+  void play(const rt::Ref<EnterTableParams>& table);
+  void onRoom();
+  void showGift(const std::string& id);
+  void onGift() { showGift(std::exchange(gift_, {})); }
+
+  rt::Ref<ReferralData> pending_;
+  rt::Ref<EnterTableParams> table_;  // as soon as he is in the room
+  std::string gift_;                 // as soon as it is his
+  core::Bag bag_;
+  core::Bag ofGift_;
 };
 
 }  // namespace poker

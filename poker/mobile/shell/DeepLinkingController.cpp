@@ -1,0 +1,212 @@
+#include "poker/mobile/shell/DeepLinkingController.h"
+
+#include "core/utils/Platform.h"
+#include "device/application/AirApplication.h"
+#include "device/notification/NativeNotifier.h"
+#include "poker/core/entry/Tables.h"
+#include "poker/core/promotion/StockUnitInvite.h"
+#include "poker/core/promotion/StockUnitMoney.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/money/MoneyType.h"
+#include "poker/data/referral/BankReferralData.h"
+#include "poker/data/referral/PlayReferralData.h"
+#include "poker/data/referral/ProfileReferralData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
+#include "poker/data/referral/SmartsitReferralData.h"
+#include "poker/data/referral/SocialActionReferralData.h"
+#include "poker/data/referral/TableReferralData.h"
+#include "poker/data/referral/URLNavigateReferralData.h"
+#include "poker/data/referral/UserGiftReferralData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/events/RoomsEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMainView.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/shell/Providers.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Profile.h"
+#include "poker/mobile/show/Social.h"
+#include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/BrowseTablesPopup.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
+#include "poker/mobile/tables/TournamentPopup.h"
+#include "runtime/device/Device.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+namespace {
+
+ui::Scene& lobbyScene() { return *ui::ZeltoUI::instance->scene(); }
+
+void closePopups(const rt::Class& type) {
+  for (const auto& popup : lobbyScene().popups()->getPopupsByClass(type)) popup->close();
+}
+
+// In the lobby, as what the link opens lies there.
+void toLobby() {
+  if (I::mainView->gameOpened()) I::poker->closeGame();
+}
+
+void openBank(const BankReferralData& link) {
+  if (link.currency() == MoneyType::RESPECTS) return I::view->showRespectBank();
+  const bool isCoins = link.currency() == MoneyType::COINS;
+  I::view->show(ShowBank{.tab = isCoins ? "coins" : "chips"});
+}
+
+void selectTable(const SmartsitReferralData& link) {
+  auto wanted = rt::make<SelectTableSettings>(RoomPrototypeType::COMMON);
+  wanted->pokerType = link.pokerType();
+  for (const int32_t seats : {2, 5, 6, 9}) {
+    wanted->setSeatbyNumber(seats, std::ranges::find(link.maxPlayers(), seats) != link.maxPlayers().end());
+  }
+  wanted->common = link.common();
+  wanted->fast = link.fast();
+  wanted->flip = link.flip();
+  if (!std::isnan(link.blind())) wanted->smallBlind = link.blind();
+  closePopups(TournamentPopup::classOf());
+  toLobby();
+  I::view->show(ShowSelectTable{.settings = wanted});
+}
+
+void openPromotion(const std::string& ident) {
+  const StockUnit* unit = Service::core().stocks()->getByIdent(ident);
+  if (dynamic_cast<const StockUnitMoney*>(unit)) I::view->show(ShowBank{.tab = "coins"});
+  if (dynamic_cast<const StockUnitInvite*>(unit) && Providers::isViralAvailable()) I::view->show(ShowInvite{});
+}
+
+// Whoever sends a push may not open anything else on the device.
+void openPage(const std::string& address) {
+  if (address.starts_with("https://") || address.starts_with("http://")) rt::Device::openUrl(address);
+}
+
+}  // namespace
+
+void DeepLinkingController::construct() {
+  bag_.listen(&device::AirApplication::notifier(), device::NativeNotificationEvent::NOTIFICATION, this,
+              &DeepLinkingController::onPush);
+  UniverseData* universe = Service::core().universe();
+  bag_.listen(universe, ReferralDataEvent::REQUEST_ACTIVATE, this, &DeepLinkingController::onRequest);
+  const rt::Value launch = core::Platform::extparams()["social"]["refdata"]["d"];
+  if (!launch["deeplink"].isEmpty() && launch.map()) {
+    const rt::Value link = launch["deeplink"];
+    launch.map()->set("deeplink", nullptr);  // the next client of this run doesn't follow it again
+    universe->referral()->addReferral(rt::Value(rt::map({{"deeplink", link}})));
+  }
+}
+
+void DeepLinkingController::destruct() {
+  bag_.empty();
+  ofGift_.empty();
+  gift_.clear();
+  table_ = nullptr;
+  pending_ = nullptr;
+}
+
+// ---- Links
+
+void DeepLinkingController::onPush(device::NativeNotificationEvent& event) {
+  if (!event.payload["deeplink"].isEmpty()) Service::core().universe()->referral()->addReferral(event.payload);
+}
+
+void DeepLinkingController::onRequest(ReferralDataEvent& event) {
+  pending_ = dynamic_cast<ReferralData*>(event.target());
+  follow();
+}
+
+void DeepLinkingController::follow() {
+  ui::LockScreen& lock = *lobbyScene().lockScreen();
+  lock.unlisten(ui::LockScreen::RECONNECT_REMOVED, this, &DeepLinkingController::follow);
+  if (lock.hasReconnect()) {
+    bag_.listen(&lock, ui::LockScreen::RECONNECT_REMOVED, this, &DeepLinkingController::follow);
+  } else if (const rt::Ref<ReferralData> link = std::exchange(pending_, nullptr)) {
+    act(link);
+  }
+}
+
+void DeepLinkingController::act(const rt::Ref<ReferralData>& link) {
+  if (dynamic_cast<PlayReferralData*>(link.get())) {
+    const std::string entryPoint = link->entryPoint.isEmpty() ? "paging" : link->entryPoint.toText();
+    Service::core().universe()->location()->request_change(link, entryPoint);
+  } else if (const auto* bank = dynamic_cast<BankReferralData*>(link.get())) {
+    openBank(*bank);
+  } else if (auto* table = dynamic_cast<TableReferralData*>(link.get())) {
+    const EnterTableParamsData& wanted = *table->enterParams();
+    const auto numberOr = [](double value, int32_t otherwise) {
+      return std::isnan(value) ? otherwise : static_cast<int32_t>(value);
+    };
+    constexpr int32_t SEATS = 5;
+    auto params = rt::make<EnterTableParams>(
+        numberOr(table->protoType, RoomPrototypeType::COMMON), numberOr(table->pokerType, RoomPokerType::HOLDEM), 0,
+        wanted.maxPlayers ? wanted.maxPlayers : SEATS, Service::core().tables()->calculateBestBlind());
+    params->common = wanted.common;
+    params->fast = wanted.fast;
+    params->flip = wanted.flip;
+    params->setWatcher(wanted.watcher());
+    params->ingoreEmpty = false;
+    play(params);
+  } else if (const auto* room = dynamic_cast<RoomReferralData*>(link.get())) {
+    closePopups(BrowseTablesPopup::classOf());
+    toLobby();
+    if (room->protoType == RoomPrototypeType::WEEK || room->protoType == RoomPrototypeType::SITNGO) {
+      I::view->show(ShowTournament{.roomPrototypeType = static_cast<int32_t>(room->protoType)});
+    }
+  } else if (const auto* choice = dynamic_cast<SmartsitReferralData*>(link.get())) {
+    selectTable(*choice);
+  } else if (const auto* promotion = dynamic_cast<SocialActionReferralData*>(link.get())) {
+    openPromotion(promotion->actionIdent());
+  } else if (const auto* gift = dynamic_cast<UserGiftReferralData*>(link.get())) {
+    showGift(gift->userGiftID());
+  } else if (dynamic_cast<ProfileReferralData*>(link.get())) {
+    if (link->userID().empty()) return;
+    const rt::Value user(rt::map({{"id", link->userID()}}));
+    I::view->show(ShowProfile{.user = Service::core().universe()->people()->createUser(user)});
+  } else if (const auto* page = dynamic_cast<URLNavigateReferralData*>(link.get())) {
+    openPage(page->url());
+  }
+}
+
+// ---- What may have to wait
+
+void DeepLinkingController::play(const rt::Ref<EnterTableParams>& table) {
+  table_ = table;
+  Service& service = Service::core();
+  service.unlisten(RoomsEvent::ENTERED, this, &DeepLinkingController::onRoom);
+  if (service.rooms()->entering()) {
+    bag_.listen(&service, RoomsEvent::ENTERED, this, &DeepLinkingController::onRoom);
+  } else {
+    onRoom();
+  }
+}
+
+void DeepLinkingController::onRoom() {
+  Service::core().unlisten(RoomsEvent::ENTERED, this, &DeepLinkingController::onRoom);
+  if (const rt::Ref<EnterTableParams> table = std::exchange(table_, nullptr)) {
+    lobbyScene().dispatch<EnterGameAutoEvent>(EnterGameAutoEvent::ENTER_GAME_AUTO, table);
+  }
+}
+
+void DeepLinkingController::showGift(const std::string& id) {
+  ofGift_.empty();
+  if (id.empty()) return;
+  GiftCollectionData* gifts = Service::core().me()->gifts();
+  for (const auto& gift : gifts->getAll()) {
+    if (gift->id() != id) continue;
+    I::view->show(ShowGift{.gift = gift});
+    return;
+  }
+  gift_ = id;
+  ofGift_.listen(gifts, core::DataEvent::ADDED, this, &DeepLinkingController::onGift);
+}
+
+}  // namespace poker
