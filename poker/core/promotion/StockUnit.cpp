@@ -26,6 +26,7 @@ void StockUnit::assemble() {
 }
 
 void StockUnit::destroy() {
+  active_ = false;  // what runs yet may be its own start
   rt::Ref<StockUnit> self(this);
   removeAllEventListeners();
   deactivate();

@@ -110,6 +110,34 @@ TEST_F(StocksTest, PrioritiesMayNameOthers) {
   }
 }
 
+// Ends the service as soon as it hears something.
+struct Ender : rt::Object {
+  explicit Ender(Service* victim) : service(victim) {}
+  void end() {
+    if (service) std::exchange(service, nullptr)->destroy();
+  }
+  Service* service;
+};
+
+class StocksEndTest : public StocksTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(StocksEndTest, MayComeInsideOfAnEvent) {
+  const auto ender = rt::make<Ender>(service.get());
+  const rt::Ref<StockUnit> unit(stocks().getByIdent("OKaction"));
+  unit->listen(GetParam(), ender.get(), &Ender::end);
+  Social().actions->addAction(action("OKaction", -10, 15));
+  loop.advance(20000);
+  EXPECT_FALSE(ender->service);
+  EXPECT_FALSE(unit->active());
+  Ears ears;
+  ears.on(unit.get(), {StockUnitEvent::TIME_CHANGE});
+  eventually([left = 50]() mutable { return --left == 0; }, 100);  // requests are answered yet
+  EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), 0u);
+}
+INSTANTIATE_TEST_SUITE_P(Events, StocksEndTest,
+                         testing::Values(StockUnitEvent::STARTED, StockUnitEvent::TIME_CHANGE,
+                                         StockUnitEvent::TIME_FLUID_CHANGED, StockUnitEvent::FINISHED));
+
 // Actions and offers begin, change, end and run out, beside a plain model of who runs.
 TEST_F(StocksTest, RandomPromotions) {
   struct Fixed {  // of a kind with one unit
