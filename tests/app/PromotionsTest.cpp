@@ -12,8 +12,6 @@
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
-#include "poker/data/notification/NotificationCollectionData.h"
-#include "poker/data/notification/OfferNotificationData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/stock/StarsNroundsData.h"
@@ -297,14 +295,8 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
                                          .pay = {.chips = 100},
                                          .reason = host::Reason::OfferFulfilled});
     pass(500);
-    rt::Ref<OfferData> offer;
-    for (const auto& one : UniverseData::current()->notifications()->getNotificationsByType(
-             NotificationDataType::NOTIFICATION_OFFER_COMPLETE)) {
-      offer = rt::Ref(static_cast<OfferNotificationData&>(*one).offer());
-    }
-    ASSERT_TRUE(offer);
-    I::view->show(ShowOfferComplete{offer});
     pass(600);
+    ASSERT_TRUE(sees("Take it"));
     if (closesByItself) {
       closeAll();
     } else {

@@ -11,6 +11,7 @@
 #include "poker/mobile/promotions/NRoundsPopups.h"
 #include "poker/mobile/promotions/OfferPopups.h"
 #include "poker/mobile/promotions/QuestPackPopups.h"
+#include "poker/mobile/promotions/RewardPopups.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/promotions/TournPackPopup.h"
 #include "poker/mobile/promotions/ValentinePopups.h"
@@ -49,6 +50,7 @@ bool openQuest(const ShowQuestPack& request) {
 }  // namespace
 
 void installPromotions(Features& features) {
+  features.controller<RewardPopups>();
   features.controller<SupersonicController>();
   PopupKinds::keepWithoutTable<QuestPackBasePopup, AnnyversaryHandWinnerPopup>();
   PopupKinds::add<ShowOffer>(openOffer);

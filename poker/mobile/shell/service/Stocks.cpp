@@ -21,7 +21,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/content/StockContentData.h"
 #include "poker/data/offer/OfferData.h"
-#include "poker/data/payment/PokerPaymentItem.h"
+#include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameSNGResultEvent.h"

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "core/utils/Bag.h"
+#include "poker/data/notification/NotificationData.h"
+#include "poker/mobile/AbstractController.h"
+
+namespace core {
+class DataEvent;
+}
+
+namespace poker {
+
+// Shows rewards that the servers announce, and pay when the player has seen them. One that comes while another popup is
+// open follows when that has closed.
+class RewardPopups : public AbstractController {
+  RT_CLASS(RewardPopups, AbstractController)
+ public:
+  using AbstractController::AbstractController;
+  void construct() override;
+  void destruct() override { bag_.empty(); }
+
+ private:
+  void onAdded(core::DataEvent& event);
+  void take(const rt::Ref<NotificationData>& news);
+  void showNext();
+
+  core::Bag bag_;
+  std::vector<rt::Ref<NotificationData>> waiting_;
+};
+
+}  // namespace poker
