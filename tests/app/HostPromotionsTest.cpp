@@ -1,4 +1,5 @@
 #include "device/modules/PlayMoney.h"
+#include "host/Offers.h"
 #include "host/Tuning.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -67,4 +68,19 @@ TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
   EXPECT_TRUE(std::ranges::none_of(waiting->items, [](const rt::Value& one) { return one["value"].toInt() == 68; }));
   pass(5000);
   EXPECT_EQ(rewards().size(), 1u);
+}
+
+// It leads to the bank, and then it is gone for good.
+TEST_F(HostPromotionsTest, TheHostsWelcomeLeadsToTheBank) {
+  device::PlayMoney::open("");
+  start();
+  expectLobby();
+  host::sendWelcome(host.world, me());
+  ASSERT_TRUE(wait([this] { return sees("To the bank"); }, 20));
+  pass(1000);
+  look("welcome");
+  player->tap("To the bank");
+  EXPECT_TRUE(wait([this] { return sees("Most popular"); }, 20));
+  EXPECT_FALSE(sees("To the bank"));
+  EXPECT_TRUE(wait([&] { return host.world.announcements.of(me())->items.empty(); }, 5));
 }

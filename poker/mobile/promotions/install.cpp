@@ -7,11 +7,11 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/promotions/AdvertiseOfferPopup.h"
+#include "poker/mobile/promotions/AnnouncedPopups.h"
 #include "poker/mobile/promotions/AnnyversaryHandPopups.h"
 #include "poker/mobile/promotions/NRoundsPopups.h"
 #include "poker/mobile/promotions/OfferPopups.h"
 #include "poker/mobile/promotions/QuestPackPopups.h"
-#include "poker/mobile/promotions/RewardPopups.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/promotions/TournPackPopup.h"
 #include "poker/mobile/promotions/ValentinePopups.h"
@@ -50,7 +50,7 @@ bool openQuest(const ShowQuestPack& request) {
 }  // namespace
 
 void installPromotions(Features& features) {
-  features.controller<RewardPopups>();
+  features.controller<AnnouncedPopups>();
   features.controller<SupersonicController>();
   PopupKinds::keepWithoutTable<QuestPackBasePopup, AnnyversaryHandWinnerPopup>();
   PopupKinds::add<ShowOffer>(openOffer);

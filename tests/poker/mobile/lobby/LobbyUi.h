@@ -1,18 +1,38 @@
 #pragma once
 
+#include <cmath>
+
 #include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/mobile/LobbyScreen.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/controls/screens/Decorations.h"
-#include "poker/mobile/controls/screens/EmptyPanel.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
 #include "runtime/Json.h"
 #include "tests/poker/mobile/GameUi.h"
+#include "ui/controls/Header.h"
 
 namespace poker {
+
+// A lobby screen with nothing but its header.
+class PlainScreen : public LobbyScreen {
+  RT_CLASS(PlainScreen, LobbyScreen)
+ public:
+  void moveTo(double position) override { titleBar_->setAlpha(1 - std::abs(position)); }
+
+ protected:
+  ui::Node* headerPanel() const override { return titleBar_.get(); }
+
+ private:
+  void assemble() override {
+    LobbyScreen::assemble();
+    header = ui<ui::Group>({.height = 44}).add({ui(titleBar_, {.top = 0, .height = 44, .wide = 100})});
+  }
+
+  rt::Ref<ui::Header> titleBar_;
+};
 
 // A player who has logged in, and his lobby. The popups that open are written down as "bank", "profile" …
 class LobbyUiTest : public GameUiTest {
@@ -26,9 +46,7 @@ class LobbyUiTest : public GameUiTest {
     note<ShowProfile>("profile");
     LobbyPanel::isNewHeaderView = true;
     LobbyScreens screens = features.screens;
-    screens.social = screens.settings = [] {  // their own ones need the service
-      return rt::make<EmptyPanel>("", rt::make<LeftDecorChips>(), rt::make<RightDecorChips>());
-    };
+    screens.social = screens.settings = [] { return rt::make<PlainScreen>(); };  // their own ones need the service
     view = rt::make<MainView>(screens);
     I::view = view.get();
     view->init(player, stocks, stocks);

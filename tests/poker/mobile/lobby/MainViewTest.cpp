@@ -1,7 +1,6 @@
 #include "poker/events/UserDataEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/LobbyEvent.h"
-#include "poker/mobile/controls/screens/EmptyPanel.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "tests/poker/mobile/lobby/LobbyUi.h"
 
@@ -101,7 +100,7 @@ TEST_F(MainViewTest, HeadersGoUpAndComeDown) {
   const ui::Node& leaving = *find<LobbyHeaderNew>(*view)->panel();
   view->showScreen("settings");
   frame(2);
-  const ui::Node& coming = *find<ui::Header>(*find<EmptyPanel>(*view));
+  const ui::Node& coming = *find<ui::Header>(*find<PlainScreen>(*view));
   bool wasBetween = false;
   while (view->screenNavigator()->dragInProgress()) {
     EXPECT_TRUE(leaving.top() < -60 || coming.top() < -42) << leaving.top() << " " << coming.top();

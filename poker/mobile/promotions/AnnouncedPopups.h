@@ -12,10 +12,10 @@ class DataEvent;
 
 namespace poker {
 
-// Shows rewards that the servers announce, and pay when the player has seen them. One that comes while another popup is
-// open follows when that has closed.
-class RewardPopups : public AbstractController {
-  RT_CLASS(RewardPopups, AbstractController)
+// Shows the servers' messages and the rewards that they pay when the player has seen them. One that comes while another
+// popup is open follows when that has closed.
+class AnnouncedPopups : public AbstractController {
+  RT_CLASS(AnnouncedPopups, AbstractController)
  public:
   using AbstractController::AbstractController;
   void construct() override;

@@ -1,0 +1,66 @@
+#include "poker/mobile/promotions/AnnouncedPopups.h"
+
+#include <functional>
+
+#include "core/event/DataEvent.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/OfferNotificationData.h"
+#include "poker/data/notification/SystemMessageNotificationData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/payment/PokerPaymentProduct.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Popups.h"
+#include "poker/mobile/show/Promotions.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+namespace {
+
+// Opens the popup about an announcement; empty for one that has none.
+std::function<bool()> opener(const rt::Ref<NotificationData>& news) {
+  if (auto* offer = dynamic_cast<OfferNotificationData*>(news.get()); offer && offer->typeCompleted()) {
+    return [offer] { return I::view->show(ShowOfferComplete{rt::Ref(offer->offer())}); };
+  }
+  if (auto* reward = dynamic_cast<HandRewardNotificationData*>(news.get()); reward && reward->needApply()) {
+    return [reward] { return I::view->show(ShowAnnyversaryHandWin{rt::Ref(reward)}); };
+  }
+  auto* message = dynamic_cast<SystemMessageNotificationData*>(news.get());
+  if (message && !message->title().empty() && message->enviroment().isValid()) {
+    return [message] { return I::view->show(ShowSystemMessage{rt::Ref(message)}); };
+  }
+  return {};
+}
+
+}  // namespace
+
+void AnnouncedPopups::construct() {
+  NotificationCollectionData* news = UniverseData::current()->notifications();
+  bag_.listen(news, core::DataEvent::ADDED, this, &AnnouncedPopups::onAdded);
+  bag_.listen(ui::ZeltoUI::instance->scene()->popups(), ui::PopupNavigatorEvent::POPUP_CLOSED, this,
+              &AnnouncedPopups::showNext);
+  for (const auto& one : news->children()) take(rt::Ref(dynamic_cast<NotificationData*>(one.get())));
+}
+
+void AnnouncedPopups::onAdded(core::DataEvent& event) {
+  take(rt::Ref(dynamic_cast<NotificationData*>(event.target())));
+}
+
+void AnnouncedPopups::take(const rt::Ref<NotificationData>& news) {
+  if (!opener(news)) return;
+  waiting_.push_back(news);
+  bag_.after(1, [this] { showNext(); });  // when everybody has heard of it
+}
+
+void AnnouncedPopups::showNext() {
+  std::erase_if(waiting_, [](const auto& news) { return !news->parent(); });  // gone meanwhile
+  if (waiting_.empty() || !I::view || ui::ZeltoUI::instance->scene()->popups()->hasPopups()) return;
+  const rt::Ref<NotificationData> news = waiting_.front();
+  if (opener(news)()) std::erase(waiting_, news);
+}
+
+}  // namespace poker
