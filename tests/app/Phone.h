@@ -30,6 +30,7 @@
 #include "runtime/window/Window.h"
 #include "tests/poker/mobile/shell/loading/PackageHome.h"
 #include "tests/support/Support.h"
+#include "ui/core/ObjectPool.h"
 #include "ui/core/ZeltoUI.h"
 
 // The whole program on a new device, in front of a host of its own. Both share the test's clock.
@@ -85,6 +86,7 @@ class PhoneTest : public Clocked {
     root->removeFromParent();
     player = nullptr;
     root = nullptr;
+    ui::ObjectPool::clearAll();  // rows that came back late know the fonts of this run
     ui::ZeltoUI::instance = nullptr;
     window = nullptr;
     stage = nullptr;

@@ -167,6 +167,8 @@ class RandomFingersTest : public PhoneTest {
     for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
       player->key("escape");
       if (sees("exit_confirm")) player->tap("exit_confirm");
+      if (sees("cancel")) player->tap("cancel");
+      if (sees("Lobby")) player->tap("Lobby");  // from another page
       pass(1000);
     }
     EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
