@@ -4,6 +4,9 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Social.h"
 #include "tests/app/Phone.h"
 
 using namespace poker;
@@ -106,4 +109,19 @@ TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
   player->touch(60, 172);
   pass(1500);
   look("past");
+}
+
+TEST_F(FriendsScreenTest, AsksBeforeAFriendIsLost) {
+  host::Player& lena = opponent("Lena Hoffmann");
+  host.world.friends.ask(me(), lena);
+  host.world.friends.ask(lena, me());
+  pass(1000);
+  const auto friendOf = UniverseData::current()->buddies()->getBuddyByID(lena.id);
+  ASSERT_TRUE(friendOf);
+  I::view->show(ShowBuddies{.user = rt::Ref(static_cast<PokerUser*>(friendOf->user())), .isEnd = true});
+  pass(600);
+  look("end");
+  player->tap("buddy_remove");
+  pass(1000);
+  EXPECT_FALSE(host.world.friends.are(me(), lena));
 }

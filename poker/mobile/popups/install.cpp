@@ -1,5 +1,6 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/popups/BuddiesPopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/MoneyRewardPopup.h"
 #include "poker/mobile/popups/RateMeController.h"
@@ -15,6 +16,7 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowRate, RatePopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
+  PopupKinds::add<ShowBuddies, BuddiesPopup>(PopupLayer::Top);
   features.controller<RateMeController>();
 }
 

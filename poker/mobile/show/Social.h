@@ -18,8 +18,7 @@ struct GiveRespect {  // to somebody at the table, or to everybody there
   bool mayGoOn = false;     // further taps may follow at once
 };
 
-struct ShowInvite {};   // friends into the game
-struct ShowConnect {};  // a guest has no friends before he logs in to the messenger
+struct ShowInvite {};  // friends into the game
 
 struct ShowTableInvite {  // friends to a seat at this table
   std::function<void(const rt::Ref<PokerUser>&)> invite;

@@ -14,6 +14,7 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/social/TopScreens.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -108,7 +109,7 @@ void SocialPanel::moveTo(double position) {
 
 void SocialPanel::invite() {
   if (isLumzo && loginName() == device::MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST) {
-    I::view->show(ShowConnect{});
+    I::view->show(ShowLumzoEngage{});
   } else {
     I::view->show(ShowInvite{});
   }
