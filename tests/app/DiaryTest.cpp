@@ -140,6 +140,27 @@ TEST_F(DiaryTest, KnowsWhereEachTapBelongs) {
   EXPECT_GE(all["table.game_move"], 5);
 }
 
+TEST_F(DiaryTest, AWayToATableIsToldByItsEndAndAScrolledChatOnce) {
+  start();
+  expectLobby();
+  sitDown();
+  player->tap("chat_open");
+  pass(500);
+  const ui::Node& lines = *view().ui()->chatPanel()->chat()->list();
+  const rt::Point corner = lines.seenAt();
+  player->finger((corner.x + lines.width() / 2.0) / ui::dpi, (corner.y + lines.height() / 2.0) / ui::dpi);
+  player->move(0, 40);
+  player->lift();
+  pass(1000);
+  const auto chat = records("cl:chat.action");
+  EXPECT_EQ(std::ranges::count_if(
+                chat, [](const rt::Value& record) { return record["_ui_state_action/td8"].toText() == "chatScroll"; }),
+            1);
+  for (const rt::Value& record : records()) {
+    EXPECT_FALSE(record["type"].toText().starts_with("cl:table.enter.init"));
+  }
+}
+
 TEST_F(DiaryTest, PopupsTellWhatTheyShow) {
   start();
   expectLobby();

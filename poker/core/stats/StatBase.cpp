@@ -24,6 +24,7 @@
 #include "runtime/Json.h"
 #include "runtime/Loop.h"
 #include "runtime/stage/Stage.h"
+#include "runtime/window/GlPlatform.h"
 
 namespace poker {
 
@@ -92,6 +93,7 @@ rt::Ref<rt::Map> StatBase::commonFields() {
   const rt::Ref<TableData> table = room ? room->gameTables()->getFirst() : nullptr;
   const TablePrototypeData* group = table ? table->proto() : nullptr;
   const rt::Ref<ShootData>& shoot = world.shootouts()->entered();
+  const double density = core().stats()->dp();
   const rt::Stage* stage = core::ApplicationInitializer::stage();
   const auto& version = core::ApplicationInitializer::version();
   auto amount = [&](int32_t currency) {
@@ -99,7 +101,7 @@ rt::Ref<rt::Map> StatBase::commonFields() {
     return std::isnan(value) ? 0 : value;
   };
   return rt::map({
-      {"screen_dpi/ui16", static_cast<int32_t>(core().stats()->dp())},
+      {"screen_dpi/ui16", static_cast<int32_t>(density >= 1 ? density : rt::screenDotsPerInch())},
       {"screen_width/ui16", stage ? stage->stageWidth() : 0},
       {"screen_height/ui16", stage ? stage->stageHeight() : 0},
       {"fullscreen/pd8", core::Platform::mobile() ? 1 : 0},

@@ -3,6 +3,9 @@
 #include <array>
 #include <cmath>
 
+#include "core/social/Social.h"
+#include "core/social/payment/mobile/MobilePayment.h"
+#include "core/social/sns/facebook/FacebookPayment.h"
 #include "poker/core/SI.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/StatsController_ChatState.h"
@@ -29,9 +32,6 @@ Service& service() { return Service::core(); }
 UniverseData& world() { return *service().universe(); }
 
 rt::Ref<StatBase> make(const char* kind, const std::string& subtype = {}) { return rt::make<StatBase>(kind, subtype); }
-
-// Only the browser's payment has a promotion of that name.
-constexpr int32_t PAYER_PROMOTION = 0;
 
 template <size_t N>
 rt::Value nameIn(const std::array<const char*, N>& names, int32_t number) {
@@ -216,14 +216,20 @@ StatsFactory::Record StatsFactory::buyCurrencyInitiate(Text currency, double amo
   auto record = make(StatType::BUY_CURRENCY_INITIATE, currency);
   record->add_uint64("amount", amount);
   record->add_float_("price", price);
-  record->add_uint16_("fb_payerpromo", PAYER_PROMOTION);
+  record->add_uint16_("fb_payerpromo", payerPromotion());
   return record;
 }
 
-StatsFactory::Record StatsFactory::mobileBankPopupOpen(Shown what, bool areProductsLoaded) const {
+int32_t StatsFactory::payerPromotion() {
+  const auto* network = dynamic_cast<social::FacebookPayment*>(social::Social().payment.get());
+  return network && network->eligibleForPromo() ? 1 : 0;
+}
+
+StatsFactory::Record StatsFactory::mobileBankPopupOpen(Shown what) const {
+  const auto* store = dynamic_cast<social::MobilePayment*>(social::Social().payment.get());
   auto record = make(StatType::PAYMENT_POPUP);
   record->add_field("popup_type/td8", what == Shown::Offer ? "offer" : "bank");
-  record->add_field("skuloaded/td8", areProductsLoaded ? "1" : "0");
+  record->add_field("skuloaded/td8", store && store->skuLoaded() ? "1" : "0");
   return record;
 }
 

@@ -64,10 +64,11 @@ class StatsFactory {
 
   Record exchangeCoinsInitiate(Text targetCurrency, double coins) const;
   Record buyCurrencyInitiate(Text currency, double amount, double price) const;
+  static int32_t payerPromotion();  // 1 when Facebook would pay a part of the first purchase, else 0
   enum class Shown : bool { Bank, Offer };
-  Record mobileBankPopupOpen(Shown what, bool areProductsLoaded) const;  // from the store
+  Record mobileBankPopupOpen(Shown what) const;
   Record offerInteraction(Text action, const OfferData* offer) const;  // or null
-  Record supersonic(Text event) const;  // rewarded videos
+  Record supersonic(Text event) const;                                 // rewarded videos
 
   // ---- People
 

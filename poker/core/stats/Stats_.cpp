@@ -64,7 +64,7 @@ void Stats_::initialize_() {
 void Stats_::initializeLately_() {
   CoreServiceComponent::initializeLately_();
   visualReadyTime_ = core::ApplicationInitializer::now().epoch();
-  core::ProgressController::visualReady(rt::map({{"fb_payerpromo/ui16", 0}}));
+  core::ProgressController::visualReady(rt::map({{"fb_payerpromo/ui16", StatsFactory::payerPromotion()}}));
   bag.after(0, [this] { factory_.eventCenter("start")->send(); });
 }
 

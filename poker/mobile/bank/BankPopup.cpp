@@ -181,8 +181,7 @@ void BankPopup::onLoaded() {
   chipsPanel_->setData(product(CHIPS));
   goldPanel_->setData(product(COINS));
   if (!core::Platform::android()) return;
-  const bool areLoaded = store && store->getProduct();
-  Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank, areLoaded)->send();
+  Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank)->send();
 }
 
 // ---- Buying

@@ -254,7 +254,7 @@ void CurrencyOfferPopup::onPrices() {
   showPrice();
   const bool isTold = std::exchange(isOpeningTold_, true);
   if (isTold || !core::Platform::android()) return;
-  StatsFactory().mobileBankPopupOpen(StatsFactory::Shown::Offer, buy_->visible())->send();
+  StatsFactory().mobileBankPopupOpen(StatsFactory::Shown::Offer)->send();
 }
 
 void CurrencyOfferPopup::onNoPrices() { loading_->setVisible(false); }

@@ -6,7 +6,6 @@
 #include "core/utils/Console.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/rooms/Rooms.h"
-#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/location/BlindSheme.h"
 #include "poker/data/location/ChaseVocabulary.h"
@@ -47,8 +46,6 @@ void TableEntry::end() {
 }
 
 void TableEntry::go(const rt::Ref<rt::Object>& target, const std::string& entryPoint) {
-  if (entryPoint != ChaseEntryPointType::WEEK_LOBBY)
-    service_->stats()->factory().enterTableInitiate(entryPoint)->send();
   service_->universe()->location()->request_change(target, entryPoint);
 }
 

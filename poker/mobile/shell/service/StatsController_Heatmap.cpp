@@ -52,7 +52,7 @@ const std::map<std::string, std::vector<const char*>, std::less<>>& allowed() {
   return lists;
 }
 
-// Controls whose own names say more than the statistics want to know. What begins like that counts as the second.
+// Controls whose own names say more than the statistics want to know. They count as the second.
 struct Alias {
   const char* interface;
   std::string_view name;

@@ -36,6 +36,8 @@ void ChatGameController::init(ChatPanelContainer& panel, ChatInput& input, GameV
   bag_.listen(panel.chat()->input(), TextInputEvent::KEYBOARD_OPENED, this, &ChatGameController::onKeyboardOpened);
   bag_.listen(panel.chat()->tableInfo(), rt::Event::CHANGE, this, &ChatGameController::onTableInfo);
   bag_.listen(&panel, ChatViewEvent::STATE_CHANGE, this, &ChatGameController::onPanelState);
+  bag_.listen(panel.chat()->list()->listLayout()->scroller(), ui::ScrollerEvent::START_SCROLL, this,
+              &ChatGameController::onScroll);
   bag_.listen(input.textInput(), TextInputEvent::INPUT_CHANGE, this, &ChatGameController::onInput);
   bag_.listen(&input, TextInputEvent::KEYBOARD_CLOSED, this, &ChatGameController::onKeyboardClosed);
   bag_.listen(&input, TextInputEvent::KEYBOARD_DONE, this, &ChatGameController::onDone);
@@ -102,6 +104,8 @@ void ChatGameController::onPanelState() {
                                : state == ChatPanelContainer::STATE_MIN ? Chat::HALF
                                                                         : Chat::FULL);
 }
+
+void ChatGameController::onScroll() { statistics().incrementScroll(); }
 
 void ChatGameController::onInput() {
   statistics().updateInputLength(static_cast<int32_t>(rt::utf16Length(input_->textInput()->text())));

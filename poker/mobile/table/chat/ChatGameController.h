@@ -24,6 +24,7 @@ class ChatGameController : public AbstractController {
   void onDone(ui::TextInputEvent& event);
   void onTableInfo();
   void onPanelState();
+  void onScroll();
   void onInput();
   void clearInputs();
   void showBan();
