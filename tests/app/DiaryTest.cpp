@@ -11,6 +11,7 @@
 #include "tests/app/Phone.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 
 // What the statistics learn of a player, as the host gets it.
@@ -144,8 +145,9 @@ TEST_F(DiaryTest, AWayToATableIsToldByItsEndAndAScrolledChatOnce) {
   start();
   expectLobby();
   sitDown();
-  player->tap("chat_open");
-  pass(500);
+  for (int i = 0; i < 30; ++i) poker::Service::core().universe()->chats()->gameChat()->request_addMessage("Hello");
+  view().ui()->chatPanel()->setState(poker::ChatPanelContainer::STATE_MAX);
+  pass(2000);
   const ui::Node& lines = *view().ui()->chatPanel()->chat()->list();
   const rt::Point corner = lines.seenAt();
   player->finger((corner.x + lines.width() / 2.0) / ui::dpi, (corner.y + lines.height() / 2.0) / ui::dpi);

@@ -4,6 +4,7 @@
 
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
@@ -47,6 +48,7 @@ void TableInvitation::initializeLately_() {
       universe()->people()->createUser(rt::Value(link->userID())),
       link->inviteByCall ? ChaseEntryPointType::INVITATION_CALL : ChaseEntryPointType::INVITATION_PAGING,
       GodLocaionData::Cancelable::No);
+  core().stats()->factory().tableInvitation(link->inviteByCall ? "paging_vkcall" : "paging")->send();
 }
 
 void TableInvitation::onPresence() {
@@ -82,6 +84,7 @@ void TableInvitation::onNotification(core::DataEvent& event) {
     return drop(invitation);
   }
   drop(std::exchange(offered_, invitation));
+  core().stats()->factory().tableInvitation("receiveInvitation")->send();
 }
 
 void TableInvitation::onNotificationRemoved(core::DataEvent& event) {

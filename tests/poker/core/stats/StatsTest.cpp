@@ -6,8 +6,10 @@
 #include "core/social/sns/facebook/FacebookPayment.h"
 #include "core/stat/Stat.h"
 #include "poker/core/stats/StatsController_ChatState.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/shoot/ShootData.h"
 #include "poker/data/user/PokerUser.h"
 #include "runtime/Json.h"
@@ -200,6 +202,25 @@ TEST_F(StatsTest, AWayToATableIsToldOnceAndAgainWhenItsWatcherPlays) {
   EXPECT_LE(ways.size(), 2u);
   EXPECT_NE(ways.back().find("_result/td8=playing"), std::string::npos) << ways.back();
   EXPECT_NE(ways.back().find("__subtype/td8=playBtnHoldem"), std::string::npos);
+}
+
+TEST_F(StatsTest, AFriendsInvitationToHisTableIsToldWhenItComes) {
+  enterFirstRoom();
+  const auto zoe = rt::make<BuddyUserData>("zoe");
+  universe().buddies()->addChild(zoe);
+  const auto invite = [this](const char* id) {
+    auto invitation = rt::make<NotificationData>();
+    invitation->readExternal(
+        rt::map({{"id", id}, {"type", int32_t{NotificationDataType::NOTIFICATION_TABLE_INVITATION}}, {"from", "zoe"}}));
+    universe().notifications()->addChild(invitation);
+  };
+  invite("1");
+  EXPECT_TRUE(sentOf("cl:table.invitation").empty()) << "she is at no table";
+  const core::XOnlineStateData elsewhere(rt::list({"zoe", "i", rt::map({{"room", "far"}, {"table", "1-1"}}), "b1"}));
+  zoe->location()->follow(&elsewhere);
+  invite("2");
+  EXPECT_EQ(sentOf("cl:table.invitation"),
+            std::vector<std::string>{"cl:table.invitation _action/td8=receiveInvitation"});
 }
 
 TEST_F(StatsTest, TheChatIsCountedAtEachTable) {
