@@ -29,7 +29,7 @@ void Buy_::assemble() {
 
 Lack_* Buy_::lack() const { return subcomponents().get<Lack_>(); }
 
-double Buy_::chipsForCoins(double coins) { return std::floor(coins / CoreConfig::CHIP_COST + 0.5); }
+double Buy_::chipsForCoins(double coins) { return CoreConfig::chipsForCoins(coins); }
 double Buy_::respectsForCoins(double coins) { return std::floor(coins / CoreConfig::RESP_COST + 0.5); }
 
 double Buy_::getExchangeValue(int32_t currency, double coins) {

@@ -1,5 +1,7 @@
 #include "poker/data/config/CoreConfig.h"
 
+#include <cmath>
+
 #include "core/application/ApplicationInitializer.h"
 #include "core/utils/Console.h"
 #include "core/utils/time/TimeInterval.h"
@@ -38,6 +40,8 @@ rt::Value slotsOf(const rt::Value& sent) {
 }
 
 }  // namespace
+
+double CoreConfig::chipsForCoins(double coins) { return std::floor(coins / CHIP_COST + 0.5); }
 
 void CoreConfig::init(const In& in) {
   START_INFO = in.value();

@@ -33,6 +33,7 @@ struct CoreConfig {
   static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
   static inline double CHIP_COST = NONE;
   static inline double RESP_COST = NONE;
+  static double chipsForCoins(double coins);
   static inline std::vector<double> SOLVENCY;  // how much a player must have paid for each level
   static inline rt::Value N_PAYMENT;
   static inline std::map<int32_t, std::map<std::string, UserPaidContent>> USER_PAID_CONTENT;  // by type and object

@@ -6,6 +6,7 @@ void MiniGamesCollectionData::assemble() {
   UniverseAssetDataContainer::assemble();
   addChild(slots_);
   addChild(scratchers_);
+  addChild(mobileSlots_);
 }
 
 std::vector<rt::Ref<MiniGameData>> MiniGamesCollectionData::getAll(Games which) const {

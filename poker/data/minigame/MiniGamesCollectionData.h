@@ -1,5 +1,6 @@
 #pragma once
 
+#include "poker/data/minigame/MobileSlotsData.h"
 #include "poker/data/minigame/ScratchersData.h"
 
 namespace poker {
@@ -17,6 +18,7 @@ class MiniGamesCollectionData : public UniverseAssetDataContainer {
  public:
   SlotsData* slots() const { return slots_.get(); }
   ScratchersData* scratchers() const { return scratchers_.get(); }
+  MobileSlotsData* mobileSlots() const { return mobileSlots_.get(); }
 
   enum class Games : bool { All, Enabled };
   std::vector<rt::Ref<MiniGameData>> getAll(Games which = Games::Enabled) const;
@@ -29,6 +31,7 @@ class MiniGamesCollectionData : public UniverseAssetDataContainer {
  private:
   rt::Ref<SlotsData> slots_ = rt::make<SlotsData>();
   rt::Ref<ScratchersData> scratchers_ = rt::make<ScratchersData>();
+  rt::Ref<MobileSlotsData> mobileSlots_ = rt::make<MobileSlotsData>();
 };
 
 }  // namespace poker

@@ -11,7 +11,7 @@ void Callback::call(const rt::Value& reply) {
   if (!begin()) return;
   success_ = true;
   rt::guarded([&] { call_(reply); });
-  run(callFunction);
+  run(success() ? callFunction : errorFunction);
   complete();
 }
 

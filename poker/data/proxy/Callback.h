@@ -44,7 +44,7 @@ class Callback : public rt::EventDispatcher {
   void lose();
 
  protected:
-  // Before the functions.
+  // Before the functions. An answer that makes no sense is a refusal: `call_` sets an error then.
   virtual void call_(const rt::Value& reply) { data_ = reply; }
   virtual void fail_(const rt::Value&) {}
 
