@@ -60,6 +60,7 @@ void ScratchersData::deserialize(const In& in) {
     readTicket(type, type == addedType ? item.with("added", in["added"].get("count", 0)) : item);
   });
   if (in("overall_count", total_)) {
+    if (!movedOn_.empty()) total_ = -1;
     dispatch<MiniGameDataEvent>(MiniGameDataEvent::MINIGAME_COUNTER_CHANGE, true);
     dispatch<ScratchersDataEvent>(ScratchersDataEvent::SCRATCHERS_AMOUNT_CHANGE, false);
   }
