@@ -104,6 +104,35 @@ TEST_F(ScratchCardsTest, AHalfScratchedCardOutlastsTheProgram) {
   look("again");
 }
 
+// It is decided by the third cell with its prize.
+TEST_F(ScratchCardsTest, ALongCardThatHasWonCanBeOpenedToItsEnd) {
+  begin(1);
+  card().data()->setMode(poker::ScratchersMode::LONG);
+  card().readExternal(rt::map({{"id", noted("id0")}, {"prize", 2000}}));
+  int cell = 0;
+  while (cell < 9 && !card().wasted()) tapCell(cell++);
+  EXPECT_EQ(std::ranges::count_if(card().getCells(), [](const auto& it) { return it->scratched(); }), cell);
+  for (; cell < 9; ++cell) tapCell(cell);
+  EXPECT_TRUE(card().wasted());
+  EXPECT_EQ(cells().find('-'), std::string::npos);
+  EXPECT_EQ(noted("count0"), 0);
+  look("long");
+}
+
+TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {
+  start();
+  expectLobby();
+  sitDown();
+  give(2);
+  open();
+  ASSERT_TRUE(popup());
+  ASSERT_TRUE(wait([&] { return !popup() && sees("fold"); }));
+  pass(1000);
+  EXPECT_FALSE(popup());
+  player->tap("fold");
+  EXPECT_TRUE(wait([&] { return popup() != nullptr; }, 2));
+}
+
 // The line breaks while he scratches the last cell. Nobody decides the card then, so the next opening must.
 TEST_F(ScratchCardsTest, ACardIsDecidedAlsoWhenItsPopupWasTakenAway) {
   begin(1);

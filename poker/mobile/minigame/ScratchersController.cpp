@@ -198,7 +198,9 @@ void ScratchersController::onNext(ScratchersEvent& event) {
 void ScratchersController::onScratch(ScratchersEvent& event) {
   if (!event.cell || event.cell->scratched() || !event.cell->ticket()) return;
   const ScratchersTicketData& ticket = *event.cell->ticket();
-  if (ticket.wasted() || ticket.gameOver() || (ticket.amount() <= 0 && !ticket.utilized())) return;
+  // A long card may be opened to its end, also when it has won before.
+  if (ticket.wasted() && ticket.mode() != ScratchersMode::LONG) return;
+  if (ticket.gameOver() || (ticket.amount() <= 0 && !ticket.utilized())) return;
   I::addActivity("scratch");
   event.cell->scratch();
 }

@@ -68,7 +68,7 @@ void ScratchersGameTable::onTicketEnd() {
   const rt::Ref<ScratchersPopup> popup = openPopup();
   const rt::Ref<ScratchersTicketData> ticket = popup ? popup->ticketData() : nullptr;
   hiding_.empty();
-  if (!ticket || !ticket->gameOver()) return closePopup();
+  if (!ticket || !(ticket->gameOver() || ticket->wasted())) return closePopup();
   hiding_.after(ticket->prize() > 0 ? TO_SEE_A_WIN : TO_SEE_A_LOSS, [this] { closePopup(); });
 }
 
