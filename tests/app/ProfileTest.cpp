@@ -1,6 +1,7 @@
 #include <random>
 
 #include "host/Past.h"
+#include "host/Tuning.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/AchievementCollectionData.h"
 #include "poker/data/collection/CollectionDataContainer.h"
@@ -13,6 +14,8 @@
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Settings.h"
 #include "tests/app/Phone.h"
+#include "ui/controls/NotifyNavigator.h"
+#include "ui/scene/Scene.h"
 
 using poker::I;
 
@@ -248,6 +251,75 @@ TEST_F(UnseenProfileTest, RestsAndDrawsManyGiftsAtOnce) {
     pass(1000);
   }
   EXPECT_EQ(draws[0], draws[1]);
+}
+
+// A row tells what has changed while it is seen: the piece that was missing makes the collection ready for sale.
+TEST_F(UnseenProfileTest, SellsWhatAnExchangeHasCompleted) {
+  startUnseen();
+  expectLobby();
+  me().notesOf("collecting").set("exchanges", host::tuning::QUICK_EXCHANGES - 1);
+  me().notesOf("collections").set("c2", rt::map({{"i1", 1}, {"i2", 2}, {"i4", 1}, {"i5", 1}}));
+  I::view->show(poker::ShowProfile{.tab = "collections"});
+  pass(3000);
+  player->touch(180, 124);
+  pass(1000);
+  player->tap("exchange");
+  pass(2000);
+  look("completed");
+  const int64_t chips = me().chips;
+  player->touch(361, 124);
+  pass(1000);
+  EXPECT_GT(me().chips, chips);
+}
+
+TEST_F(UnseenProfileTest, SaysThatItCannotBeLoaded) {
+  startUnseen();
+  expectLobby();
+  host.web.onRequest = [](const host::WebRequest& request) -> std::optional<host::WebReply> {
+    if (request.path == "/user/info") return host::json(host::WebHost::refusal("server.busy"));
+    return {};
+  };
+  ui::NotifyNavigator& notices = *ui::ZeltoUI::instance->scene()->notifyNavigator();
+  for (const bool isOpen : {true, false}) {
+    notices.closeAll();
+    pass(1000);
+    ASSERT_EQ(notices.numChildren(), 0);
+    I::view->show(poker::ShowProfile{});
+    if (!isOpen) player->key("back");
+    pass(1500);
+    EXPECT_EQ(notices.numChildren(), 1) << isOpen;
+    look("failure");
+    player->key("back");
+    pass(1000);
+  }
+  host.web.onRequest = nullptr;
+}
+
+TEST_F(UnseenProfileTest, CountsEachTapOnce) {
+  struct Counter : poker::IStatHeatmap {
+    std::map<std::string, int, std::less<>> taps;
+    void addActivity(std::string_view control) override { ++taps[std::string(control)]; }
+  } counter;
+  startUnseen();
+  expectLobby();
+  me().notesOf("gifts").set(
+      "got", rt::list({rt::map({{"id", "1"}, {"kind", "1"}, {"date", 1}, {"expire_date", 1e12}, {"count", 1}})}));
+  me().notesOf("collections").set("c2", rt::map({{"i1", 1}}));
+  poker::IStatHeatmap* former = std::exchange(I::statHeatmap, &counter);
+  I::view->show(poker::ShowProfile{});
+  pass(1500);
+  player->touch(60, 265);
+  pass(1000);
+  player->key("back");
+  pass(1000);
+  player->touch(420, 211);
+  pass(1500);
+  player->touch(64, 124);
+  pass(1000);
+  I::statHeatmap = former;
+  EXPECT_EQ(counter.taps["gift_view"], 1);
+  EXPECT_EQ(counter.taps["tab_change"], 1);
+  EXPECT_EQ(counter.taps["collection_view"], 1);
 }
 
 // Wherever somebody taps while the host refuses or stays silent, nothing turns for ever.

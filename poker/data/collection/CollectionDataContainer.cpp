@@ -63,7 +63,7 @@ void CollectionDataContainer::deserialize(const In& in) {
     if (!collection) collection = rt::make<CollectionData>();
     collection->readExternal(in);
     if (!collection->parent() && !collection->protoID().empty()) addChild(collection);
-  } else if (in.has("collections")) {
+  } else if (in.has("collections") && universe()) {  // none after the client has ended
     readList(in);
   }
   in("tradein_time_left", this, &CollectionDataContainer::setSecondsTillTradeinUnlock);

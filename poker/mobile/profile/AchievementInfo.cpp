@@ -62,7 +62,7 @@ void AchievementPopup::assemble() {
   constexpr int32_t MEDAL = 104;
   constexpr int32_t TEXT_WIDTH = 240;
   showDarkModal = true;
-  setSizeDp(290, 260);
+  setSizeDp(290, 300);
   setTitle(getLocale("profile.achievement_popup.title"));
   medal_ = rt::make<AchievementIcon>(MEDAL, ImageSizeType::MEDIUM);
   add({

@@ -172,7 +172,6 @@ void CollectionRenderer::onInfo() {
 
 void CollectionRenderer::onElement(ui::ListEvent& event) {
   rt::Ref<CollectionElementData> element(event.item().as<CollectionElementData>());
-  I::addActivity("collection_view");
   const bool isOwn = element->user() && element->user()->isGod();
   if (isOwn && element->isInTrade()) {
     // While it is still asked for, there is nothing to show yet.

@@ -5,6 +5,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/pictures/IconHelper.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/BaseGridListLayout.h"
@@ -73,7 +74,7 @@ void GiftPanel::setUser(const rt::Ref<PokerUser>& user) {
 
 void GiftPanel::showGifts() {
   const GiftCollectionData::List& gifts = user_->gifts()->getAll();
-  setRows({gifts.begin(), gifts.end()});
+  setRows({gifts.begin(), gifts.end()}, Rows::Kept);
 }
 
 void GiftPanel::openGift(ui::ListEvent& event) {
@@ -83,17 +84,21 @@ void GiftPanel::openGift(ui::ListEvent& event) {
 
 // ---- The newest
 
+void RecentGiftCell::assemble() {
+  GiftCell::assemble();
+  add({ui<ui::Image>({.top = -2, .right = -6}).image(I::assets->icon_event_gift_small())});
+}
+
 void RecentGiftPanel::assemble() {
   Group::assemble();
   place({.height = IconHelper::height, .wide = 100});
-  list_ = rt::make<ui::LiteList>(GiftCell::classOf(), IconHelper::width + GAP);
+  list_ = rt::make<ui::LiteList>(RecentGiftCell::classOf(), IconHelper::width + GAP);
   add({
       ui(rt::Ref<ui::LiteList>(list_), {.gap = GAP})
           .set(&ui::LiteList::setTouchable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &RecentGiftPanel::onItem),
       ui(noGiftsLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY).text(NO_GIFTS),
   });
-  list_->setStatName("gift_view");
 }
 
 void RecentGiftPanel::setUser(const rt::Ref<PokerUser>& user) {

@@ -16,9 +16,10 @@ class GiftCell : public ui::Group, public ui::ILiteItemRenderer {
   void setLayers(int32_t background, int32_t picture, int32_t badge, int32_t text);
   void stopLoad() { icon_->giftImage()->stopLoad(); }
 
- private:
+ protected:
   void assemble() override;
 
+ private:
   rt::Ref<GiftIcon> icon_;
   rt::Ref<GiftCounter> counter_;
 };
@@ -48,6 +49,13 @@ class GiftPanel : public ProfileTab {
   void onItem(ui::ListEvent& event) { openGift(event); }
 
   rt::Ref<PokerUser> user_;
+};
+
+// With a badge.
+class RecentGiftCell : public GiftCell {
+  RT_CLASS(RecentGiftCell, GiftCell)
+ private:
+  void assemble() override;
 };
 
 // The newest five.

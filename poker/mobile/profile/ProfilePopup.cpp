@@ -77,8 +77,11 @@ void ProfilePopup::init(const ShowProfile& request) {
   setScreen(request.tab);
   updateTitle();
   showLoad();
-  Service::core().userUpdate()->loadUser(
-      user_->id(), bag_.whileFull([this](const rt::Ref<LoadUserData>& answer) { onUser(answer->user); }));
+  const auto show = bag_.whileFull([this](const rt::Ref<PokerUser>& user) { onUser(user); });
+  Service::core().userUpdate()->loadUser(user_->id(), [show, reason = failure()](const rt::Ref<LoadUserData>& answer) {
+    if (!answer->user) I::view->showNotify(reason);  // also when it has closed
+    show(answer->user);
+  });
 }
 
 void ProfilePopup::close() {
@@ -89,16 +92,17 @@ void ProfilePopup::close() {
 // ---- His data
 
 void ProfilePopup::onUser(const rt::Ref<PokerUser>& user) {
-  if (!user || user->id() != user_->id()) {
-    const std::string name = titleName(*user_);
-    return showNothing(core::getLocale("lobby.profile.error.errorLoadingInfo", name));
-  }
+  if (!user || user->id() != user_->id()) return showNothing(failure());
   user_ = user;
   hideLoad();
   profilePanel_->init(user_);
   giftPanel_->setUser(user_);
   invalidateAchievements();
   invalidateCollections();
+}
+
+std::string ProfilePopup::failure() const {
+  return core::getLocale("lobby.profile.error.errorLoadingInfo", titleName(*user_));
 }
 
 void ProfilePopup::onNotification(rt::Event& event) {

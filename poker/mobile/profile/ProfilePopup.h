@@ -35,6 +35,7 @@ class ProfilePopup : public RadioTabPopup, public IStatPlace {
 
  private:
   void onUser(const rt::Ref<PokerUser>& user);
+  std::string failure() const;
   void onNotification(rt::Event& event);
   void onCollections();
   void updateTitle();

@@ -29,11 +29,11 @@ void ProfileTab::onAddToStage() {
   list_->scrollToStart();
 }
 
-void ProfileTab::setRows(ui::ListCollection::Items rows) {
+void ProfileTab::setRows(ui::ListCollection::Items rows, Rows former) {
   loadingClip_->setVisible(false);
   nothingToDisplayLabel_->setText(core::getLocale(emptyText_));
   nothingToDisplayLabel_->setVisible(rows.empty());
-  if (list_->dataProvider()) {
+  if (list_->dataProvider() && former == Rows::Kept) {
     list_->dataProvider()->update(std::move(rows));
   } else {
     list_->setDataProvider(rt::make<ui::ListCollection>(std::move(rows)));

@@ -15,7 +15,9 @@ class ProfileTab : public ui::Group {
  protected:
   void assemble() override;
   void onAddToStage() override;
-  void setRows(ui::ListCollection::Items rows);
+  // What is shown already may have something new to tell: then its rows are drawn anew.
+  enum class Rows : bool { Kept, Renewed };
+  void setRows(ui::ListCollection::Items rows, Rows former = Rows::Renewed);
 
   rt::Ref<ui::List> list_;
 

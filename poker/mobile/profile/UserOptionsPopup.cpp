@@ -213,8 +213,11 @@ void UserOptionsPopupNotGuest::assemble() {
   setTitle(getLocale("ui.UserOptionsPopupNotGuest.title"));
   add({
       ui(avatar_, {.left = 0, .top = 4}),
-      nameField({.left = 100, .top = 8, .right = 0, .height = 35}),
-      ui(helpText_, {.left = 102, .top = 50, .width = 280})
+      ui(nameHeaderLabel_, {.left = 102, .top = 2})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .text("ui.UserOptionsPopupNotGuest.name"),
+      nameField({.left = 100, .top = 20, .right = 0, .height = 35}),
+      ui(helpText_, {.left = 102, .top = 60, .width = 280})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
           .set(&ui::Label::setMultiline, true),
       ui(saveButton_, {.top = 106, .centerX = 0, .width = 188})
@@ -229,6 +232,7 @@ void UserOptionsPopupNotGuest::init(const ShowUserOptions&) {
   avatar_->hideLevelBar();
   avatar_->setHeightDp(82);
   showName();
+  nameHeaderLabel_->setVisible(canRename());
   saveButton_->setLabel(getLocale(canRename() ? core::textKey("lobby.profile.options.save_and_close")
                                               : core::textKey("lobby.profile.options.understand")));
 }

@@ -78,6 +78,7 @@ class UserOptionsPopupNotGuest : public RenamePopup {
   void save();
 
   rt::Ref<ProfileAvatarContainer> avatar_;
+  rt::Ref<ui::Label> nameHeaderLabel_;
   rt::Ref<ui::Button> saveButton_;
 };
 
