@@ -8,12 +8,14 @@
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
+#include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Promotions.h"
+#include "poker/mobile/show/Tables.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
@@ -28,6 +30,9 @@ std::function<bool()> opener(const rt::Ref<NotificationData>& news) {
   }
   if (auto* reward = dynamic_cast<HandRewardNotificationData*>(news.get()); reward && reward->needApply()) {
     return [reward] { return I::view->show(ShowAnnyversaryHandWin{rt::Ref(reward)}); };
+  }
+  if (auto* result = dynamic_cast<WKResultNotificationData*>(news.get())) {
+    return [result] { return I::view->show(ShowWKResult{rt::Ref(result)}); };
   }
   auto* message = dynamic_cast<SystemMessageNotificationData*>(news.get());
   if (message && !message->title().empty() && message->enviroment().isValid()) {

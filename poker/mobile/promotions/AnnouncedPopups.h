@@ -12,7 +12,8 @@ class DataEvent;
 
 namespace poker {
 
-// Shows the servers' messages and the rewards that they pay when the player has seen them. One that comes while another
+// Shows the servers' messages, how he did in the weekly tournament, and the rewards that they pay when the player has
+// seen them. One that comes while another
 // popup is open follows when that has closed.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)

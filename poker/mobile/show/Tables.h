@@ -9,6 +9,7 @@ namespace poker {
 
 class SNGResultData;
 class TableData;
+class WKResultNotificationData;
 
 struct ShowSelectTable {
   rt::Ref<SelectTableSettings> settings = nullptr;  // null for those that he used last
@@ -34,6 +35,10 @@ struct ShowSNGEnter {
 
 struct ShowSNGResult {
   rt::Ref<SNGResultData> result;
+};
+
+struct ShowWKResult {
+  rt::Ref<WKResultNotificationData> result;
 };
 
 // The weekly tournament ends for today, or the player has lost all of its chips.

@@ -8,6 +8,7 @@
 #include "poker/mobile/tables/TableGroupRenderer.h"
 #include "poker/mobile/tables/TableRenderer.h"
 #include "poker/mobile/tables/TournamentPopup.h"
+#include "poker/mobile/tables/WKResultPopup.h"
 
 namespace poker {
 
@@ -17,6 +18,7 @@ void installTables(Features& features) {
   PopupKinds::add<ShowTournament, TournamentPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
   PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::System);
+  PopupKinds::add<ShowWKResult, WKResultPopup>(PopupLayer::Top);
   features.pool<TableRenderer>(100, 5, 50);
   features.pool<TableGroupRenderer>(30, 3, 30);
   features.controller<SelectTableSettingsController>();

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "poker/mobile/controls/pictures/CupImage.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/show/Tables.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+
+// How the player has done in the weekly tournament. When he has read it, the servers forget it.
+class WKResultPopup : public MobilePopup {
+  RT_CLASS(WKResultPopup, MobilePopup)
+ public:
+  void init(const ShowWKResult& record);
+  void onCloseButtonClick() override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  void showReward(ui::Label& label, int32_t currency);
+
+  rt::Ref<WKResultNotificationData> result_;
+  rt::Ref<ui::Image> light_;
+  rt::Ref<CupImage> icon_;
+  rt::Ref<ui::Label> stateTitle_, mainLabel_;
+  rt::Ref<ui::VGroup> rewardGroup_;
+  rt::Ref<ui::Label> coinsLabel_, chipsLabel_, respectsLabel_;
+  rt::Ref<ui::Button> button_;
+};
+
+}  // namespace poker
