@@ -1,4 +1,5 @@
 #include "host/ScratchCards.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
@@ -117,6 +118,60 @@ TEST_F(ScratchCardsTest, ALongCardThatHasWonCanBeOpenedToItsEnd) {
   EXPECT_EQ(cells().find('-'), std::string::npos);
   EXPECT_EQ(noted("count0"), 0);
   look("long");
+}
+
+TEST_F(ScratchCardsTest, LeadsANewPlayerThroughHisFirstFreeCard) {
+  start();
+  expectLobby();
+  host::giveScratchCards(host.world, me(), host::ScratchCard::Bronze, 2);
+  poker::UniverseData::current()->miniGames()->scratchers()->load();
+  pass(14000);
+  EXPECT_FALSE(popup());
+  pass(2500);
+  ASSERT_TRUE(popup());  // he has touched nothing for a while
+  EXPECT_EQ(card().type(), "bronze");
+  EXPECT_FALSE(popup()->cells()->flash());
+  pass(3500);
+  EXPECT_TRUE(popup()->cells()->flash());
+  player->touch(60, 90);  // other cards wait
+  pass(300);
+  EXPECT_EQ(card().type(), "bronze");
+  for (int cell = 0; cell < 9 && !card().wasted(); ++cell) tapCell(cell);
+  pass(800);
+  EXPECT_FALSE(popup()->cells()->flash());
+  EXPECT_TRUE(popup()->result()->flash());
+  player->tap("scratchersResult");
+  pass(500);
+  EXPECT_FALSE(popup()->result()->flash());
+  player->touch(60, 90);
+  pass(300);
+  EXPECT_EQ(card().type(), "golden");
+  popup()->close();
+  pass(400);
+  open();
+  pass(3500);
+  EXPECT_FALSE(popup()->cells()->flash());
+}
+
+// Who has no cards sees those that he can well afford: of 10 coins, of 5,000 chips or of 1,000.
+TEST_F(ScratchCardsTest, ShowsTheCardsThatSuitHisPurse) {
+  start();
+  expectLobby();
+  host::Player& he = me();
+  struct Purse {
+    int64_t coins;
+    int64_t chips;
+    const char* type;
+  };
+  for (const Purse& purse : {Purse{40, 0, "golden"}, {39, 5000, "silver"}, {39, 4999, "bronze"}}) {
+    quit();
+    he.coins = purse.coins;
+    he.chips = purse.chips;
+    start();
+    loginAgain();
+    open();
+    EXPECT_EQ(card().type(), purse.type);
+  }
 }
 
 TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {
