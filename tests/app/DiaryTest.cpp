@@ -1,17 +1,26 @@
+#include <sstream>
+
 #include "core/application/Settings.h"
+#include "core/utils/Console.h"
 #include "host/Tuning.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/chat/ChatCollectionData.h"
+#include "poker/mobile/controls/buttons/ToggleSwitch.h"
+#include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/shell/service/StatsController_Heatmap.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/LiteList.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
+#include "ui/scene/Image.h"
 #include "ui/scene/Scene.h"
 
 // What the statistics learn of a player, as the host gets it.
@@ -54,6 +63,20 @@ class DiaryTest : public PhoneTest {
   }
   static void count(std::string_view control, int times = 1) {
     for (int i = 0; i < times; ++i) poker::I::addActivity(control);
+  }
+  // Every control of a kind that reports its taps by itself. Says how many there were.
+  static int countAll(const ui::Group& group) {
+    int counted = 0;
+    for (const auto& child : group.ownChildren()) {
+      const auto* node = dynamic_cast<const ui::DisplayObject*>(child.get());
+      if (dynamic_cast<const ui::Button*>(node) || dynamic_cast<const ui::LiteList*>(node) ||
+          dynamic_cast<const ui::TouchableImage*>(node) || dynamic_cast<const poker::ToggleSwitch*>(node)) {
+        count(node->statName());
+        ++counted;
+      }
+      if (const auto* inner = dynamic_cast<const ui::Group*>(node)) counted += countAll(*inner);
+    }
+    return counted;
   }
 };
 
@@ -161,6 +184,40 @@ TEST_F(DiaryTest, AWayToATableIsToldByItsEndAndAScrolledChatOnce) {
   for (const rt::Value& record : records()) {
     EXPECT_FALSE(record["type"].toText().starts_with("cl:table.enter.init"));
   }
+}
+
+// Taps on every control in sight: what the statistics don't know on its screen stands in the log.
+TEST_F(DiaryTest, EveryControlHasItsPlace) {
+  start();
+  expectLobby();
+  ui::Scene& scene = *ui::ZeltoUI::instance->scene();
+  auto& view = static_cast<poker::MainView&>(*poker::I::mainView);
+  for (const char* screen : {"social", "help", "settings", "lobby"}) {
+    view.showScreen(screen);
+    pass(1500);
+    EXPECT_GT(countAll(*view.screenNavigator()), 0) << screen;
+  }
+  const auto popup = [&](const auto& request) {
+    poker::I::view->show(request);
+    pass(1500);
+    EXPECT_GT(countAll(*scene.popups()), 0) << typeid(request).name();
+    scene.popups()->closeAllPopups();
+    pass(1000);
+  };
+  for (const char* tab : {"chips", "coins", "respects"}) popup(poker::ShowBank{.tab = tab});
+  popup(poker::ShowProfile{});
+  popup(poker::ShowSelectTable{});
+  popup(poker::ShowTournament{});
+  popup(poker::ShowBrowseTables{});
+  popup(poker::ShowScratchers{});
+  sitDown();
+  EXPECT_GT(countAll(view), 0);
+  std::string unknown;
+  std::istringstream log(core::Console::dump());
+  for (std::string line; std::getline(log, line);) {
+    if (line.find("HEATMAP mismatch") != std::string::npos) unknown += line + "\n";
+  }
+  EXPECT_EQ(unknown, "");
 }
 
 TEST_F(DiaryTest, PopupsTellWhatTheyShow) {

@@ -54,7 +54,7 @@ const std::map<std::string, std::vector<const char*>, std::less<>>& allowed() {
 
 // Controls whose own names say more than the statistics want to know. They count as the second.
 struct Alias {
-  const char* interface;
+  std::string_view interface;  // or how several begin
   std::string_view name;
   const char* control;
 };
@@ -62,11 +62,27 @@ constexpr Alias ALIASES[] = {
     {Self::LOBBY, "choose_table", "select_table"},
     {Self::LOBBY, "play", "play_now"},
     {Self::LOBBY, "lobbyHeaderOffer", "widget_offer"},
-    {Self::BANK_CHIPS, "reload", "other"},
-    {Self::BANK_COINS, "reload", "other"},
+    {Self::SOCIAL, "invite_friends", "other"},
+    {Self::SOCIAL, "buddy_request_cancel", "other"},
+    {"bank_", "reload", "other"},
+    {"bank_", "less", "other"},
+    {"bank_", "more", "other"},
     {Self::PROFILE_MY, "collection_watch", "other"},
-    {Self::SCRATCHERS_LOBBY, "close", "other"},
-    {Self::SCRATCHERS_TABLE, "close", "other"},
+    {"scratchers_", "close", "other"},
+    {"scratchers_", "bronze", "other"},
+    {"scratchers_", "silver", "other"},
+    {"scratchers_", "golden", "other"},
+    {"select_table_", "common", "table_common"},
+    {"select_table_", "fast", "table_fast"},
+    {"select_table_", "seats5", "places_5"},
+    {"select_table_", "seats9", "places_9"},
+    {"select_table_", "less", "blind_change"},
+    {"select_table_", "more", "blind_change"},
+    {Self::SNG, "st6", "other"},  // a change of them counts as "settings", too
+    {Self::SNG, "f6", "other"},
+    {Self::SNG, "f9", "other"},
+    {Self::SNG, "less", "blind_change"},
+    {Self::SNG, "more", "blind_change"},
     {Self::TABLE, "fold", "game_move"},
     {Self::TABLE, "call", "game_move"},
     {Self::TABLE, "check", "game_move"},
@@ -100,12 +116,15 @@ constexpr Alias ALIASES[] = {
     {Self::TABLE, "add_chips", "other"},
     {Self::TABLE, "to_lobby", "other"},
     {Self::TABLE, "strench_meter_settings", "other"},
+    {Self::TABLE, "strength", "other"},
+    {Self::TABLE, "chat_presets", "other"},
+    {Self::TABLE, "help", "other"},
 };
 
 std::string_view controlOf(std::string_view interface, std::string_view name) {
   if (interface == Self::TABLE && name.starts_with("chat_preset_")) return "chat_preset_use";
-  const auto* alias =
-      std::ranges::find_if(ALIASES, [&](const Alias& one) { return one.interface == interface && one.name == name; });
+  const auto* alias = std::ranges::find_if(
+      ALIASES, [&](const Alias& one) { return interface.starts_with(one.interface) && one.name == name; });
   return alias == std::end(ALIASES) ? name : alias->control;
 }
 
