@@ -54,9 +54,14 @@ TEST_F(HostOffersTest, ATaskIsKeptAndPaidOnce) {
   ASSERT_TRUE(wait([] { return offer(Type::NOTIFICATION_OFFER_COMPLETE) != nullptr; }));
   EXPECT_EQ(progress(), "");
   const host::Balance before = me();
-  restart();
-  offer(Type::NOTIFICATION_OFFER_COMPLETE)->apply();
-  pass(500);
+  quit();
+  startUnseen();
+  ASSERT_TRUE(wait([this] { return sees("Take it") || sees(GUEST); }));
+  if (sees(GUEST)) player->tap(GUEST);
+  ASSERT_TRUE(wait([this] { return sees("Take it"); }));
+  pass(1000);
+  player->tap("Take it");
+  pass(1000);
   EXPECT_EQ(me().chips, before.chips + host::tuning::TASK_REWARD.chips);
   EXPECT_EQ(me().coins, before.coins + host::tuning::TASK_REWARD.coins);
   EXPECT_EQ(poker::Service::core().me()->money()->chips(), me().chips);

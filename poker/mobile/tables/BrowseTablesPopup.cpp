@@ -21,6 +21,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/resources/playSound.h"
+#include "poker/mobile/tables/CroupierBox.h"
 #include "poker/mobile/tables/RoomDataRenderer.h"
 #include "poker/mobile/tables/RoomGroupRenderer.h"
 #include "poker/mobile/tables/SelectTableSettingsController.h"
@@ -56,6 +57,15 @@ Last lastCash;
 Last lastTournament;
 
 Last& lastOf(int32_t roomType) { return roomType == RoomPrototypeType::SITNGO ? lastTournament : lastCash; }
+
+// The groups of tables, and the croupiers below them.
+class RoomsRendererFactory : public ui::ListItemRendererFactoryBase {
+  RT_CLASS(RoomsRendererFactory, ListItemRendererFactoryBase)
+ public:
+  const rt::Class* getItemClass(const rt::Value& item) override {
+    return item.as<TablePrototypeData>() ? &TableGroupRenderer::classOf() : &CroupierBox::classOf();
+  }
+};
 
 ui::TouchManager& touchManager() { return *ui::ZeltoUI::instance->touchManager(); }
 
@@ -115,7 +125,7 @@ void BrowseTablesPopup::assemble() {
   tablePrototypes_ = rt::make<ui::List>();
   tablePrototypes_->place({.left = 6, .width = 436, .high = 100});
   tablePrototypes_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
-  tablePrototypes_->setItemRendererType(&TableGroupRenderer::classOf());
+  tablePrototypes_->setItemRendererFactory(rt::make<RoomsRendererFactory>());
   tablePrototypes_->setDataProvider(rt::make<ui::ListCollection>());
   loading_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
   roomsContainer_ = ui<ui::Group>({.left = PAGE_WIDTH, .top = 0, .width = PAGE_WIDTH, .height = PAGE_HEIGHT})
@@ -310,7 +320,10 @@ void BrowseTablesPopup::onEnterError() {
 void BrowseTablesPopup::showTables() {
   const RoomData* room = Service::core().room();
   if (!room || !room->proto()) return;
-  tablePrototypes_->setDataProvider(rt::make<ui::ListCollection>(room->proto()->tables()->getAll()));
+  ui::ListCollection::Items items;
+  for (const auto& group : room->proto()->tables()->getAll()) items.emplace_back(group);
+  if (room->proto()->crupieSupported()) items.emplace_back(CroupierBox::ITEM);
+  tablePrototypes_->setDataProvider(rt::make<ui::ListCollection>(items));
   tablePrototypes_->stopScrolling(true);
   tablePrototypes_->scrollToStart();
   showLoading(false);

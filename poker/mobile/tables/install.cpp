@@ -1,6 +1,7 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/tables/BrowseTablesPopup.h"
+#include "poker/mobile/tables/CroupierPopup.h"
 #include "poker/mobile/tables/SNGEnterPopup.h"
 #include "poker/mobile/tables/SNGResultsPopup.h"
 #include "poker/mobile/tables/SelectTablePopup.h"
@@ -9,16 +10,21 @@
 #include "poker/mobile/tables/TableRenderer.h"
 #include "poker/mobile/tables/TournamentPopup.h"
 #include "poker/mobile/tables/WKResultPopup.h"
+#include "poker/mobile/theme/Looks.h"
 
 namespace poker {
 
 void installTables(Features& features) {
   PopupKinds::add<ShowSelectTable, SelectTablePopup>(PopupLayer::Top, WhenOpen::Renew);
   PopupKinds::add<ShowBrowseTables, BrowseTablesPopup>(PopupLayer::Stack);
+  PopupKinds::add<ShowCroupier, CroupierPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowTournament, TournamentPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
   PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::System);
   PopupKinds::add<ShowWKResult, WKResultPopup>(PopupLayer::Top);
+  ui::ThemeManager::setInitializerForClass<CroupierSliderThumb>([](ui::SliderThumb& thumb) {
+    dressThumb(thumb, plain<&Assets::scroll_button_up>, plain<&Assets::scroll_button_down>);
+  });
   features.pool<TableRenderer>(100, 5, 50);
   features.pool<TableGroupRenderer>(30, 3, 30);
   features.controller<SelectTableSettingsController>();

@@ -13,13 +13,11 @@
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
-#include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
-#include "poker/mobile/show/Popups.h"
 
 namespace poker {
 namespace {
@@ -77,10 +75,6 @@ bool hasNotice(const NotificationData& notification) {
       const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification);
       return fillup && fillup->isPayer();
     }
-    case Type::NOTIFICATION_DEFAULT_MESSAGE: {
-      const auto* message = dynamic_cast<const SystemMessageNotificationData*>(&notification);
-      return message && !message->title().empty();
-    }
     default:
       return false;
   }
@@ -125,13 +119,6 @@ void Notifications::showAndDeleteStartNotifications() {
 
 // Notices name the sender, who may have to be loaded first.
 void Notifications::show(const rt::Ref<NotificationData>& notification) {
-  if (const auto message = rt::Ref(dynamic_cast<SystemMessageNotificationData*>(notification.get()))) {
-    // Its popup removes it once it is read.
-    bag.after(0, [message] {
-      if (message->enviroment().isValid()) I::view->show(ShowSystemMessage{message});
-    });
-    return;
-  }
   const auto say = bag.whileFull([this, notification](auto&&...) {
     if (const std::string text = noticeOf(*notification); !text.empty()) I::view->showNotify(text);
     removeFromServer({notification->id()});

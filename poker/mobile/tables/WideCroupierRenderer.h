@@ -1,0 +1,37 @@
+#pragma once
+
+#include "poker/mobile/tables/CroupierRenderer.h"
+
+namespace poker {
+
+// A row of the auction: a croupier, or the player where his bid would put him.
+class CroupierRendererData : public rt::Object {
+  RT_CLASS(CroupierRendererData, rt::Object)
+ public:
+  CroupierRendererData(rt::Ref<CrupieData> croupier, bool isMe, double share, bool isMoved, double added)
+      : croupierData(std::move(croupier)), itsMe(isMe), koef(share), placeChanged(isMoved), plusRepects(added) {}
+
+  const rt::Ref<CrupieData> croupierData;
+  const bool itsMe;
+  const double koef;         // of the tips, in percent; 0 for none
+  const bool placeChanged;   // the player's bid leads to another place
+  const double plusRepects;  // what he is about to add
+};
+
+class WideCroupierRenderer : public ui::ListItemRenderer {
+  RT_CLASS(WideCroupierRenderer, ListItemRenderer)
+ public:
+  static constexpr int32_t WIDTH = 238;
+  static constexpr int32_t HEIGHT = 62;
+
+ protected:
+  void assemble() override;
+  void commitData() override;
+
+ private:
+  rt::Ref<ui::DisplayObject> plain_, here_, moved_;
+  rt::Ref<CroupierAvatar> avatar_;
+  rt::Ref<ui::Label> name_, respects_, chips_, share_;
+};
+
+}  // namespace poker

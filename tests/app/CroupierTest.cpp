@@ -1,0 +1,57 @@
+#include "poker/core/rooms/Crupie.h"
+#include "poker/core/rooms/Rooms.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Tables.h"
+#include "tests/app/Phone.h"
+
+using namespace poker;
+
+// The player bids for a place among the croupiers of his room.
+class CroupierTest : public PhoneTest {
+ protected:
+  void begin() {
+    start();
+    expectLobby();
+    I::view->show(ShowBrowseTables{});
+    pass(1000);
+    player->tap("Grand Palace");
+    ASSERT_TRUE(wait([] { return Service::core().rooms()->entered(); }, 20));
+    pass(1500);
+  }
+  static const Crupie::Ranking& ranking() { return Service::core().getComponent<Crupie>()->crupies(); }
+};
+
+TEST_F(CroupierTest, WhoBidsMostDealsInTheRoom) {
+  begin();
+  look("tables");
+  ASSERT_EQ(ranking().size(), 3u);
+  ASSERT_EQ(ranking()[0]->respects(), 5);
+  ASSERT_EQ(ranking()[2]->respects(), 2);
+  ASSERT_EQ(me().respects, 10);
+  player->finger(100, 223);
+  player->move(0, -180);
+  player->lift();
+  pass(1500);
+  look("croupiers");
+  player->tap("Take a place");
+  pass(1500);
+  look("auction");
+  for (int i = 0; i < 3; ++i) player->tap("plus");  // above the least that leads among those who share the tips
+  pass(500);
+  look("first");
+  player->tap("submit");
+  EXPECT_TRUE(wait([] { return ranking().front()->user()->isGod(); }, 5));
+  EXPECT_EQ(ranking().front()->respects(), 6);
+  EXPECT_EQ(me().respects, 4);
+
+  I::view->show(ShowCroupier{});
+  pass(1000);
+  for (int i = 0; i < 3; ++i) player->tap("plus");
+  EXPECT_TRUE(sees("Bid"));
+  player->tap("plus");
+  EXPECT_FALSE(sees("Bid")) << "he has only 4";
+  player->tap("Get respects");
+  pass(1000);
+  look("bank");
+}
