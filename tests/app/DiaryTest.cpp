@@ -236,11 +236,13 @@ TEST_F(DiaryTest, PopupsTellWhatTheyShow) {
   tapIn(poker::ShowSelectTable{}, "browse");
   tapIn(poker::ShowProfile{}, "tab_change");
   tapIn(poker::ShowBank{}, "reload");
+  tapIn(poker::ShowScratchers{}, "bank");
   poker::Service::core().stats()->heatmap()->send();
   pass(500);
   auto all = taps();
-  for (const char* tap : {"bank_chips.buy_variant_1", "bank_coins.buy_variant_1", "bank_exchange.exchange",
-                          "select_table_holdem.browse", "profile_my.tab_change", "bank_chips.other"}) {
+  for (const char* tap :
+       {"bank_chips.buy_variant_1", "bank_coins.buy_variant_1", "bank_exchange.exchange", "select_table_holdem.browse",
+        "profile_my.tab_change", "bank_chips.other", "scratchers_lobby.other"}) {
     EXPECT_GE(all[tap], 1) << tap;
   }
 }

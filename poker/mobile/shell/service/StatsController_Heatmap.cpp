@@ -69,6 +69,7 @@ constexpr Alias ALIASES[] = {
     {"bank_", "more", "other"},
     {Self::PROFILE_MY, "collection_watch", "other"},
     {"scratchers_", "close", "other"},
+    {"scratchers_", "bank", "other"},
     {"scratchers_", "bronze", "other"},
     {"scratchers_", "silver", "other"},
     {"scratchers_", "golden", "other"},
