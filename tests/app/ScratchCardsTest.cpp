@@ -172,6 +172,12 @@ TEST_F(ScratchCardsTest, ShowsTheCardsThatSuitHisPurse) {
     open();
     EXPECT_EQ(card().type(), purse.type);
   }
+  look("offer");
+  player->tap("scratchersBuy");
+  pass(500);
+  EXPECT_EQ(he.chips, 3999);
+  EXPECT_EQ(card().amount(), 1);
+  EXPECT_FALSE(popup()->buy()->visible());
 }
 
 TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {

@@ -22,7 +22,7 @@ std::string nameFor(const ScratchersTicketData& ticket, std::string_view family)
 }  // namespace
 
 void ScratchersBuy::assemble() {
-  Group::assemble();
+  TextureCachingGroup::assemble();
   place({.width = 424, .height = 93});
   add({
       ui(bg_, {.wide = 100, .high = 100}),
@@ -57,14 +57,14 @@ void ScratchersBuy::follow(bool on) {
 }
 
 void ScratchersBuy::onAddToStage() {
-  Group::onAddToStage();
+  TextureCachingGroup::onAddToStage();
   follow(true);
   showTicket();
 }
 
 void ScratchersBuy::onRemoveFromStage() {
   follow(false);
-  Group::onRemoveFromStage();
+  TextureCachingGroup::onRemoveFromStage();
 }
 
 void ScratchersBuy::showTicket() {

@@ -3,12 +3,13 @@
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "ui/controls/Button.h"
 #include "ui/scene/Scale9Image.h"
+#include "ui/scene/TextureCachingGroup.h"
 
 namespace poker {
 
-// Offers a card to a player who has none of this kind.
-class ScratchersBuy : public ui::Group {
-  RT_CLASS(ScratchersBuy, Group)
+// Offers a card to a player who has none of this kind. It is one picture, so it can lie above the covers of the cells.
+class ScratchersBuy : public ui::TextureCachingGroup {
+  RT_CLASS(ScratchersBuy, TextureCachingGroup)
  public:
   const rt::Ref<ScratchersTicketData>& ticketData() const { return ticketData_; }
   void setTicketData(const rt::Ref<ScratchersTicketData>& ticket);

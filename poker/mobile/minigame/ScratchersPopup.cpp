@@ -56,7 +56,9 @@ void ScratchersPopup::assemble() {
                   .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
               ui(rulesInfo_, {.left = 140, .top = 283, .width = 330})
                   .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
-              ui(buy_, {.top = 214, .centerX = 0}).set(&ui::Node::setVisible, false),
+              ui(buy_, {.top = 214, .centerX = 0})
+                  .set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER)
+                  .set(&ui::Node::setVisible, false),
               ui(result_, {.top = 238, .centerX = 0}).set(&ui::Node::setVisible, false),
               ui<ui::Button>({.top = 1, .right = 5, .width = 36, .height = 36})
                   .set(&ui::Button::setUpSkin, rt::make<ui::Image>(assets.btn_scratchClose_up()))
