@@ -205,6 +205,33 @@ TEST_F(ProfileTest, GivesToEverybodyAtTheTable) {
   }
 }
 
+TEST_F(ProfileTest, LeadsToAFriendsTable) {
+  sitDown();
+  const std::string place = table();
+  std::string id;
+  for (const host::Seat& seat : hostTable().game().seats()) {
+    if (!seat.player.empty() && seat.player != me().id) id = seat.player;
+  }
+  ASSERT_FALSE(id.empty());
+  host::Player& other = *host.players.withId(id);
+  host.world.friends.link(me(), other);
+  quit();  // the next start brings the new friend, and the player back to his seat
+  start();
+  ASSERT_TRUE(wait([&] { return I::poker && I::poker->ready() && !table().empty(); }));
+  pass(2000);
+  player->key("escape");
+  player->tap("exit_confirm");
+  expectLobby();
+  ASSERT_TRUE(table().empty());
+  I::view->show(poker::ShowProfile{.user = userOf(other)});
+  pass(1500);
+  look("friend");
+  player->touch(137, 188);
+  pass(3000);
+  look("followed");
+  EXPECT_EQ(table(), place);
+}
+
 TEST_F(ProfileTest, ChangesNameAndFace) {
   I::view->show(poker::ShowUserOptions{});
   pass(1500);
