@@ -79,6 +79,7 @@ constexpr Alias ALIASES[] = {
     {"select_table_", "seats9", "places_9"},
     {"select_table_", "less", "blind_change"},
     {"select_table_", "more", "blind_change"},
+    {Self::HANDY_SELECT_TABLE, "croupier", "become_croupier"},
     {Self::SNG, "st6", "other"},  // a change of them counts as "settings", too
     {Self::SNG, "f6", "other"},
     {Self::SNG, "f9", "other"},
