@@ -15,12 +15,16 @@
 #include "poker/data/table/PotCollectionData.h"
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/data/table/TipCollectionData.h"
+#include "poker/data/user/ICroupiers.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/data/user/TopUserData.h"
 #include "poker/events/ChatEvent.h"
+#include "poker/events/CrupieEvent.h"
 #include "poker/events/GameClientDataEvent.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameRespectPresentEvent.h"
 #include "poker/events/GameTableEvent.h"
+#include "poker/events/TopsEvent.h"
 #include "poker/events/UserDataEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/events/WeekRoomDataEvent.h"
@@ -104,12 +108,27 @@ void GameController::init(GameView& view, bool isWKRoom) {
   table_.listen(service.proxy(), core::XEvent::CONNECTION_SIGNAL, this, &GameController::onNetSignal);
   onNetSignal();
   refreshSitPlaces();
-  view.table()->setCroupier(rt::Ref(service.universe()->pokerson()));
+  if (isWKRoom) {
+    table_.listen(&service, TopsEvent::CHANGED, this, &GameController::onTopsChanged);
+  } else {
+    table_.listen(&service, CrupieEvent::CHANGED, this, &GameController::showCroupier);
+  }
+  showCroupier();
   view.table()->croupierFastButtons()->tipsSlider()->setTipsData(rt::Ref(service.table()->game()->tips()));
   onCurrencyUpdated();
   miracles_ = rt::make<MiraclesController>(*view.table(), *view.miracles(), *view.lights(), *view.bg());
   table_.listen(&service, GameLaunchEvent::SUCCESSFULLY_OPENED, this, &GameController::onGameOpened);
   alone_ = rt::make<ForeverAloneController>(*this, view);
+}
+
+void GameController::onTopsChanged(TopsEvent& event) {
+  if (event.topType == TopType::TOURNAMENT_CURRENT) showCroupier();
+}
+
+void GameController::showCroupier() {
+  const auto& croupiers = Service::core().universe()->ask<ICroupiers>();
+  UserData* user = isWKRoom_ ? croupiers.leaderOfWeek() : croupiers.mainCroupier();
+  view_->table()->setCroupier(rt::Ref(dynamic_cast<PokerUser*>(user)));
 }
 
 void GameController::listenToScreen() {

@@ -23,6 +23,7 @@ class GameRespectPresentEvent;
 class GameTableClientEvent;
 class SitEvent;
 class TableManager;
+class TopsEvent;
 
 // Brings the table's screen and the game model together: it shows what the model's commands tell, and turns what the
 // player does into moves and requests. One serves every table of a run, from `init` to `dispose`.
@@ -123,6 +124,8 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   int32_t myPlace() const;           // 0 without a seat
   rt::Ref<SitPlace> mySeat() const;  // or null
   rt::Ref<SitPlace> seatOf(const GameClientData& client) const;
+  void showCroupier();
+  void onTopsChanged(TopsEvent& event);
   void listenToScreen();
   void readChats();
   void readPanels();
