@@ -94,6 +94,24 @@ TEST_F(FeelTest, ALineThatIsBeingWrittenOutlivesHands) {
   EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("Nice hand")));
 }
 
+// The table comes down again when the finger has left: the button stays below it.
+TEST_F(FeelTest, HePlaysWhileHeWrites) {
+  sitDown();
+  player->tap("chat_open");
+  pass(500);
+  player->touch(60, 300);
+  pass(500);
+  const ui::Node& field = *view().ui()->chatPanel()->chat()->input();
+  const rt::Point corner = field.seenAt();
+  player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
+  ASSERT_TRUE(wait([this] { return view().isChatInputOpened() && sees("fold"); }));
+  host.game.isRecording = true;
+  player->hold("fold", 250);
+  pass(500);
+  EXPECT_FALSE(view().isChatInputOpened());
+  EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("game_finish_move")));
+}
+
 // What comes by itself while the player thinks. He closes it where he has to, with a touch on the dial's place.
 TEST_F(FeelTest, AChosenRaiseOutlivesWhatComesBetween) {
   sitDown();

@@ -286,6 +286,21 @@ TEST_F(GestureTest, DrawsARespectToAPlayer) {
   EXPECT_FALSE(view().gestureRespect()->visible());
 }
 
+// However long he presses.
+TEST_F(GestureTest, AHoldWithoutAMoveIsATap) {
+  const SitPlace& mine = *view().table()->sitPlaces()->getSitPlaceByUserId(me().id);
+  for (const int milliseconds : {50, 150, 400}) {
+    press(*mine.avatar());
+    pass(milliseconds);
+    player->lift();
+    pass(800);
+    EXPECT_TRUE(mine.ownButtons()->opened()) << milliseconds;
+    EXPECT_FALSE(isLocked());
+    view().hideFastButtons();
+    pass(400);
+  }
+}
+
 // Fingers that mean nothing, while the host makes trouble. Whenever they have been up for a while, nothing is left of a
 // gesture. TOUCHES sets how many, SEED which.
 TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {

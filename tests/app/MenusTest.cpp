@@ -31,3 +31,45 @@ TEST_F(MenusTest, OfOtherPlayersAndOfTheOwnSeat) {
   pass(800);
   look("other");
 }
+
+// One after the other, before it asks him whether he leaves.
+TEST_F(MenusTest, TheBackKeyClosesWhatLiesOverTheTable) {
+  GameUI& panels = *view().ui();
+  const auto press = [this] {
+    player->key("back");
+    pass(400);
+  };
+  player->tap("chat_open");
+  pass(500);
+  player->touch(60, 300);
+  pass(500);
+  const ui::Node& field = *panels.chatPanel()->chat()->input();
+  const rt::Point corner = field.seenAt();
+  player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
+  pass(500);
+  ASSERT_TRUE(view().isChatInputOpened());
+  press();
+  EXPECT_FALSE(view().isChatInputOpened());
+
+  player->tap("settings");
+  pass(500);
+  ASSERT_TRUE(panels.settingsPanelOpened());
+  press();
+  EXPECT_FALSE(panels.settingsPanelOpened());
+
+  player->touch(240, 230);
+  pass(800);
+  ASSERT_TRUE(view().table()->hasFastButtons());
+  press();
+  EXPECT_FALSE(view().table()->hasFastButtons());
+
+  player->tap("seat_menu");
+  ASSERT_TRUE(panels.gameExitPanel()->menuOpened());
+  press();
+  EXPECT_FALSE(panels.gameExitPanel()->opened());
+
+  press();
+  EXPECT_TRUE(sees("exit_confirm"));
+  press();
+  player->see(LOBBY);
+}

@@ -83,6 +83,17 @@ TEST_F(StackTest, IsBroughtToASeat) {
   await([&] { return me().chipsOnTable == chosen; });
 }
 
+TEST_F(StackTest, TheBackKeyGivesTheSeatBack) {
+  standUp();
+  own(3 * most());
+  player->tap("Sit here");
+  player->see("buy_in");
+  await([this] { return mySeat() != nullptr; });
+  player->key("back");
+  await([this] { return mySeat() == nullptr; });
+  player->see("Sit here");
+}
+
 TEST_F(StackTest, IsToppedUp) {
   const double before = me().chipsOnTable;
   player->tap("seat_menu");

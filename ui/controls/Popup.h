@@ -35,7 +35,7 @@ class Popup : public Panel {
   virtual void close();
   void closeWithAnimation();
   bool closing() const { return closing_; }  // it fades, or leaves in a way of its own
-  // The player's way, for close buttons.
+  // The player's way: a close button, a touch beside it, the Back key.
   virtual void onCloseButtonClick();
 
   void preRender(int time) override;

@@ -15,6 +15,7 @@
 #include "poker/data/notification/ShootRoundResultNotificationData.h"
 #include "poker/data/notification/ShootStartNotificationData.h"
 #include "poker/data/proxy/DataCallback.h"
+#include "poker/data/proxy/LogicErrorType.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/table/ShootTableData.h"
@@ -70,7 +71,7 @@ void ShootOut::initialize_() {
   bag.listen(&shoots(), ShootDataEvent::STATE_CHANGE, this, &ShootOut::onState, INT_MIN);
   bag.listen(&shoots(), ShootDataEvent::BACKEND_CHANGE, this, &ShootOut::onBackend);
   bag.listen(&shoots(), "arg.invalid.id", this, &ShootOut::onUnknown);
-  for (const char* code : {"shootout.registration.invalid_tourn_state",
+  for (const char* code : {LogicErrorType::SHOOT_CORE_EXCEPTION, "shootout.registration.invalid_tourn_state",
                            "shootout.registration.max_tourn_players_reached", "shootout.retire.invalid_tourn_state"}) {
     bag.listen(&shoots(), code, this, &ShootOut::onKnownError);
   }
@@ -103,7 +104,7 @@ rt::Ref<ShootData> ShootOut::shootOf(ShootDataEvent& event) {
 bool ShootOut::require(bool condition, ShootData& shoot, const char* message) {
   if (condition) return true;
   core::log(std::string(message) + ":" + shoot.id());
-  shoot.handleError("shoot_core_exception", message);
+  shoot.handleError(LogicErrorType::SHOOT_CORE_EXCEPTION, message);
   return false;
 }
 

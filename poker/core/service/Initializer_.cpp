@@ -15,6 +15,7 @@
 #include "core/utils/Platform.h"
 #include "poker/core/service/Eval.h"
 #include "poker/core/service/RemoteStorage.h"
+#include "poker/core/service/ServerError.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/EnvironmentData.h"
@@ -247,7 +248,7 @@ bool Initializer_::hasNotificationAtStart(int32_t type, double value) const {
 
 void Initializer_::initializeOnConnectionEstablised_() {
   CoreServiceComponent::initializeOnConnectionEstablised_();
-  bag.listen(&core(), ServerErrorEvent::banned, this, &Initializer_::onBanned);
+  bag.listen(core().getComponent<ServerError>(), ServerErrorEvent::banned, this, &Initializer_::onBanned);
 }
 
 void Initializer_::onBanned() { universe()->setBlocked(true); }

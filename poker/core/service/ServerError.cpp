@@ -15,7 +15,7 @@ void ServerError::onError(XProxyDataEvent& event) {
   std::string type = event.data["type"].toText();
   auto error = rt::make<ServerErrorEvent>(event.data["fatal"].toBool() ? "@" + type : type);
   error->data = event.data;
-  core().dispatchEvent(*error);
+  dispatchEvent(*error);
 }
 
 }  // namespace poker

@@ -6,7 +6,8 @@ namespace poker {
 
 class XProxyDataEvent;
 
-// Tells everybody of the servers' errors, each by its name (`ServerErrorEvent`).
+// Tells of the servers' errors, each by its name (`ServerErrorEvent`). It does so itself: on the service such a name
+// could be that of another event.
 class ServerError : public CoreServiceComponent {
   RT_CLASS(ServerError, CoreServiceComponent)
  protected:

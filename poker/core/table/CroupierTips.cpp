@@ -1,5 +1,7 @@
 #include "poker/core/table/CroupierTips.h"
 
+#include <cmath>
+
 #include "core/utils/Console.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/service/Service.h"
@@ -110,7 +112,8 @@ void CroupierTips::settle() {
 void CroupierTips::onTip(XProxyDataEvent& event) {
   auto tip = rt::make<TipData>();
   tip->readExternal(event.data);
-  if (!table()->game()->tips()->addTip(tip)) return;  // an earlier one grows by it
+  const bool isShowable = std::isfinite(tip->value()) && tip->value() > 0;  // the screen counts up to it
+  if (!isShowable || !table()->game()->tips()->addTip(tip)) return;         // an earlier one grows by it
   auto command = rt::make<TipCommand>(tip);
   command->setModel(&model());
   tip->user() == core().me() ? queue_->unshift(command) : queue_->push(command);

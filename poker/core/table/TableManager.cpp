@@ -342,7 +342,11 @@ void TableManager::setReserve(double chips) {
 }
 
 void TableManager::reserveMyCash() {
-  if (isCommonRoom() && me()) setReserve(me()->cash());
+  if (!isCommonRoom()) return;
+  const rt::Ref<GameClientData> me = this->me();
+  if (!me || !me->isPlayer()) return setReserve(0);
+  const double awaited = getCashSetForClient(me->id());
+  setReserve(std::isnan(awaited) ? me->cash() : awaited);
 }
 
 void TableManager::reserveSeat(double cash) {

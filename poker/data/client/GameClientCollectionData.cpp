@@ -134,7 +134,9 @@ void GameClientCollectionData::addChild_before(DataValueObject& child) {
   if (hasClient(client.id())) {
     throw std::invalid_argument("A ClientData with id = " + client.id() + " already exists.");
   }
-  if (!client.proxy() || !client.proxy()->user) throw std::invalid_argument("A client at a table needs a user");
+  const ZeltoClient* proxy = client.proxy();
+  const bool hasUser = proxy && proxy->user && !proxy->user->id().empty();
+  if (!hasUser) throw std::invalid_argument("A client at a table needs a user");
   TableAssetDataContainer::addChild_before(child);
   if (child.parent() != this || hasClient(client.id())) return;  // a handler has moved it
   clients_.emplace_back(&client);

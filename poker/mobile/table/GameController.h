@@ -45,7 +45,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
 
   void sendMove(const std::string& moveType, double value = std::numeric_limits<double>::quiet_NaN());
   enum class Exit : bool { Asked, Forced };
-  void externalExit(Exit how = Exit::Asked);  // unforced it asks him first
+  void externalExit(Exit how = Exit::Asked);  // unforced it closes what is open, then asks him
   void showBuyInPopup(int32_t place, bool needReserve = false);
   void showSNGEnterPopup(int32_t place);
   void showRebuyPopup();

@@ -61,8 +61,7 @@ void GameController::onMoveTimeout() {
 // ---- Leaving, pausing, standing up
 
 void GameController::externalExit(Exit how) {
-  GameGestureMapsNavigator& lessons = *view_->ui()->gestureMaps();
-  if (how == Exit::Asked && lessons.visible()) return lessons.closeMap(true);
+  if (how == Exit::Asked && view_->closeTopmost()) return;
   GameExitPanel& panel = *view_->ui()->gameExitPanel();
   if (how == Exit::Asked && !panel.opened()) return panel.open(GameExitPanel::Open::Confirmation);
   exit();

@@ -515,6 +515,11 @@ void GameTableView::animateBuddies() {
   otherTweens_.addParallel(std::move(glows));
 }
 
+bool GameTableView::hasFastButtons() const {
+  return croupierFastButtons_->opened() || sitPlaceFastMenu_->opened() ||
+         std::ranges::any_of(sitPlaces_->sitPlaces(), [](const auto& seat) { return seat->inInteractive(); });
+}
+
 void GameTableView::hideFastButtons() {
   for (const auto& seat : sitPlaces_->sitPlaces()) seat->hideFastButtons();
   sitPlaceFastMenu_->close();

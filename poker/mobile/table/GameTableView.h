@@ -116,7 +116,8 @@ class GameTableView : public ui::Group {
   void setCroupier(const rt::Ref<PokerUser>& user);  // null for none
   void showChatMessage(const ChatMessage& message);
   void animateBuddies();
-  void hideFastButtons();  // closes whatever menu is open
+  bool hasFastButtons() const;  // somebody's menu is open
+  void hideFastButtons();       // closes whatever menu is open
 
   // ---- Feasts and the promotion of milestone hands
 

@@ -157,6 +157,23 @@ bool GameView::hasInviteButtons() const {
 
 void GameView::hideFastButtons() { table_->hideFastButtons(); }
 
+bool GameView::closeTopmost() {
+  if (isChatInputOpened()) {
+    chatInput_->textInput()->stopInput();
+  } else if (ui_->canHideSettings()) {
+    ui_->hideSettings(true);
+  } else if (ui_->gestureMaps()->visible()) {
+    ui_->gestureMaps()->closeMap(true);
+  } else if (ui_->gameExitPanel()->menuOpened()) {
+    ui_->gameExitPanel()->close();
+  } else if (table_->hasFastButtons()) {
+    hideFastButtons();
+  } else {
+    return false;
+  }
+  return true;
+}
+
 void GameView::onHideFastButtons(rt::Event& event) {
   event.stopImmediatePropagation();
   hideFastButtons();

@@ -57,6 +57,7 @@ class GameView : public ui::Group {
 
   void refreshSitPlaces(const GameClientCollectionData& clients, int32_t myPlace, const GameData& game);
   void hideFastButtons();
+  bool closeTopmost();  // of all that he can open over the table; false when it lies free
   bool hasInviteButtons() const;
   void showChatInput(int32_t offset, bool show = true);  // dp, by which the table makes room
   bool isChatInputOpened() const { return chatInput_->visible(); }

@@ -70,6 +70,9 @@ Made MobileGameCommandFactory::createShowSingleResultCommand(const rt::Ref<WinDa
   return rt::make<mobile::ShowSingleResultCommand>(win);
 }
 Made MobileGameCommandFactory::createShowRebuyCommand() const { return rt::make<mobile::ShowRebuyCommand>(); }
+Made MobileGameCommandFactory::createShowRebuyCommand(const std::string& clientID, double cash) const {
+  return rt::make<mobile::ShowRebuyCommand>(clientID, cash);
+}
 Made MobileGameCommandFactory::createSendRebuyCommand(const rt::Ref<ResultData>& result) const {
   return rt::make<mobile::SendRebuyCommand>(result);
 }

@@ -9,8 +9,8 @@ namespace poker {
 class MobileGameCommandFactory : public CoreGameCommandFactory {
  public:
   Made createShowSingleResultCommand(const rt::Ref<WinData>& win) const override;
-  using CoreGameCommandFactory::createShowRebuyCommand;
   Made createShowRebuyCommand() const override;
+  Made createShowRebuyCommand(const std::string& clientID, double cash) const override;
   Made createSendRebuyCommand(const rt::Ref<ResultData>& result = nullptr) const override;
 };
 

@@ -45,7 +45,12 @@ void StartGameCommand::execute_() {
   bool isMine = isPlaying(me());
   if (isMine && game().isReal()) holdUpdates();
   if (isEmulated) {
-    for (const auto& player : game().clients()->getIngamePlayers()) player->gotCards = true;
+    mover().prevTotalValue = 0;
+    for (const auto& player : game().clients()->getIngamePlayers()) {
+      player->gotCards = true;
+      mover().prevTotalValue = std::max(mover().prevTotalValue, player->currentBet);
+    }
+    game().betDuringRound = mover().prevTotalValue > 0;
   } else {
     appendCommand(commandFactory().createGiveCardsCommand(inDealingOrder()));
   }

@@ -81,6 +81,7 @@ void MeSatDownCommand::execute_() {
   me->place = place_;
   commandFactory().createClientCashSetCommand(me->id(), cash_)->executeImmediately(model());
   me->setState(ClientStateType::PLAYER);
+  tableManager().reserveMyCash();
   controller().meSatDown(me);
   for (const auto& effect : user->effects()->getAll()) controller().effectStart(effect, true);
   tableManager().updateWaitState();
@@ -111,6 +112,7 @@ void MeStoodUpCommand::execute_() {
   me->setPaused(false);
   me->reset();
   me->setState(ClientStateType::WATCHER);
+  tableManager().reserveMyCash();
   proxy().dispatch<GameTableEvent>(GameTableEvent::ME_STOOD_UP);
   proxy().dispatch<GameTableEvent>(GameTableEvent::PLAYERS_COUNT_CHANGED);
   tableManager().setAutoCash(false);

@@ -9,6 +9,7 @@
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -33,7 +34,7 @@ void LobbyHeaderOld::assemble() {
   lobbyHeader_->addLeftItem(ui(avatar_));
   lobbyHeader_->addRightItem(ui(bankPanel_));
   lobbyHeader_->addRightItem(ui<ui::Button>()
-                                 .look(ComponentNames::BUTTON_LOBBY_BANK)
+                                 .look(isLumzo ? ComponentNames::BUTTON_LOBBY_BANK : ComponentNames::BUTTON_BLUE)
                                  .text("buyIn_bankBtn")
                                  .click(this, &LobbyHeaderOld::showBank));
 }

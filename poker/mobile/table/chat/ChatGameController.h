@@ -21,6 +21,7 @@ class ChatGameController : public AbstractController {
  private:
   void onKeyboardOpened();
   void onKeyboardClosed(ui::TextInputEvent& event);
+  void lowerTable();
   void onDone(ui::TextInputEvent& event);
   void onTableInfo();
   void onPanelState();
@@ -33,6 +34,7 @@ class ChatGameController : public AbstractController {
   ChatInput* input_ = nullptr;
   GameView* view_ = nullptr;
   core::Bag bag_;
+  core::Bag raised_;  // while the table stays up for a finger
 };
 
 }  // namespace poker

@@ -1,5 +1,7 @@
 #include "poker/mobile/table/gestures/RespectGameGestureController.h"
 
+#include <cmath>
+
 #include "core/l10n/Locale.h"
 #include "core/utils/MathUtils.h"
 #include "poker/core/service/Service.h"
@@ -71,7 +73,9 @@ void RespectGameGestureController::abortHolding() {
 
 void RespectGameGestureController::onHeld() {
   abortHolding();
-  if (seat_->getNodeUnderCurrentMouse()) start();
+  if (!seat_->getNodeUnderCurrentMouse()) return;
+  pressed_ = rt::Ref(touches().nodeUnderMouse());
+  start();
 }
 
 // ---- The icon follows the finger
@@ -100,10 +104,12 @@ rt::Point RespectGameGestureController::iconCentre() const {
   return {icon.positionX() + icon.iconWidth() / 2.0, icon.positionY() + icon.iconHeight() / 2.0};
 }
 
+// A finger never rests quite still.
 void RespectGameGestureController::onTouchMove() {
-  isDragged_ = true;
+  const double way = std::hypot(touches().xDeltaMouse(), touches().yDeltaMouse());
+  isDragged_ = isDragged_ || way >= ui::TouchManager::MIN_DRAG_DELTA;
   placeIcon();
-  aim(hasRespects_ ? findTarget() : Target{});
+  aim(isDragged_ && hasRespects_ ? findTarget() : Target{});
 }
 
 // The nearest that is near enough; the croupier before seats, and these by their places.
@@ -151,8 +157,15 @@ void RespectGameGestureController::onTouchEnd() {
     // Where nobody takes it, it comes back.
     return game().sendRespect(target.user, false, 1, false) ? land(target) : flyBack();
   }
-  if (!isDragged_) return stop(Result::None);
+  if (!isDragged_) return tap();
   hasRespects_ ? flyBack() : fade();
+}
+
+// The gesture has taken the touch from what he only wanted to press.
+void RespectGameGestureController::tap() {
+  const rt::Ref<ui::TouchTarget> pressed = pressed_;
+  stop(Result::None);
+  if (pressed) pressed->touchEnd(true);
 }
 
 void RespectGameGestureController::flyTo(const ui::Node& avatar, int32_t duration, std::function<void()> then) {
@@ -204,6 +217,7 @@ void RespectGameGestureController::stop(Result result) {
   isDragged_ = isBreaking_ = false;
   aim({});
   seat_ = nullptr;
+  pressed_ = nullptr;
   view().gestureRespect()->updateVisibility(false, 1);
   GameGestureController::stop(result);
 }

@@ -41,6 +41,7 @@ class RespectGameGestureController : public GameGestureController {
   void onHeld();
   void onTouchMove();
   void onTouchEnd();
+  void tap();
 
   void placeIcon();
   rt::Point iconCentre() const;
@@ -53,9 +54,10 @@ class RespectGameGestureController : public GameGestureController {
   void flyBack();
   void fade();
 
-  rt::Ref<GameClientData> me_;  // at this table
-  rt::Ref<SitPlace> seat_;      // his own, from the first touch on
-  core::Bag hold_;              // while he holds it
+  rt::Ref<GameClientData> me_;        // at this table
+  rt::Ref<SitPlace> seat_;            // his own, from the first touch on
+  rt::Ref<ui::TouchTarget> pressed_;  // what he holds there
+  core::Bag hold_;                    // while he holds it
   bool isHolding_ = false;
   bool isDragged_ = false;
   bool isBreaking_ = false;  // it flies back or fades

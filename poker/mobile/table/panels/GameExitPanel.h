@@ -23,6 +23,7 @@ class GameExitPanel : public ui::Group {
   RT_CLASS(GameExitPanel, Group)
  public:
   bool opened() const { return opened_; }
+  bool menuOpened() const { return opened_ && menuGroup_->visible(); }
   enum class Open : bool { Confirmation, Menu };
   void open(Open what);
   void close();

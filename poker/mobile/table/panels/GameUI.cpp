@@ -11,6 +11,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/panels/CalloutLook.h"
 #include "poker/mobile/theme/ComponentNames.h"
+#include "runtime/Loop.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Easers.h"
@@ -140,7 +141,19 @@ void GameUI::placeInRow(ui::Node& node, int32_t closedPercent, int32_t right, in
   node.invalidate();
 }
 
+void GameUI::shieldRow() { shieldedUntil_ = rt::Loop::get().now() + SHIELD_TIME; }
+
+// Whoever presses what stood there a moment ago doesn't mean what has come in its place.
+ui::Node* GameUI::getNodeUnderMouse(int32_t x, int32_t y) {
+  ui::Node* const hit = Group::getNodeUnderMouse(x, y);
+  if (rt::Loop::get().now() >= shieldedUntil_) return hit;
+  const ui::Node* node = hit;
+  while (node && node != movePanelGroup_.get() && node != chatPresets_.get()) node = node->parent();
+  return node ? nullptr : hit;
+}
+
 void GameUI::onChatState() {
+  shieldRow();
   placeInRow(*movePanelGroup_, 70, 8, BUTTONS_PERCENT);
   placeInRow(*wait_, 70, 8, BUTTONS_PERCENT);
   placeInRow(*weekWatcherPanel_, 100, 8, BUTTONS_PERCENT);
@@ -159,9 +172,11 @@ void GameUI::placeScratchers() {
 void GameUI::showMenu(const rt::Ref<MoveStartData>& offer, bool isWeekRoom) {
   switch (offer->type()) {
     case MoveStartData::ACTIVE_MENU:
+      shieldRow();
       movePanel_->showMove(offer, isWeekRoom);
       break;
     case MoveStartData::PASSIVE_MENU:
+      if (!movePanel_->autoMovePanel()->visible()) shieldRow();
       movePanel_->showAutoMove(offer);
       break;
     default:
@@ -182,6 +197,7 @@ void GameUI::showWeekWatcherPanel(bool show) {
 }
 
 void GameUI::showChatPresets(const std::vector<std::string>& phrases) {
+  shieldRow();
   chatPresets_->show(phrases);
   chatPresets_->setIncludeAndVisible(true);
   placeScratchers();
@@ -228,8 +244,12 @@ void GameUI::hideSettings(bool animated) {
     settingsPanel_->setTopDp(-GameSettingsPanel::HEIGHT);
     return settingsPanel_->setVisible(false);
   }
+  if (canHideSettings()) slideSettings(-GameSettingsPanel::HEIGHT, rt::make<ui::Linear>(1, 0));
+}
+
+bool GameUI::canHideSettings() const {
   const bool isLeaving = settingsSlide_->isPlaying() && settingsSlide_->endValue() < 0;
-  if (settingsPanel_->visible() && !isLeaving) slideSettings(-GameSettingsPanel::HEIGHT, rt::make<ui::Linear>(1, 0));
+  return settingsPanel_->visible() && !isLeaving;
 }
 
 // ---- Answers to gestures

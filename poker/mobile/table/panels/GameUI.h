@@ -29,6 +29,7 @@ class GameUI : public ui::Group {
   static constexpr int32_t CHAT_PERCENT = ChatPanelContainer::WIDTH_PERCENT;
   static constexpr int32_t BUTTONS_PERCENT = 66;  // of the bottom row beside the chat
   static constexpr int32_t SETTINGS_TWEEN_DURATION = 200;
+  static constexpr int32_t SHIELD_TIME = 300;              // milliseconds for which new buttons take no touches
   static constexpr int32_t COMMUNICATE_GROUP_BOTTOM = 48;  // of the button above that row
   static constexpr int32_t COMMUNICATE_GROUP_BOTTOM_WATCHER = 7;
 
@@ -48,7 +49,8 @@ class GameUI : public ui::Group {
 
   void showSettings(bool animated = false);
   void hideSettings(bool animated = false);
-  bool settingsPanelOpened() const { return settingsPanel_->visible(); }
+  bool settingsPanelOpened() const { return settingsPanel_->visible(); }  // until it has left
+  bool canHideSettings() const;                                           // it doesn't leave already
 
   // ---- Answers to gestures. Disabled: letting go now would do nothing.
 
@@ -81,11 +83,13 @@ class GameUI : public ui::Group {
   TextCallout* jumpCallout() const { return jumpCallout_.get(); }
   TextCallout* undoCallout() const { return undoCallout_.get(); }
 
+  ui::Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void preRender(int time) override;
   using Resting = GameUI;
 
  private:
   void assemble() override;
+  void shieldRow();
   void onChatState();
   void showScratchers();  // how many cards the player has
   void placeScratchers();
@@ -120,6 +124,7 @@ class GameUI : public ui::Group {
   rt::Ref<TextCallout> bottomCallout_;
   rt::Ref<ui::Tween> checkFade_;
   rt::Ref<ui::Tween> settingsSlide_;
+  int64_t shieldedUntil_ = 0;
   core::Bag bag_;
 };
 

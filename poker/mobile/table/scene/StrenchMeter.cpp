@@ -34,7 +34,11 @@ void StrenchMeter::assemble() {
   progress_ = rt::make<ui::HorizontalProgressBar>();
   progress_->setName(ComponentNames::STRENCH_PROGRESS);
   progress_->setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_strMeterBrd()));
-  progress_->setFillSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_strMeterFill()));
+  fill_ = rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_strMeterFill());
+  fill_->place({.left = 0, .high = 100});
+  auto crop = rt::make<Group>();  // squeezed to a small value, its ends would lie over each other
+  crop->addChild(fill_);
+  progress_->setFillSkin(crop);
   progress_->setMaximum(100);
   add({
       ui(progress_, {.right = 0, .centerY = 0}),
@@ -56,8 +60,9 @@ void StrenchMeter::setRoomPokerType(int32_t type) {
   const bool isHoldem = type == RoomPokerType::HOLDEM;
   setWidthDp(isHoldem ? 52 : 75);
   progress_->setWidthDp(isHoldem ? 52 : 75);
+  fill_->setWidthDp(isHoldem ? 52 : 75);
   progress_->backgroundSkin()->setMultiplyColor(ui::ColorUtils::uintToVector(isHoldem ? 0xBD4F0C : 0x569EFF));
-  progress_->fillSkin()->setMultiplyColor(ui::ColorUtils::uintToVector(isHoldem ? 0xFF7800 : 0x2769C3));
+  fill_->setMultiplyColor(ui::ColorUtils::uintToVector(isHoldem ? 0xFF7800 : 0x2769C3));
 }
 
 // ---- The switch

@@ -34,6 +34,7 @@ class StrenchMeter : public ui::Group {
   void showValue();
 
   rt::Ref<ui::HorizontalProgressBar> progress_;
+  rt::Ref<ui::DisplayObject> fill_;
   rt::Ref<ui::Image> icon_;
   rt::Ref<ui::Label> label_;
   int32_t roomPokerType_ = -1;

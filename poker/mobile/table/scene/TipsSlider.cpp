@@ -139,7 +139,7 @@ void TipsSlider::open() {
 void TipsSlider::close(bool animate) {
   tips_->setTopDp(0);
   if (animate) {
-    if (way_ == Way::Closing || progress_ == 0) return;
+    if (way_ == Way::Closing || (way_ == Way::None && progress_ == 0)) return;
     way_ = Way::Closing;
     return moveTo(0);
   }

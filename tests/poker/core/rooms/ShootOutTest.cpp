@@ -72,6 +72,7 @@ TEST_F(ShootOutTest, RegistersForOneAtATime) {
   EXPECT_TRUE(shoots().registrationTimeout());
   second->request_join();  // too early
   EXPECT_EQ(refusals(), 1u);
+  EXPECT_TRUE(service->room()) << "it is only told";
   ASSERT_TRUE(eventually([this] { return first->registered(); }));
   ASSERT_TRUE(eventually([this] { return !shoots().registrationTimeout(); }, 100));
   EXPECT_EQ(asked["tourn_shootout_join"], 1);

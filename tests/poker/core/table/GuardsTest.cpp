@@ -1,6 +1,7 @@
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/events/RoomsEvent.h"
 #include "tests/poker/core/table/TableTest.h"
 
 namespace {
@@ -44,6 +45,16 @@ TEST_F(GuardsTest, NothingCoversTheTableDuringAHand) {
   EXPECT_FALSE(isAnnounced(NotificationDataType::NOTIFICATION_VIP_STARTED));
   service->game()->closeGame();
   EXPECT_TRUE(isAnnounced(NotificationDataType::NOTIFICATION_VIP_STARTED));
+}
+
+// Their errors have names of their own, which may be those of what the service tells its listeners.
+TEST_F(GuardsTest, AServersErrorIsTakenForNothingElse) {
+  enterTable();
+  ears->on(service.get(), {RoomsEvent::ENTERED});
+  say("FAIL", {{"type", RoomsEvent::ENTERED}});
+  EXPECT_EQ(ears->count(RoomsEvent::ENTERED), 0u);
+  say("FAIL", {{"type", "@banned"}});
+  EXPECT_EQ(service->destroyReason(), ServiceDestroyReason::GLOBAL_BAN);
 }
 
 TEST_F(GuardsTest, ASilentServerIsNoticedOnceAndForgivenAtItsNextWord) {

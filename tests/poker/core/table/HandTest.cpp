@@ -225,6 +225,49 @@ TEST_F(HandTest, ATopUpIsForgottenWithItsSeat) {
   EXPECT_TRUE(std::isnan(model().tableManager().getCashSetForClient(me()->id())));
 }
 
+// His stack isn't available elsewhere, from the moment in which it is granted to the one in which he stands up.
+TEST_F(HandTest, OnlyWhatLiesOnTheTableIsReserved) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  const auto reserved = [this] { return service->me()->money()->getReserve(MoneyType::CHIPS); };
+  Bufferizer& queue = model().bufferizer();
+  queue.addBusy("screen");
+  queue.callback([] {});
+  say("game_end", {});
+  say("game_cash_set", {{"client", me()->id()}, {"value", 300}});
+  std::vector<double> atEnd;
+  screen().answer = [&](const char* what) -> rt::Ref<Lock> {
+    if (what == std::string_view("endGame")) atEnd.push_back(reserved());
+    return nullptr;
+  };
+  queue.remBusy("screen");
+  ASSERT_TRUE(eventually([&] { return !atEnd.empty(); }));
+  EXPECT_EQ(atEnd.front(), 300);
+
+  queue.addBusy("screen");
+  queue.callback([] {});
+  say("game_started", {{"players", rt::list({me()->id()})}, {"round", 1}, {"cash", 300}});
+  say("game_end", {});
+  say("table_stoodup", {});
+  queue.remBusy("screen");
+  ASSERT_TRUE(eventually([&] { return me()->isWatcher(); }));
+  EXPECT_EQ(reserved(), 0);
+}
+
+// He has come back in the middle of a round, and calls what the others have bet.
+TEST_F(HandTest, ARunningRoundKnowsItsBets) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  const auto players = game().clients()->getIngamePlayers();
+  ASSERT_GE(players.size(), 2u);
+  for (const auto& one : players) one->currentBet = one == me() ? 10 : 160;
+  game().betDuringRound = false;
+  model().mover().prevTotalValue = 0;
+  model().commandFactory().createStartGameCMD()->executeImmediately(model());
+  EXPECT_TRUE(game().betDuringRound);
+  EXPECT_EQ(model().mover().prevTotalValue, 160);
+}
+
 TEST_F(HandTest, TheTableMayCloseWhileSomebodySitsDown) {
   enterTable();
   ASSERT_TRUE(eventually([&] { return isQuiet(); }));

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "poker/data/effect/EffectCollectionData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/TipCollectionData.h"
@@ -79,6 +81,10 @@ TEST_F(TipsTest, TipsAreShownOneByOneAndGrowWhileTheyWait) {
   rt::Ref<Lock>(shown)->release_();
   EXPECT_EQ(game().tips()->currentTip, nullptr);
   EXPECT_EQ(game().tips()->numChildren(), 0);
+  tell(other, NAN);
+  tell(other, -5);
+  say("table_tips_given", {{"client", other}});
+  EXPECT_EQ(count("animateTip"), 2) << "there is nothing to show";
   screen().answer = nullptr;
 }
 

@@ -33,7 +33,7 @@ TEST_F(GameClientTest, ReadsWhoIsAtATable) {
     {"id": "b", "place": 1, "player": 1, "reserved": true, "user": {"id": "u2"}},
     {"id": "c", "player": 0, "in_game": 0, "place": 2, "bot": 1, "user": {"id": "u1"}},
     {"id": "d", "user": {"id": "u3"}},
-    {"id": "nobody"}, 7, null])"));
+    {"id": "nobody"}, {"id": "nameless", "player": 1, "place": 4, "user": {"name": "Eve"}}, 7, null])"));
   EXPECT_EQ(namesOf(clients->getAll()), "abcd");
   EXPECT_EQ(namesOf(clients->getPlayers()), "bca");  // by their seats
   EXPECT_EQ(namesOf(clients->getWatchers()), "d");

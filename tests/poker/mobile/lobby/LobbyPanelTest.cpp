@@ -7,6 +7,7 @@
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/notification/OfferNotificationData.h"
 #include "poker/mobile/LobbyEvent.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Promotions.h"
@@ -98,6 +99,17 @@ TEST_F(LobbyPanelTest, ATestOnThePlayersChoosesTheHeader) {
     EXPECT_EQ(find<LobbyHeaderOld>(lobby()) != nullptr, !isNew);
     EXPECT_EQ(balances(), "100,000 5 7 ");
     EXPECT_EQ(lobby().headerHeight(), 62);
+  }
+}
+
+TEST_F(LobbyPanelTest, TheOldHeaderLeadsToTheBankInEachEdition) {
+  for (const bool edition : {false, true}) {
+    isLumzo = edition;
+    auto header = rt::make<LobbyHeaderOld>();
+    lobby().addChild(header);
+    frame(2);
+    EXPECT_TRUE(find<ui::Button>(*header)->upSkin()) << edition;
+    header->removeFromParent();
   }
 }
 

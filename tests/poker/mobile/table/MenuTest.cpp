@@ -257,6 +257,12 @@ TEST_F(TipsTest, GivesNothingByMistake) {
   wait(150);
   EXPECT_TRUE(menu.opened() && !slider.opened());
 
+  press(at.x, at.y);  // let go as it begins to open, before a frame has shown that
+  loop.advance(TipsSlider::LONG_TAP);
+  lift(at.x, at.y);
+  wait(500);
+  EXPECT_FALSE(slider.opened());
+
   press(at.x, at.y);  // left before it opened
   move(at.x + 60, at.y);
   wait(200);

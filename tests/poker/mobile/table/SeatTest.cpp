@@ -168,6 +168,8 @@ TEST_F(SeatTest, GiftsAreCountedAsTheyLand) {
   EXPECT_EQ(land(gift(1), 1), "-|");
   EXPECT_EQ(land(gift(4), 4), "1|2|3|4|");
   EXPECT_EQ(land(gift(7), 5), "1|2|4|5|7|");
+  const std::string many = land(gift(57), 58);
+  EXPECT_EQ(many.substr(many.size() - 9), "55|56|57|");
   EXPECT_EQ(land(gift(2500), 5), "500|1K|1K|2K|2K|");
   wait(3100);
   EXPECT_TRUE(counter.visible());
