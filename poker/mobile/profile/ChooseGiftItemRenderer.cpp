@@ -101,12 +101,12 @@ void ChooseGiftItemRenderer::follow() {
 void ChooseGiftItemRenderer::showItem() {
   const auto& item = *data().as<ShopItemData>();
   const int32_t held = item.inventoryAmout();
-  const MoneyData& price = *item.price();
+  const rt::Ref<MoneyData> price = item.price();
   held_->setVisible(held > 0);
   held_->setText("x" + std::to_string(held));
   price_->setText(held > 0 ? Str::font(core::getLocale("popup_SelectGift_XShopVisualGift_youHave"), Fonts::FONT_11,
                                        Fonts::COLOR_YELLOW)
-                           : Str::price(price.value(), price.currency()));
+                           : Str::price(price->value(), price->currency()));
 
   const MoneyData* former = held > 0 ? nullptr : item.proto()->basePrice();
   sale_->setVisible(former);

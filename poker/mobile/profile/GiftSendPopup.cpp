@@ -154,9 +154,9 @@ int32_t GiftSendPopup::targetAmount() const {
 
 void GiftSendPopup::refresh() {
   if (!request_.gift) return;
-  const MoneyData& total = *price();
+  const rt::Ref<MoneyData> total = price();
   priceLabel_->setText(Str::font(getLocale("gift_send_price") + " ", Fonts::FONT_13) +
-                       Str::smallPrice(total.value(), total.currency()));
+                       Str::smallPrice(total->value(), total->currency()));
   const int32_t receivers = targetAmount();
   sendButton_->setIsEnabled(receivers > 0);
   playersCount_->setText(std::to_string(receivers));

@@ -37,14 +37,16 @@ struct World : rt::Object {
 
 }  // namespace
 
-// The lobby as it opens, its old header, a screen to come, what lies over it, and the standard edition.
+// The lobby as it opens, its old header, another screen, what lies over it, and the standard edition.
 void gallery::lobby(Gallery& gallery) {
   constexpr int STANDARD = 6;
   isLumzo = gallery.part() != STANDARD;
   openGamePage(gallery);
   const auto world = rt::make<World>();
   LobbyPanel::isNewHeaderView = gallery.part() != 1;
-  const auto view = rt::make<MainView>(installFeatures().screens);
+  LobbyScreens screens = installFeatures().screens;
+  screens.social = screens.settings = screens.help;  // the others need the service
+  const auto view = rt::make<MainView>(screens);
   I::view = view.get();
   gallery.keepLoaded([world] {});
   view->init(world->player, rt::make<ui::ListCollection>(), rt::make<ui::ListCollection>());
@@ -53,7 +55,7 @@ void gallery::lobby(Gallery& gallery) {
   scene.addChild(view);
   switch (gallery.part()) {
     case 2:
-      return view->showScreen(MainTabBar::SETTINGS);
+      return view->showScreen(MainTabBar::HELP);
     case 3:
       return scene.popups()->showPopup(rt::make<ExitPopup>());
     case 4:
