@@ -1,5 +1,7 @@
 #include "tests/app/Phone.h"
 
+using namespace poker;
+
 // The menus of people at a real table.
 class MenusTest : public PhoneTest {
  protected:
