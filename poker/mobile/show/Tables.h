@@ -25,6 +25,7 @@ struct ShowCroupier {};
 
 struct ShowTournament {
   int32_t roomPrototypeType = -1;  // the tab that was used last
+  bool isAlone = false;            // without tabs
 };
 
 struct ShowSNGEnter {

@@ -118,7 +118,9 @@ void GameController::onGesturesHelp() {
 }
 
 void GameController::onScratchers() { I::view->show(ShowScratchers{}); }
-void GameController::onPlayWeek() { I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::WEEK}); }
+void GameController::onPlayWeek() {
+  I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::WEEK, .isAlone = true});
+}
 void GameController::onChatPreset(core::AnyEvent& event) { model().chatPresets().send(event.data.toInt()); }
 
 void GameController::showNRoundsWait() {

@@ -11,12 +11,14 @@
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/TableCollectionData.h"
+#include "poker/data/table/TablePrototypeData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GameClientDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/TournamentPopup.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -36,6 +38,7 @@ void SelectTableSettingsController::destruct() {
   ofTable_.empty();
   table_ = nullptr;
   enterChips_ = lastInGameSmallBlind_ = NONE;
+  TournamentPopup::selectedType = RoomPrototypeType::SITNGO;
 }
 
 SelectTableSettings* SelectTableSettingsController::getSettingByRoomProtoType(int32_t type) const {

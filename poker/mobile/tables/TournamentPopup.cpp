@@ -4,11 +4,27 @@
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {
+
+rt::Ref<ui::Header> TournamentPopup::createHeader() {
+  rt::Ref<ui::Header> made = MobilePopup::createHeader();
+  made->setHeightDp(PopupHelper::header_height);
+  tabs_ = rt::make<ui::TabBar>();
+  tabs_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
+  tabs_->lastTabName = ComponentNames::HEADER_TAB_LAST;
+  tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
+    TabItem::tabInitializer(tab, item);
+    tab.setWidthDp(129);
+  };
+  made->addCenterItem(tabs_);
+  return made;
+}
 
 void TournamentPopup::assemble() {
   MobilePopup::assemble();
@@ -17,13 +33,47 @@ void TournamentPopup::assemble() {
   setStatName("tournamentPopup");
   setSizeDp(466, 310);
   setPaddingBottomDp(0);
-  header_->setHeightDp(PopupHelper::header_height);
-  setTitle(core::getLocale("tournament.title.sng"));
   add({
       ui<ui::Image>({.left = 18, .top = -50}).image(I::assets->icon_lobby_tournaments()),
       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
       ui(sngPanel_, {.wide = 100, .high = 100}),
+      ui(weekPanel_, {.wide = 100, .high = 100}),
   });
+}
+
+void TournamentPopup::init(const ShowTournament& record) {
+  const int32_t type = record.roomPrototypeType < 0 ? selectedType : record.roomPrototypeType;
+  const bool isWeek = type == RoomPrototypeType::WEEK;
+  tabs_->unlisten(rt::Event::CHANGE, this, &TournamentPopup::onTab);
+  tabs_->setIncludeAndVisible(!record.isAlone);
+  setTitle(record.isAlone ? core::getLocale(isWeek ? core::textKey("tournament.title.week")
+                                                   : core::textKey("tournament.title.sng"))
+                          : "");
+  if (!record.isAlone) {
+    tabs_->setDataProvider(rt::make<ui::ListCollection>(std::vector{
+        rt::make<TabItem>(std::to_string(RoomPrototypeType::SITNGO), core::getLocale("tournament.title.sng")),
+        rt::make<TabItem>(std::to_string(RoomPrototypeType::WEEK), core::getLocale("tournament.title.week"))}));
+    tabs_->setSelectedIndex(isWeek ? 1 : 0);
+    tabs_->listen(rt::Event::CHANGE, this, &TournamentPopup::onTab);
+    selectedType = isWeek ? RoomPrototypeType::WEEK : RoomPrototypeType::SITNGO;
+  }
+  showPanel(isWeek ? RoomPrototypeType::WEEK : RoomPrototypeType::SITNGO);
+}
+
+void TournamentPopup::onTab() {
+  selectedType = tabs_->selectedIndex() == 1 ? RoomPrototypeType::WEEK : RoomPrototypeType::SITNGO;
+  showPanel(selectedType);
+  if (hasStage()) receiveUpdates();
+}
+
+void TournamentPopup::showPanel(int32_t type) {
+  const bool isWeek = type == RoomPrototypeType::WEEK;
+  type_ = type;
+  sngPanel_->stop();
+  weekPanel_->stop();
+  sngPanel_->setVisible(!isWeek);
+  weekPanel_->setVisible(isWeek);
+  isWeek ? weekPanel_->setUp() : sngPanel_->setUp();
 }
 
 void TournamentPopup::onAddToStage() {
@@ -32,7 +82,10 @@ void TournamentPopup::onAddToStage() {
   updates_.set(DELAY, this, &TournamentPopup::receiveUpdates);
 }
 
-void TournamentPopup::receiveUpdates() { Service::core().rooms()->setReceiveTableUpdates(true); }
+// Only the sit-and-go panel shows tables.
+void TournamentPopup::receiveUpdates() {
+  Service::core().rooms()->setReceiveTableUpdates(type_ == RoomPrototypeType::SITNGO);
+}
 
 void TournamentPopup::onRemoveFromStage() {
   updates_.stop();
@@ -42,6 +95,7 @@ void TournamentPopup::onRemoveFromStage() {
 
 void TournamentPopup::close() {
   sngPanel_->stop();
+  weekPanel_->stop();
   MobilePopup::close();
 }
 

@@ -1,29 +1,40 @@
 #pragma once
 
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/tables/SNGPanel.h"
+#include "poker/mobile/tables/TournamentPanel.h"
+#include "ui/controls/TabBar.h"
 
 namespace poker {
 
-// The lobby's way to tournaments.
+// The lobby's way to tournaments: sit-and-go and the weekly one, on tabs or one of them alone.
 class TournamentPopup : public MobilePopup, public IStatPlace {
   RT_CLASS(TournamentPopup, MobilePopup)
  public:
-  void init(const ShowTournament&) { sngPanel_->setUp(); }
+  static inline int32_t selectedType = RoomPrototypeType::SITNGO;  // the tab that was shown last
+
+  void init(const ShowTournament& record);
   void close() override;
-  std::string statPlace() const override { return "select_tournament_sitngo"; }
+  std::string statPlace() const override { return "select_tournament_" + RoomPrototypeType::toString(type_); }
 
  protected:
   void assemble() override;
+  rt::Ref<ui::Header> createHeader() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
 
  private:
+  void onTab();
+  void showPanel(int32_t type);
   void receiveUpdates();
 
+  int32_t type_ = RoomPrototypeType::SITNGO;  // of the panel that is shown
+  rt::Ref<ui::TabBar> tabs_;
   rt::Ref<SNGPanel> sngPanel_;
+  rt::Ref<TournamentPanel> weekPanel_;
   rt::Alarm updates_;
 };
 

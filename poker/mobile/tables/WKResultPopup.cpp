@@ -6,7 +6,6 @@
 #include "core/l10n/TextUtil.h"
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
-#include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/lists/Dividers.h"

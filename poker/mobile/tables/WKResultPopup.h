@@ -1,5 +1,6 @@
 #pragma once
 
+#include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/mobile/controls/pictures/CupImage.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"

@@ -2,6 +2,8 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 #include "poker/mobile/tables/CroupierPopup.h"
+#include "poker/mobile/tables/NochipsWKPopup.h"
+#include "poker/mobile/tables/PlayLockedPopup.h"
 #include "poker/mobile/tables/SNGEnterPopup.h"
 #include "poker/mobile/tables/SNGResultsPopup.h"
 #include "poker/mobile/tables/SelectTablePopup.h"
@@ -22,6 +24,8 @@ void installTables(Features& features) {
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
   PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::System);
   PopupKinds::add<ShowWKResult, WKResultPopup>(PopupLayer::Top);
+  PopupKinds::add<ShowNoWeeklyChips, NochipsWKPopup>(PopupLayer::Top, WhenOpen::Keep);
+  PopupKinds::add<ShowPlayLocked, PlayLockedPopup>(PopupLayer::Top, WhenOpen::Keep);
   ui::ThemeManager::setInitializerForClass<CroupierSliderThumb>([](ui::SliderThumb& thumb) {
     dressThumb(thumb, plain<&Assets::scroll_button_up>, plain<&Assets::scroll_button_down>);
   });

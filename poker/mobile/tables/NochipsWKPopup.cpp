@@ -1,0 +1,95 @@
+#include "poker/mobile/tables/NochipsWKPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/client/GameClientCollectionData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/GameClientDataEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/events/WeekRoomDataEvent.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+
+namespace poker {
+
+void NochipsWKPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t EDGE = 3;
+  showDarkModal = true;
+  setSizeDp(440, 300);
+  setPaddingBottomDp(0);
+  add({
+      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      ui(description_, {.top = 10, .centerX = 0})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .text("ui.NochipsWKPopup.description"),
+      ui(list_, {.top = 34, .centerX = 0, .width = 240, .height = 138})
+          .on(ui::ListEvent::SELECTION_CHANGED, this, &NochipsWKPopup::showButtons),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 178, .right = -EDGE}),
+      ui(playButton_, {.top = 190, .centerX = 0, .width = 198})
+          .look(ComponentNames::mainButton())
+          .text("ui.NochipsWKPopup.play")
+          .set(&ui::Button::setStatName, "buy_weekly_chips")
+          .click(this, &NochipsWKPopup::play),
+      ui(bankButton_, {.top = 190, .centerX = 0, .width = 198})
+          .look(ComponentNames::mainButton())
+          .text("buyIn_bankBtn")
+          .set(&ui::Button::setStatName, "bank")
+          .click(this, &NochipsWKPopup::openBank),
+  });
+}
+
+void NochipsWKPopup::init(const ShowNoWeeklyChips&) {
+  const Service& service = Service::core();
+  bag_.empty();
+  setTitle(core::getLocale("ui.NochipsWKPopup.title"));
+  list_->setPrices(
+      service.universe()->config()->weekTournament()->getPriceVariants(WeekConfigurationData::Player::Continuing));
+  bag_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &NochipsWKPopup::showButtons);
+  room_ = rt::Ref(dynamic_cast<WeekRoomData*>(service.room()));
+  if (room_) {
+    bag_.listen(room_.get(), WeekRoomDataEvent::RESTART, this, &NochipsWKPopup::showButtons);
+    bag_.listen(room_.get(), WeekRoomDataEvent::REGISTRATION_LOCK_CHANGE, this, &NochipsWKPopup::showButtons);
+    bag_.listen(room_.get(), WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &NochipsWKPopup::onPlayLock);
+  }
+  const TableData* table = service.table();
+  const auto client = table ? table->game()->clients()->getByID(service.proxy()->cid()) : nullptr;
+  if (client) bag_.listen(client.get(), GameClientDataEvent::STATE_CHANGE, this, &NochipsWKPopup::onState);
+  showButtons();
+}
+
+void NochipsWKPopup::close() {
+  bag_.empty();
+  MobilePopup::close();
+}
+
+void NochipsWKPopup::showButtons() {
+  const bool canPay = list_->validPriceSelected();
+  playButton_->setVisible(canPay);
+  bankButton_->setVisible(!canPay);
+}
+
+void NochipsWKPopup::onPlayLock() {
+  if (room_->playLocked()) close();
+}
+
+// He has lost his seat meanwhile, and gets a new one with the chips.
+void NochipsWKPopup::onState() {
+  const auto client = Service::core().table()->game()->clients()->getByID(Service::core().proxy()->cid());
+  if (client && client->isWatcher()) playButton_->setLabel(core::getLocale("WeekRebuyPopup_btn_jump"));
+}
+
+void NochipsWKPopup::play() {
+  if (!room_ || !list_->validPriceSelected()) return;
+  room_->buyWeekChips(rt::Ref(list_->currentPlayVariant()));
+  close();
+}
+
+}  // namespace poker

@@ -1,0 +1,57 @@
+#include "poker/mobile/tables/PlayLockedPopup.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/events/WeekRoomDataEvent.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Fonts.h"
+#include "ui/text/Label.h"
+
+namespace poker {
+
+void PlayLockedPopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t EDGE = 3;
+  showDarkModal = true;
+  setSizeDp(380, 200);
+  setPaddingBottomDp(0);
+  add({
+      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      ui<ui::Label>({.top = 18, .centerX = 0, .width = 330})
+          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .set(&ui::Label::setMultiline, true)
+          .text("ui.PlayLockedPopup.text"),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 78, .right = -EDGE}),
+      ui(button_, {.top = 90, .centerX = 0, .width = 198})
+          .look(ComponentNames::BUTTON_BLUE_WIDE)
+          .set(&ui::Button::setStatName, "leave_weekly")
+          .click(this, &PlayLockedPopup::onCloseButtonClick),
+  });
+}
+
+void PlayLockedPopup::init(const ShowPlayLocked& record) {
+  closed_ = record.closed;
+  setTitle(core::getLocale("game.wk_room_title"));
+  if (auto* week = dynamic_cast<WeekRoomData*>(Service::core().room())) {
+    room_.listen(week, WeekRoomDataEvent::RESTART, this, &PlayLockedPopup::close);
+  }
+  count();
+}
+
+void PlayLockedPopup::count() {
+  constexpr double SECOND = 1000;
+  if (--seconds_ <= 0) return close();
+  button_->setLabel(core::getLocale("game.weekly.playLocked.button", seconds_));
+  clock_.set(SECOND, this, &PlayLockedPopup::count);
+}
+
+void PlayLockedPopup::close() {
+  clock_.stop();
+  room_.empty();
+  MobilePopup::close();
+  if (const auto closed = std::exchange(closed_, nullptr)) closed();
+}
+
+}  // namespace poker

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/show/Tables.h"
+
+namespace poker {
+
+// The weekly tournament ends, and nobody can play on. The player leaves the table with this popup, at the latest after
+// a minute.
+class PlayLockedPopup : public MobilePopup {
+  RT_CLASS(PlayLockedPopup, MobilePopup)
+ public:
+  static constexpr int32_t TIMEOUT_SEC = 60;
+
+  void init(const ShowPlayLocked& record);
+  void close() override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  void count();
+
+  std::function<void()> closed_;
+  rt::Ref<ui::Button> button_;
+  int32_t seconds_ = TIMEOUT_SEC;
+  rt::Alarm clock_;
+  core::Bag room_;
+};
+
+}  // namespace poker

@@ -1,0 +1,142 @@
+#include "poker/mobile/tables/WeekPanels.h"
+
+#include "core/l10n/Locale.h"
+#include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/events/UserMoneyDataEvent.h"
+#include "poker/events/WeekRoomDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/scene/VGroup.h"
+
+namespace poker {
+
+namespace {
+
+constexpr int32_t SIDE = 9;
+constexpr int32_t COLUMN = 207;
+
+const WeekConfigurationData& weekConfig() { return *Service::core().universe()->config()->weekTournament(); }
+
+}  // namespace
+
+// ---- All of them
+
+void WeekPanel::assemble() {
+  Group::assemble();
+  add({
+      ui(timeLabel_, {.top = 8, .centerX = 0}),
+      counter(bankCounter_, {.left = SIDE, .top = 32, .width = COLUMN}, "ui.TournamentPanel.bank"),
+  });
+}
+
+rt::Ref<ui::Node> WeekPanel::counter(rt::Ref<CounterPanel>& field, const ui::Box& box, const char* caption) {
+  return ui<ui::Group>(box).add({
+      ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
+      ui(field, {.top = 17, .centerX = 0}),
+  });
+}
+
+void WeekPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
+  bag_.empty();
+  room_ = room;
+  timeLabel_->setWkRoom(room);
+  bag_.listen(room.get(), WeekRoomDataEvent::BANK_CHANGE, this, &WeekPanel::showBank);
+  showBank();
+}
+
+// ---- Joining
+
+void TournamentEnterPanel::assemble() {
+  WeekPanel::assemble();
+  add({
+      ui<ui::Group>({.top = 32, .right = SIDE, .width = COLUMN})
+          .add({
+              ui<ui::Label>({.top = 0, .centerX = 0})
+                  .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+                  .text("ui.TournamentPanel.prices"),
+          }),
+      ui(list_, {.top = 49, .right = SIDE, .width = COLUMN, .height = 134}),
+  });
+}
+
+void TournamentEnterPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
+  WeekPanel::setWkRoom(room);
+  bag_.listen(room.get(), WeekRoomDataEvent::RESTART, this, &TournamentEnterPanel::showPrices);
+  bag_.listen(room.get(), WeekRoomDataEvent::PARTICIPATION_CHANGE, this, &TournamentEnterPanel::showPrices);
+  showPrices();
+}
+
+void RegistrationLockedPanel::assemble() {
+  WeekPanel::assemble();
+  add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = COLUMN})
+           .font(Fonts::FONT_12.name())
+           .set(&ui::Label::setMultiline, true)});
+}
+
+void RegistrationLockedPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
+  constexpr int32_t MINUTE = 60;
+  constexpr int32_t HOUR = 60 * MINUTE;
+  WeekPanel::setWkRoom(room);
+  const int32_t stop = weekConfig().regStop();
+  infoLabel_->setText(
+      stop >= HOUR ? core::getLocale("lobby.top.tournament.registrationLocked_hours", stop / HOUR)
+                   : core::getLocale("lobby.top.tournament.registrationLocked_mins", std::max(stop / MINUTE, 1)));
+}
+
+// ---- Taking part
+
+void TournamentStatsPanel::assemble() {
+  WeekPanel::assemble();
+  add({
+      counter(chipsCounter_, {.top = 32, .right = SIDE, .width = COLUMN}, "ui.TournamentPanel.chips"),
+      ui(positionLabel_, {.top = 90, .centerX = 0}).font(Fonts::FONT_13.name()),
+      ui(prizes_, {.top = 120, .centerX = 0, .height = 52}),
+  });
+  prizes_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->bkg_list()));
+}
+
+void TournamentStatsPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
+  WeekPanel::setWkRoom(room);
+  bag_.listen(room.get(), WeekRoomDataEvent::POSITION_CHANGE, this, &TournamentStatsPanel::showPosition);
+  bag_.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &TournamentStatsPanel::showChips);
+  showChips();
+  showPosition();
+  showPrizes();
+}
+
+void TournamentStatsPanel::showChips() { chipsCounter_->setValue(Service::core().me()->money()->weeklyChips()); }
+
+void TournamentStatsPanel::showPosition() {
+  positionLabel_->setText(core::getLocale(
+      "tournament.your_place", Str::font(std::to_string(room_->myPosition()), Fonts::FONT_15b, Fonts::COLOR_YELLOW),
+      Str::font(core::getLocale("tournament.place"), Fonts::FONT_13b, Fonts::COLOR_YELLOW),
+      Str::font("(" + std::to_string(room_->myPositionPercent()) + "%)", Fonts::FONT_13)));
+}
+
+void TournamentStatsPanel::showPrizes() {
+  constexpr int32_t PRIZE = 142;
+  prizes_->removeAllChildren();
+  for (const auto& award : weekConfig().getAwards()) {
+    const std::string places =
+        award->fromPlace == award->toPlace
+            ? core::getLocale("lobby.tournaments.prize_table.place_singular", award->fromPlace)
+            : core::getLocale("lobby.tournaments.prize_table.place_plural", award->fromPlace, award->toPlace);
+    if (!prizes_->children().empty()) prizes_->add({ui<ui::Image>({.top = 1}).image(I::assets->bkg_list_div())});
+    prizes_->add({ui<ui::Group>({.width = PRIZE, .high = 100})
+                      .add({
+                          ui<ui::Label>({.top = 9, .centerX = 0})
+                              .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
+                              .set(&ui::Label::setText, places),
+                          ui<ui::Label>({.top = 26, .centerX = 0})
+                              .font(Fonts::FONT_13.name())
+                              .set(&ui::Label::setText, Str::mediumMoneyData(award->rewards)),
+                      })});
+  }
+}
+
+}  // namespace poker

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/room/WeekRoomData.h"
+#include "poker/mobile/tables/CounterPanel.h"
+#include "poker/mobile/tables/TournamentTimeLabel.h"
+#include "poker/mobile/tables/WeekPriceList.h"
+
+namespace poker {
+
+// What the player sees of the weekly tournament: how long it goes on, its bank, and beside that what concerns him.
+class WeekPanel : public ui::Group {
+  RT_CLASS(WeekPanel, Group)
+ public:
+  virtual void setWkRoom(const rt::Ref<WeekRoomData>& room);
+  void stop() { bag_.empty(); }
+
+ protected:
+  void assemble() override;
+  rt::Ref<ui::Node> counter(rt::Ref<CounterPanel>& field, const ui::Box& box, const char* caption);
+
+  rt::Ref<WeekRoomData> room_;
+  core::Bag bag_;
+
+ private:
+  void showBank() { bankCounter_->setValue(room_->bank()); }
+
+  rt::Ref<TournamentTimeLabel> timeLabel_;
+  rt::Ref<CounterPanel> bankCounter_;
+};
+
+// He can join, or buy again.
+class TournamentEnterPanel : public WeekPanel {
+  RT_CLASS(TournamentEnterPanel, WeekPanel)
+ public:
+  void setWkRoom(const rt::Ref<WeekRoomData>& room) override;
+  WeekPriceList& list() const { return *list_; }
+
+ protected:
+  void assemble() override;
+
+ private:
+  void showPrices() { list_->setPrices(room_->getWeekChipsPrices()); }
+
+  rt::Ref<WeekPriceList> list_;
+};
+
+// He is too late.
+class RegistrationLockedPanel : public WeekPanel {
+  RT_CLASS(RegistrationLockedPanel, WeekPanel)
+ public:
+  void setWkRoom(const rt::Ref<WeekRoomData>& room) override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  rt::Ref<ui::Label> infoLabel_;
+};
+
+// He takes part.
+class TournamentStatsPanel : public WeekPanel {
+  RT_CLASS(TournamentStatsPanel, WeekPanel)
+ public:
+  void setWkRoom(const rt::Ref<WeekRoomData>& room) override;
+
+ protected:
+  void assemble() override;
+
+ private:
+  void showChips();
+  void showPosition();
+  void showPrizes();
+
+  rt::Ref<CounterPanel> chipsCounter_;
+  rt::Ref<ui::Label> positionLabel_;
+  rt::Ref<ui::HGroup> prizes_;
+};
+
+}  // namespace poker
