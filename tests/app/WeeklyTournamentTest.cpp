@@ -2,6 +2,7 @@
 
 #include "host/Announcements.h"
 #include "host/World.h"
+#include "poker/core/rooms/Rooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
@@ -11,6 +12,7 @@
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/room/WeekRoomData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/WeekRoomDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Tables.h"
@@ -29,6 +31,10 @@ struct Ears : rt::Object {
   void hear(EnterTournamentEvent& event) {
     bought.push_back(event.params ? event.params->priceVariant->idx() : -1);
     event.stopImmediatePropagation();  // the host has no such room
+  }
+  void hearPurchase(WeekRoomDataEvent& event) {
+    bought.push_back(event.buyData->idx());
+    event.stopImmediatePropagation();
   }
   std::vector<int32_t>& bought;
 };
@@ -132,6 +138,50 @@ TEST_F(WeeklyTournamentTest, WhatThePlayerSeesDependsOnHisPart) {
   I::view->show(ShowNoWeeklyChips{});
   pass(1000);
   look("no-chips");
+}
+
+TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
+  startUnseen(1136);
+  expectLobby();
+  have(R"(, "participated": 1)");
+  Service::core().rooms()->changeRoom(rt::Value("week"));
+  std::vector<int32_t> bought;
+  const auto ears = rt::make<Ears>(bought);
+  week().listen(WeekRoomDataEvent::REQUEST_BUY, ears.get(), &Ears::hearPurchase, INT_MAX);
+  const auto choose = [this](double y) {
+    ASSERT_TRUE(I::view->show(ShowNoWeeklyChips{}));
+    pass(500);
+    player->touch(284, y);
+    pass(300);
+  };
+  choose(203);
+  look("chosen");
+  UserMoneyData& money = *Service::core().me()->money();
+  money.setReserve(MoneyType::COINS, money.coins() - 1);
+  pass(100);
+  EXPECT_FALSE(sees("buy_weekly_chips")) << "for coins that are tied up elsewhere";
+  money.setReserve(MoneyType::COINS, 0);
+  pass(100);
+  player->tap("buy_weekly_chips");
+  pass(500);
+  EXPECT_EQ(bought, std::vector<int32_t>{1});
+  EXPECT_FALSE(sees("buy_weekly_chips"));
+}
+
+TEST_F(WeeklyTournamentTest, TheTabsShowTheirPanels) {
+  startUnseen(1136);
+  expectLobby();
+  ASSERT_TRUE(I::view->show(ShowTournament{}));
+  pass(1000);
+  EXPECT_TRUE(sees("browse_tables")) << "sit-and-go comes first";
+  player->tap("Weekly");
+  pass(500);
+  EXPECT_TRUE(sees("rules"));
+  EXPECT_FALSE(sees("browse_tables"));
+  player->tap("Sit & Go");
+  pass(500);
+  EXPECT_TRUE(sees("browse_tables"));
+  look("back");
 }
 
 TEST_F(WeeklyTournamentTest, TheEndLeadsAwayFromTheTableOnce) {

@@ -52,7 +52,9 @@ void NochipsWKPopup::init(const ShowNoWeeklyChips&) {
   setTitle(core::getLocale("ui.NochipsWKPopup.title"));
   list_->setPrices(
       service.universe()->config()->weekTournament()->getPriceVariants(WeekConfigurationData::Player::Continuing));
-  bag_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &NochipsWKPopup::showButtons);
+  for (const char* change : {UserMoneyDataEvent::MONEY_CHANGE, UserMoneyDataEvent::RESERVE_CHANGE}) {
+    bag_.listen(service.me()->money(), change, this, &NochipsWKPopup::showButtons);
+  }
   room_ = rt::Ref(dynamic_cast<WeekRoomData*>(service.room()));
   if (room_) {
     bag_.listen(room_.get(), WeekRoomDataEvent::RESTART, this, &NochipsWKPopup::showButtons);

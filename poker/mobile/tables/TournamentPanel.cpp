@@ -63,7 +63,9 @@ void TournamentPanel::setUp() {
   constexpr double DELAY = 3000;
   stop();
   bag_.listen(&Service::core(), RoomsEvent::ENTERED, this, &TournamentPanel::takeRoom);
-  bag_.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &TournamentPanel::update);
+  for (const char* change : {UserMoneyDataEvent::MONEY_CHANGE, UserMoneyDataEvent::RESERVE_CHANGE}) {
+    bag_.listen(Service::core().me()->money(), change, this, &TournamentPanel::update);
+  }
   takeRoom();
   if (room_ && Service::core().room() != room_.get()) entry_.set(DELAY, this, &TournamentPanel::enterRoom);
 }

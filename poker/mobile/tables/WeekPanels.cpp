@@ -18,7 +18,7 @@ namespace poker {
 namespace {
 
 constexpr int32_t SIDE = 9;
-constexpr int32_t COLUMN = 207;
+constexpr int32_t HALF_WIDTH = 207;
 
 const WeekConfigurationData& weekConfig() { return *Service::core().universe()->config()->weekTournament(); }
 
@@ -30,7 +30,7 @@ void WeekPanel::assemble() {
   Group::assemble();
   add({
       ui(timeLabel_, {.top = 8, .centerX = 0}),
-      counter(bankCounter_, {.left = SIDE, .top = 32, .width = COLUMN}, "ui.TournamentPanel.bank"),
+      counter(bankCounter_, {.left = SIDE, .top = 32, .width = HALF_WIDTH}, "ui.TournamentPanel.bank"),
   });
 }
 
@@ -54,13 +54,13 @@ void WeekPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
 void TournamentEnterPanel::assemble() {
   WeekPanel::assemble();
   add({
-      ui<ui::Group>({.top = 32, .right = SIDE, .width = COLUMN})
+      ui<ui::Group>({.top = 32, .right = SIDE, .width = HALF_WIDTH})
           .add({
               ui<ui::Label>({.top = 0, .centerX = 0})
                   .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
                   .text("ui.TournamentPanel.prices"),
           }),
-      ui(list_, {.top = 49, .right = SIDE, .width = COLUMN, .height = 134}),
+      ui(list_, {.top = 49, .right = SIDE, .width = HALF_WIDTH, .height = 134}),
   });
 }
 
@@ -73,7 +73,7 @@ void TournamentEnterPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
 
 void RegistrationLockedPanel::assemble() {
   WeekPanel::assemble();
-  add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = COLUMN})
+  add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = HALF_WIDTH})
            .font(Fonts::FONT_12.name())
            .set(&ui::Label::setMultiline, true)});
 }
@@ -93,7 +93,7 @@ void RegistrationLockedPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
 void TournamentStatsPanel::assemble() {
   WeekPanel::assemble();
   add({
-      counter(chipsCounter_, {.top = 32, .right = SIDE, .width = COLUMN}, "ui.TournamentPanel.chips"),
+      counter(chipsCounter_, {.top = 32, .right = SIDE, .width = HALF_WIDTH}, "ui.TournamentPanel.chips"),
       ui(positionLabel_, {.top = 90, .centerX = 0}).font(Fonts::FONT_13.name()),
       ui(prizes_, {.top = 120, .centerX = 0, .height = 52}),
   });
