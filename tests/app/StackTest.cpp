@@ -90,7 +90,8 @@ TEST_F(StackTest, TheBackKeyGivesTheSeatBack) {
   player->see("buy_in");
   await([this] { return mySeat() != nullptr; });
   player->key("back");
-  await([this] { return mySeat() == nullptr; });
+  pass(1000);
+  EXPECT_FALSE(mySeat()) << "before the reservation runs out";
   player->see("Sit here");
 }
 

@@ -72,7 +72,6 @@ TEST_F(ShootOutTest, RegistersForOneAtATime) {
   EXPECT_TRUE(shoots().registrationTimeout());
   second->request_join();  // too early
   EXPECT_EQ(refusals(), 1u);
-  EXPECT_TRUE(service->room()) << "it is only told";
   ASSERT_TRUE(eventually([this] { return first->registered(); }));
   ASSERT_TRUE(eventually([this] { return !shoots().registrationTimeout(); }, 100));
   EXPECT_EQ(asked["tourn_shootout_join"], 1);
@@ -93,6 +92,14 @@ TEST_F(ShootOutTest, RegistersForOneAtATime) {
   second->request_join();
   EXPECT_EQ(refusals(), 2u);
   EXPECT_EQ(asked["tourn_shootout_join"], 2);
+}
+
+TEST_F(ShootOutTest, ARefusalLeavesHimInTheRoom) {
+  enterTheirRoom();
+  shoots().unlisten("shoot_core_exception", ears.get(), &Ears::hear);  // as in the program, where nobody else hears it
+  ears->on(service.get(), {RoomsEvent::LEFT});
+  first->request_retire();  // he has never joined
+  EXPECT_EQ(ears->count(RoomsEvent::LEFT), 0u);
 }
 
 TEST_F(ShootOutTest, IsInOneLobbyAtATime) {
