@@ -118,7 +118,9 @@ TEST_F(FriendsScreenTest, AsksBeforeAFriendIsLost) {
   pass(1000);
   const auto friendOf = UniverseData::current()->buddies()->getBuddyByID(lena.id);
   ASSERT_TRUE(friendOf);
-  I::view->show(ShowBuddies{.user = rt::Ref(static_cast<PokerUser*>(friendOf->user())), .isEnd = true});
+  I::view->show(ShowBuddies{.user = rt::Ref(static_cast<PokerUser*>(friendOf->user())),
+                            .type = ShowBuddies::TYPE_REMOVE,
+                            .confirm = [friendOf] { friendOf->request_remove(); }});
   pass(600);
   look("end");
   player->tap("buddy_remove");

@@ -1,64 +1,75 @@
 #include "poker/mobile/popups/BuddiesPopup.h"
 
 #include "core/l10n/Locale.h"
-#include "core/utils/HTMLUtils.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
-#include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/theme/Str.h"
-#include "ui/scene/HGroup.h"
-#include "ui/scene/VGroup.h"
-
-using core::getLocale;
 
 namespace poker {
 
-void BuddiesPopup::assemble() {
-  CustomPopup::assemble();
-  autoInit = true;
+using core::getLocale;
+
+void BuddiesPopup::init(const ShowBuddies& question) {
+  question_ = question;
+  setUser(question.user);
 }
 
 std::optional<CustomPopupSettings> BuddiesPopup::settings() {
-  const bool isEnd = record_.isEnd;
-  return CustomPopupSettings{
-      .title = isEnd ? getLocale("buddy.popup.remove.title") : getLocale("buddy.popup.add.title"),
-      .button1 = CustomPopupButtonConfig{
-          .label = isEnd ? getLocale("buddy.popup.remove.button") : getLocale("buddy.popup.add.button"),
-          .callback = [this](ButtonData*) { confirm(); },
-          .statName = isEnd ? "buddy_remove" : "buddy_add"}};
+  CustomPopupSettings made;
+  CustomPopupButtonConfig button{.callback = [this](ButtonData*) { confirm(); }};
+  switch (question_.type) {
+    case ShowBuddies::TYPE_ADD:
+      made.title = getLocale("buddy.popup.add.title");
+      button.label = getLocale("buddy.popup.add.button");
+      button.statName = "buddy_add";
+      break;
+    case ShowBuddies::TYPE_REMOVE:
+      made.title = getLocale("buddy.popup.remove.title");
+      button.label = getLocale("buddy.popup.remove.button");
+      button.statName = "buddy_remove";
+      break;
+    case ShowBuddies::TYPE_GOTO:
+    case ShowBuddies::TYPE_GOTO_FROM_TABLE:
+      made.title = getLocale("buddy.popup.goto.title");
+      button.label = getLocale("buddy.popup.goto.button");
+      button.statName = "buddy_goto";
+      break;
+    default:
+      return made;
+  }
+  made.button1 = button;
+  return made;
 }
 
-rt::Ref<ui::Group> BuddiesPopup::getContent() {
-  constexpr int32_t TEXT_WIDTH = 237;
-  constexpr int32_t LONGEST_NAME = 30;
-  const auto avatar = rt::make<AvatarLevel>();
-  avatar->setUser(record_.user);
-  const auto line = [](const Font& font, const std::string& text) {
-    return ui<ui::Label>({.width = TEXT_WIDTH})
-        .font(font.name())
-        .set(&ui::Label::setMultiline, true)
-        .set(&ui::Label::setText, text);
+rt::Ref<ui::Group> BuddiesPopup::getCustomDescriptionGroup() {
+  const auto place = [this] {
+    const auto buddy = user()->buddy();
+    const std::string where = buddy ? buddy->location()->getShortLocalization("%s %s", "%s/%s") : std::string();
+    return Str::font(Str::icon_online.markup() + " " + where, Fonts::FONT_12, Fonts::COLOR_GREEN_LIGHT_2);
   };
-  rt::Ref<ui::HGroup> row =
-      ui<ui::HGroup>({.gap = 15})
-          .add({
-              avatar,
-              ui<ui::VGroup>({.gap = 6})
-                  .add({
-                      line(Fonts::FONT_13, core::HTMLUtils::escape(Str::truncName(record_.user->name(), LONGEST_NAME))),
-                      line(Fonts::FONT_12,
-                           record_.isEnd ? getLocale("buddy.popup.remove.text") : getLocale("buddy.popup.add.text")),
-                  }),
-          });
-  row->setPaddingLeftDp(15);
-  return row;
+  switch (question_.type) {
+    case ShowBuddies::TYPE_ADD:
+      return explain(getLocale("buddy.popup.add.text"));
+    case ShowBuddies::TYPE_REMOVE:
+      return explain(getLocale("buddy.popup.remove.text"));
+    case ShowBuddies::TYPE_GOTO:
+      return explain(getLocale("buddy.popup.goto.text", place()));
+    case ShowBuddies::TYPE_GOTO_FROM_TABLE:
+      return explain(getLocale("buddy.popup.goto_from_table.text", place()));
+    default:
+      return nullptr;
+  }
 }
 
-void BuddiesPopup::confirm() {
-  BuddyCollectionData& buddies = *UniverseData::current()->buddies();
-  const std::string& id = record_.user->id();
-  if (!record_.isEnd) return buddies.request_add(id);
-  if (const auto buddy = buddies.getBuddyByID(id, BuddyCollectionData::Requested::Included)) buddy->request_remove();
+void BuddiesPopup::confirm() const {
+  if (question_.confirm) return question_.confirm();
+  if (question_.type == ShowBuddies::TYPE_ADD) UniverseData::current()->buddies()->request_add(question_.user->id());
+}
+
+// The button closes it another way.
+void BuddiesPopup::close() {
+  UserRelatedPopup::close();
+  if (const auto cancel = std::exchange(question_.cancel, nullptr)) cancel();
 }
 
 }  // namespace poker

@@ -1,25 +1,25 @@
 #pragma once
 
-#include "poker/mobile/popups/CustomPopup.h"
+#include "poker/mobile/popups/UserRelatedPopup.h"
 #include "poker/mobile/show/Social.h"
 
 namespace poker {
 
-// Asks whether somebody shall become a friend, or be one no longer.
-class BuddiesPopup : public CustomPopup {
-  RT_CLASS(BuddiesPopup, CustomPopup)
+// Asks before somebody becomes a buddy or is one no longer, and before the player follows him to his table.
+class BuddiesPopup : public UserRelatedPopup {
+  RT_CLASS(BuddiesPopup, UserRelatedPopup)
  public:
-  void init(const ShowBuddies& record) { record_ = record; }
+  void init(const ShowBuddies& question);
+  void close() override;
 
  protected:
-  void assemble() override;
   std::optional<CustomPopupSettings> settings() override;
-  rt::Ref<ui::Group> getContent() override;
+  rt::Ref<ui::Group> getCustomDescriptionGroup() override;
 
  private:
-  void confirm();
+  void confirm() const;
 
-  ShowBuddies record_;
+  ShowBuddies question_;
 };
 
 }  // namespace poker

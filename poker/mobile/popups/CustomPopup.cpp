@@ -69,8 +69,8 @@ void CustomPopup::updateMainContent() {
   const rt::Ref<ui::Group> content = getContent();
   contentGroup_->removeAllChildren();
   if (content) contentGroup_->addChild(content);
-  contentGroup_->setVisible(content != nullptr);
-  label_->setVisible(!content);
+  contentGroup_->setIncludeAndVisible(content != nullptr);
+  label_->setIncludeAndVisible(!content);
   if (!content) label_->setText(used_.description);
 }
 

@@ -1,6 +1,8 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/popups/BuddiesPopup.h"
+#include "poker/mobile/popups/InviteTableNotifyPopup.h"
+#include "poker/mobile/popups/InviteTablePopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/MoneyRewardPopup.h"
 #include "poker/mobile/popups/RateMeController.h"
@@ -17,6 +19,9 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   PopupKinds::add<ShowBuddies, BuddiesPopup>(PopupLayer::Top);
+  PopupKinds::add<ShowTableInvite, InviteTablePopup>(PopupLayer::TopStays);
+  PopupKinds::add<ShowTableInviteNotify, InviteTableNotifyPopup>(PopupLayer::TopStays);
+  PopupKinds::add<ShowTableInviteFailure, InviteTableFailurePopup>(PopupLayer::TopStays);
   features.controller<RateMeController>();
 }
 

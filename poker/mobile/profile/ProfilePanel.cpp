@@ -207,7 +207,11 @@ void ProfilePanel::showPlace() {
 // ---- What the player can do
 
 void ProfilePanel::addBuddy() { I::view->show(ShowBuddies{.user = user_}); }
-void ProfilePanel::removeBuddy() { I::view->show(ShowBuddies{.user = user_, .isEnd = true}); }
+void ProfilePanel::removeBuddy() {
+  I::view->show(ShowBuddies{.user = user_, .type = ShowBuddies::TYPE_REMOVE, .confirm = [user = user_] {
+                              if (const auto buddy = user->buddy()) buddy->request_remove();
+                            }});
+}
 void ProfilePanel::goToBuddy() {
   user_->universe()->location()->request_follow(user_, ChaseEntryPointType::USER_FOLLOW);
 }

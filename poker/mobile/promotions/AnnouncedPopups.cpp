@@ -15,6 +15,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Promotions.h"
+#include "poker/mobile/show/Social.h"
 #include "poker/mobile/show/Tables.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
@@ -22,6 +23,8 @@
 
 namespace poker {
 namespace {
+
+constexpr int32_t INVITATION_TO_TABLE = NotificationDataType::NOTIFICATION_TABLE_INVITATION;
 
 // Opens the popup about an announcement; empty for one that has none.
 std::function<bool()> opener(const rt::Ref<NotificationData>& news) {
@@ -33,6 +36,9 @@ std::function<bool()> opener(const rt::Ref<NotificationData>& news) {
   }
   if (auto* result = dynamic_cast<WKResultNotificationData*>(news.get())) {
     return [result] { return I::view->show(ShowWKResult{rt::Ref(result)}); };
+  }
+  if (news->type() == INVITATION_TO_TABLE) {
+    return [invitation = news.get()] { return I::view->show(ShowTableInviteNotify{rt::Ref(invitation)}); };
   }
   auto* message = dynamic_cast<SystemMessageNotificationData*>(news.get());
   if (message && !message->title().empty() && message->enviroment().isValid()) {
@@ -63,8 +69,13 @@ void AnnouncedPopups::take(const rt::Ref<NotificationData>& news) {
 
 void AnnouncedPopups::showNext() {
   std::erase_if(waiting_, [](const auto& news) { return !news->parent(); });  // gone meanwhile
-  if (waiting_.empty() || !I::view || ui::ZeltoUI::instance->scene()->popups()->hasPopups()) return;
-  const rt::Ref<NotificationData> news = waiting_.front();
+  if (!I::view) return;
+  // A friend doesn't wait for long: his invitation opens above what is there.
+  const bool isBusy = ui::ZeltoUI::instance->scene()->popups()->hasPopups();
+  const auto next = std::ranges::find_if(
+      waiting_, [isBusy](const auto& one) { return !isBusy || one->type() == INVITATION_TO_TABLE; });
+  if (next == waiting_.end()) return;
+  const rt::Ref<NotificationData> news = *next;
   if (opener(news)()) std::erase(waiting_, news);
 }
 

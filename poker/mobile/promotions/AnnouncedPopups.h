@@ -12,9 +12,9 @@ class DataEvent;
 
 namespace poker {
 
-// Shows the servers' messages, how he did in the weekly tournament, and the rewards that they pay when the player has
-// seen them. One that comes while another
-// popup is open follows when that has closed.
+// Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
+// the rewards that they pay when he has seen them. One that comes while another popup is open follows when that has
+// closed.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)
  public:

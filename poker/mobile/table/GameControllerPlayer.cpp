@@ -143,8 +143,8 @@ void GameController::onRespectPresented(GameRespectPresentEvent& event) {
 }
 
 void GameController::onInvite() {
-  I::view->show(ShowTableInvite{.invite = [self = rt::Ref(this)](const rt::Ref<PokerUser>& friend_) {
-    self->model().invite().request({friend_->id()});
+  I::view->show(ShowTableInvite{.invite = [self = rt::Ref(this)](const std::vector<std::string>& userIDs) {
+    self->model().invite().request(userIDs);
     I::view->showNotify(core::getLocale("inviteTable.popup.invite.done"));
   }});
 }

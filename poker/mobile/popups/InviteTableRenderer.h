@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/buddy/BuddyUserData.h"
+#include "poker/mobile/popups/InviteRendererBase.h"
+
+namespace poker {
+
+// A buddy who can be called to the table. A lamp at his face tells whether he is in the game.
+class InviteTableRenderer : public InviteRendererBase {
+  RT_CLASS(InviteTableRenderer, InviteRendererBase)
+ protected:
+  void assemble() override;
+  void commitData() override;
+  void onAddToStage() override;
+  void onRemoveFromStage() override;
+
+ private:
+  void follow();
+  void showOnline();
+
+  rt::Ref<ui::Image> online_;
+  core::Bag seen_;
+};
+
+}  // namespace poker

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/utils/Bag.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/mobile/popups/CustomPopup.h"
+
+namespace poker {
+
+// A question about one user: his face and name, and below them what a subclass has to say.
+class UserRelatedPopup : public CustomPopup {
+  RT_CLASS(UserRelatedPopup, CustomPopup)
+ public:
+  const rt::Ref<PokerUser>& user() const { return user_; }
+  void setUser(const rt::Ref<PokerUser>& user) { user_ = user; }  // before it is shown
+
+ protected:
+  static constexpr int32_t TEXT_WIDTH = 237;  // dp
+
+  void assemble() override;
+  rt::Ref<ui::Group> getContent() override;
+  virtual rt::Ref<ui::Group> getCustomDescriptionGroup() { return nullptr; }
+  // Several lines in the small font.
+  static rt::Ref<ui::Group> explain(const std::string& text);
+
+  bool showProfile = true;  // at a tap on his face
+
+ private:
+  void showName();
+
+  rt::Ref<PokerUser> user_;
+  rt::Ref<ui::Label> name_;
+  core::Bag loading_;
+};
+
+}  // namespace poker

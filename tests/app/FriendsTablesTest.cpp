@@ -1,0 +1,156 @@
+#include <algorithm>
+#include <set>
+
+#include "core/shared/SharedInstance.h"
+#include "host/Friends.h"
+#include "host/Presence.h"
+#include "host/Table.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/location/GodLocaionData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/mobile/table/scene/SitEvent.h"
+#include "tests/app/Phone.h"
+
+using namespace poker;
+
+// Friends and the player meet at a table.
+class FriendsTablesTest : public PhoneTest {
+ protected:
+  static constexpr int TABLE_INVITATION = 57;
+
+  void SetUp() override {
+    start(1136, 640);
+    expectLobby();
+    for (const auto& room : host.world.rooms) {
+      if (room->group.type != host::RoomType::Cash || room->game != host::PokerGame::Holdem) continue;
+      for (const host::TableGroup& kind : room->group.tables) room->table(kind.id + "-0");  // its company comes
+    }
+    pass(3000);
+    for (const char* name : {"Amelie Fournier", "Daniel Kowalski", "Elif", "Gabriel dos Santos Oliveira"}) {
+      host.world.friends.link(me(), host.players.addBot(name));
+    }
+    std::set<const host::Table*> tables;
+    for (host::Player* one : host.players.all()) {
+      const host::Table* table = host.world.presence.tableOf(*one);
+      if (!table || table->game().freePlace() <= 0 || tables.size() == 3 || !tables.insert(table).second) continue;
+      host.world.friends.link(me(), *one);
+      playing_.push_back(one);
+    }
+    ASSERT_EQ(playing_.size(), 3U);
+    quit();
+    start(1136, 640);
+    loginAgain();
+    pass(3000);  // until it is known where everybody is
+  }
+  // Another friend each time, at another table.
+  host::Player& friendAtTable() {
+    host::Player& next = *playing_.at(asked_++);
+    const auto buddy = UniverseData::current()->buddies()->getBuddyByID(next.id);
+    EXPECT_TRUE(buddy && !buddy->location()->tableID().empty());
+    return next;
+  }
+  void close() { player->touch(434, 58); }  // the button in the corner
+  static void follow(const host::Player& someone, const char* from = "followBuddie") {
+    UniverseData* universe = UniverseData::current();
+    universe->location()->request_follow(universe->buddies()->getBuddyByID(someone.id), from);
+  }
+  void invite(const host::Player& inviter) {
+    host.world.announcements.tell(me(), {.type = TABLE_INVITATION, .from = &inviter, .days = 1});
+    pass(1500);
+  }
+  size_t invitations() const {
+    return static_cast<size_t>(std::ranges::count(host.world.announcements.of(me())->items, TABLE_INVITATION,
+                                                  [](const rt::Value& one) { return one["type"].toInt(); }));
+  }
+  bool isWith(const host::Player& someone) {
+    return wait(
+        [&] {
+          const auto buddy = UniverseData::current()->buddies()->getBuddyByID(someone.id);
+          return !table().empty() && buddy && table() == buddy->location()->tableID();
+        },
+        40);
+  }
+
+ private:
+  std::vector<host::Player*> playing_;
+  size_t asked_ = 0;
+};
+
+TEST_F(FriendsTablesTest, AsksOnceBeforeHeFollows) {
+  const host::Player& anna = friendAtTable();
+  follow(anna);
+  pass(1000);
+  look("question");
+  EXPECT_TRUE(table().empty());
+  close();
+  pass(1000);
+  follow(anna);
+  pass(1000);
+  player->tap("buddy_goto");
+  EXPECT_TRUE(isWith(anna));
+  pass(2000);
+  look("there");
+
+  const host::Player& other = friendAtTable();
+  follow(other);
+  pass(1000);
+  look("from-table");
+  player->tap("buddy_goto");
+  EXPECT_TRUE(isWith(other));
+  const host::Player& third = friendAtTable();
+  follow(third);
+  pass(1000);
+  EXPECT_FALSE(sees("buddy_goto"));
+  EXPECT_TRUE(isWith(third));
+}
+
+TEST_F(FriendsTablesTest, AnInvitationLeadsToTheFriend) {
+  const host::Player& anna = friendAtTable();
+  invite(anna);
+  look("invitation");
+  close();
+  pass(1000);
+  EXPECT_EQ(invitations(), 0U);
+  EXPECT_FALSE(sees("invite_accept"));
+
+  const host::Player& other = friendAtTable();
+  invite(anna);
+  invite(other);  // takes the place of the former
+  EXPECT_EQ(invitations(), 1U);
+  player->tap("invite_accept");
+  EXPECT_TRUE(isWith(other));
+  EXPECT_EQ(invitations(), 0U);
+  EXPECT_FALSE(sees("invite_accept"));
+}
+
+TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
+  const host::Player& anna = friendAtTable();
+  sitDown();
+  std::vector<std::string> called;
+  host.game.on("table_send_invitation", [&called](host::Session&, const rt::Value& message) {
+    for (size_t i = 0; i < message["to"].size(); ++i) called.push_back(message["to"].at(i).toText());
+  });
+  const auto open = [this] {
+    view().dispatch<SitEvent>(SitEvent::INVITE);
+    pass(1500);
+  };
+  open();
+  look("list");
+  player->touch(173, 93);  // the first row: whoever is online
+  pass(300);
+  look("chosen");
+  player->tap("invite_send");
+  pass(1000);
+  EXPECT_EQ(called, std::vector{anna.id});
+  look("sent");
+  open();
+  look("rest");
+  player->touch(173, 93);
+  pass(300);
+  player->touch(173, 93);  // and not him after all
+  pass(300);
+  player->tap("invite_send");
+  pass(500);
+  EXPECT_EQ(called.size(), 1U);
+}
