@@ -1,14 +1,12 @@
 #include <algorithm>
 #include <set>
 
-#include "core/shared/SharedInstance.h"
 #include "host/Friends.h"
 #include "host/Presence.h"
 #include "host/Table.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/location/GodLocaionData.h"
-#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "tests/app/Phone.h"
 
