@@ -7,6 +7,7 @@
 #include "app/ScriptPlayer.h"
 #include "core/application/ApplicationInitializer.h"
 #include "core/application/Settings.h"
+#include "core/shared/SharedInstance.h"
 #include "core/social/InitUser.h"
 #include "core/stat/Stat.h"
 #include "core/utils/Console.h"
@@ -50,6 +51,7 @@ class PhoneTest : public Clocked {
       return true;
     };
     use("ios");
+    know("lobbyPlay");  // else the first touch of the lobby only ends its hint
   }
   ~PhoneTest() override {
     if (testing::Test::HasFailure()) look("failed");
@@ -60,6 +62,17 @@ class PhoneTest : public Clocked {
     core::Console::ENABLED = true;
     rt::Device::urlOpener = nullptr;
     poker::isLumzo = true;
+  }
+
+  // What the device has shown its player already.
+  static void know(const char* lesson, bool isKnown = true) {
+    const auto store = rt::make<core::SharedInstance>(lesson, "/");
+    if (isKnown) {
+      store->data().set("done", 1);
+    } else {
+      store->data().erase("done");
+    }
+    store->flush();
   }
 
   enum class Edition : uint8_t { Messenger, Standard };

@@ -104,3 +104,23 @@ TEST_F(StartTest, KeepsWhatThePlayerSwitched) {
   EXPECT_TRUE(ui::ZeltoUI::instance->soundManager()->musicOn());
   EXPECT_FALSE(ui::ZeltoUI::instance->soundManager()->soundOn());
 }
+
+// All but the play button lies in the dark until he touches the lobby for the first time.
+TEST_F(StartTest, ANewPlayerIsShownWhereToPlay) {
+  know("lobbyPlay", false);
+  start();
+  player->see("Play now");
+  pass(1500);
+  look("hint");
+  player->touch(40, 30);  // his picture
+  pass(1000);
+  EXPECT_TRUE(sees("avatar"));
+  EXPECT_FALSE(poker::Service::core().game()->opened());
+  quit();
+
+  know("lobbyPlay", false);
+  start();
+  loginAgain();
+  player->tap("Play now");
+  player->see("seat_menu");
+}

@@ -1,14 +1,31 @@
 #pragma once
 
+#include "core/shared/SharedInstance.h"
+#include "core/utils/Bag.h"
 #include "poker/mobile/AbstractController.h"
+#include "ui/core/TouchManager.h"
 
 namespace poker {
 
-// Shows a new player where to play.
+class LobbyPlayButtonLight;
+
+// Shows a new player where to play: until his first touch of the lobby all but that button lies in the dark.
 class LobbyPlayController : public AbstractController {
   RT_CLASS(LobbyPlayController, AbstractController)
  public:
   using AbstractController::AbstractController;
+  void construct() override;
+  void destruct() override;
+
+ private:
+  static constexpr const char* DONE = "done";
+
+  static LobbyPlayButtonLight* light();
+  void showLight();
+  void onTouch(ui::TouchManagerEvent& event);
+
+  core::Bag bag_, touches_;
+  rt::Ref<core::SharedInstance> store_;
 };
 
 }  // namespace poker
