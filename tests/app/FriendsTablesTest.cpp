@@ -4,9 +4,14 @@
 #include "host/Friends.h"
 #include "host/Presence.h"
 #include "host/Table.h"
+#include "poker/core/social/Invite.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/GodLocaionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "tests/app/Phone.h"
 
@@ -151,4 +156,34 @@ TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
   player->tap("invite_send");
   pass(500);
   EXPECT_EQ(called.size(), 1U);
+}
+
+TEST_F(FriendsTablesTest, InvitesFriendsOfHisNetwork) {
+  I::view->show(ShowInvite{});
+  pass(1000);
+  look("nobody");
+  player->touch(485, 30);  // the button in its corner
+  pass(1000);
+  host.players.addBot("Zoe Young");
+  std::vector<std::string> ids;
+  for (const host::Player* one : host.players.all()) {
+    if (one->isBot && ids.size() < 8) ids.push_back(one->id);
+  }
+  UniverseData::current()->setFriends(ids);
+  UniverseData::current()->config()->setInviterBonus(1000);
+  I::view->show(ShowInvite{});
+  pass(2000);
+  player->touch(173, 93);
+  pass(300);
+  look("chosen");
+  player->tap("invite_info");
+  pass(500);
+  look("info");
+  player->touch(20, 20);
+  pass(500);
+  player->tap("invite_friends");
+  pass(1500);
+  look("sent");
+  EXPECT_FALSE(sees("invite_friends"));
+  EXPECT_TRUE(Service::core().invite()->wasInviteToday());
 }

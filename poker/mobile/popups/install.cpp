@@ -1,6 +1,7 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/popups/BuddiesPopup.h"
+#include "poker/mobile/popups/InvitePopup.h"
 #include "poker/mobile/popups/InviteTableNotifyPopup.h"
 #include "poker/mobile/popups/InviteTablePopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
@@ -19,6 +20,7 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   PopupKinds::add<ShowBuddies, BuddiesPopup>(PopupLayer::Top);
+  PopupKinds::add<ShowInvite, InvitePopup>(PopupLayer::Stack);
   PopupKinds::add<ShowTableInvite, InviteTablePopup>(PopupLayer::TopStays);
   PopupKinds::add<ShowTableInviteNotify, InviteTableNotifyPopup>(PopupLayer::TopStays);
   PopupKinds::add<ShowTableInviteFailure, InviteTableFailurePopup>(PopupLayer::TopStays);

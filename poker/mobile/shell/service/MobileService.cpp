@@ -2,17 +2,25 @@
 
 #include <climits>
 
+#include "core/l10n/Locale.h"
 #include "core/social/Social.h"
 #include "core/social/base/User.h"
+#include "core/social/viral/Viral.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "core/xclient/XConnection.h"
 #include "poker/core/rooms/Rooms.h"
+#include "poker/core/social/Post.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/config/Path.h"
+#include "poker/data/proxy/HTTPCommand.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/minigame/ScratchersStatController.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
 #include "poker/mobile/shell/service/Buddies.h"
@@ -115,6 +123,36 @@ void MobileService::initLately() {
 void MobileService::onFirstConnection() {
   start_.empty();
   if (!destroyed()) dispatch(CONNECTED);
+}
+
+// ---- Friends
+
+void MobileService::invite(const std::vector<std::string>& userIDs) {
+  const PostRef post = this->post()->publish().invite(userIDs);
+  if (!post) return;
+  const rt::Ref<social::ViralRequest>& request = post->request();
+  if (isLumzo) {
+    request->setAttachment(request->createAttachment(Path::getPostInviteWallUrl()));
+    request->addLink("Play");
+  }
+  request->listen(social::Viral::REQUEST_SUCCESS, this, &MobileService::onInvited);
+  request->listen(social::Viral::REQUEST_UNSUCCESS, this, &MobileService::onNotInvited);
+  post->publish();
+}
+
+void MobileService::onInvited(rt::Event& event) {
+  const auto& result = static_cast<social::ViralRequest*>(event.target())->result;
+  const std::vector<std::string> ids = result ? result->uids : std::vector<std::string>();
+  core::log("invite: success, count:" + std::to_string(ids.size()));
+  I::view->showNotify(core::getLocale("popup.notify.invite.success"));
+  if (!isLumzo || ids.empty()) return;
+  proxy()->call(HTTPCommand::BONUS_INVITE_REQUEST, rt::map({{"users", rt::list({ids.begin(), ids.end()})}}));
+}
+
+void MobileService::onNotInvited(rt::Event& event) {
+  const auto& result = static_cast<social::ViralRequest*>(event.target())->result;
+  core::log("invite: fail, count:0");
+  if (result && result->error) I::view->showNotify(core::getLocale("popup.notify.invite.fail"));
 }
 
 // ---- The end

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "poker/core/service/Service.h"
+#include "poker/mobile/IInvites.h"
 
 namespace poker {
 
 // The poker service of the mobile client: the core's, with components that also show the player what happens. The table
 // of them is in the source file.
-class MobileService : public Service {
+class MobileService : public Service, public IInvites {
   RT_CLASS(MobileService, Service)
  public:
   using Service::Service;
@@ -22,12 +23,17 @@ class MobileService : public Service {
   void initLately() override;
   void destroy(ServiceDestroyReason reason = ServiceDestroyReason::UNKNOWN) override;
 
+  using Service::invite;
+  void invite(const std::vector<std::string>& userIDs) override;
+
  protected:
   void assemble() override;
   void initOnConnectionEstablished() override;
   void registerInitializer() override;
 
  private:
+  void onInvited(rt::Event& event);
+  void onNotInvited(rt::Event& event);
   void onFirstConnection();
   void onSocialStarted();
   void onStartData();

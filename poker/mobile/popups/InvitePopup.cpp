@@ -1,0 +1,175 @@
+#include "poker/mobile/popups/InvitePopup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
+#include "core/loader/UniLoader.h"
+#include "core/social/Social.h"
+#include "core/social/base/Users.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/social/Invite.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/config/ConfigurationData.h"
+#include "poker/data/user/UserCollectionData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IInvites.h"
+#include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/controls/popups/PopupHelper.h"
+#include "poker/mobile/isLumzo.h"
+#include "poker/mobile/popups/inviteList.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "poker/mobile/theme/Str.h"
+#include "ui/controls/ListEvent.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+// ---- A friend
+
+void InviteRenderer::commitData() {
+  const auto* person = data().as<social::User>();
+  setPerson(person ? UniverseData::current()->people()->createUser(data(), "invite") : nullptr);
+}
+
+// ---- The explanation
+
+void InviteInfo::assemble() {
+  Popup::assemble();
+  soundOpen = soundClose = {};
+  place({.minHeight = 40});
+  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
+  setPaddingTopDp(14);
+  setPaddingLeftDp(20);
+  setPaddingRightDp(20);
+  setPaddingBottomDp(20);
+  add({ui(label_, {.width = 260}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true)});
+}
+
+rt::Ref<InviteInfo> InviteInfo::create(const std::string& text) {
+  auto made = rt::make<InviteInfo>();
+  made->label_->setText(text);
+  return made;
+}
+
+// ---- The list
+
+void InvitePopup::assemble() {
+  MobilePopup::assemble();
+  constexpr int32_t BUTTONS = INVITE_FOOTER + 10;
+  showDarkModal = true;
+  setSizeDp(INVITE_WIDTH, INVITE_HEIGHT);
+  header_->setHeightDp(PopupHelper::header_height);
+  setPaddingBottomDp(0);
+  list_ = makeInviteList(InviteRenderer::classOf());
+  list_->listen(ui::ListEvent::SELECTION_CHANGED, this, &InvitePopup::showChoice);
+  loadingClip_ = ui<LoadingClip>({.top = 75, .centerX = 0});
+  add({
+      list_,
+      loadingClip_,
+      ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2),
+      ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
+      ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
+      ui(bonus_, {.left = 8, .top = BUTTONS, .width = 155, .height = 32})
+          .add({
+              ui<ui::Image>({.left = 0, .centerY = 0}).image(I::assets->icon_single_gift()),
+              ui(chipsLabel_, {.left = 32, .centerY = 0}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+          }),
+      ui(infoButton_, {.left = 168, .top = BUTTONS, .width = 35})
+          .look(ComponentNames::BUTTON_BLUE_ICON)
+          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_info()))
+          .set(&ui::Button::setStatName, "invite_info")
+          .click(this, &InvitePopup::showInfo),
+      ui(selectAllButton_, {.top = BUTTONS, .right = 134, .width = 95})
+          .look(ComponentNames::BUTTON_GRAY_WIDE)
+          .set(&ui::Button::setStatName, "invite_all")
+          .click(this, &InvitePopup::selectAll),
+      ui(sendButton_, {.top = BUTTONS, .right = 9, .width = isLumzo ? 202 : 120})
+          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .text("ui.InvitePopup.send")
+          .set(&ui::Button::setStatName, "invite_friends")
+          .click(this, &InvitePopup::send),
+  });
+  nothingToDisplayLabel_->setVisible(false);
+  selectAllButton_->setIncludeAndVisible(!isLumzo);
+}
+
+void InvitePopup::init(const ShowInvite&) {
+  setTitle(core::getLocale("ui.InvitePopup.title"));
+  const double bonus = UniverseData::current()->config()->inviterBonus();
+  const bool hasBonus = !std::isnan(bonus) && bonus != 0;
+  bonus_->setVisible(hasBonus);
+  infoButton_->setVisible(hasBonus);
+  showChoice();
+  const Invite::IDs ids = Service::core().invite()->notInvitedUsersIDs();
+  if (ids.empty()) return showFriends({});
+  loader_ = social::Social().users->getUsers(ids);
+  loading_.listen(loader_.get(), rt::Event::COMPLETE, this, &InvitePopup::onLoaded);
+  loading_.listen(loader_.get(), core::UniLoader::LOAD_FAILED, this, &InvitePopup::onFailed);
+  loader_->start();
+}
+
+void InvitePopup::onLoaded() { showFriends(loader_->users()); }
+
+void InvitePopup::onFailed() {
+  showFriends({});
+  nothingToDisplayLabel_->setText(core::getLocale("ui.InvitePopup.failed"));
+}
+
+void InvitePopup::showFriends(std::vector<rt::Value> friends) {
+  loadingClip_->setVisible(false);
+  nothingToDisplayLabel_->setText(core::getLocale("ui.InvitePopup.nobody"));
+  nothingToDisplayLabel_->setVisible(friends.empty());
+  selectAllButton_->setIsEnabled(!friends.empty());
+  if (friends.empty()) return showChoice();
+  if (isLumzo) {
+    // Those without a name come last.
+    std::ranges::stable_sort(friends, {}, [](const rt::Value& one) {
+      const std::string& name = one.as<social::User>()->name();
+      return std::pair(name.empty() || name == "---", name);
+    });
+  }
+  list_->setDataProvider(rt::make<ui::ListCollection>(friends));
+  if (!isLumzo) list_->selectAll();
+  showChoice();
+}
+
+// ---- The choice
+
+std::string InvitePopup::bonusOf(size_t friends) {
+  static const core::ExponentFormatter AMOUNT(core::ExponentFormatter::EXP_6, -1, 6);
+  const double bonus = Service::core().invite()->inviterBonusChips() * static_cast<double>(friends);
+  return std::isnan(bonus) ? "0" : core::TextUtil::exponentFormat(bonus, AMOUNT);
+}
+
+void InvitePopup::showChoice() {
+  chipsLabel_->setText(bonusOf(chosen()) + " " + Str::icon_chips_huge.markup());
+  sendButton_->setIsEnabled(chosen() > 0);
+  selectAllButton_->setLabel(core::getLocale(chosen() > 0 && allSelected() ? core::textKey("ui.InvitePopup.none")
+                                                                           : core::textKey("ui.InvitePopup.all")));
+}
+
+void InvitePopup::selectAll() { allSelected() ? list_->deselectAll() : list_->selectAll(); }
+
+void InvitePopup::showInfo() {
+  const auto amount = [](size_t friends) {
+    return Str::font(bonusOf(friends), Fonts::FONT_13b, Fonts::COLOR_YELLOW) + " " + Str::icon_chips_medium.markup();
+  };
+  ui::ZeltoUI::instance->scene()->popups()->showTopPopupTop(
+      InviteInfo::create(core::getLocale("invite_popup_info", amount(1), amount(chosen()))), *infoButton_,
+      {.dx = -10, .dy = 10});
+}
+
+void InvitePopup::send() {
+  std::vector<std::string> ids;
+  for (const rt::Value& item : list_->selectedItems()) ids.push_back(item.as<social::User>()->id());
+  dynamic_cast<IInvites&>(Service::core()).invite(ids);
+  close();
+}
+
+}  // namespace poker

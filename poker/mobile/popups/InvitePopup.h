@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/social/loader/UsersLoader.h"
+#include "core/utils/Bag.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/popups/InviteRendererBase.h"
+#include "poker/mobile/show/Social.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+// A friend from the player's network who doesn't play yet.
+class InviteRenderer : public InviteRendererBase {
+  RT_CLASS(InviteRenderer, InviteRendererBase)
+ protected:
+  void commitData() override;
+};
+
+// Explains what an invitation brings. Any touch closes it.
+class InviteInfo : public ui::Popup {
+  RT_CLASS(InviteInfo, Popup)
+ public:
+  static rt::Ref<InviteInfo> create(const std::string& text);
+  bool closeOnTouch() const override { return true; }
+
+ protected:
+  void assemble() override;
+
+ private:
+  rt::Ref<ui::Label> label_;
+};
+
+// Invites friends from the player's network into the game, those who weren't asked lately.
+class InvitePopup : public MobilePopup {
+  RT_CLASS(InvitePopup, MobilePopup)
+ public:
+  void init(const ShowInvite&);
+
+ protected:
+  void assemble() override;
+
+ private:
+  void onLoaded();
+  void onFailed();
+  void showFriends(std::vector<rt::Value> friends);
+  void showChoice();
+  void selectAll();
+  void showInfo();
+  void send();
+  size_t chosen() const { return list_->selectedItems().size(); }
+  bool allSelected() const { return chosen() == static_cast<size_t>(list_->dataProvider()->length()); }
+  static std::string bonusOf(size_t friends);
+
+  rt::Ref<social::UsersLoader> loader_;
+  rt::Ref<ui::List> list_;
+  rt::Ref<ui::Node> loadingClip_;
+  rt::Ref<ui::Label> nothingToDisplayLabel_;
+  rt::Ref<ui::Group> bonus_;
+  rt::Ref<ui::Label> chipsLabel_;
+  rt::Ref<ui::Button> infoButton_;
+  rt::Ref<ui::Button> selectAllButton_;
+  rt::Ref<ui::Button> sendButton_;
+  core::Bag loading_;
+};
+
+}  // namespace poker
