@@ -80,6 +80,8 @@ constexpr Alias ALIASES[] = {
     {"select_table_", "less", "blind_change"},
     {"select_table_", "more", "blind_change"},
     {Self::HANDY_SELECT_TABLE, "croupier", "become_croupier"},
+    {"select_tournament_", "rules", "other"},
+    {"select_tournament_", "bank", "other"},
     {Self::SNG, "st6", "other"},  // a change of them counts as "settings", too
     {Self::SNG, "f6", "other"},
     {Self::SNG, "f9", "other"},
