@@ -1,3 +1,4 @@
+#include <random>
 #include <sstream>
 
 #include "core/application/Settings.h"
@@ -60,6 +61,15 @@ class DiaryTest : public PhoneTest {
           record["_event_count/ui8"].toInt();
     }
     return taps;
+  }
+  // Those that the statistics don't know on their screen.
+  static std::string unknownTaps() {
+    std::string unknown;
+    std::istringstream log(core::Console::dump());
+    for (std::string line; std::getline(log, line);) {
+      if (line.find("HEATMAP mismatch") != std::string::npos) unknown += line + "\n";
+    }
+    return unknown;
   }
   static void count(std::string_view control, int times = 1) {
     for (int i = 0; i < times; ++i) poker::I::addActivity(control);
@@ -126,14 +136,82 @@ TEST_F(DiaryTest, TellsOfTheFirstEvening) {
 TEST_F(DiaryTest, KeepsTapsThroughAKill) {
   start();
   expectLobby();
-  const auto before = taps();
+  const auto stored = [] { return rt::make<core::SharedInstance>("heatMapData"); };
   count("bank", 25);
-  auto store = rt::make<core::SharedInstance>("heatMapData");
-  EXPECT_EQ(store->data()["aggregated"]["lobby"]["bank"].toInt(), 20);
-  poker::Service::core().stats()->heatmap()->send();
+  const rt::Value kept = stored()->data()["aggregated"];
+  EXPECT_EQ(kept["lobby"]["bank"].toInt(), 20);
+  quit();  // tells the host of all, which a killed program can't
   pass(500);
   EXPECT_EQ(taps()["lobby.bank"], 25);
-  EXPECT_EQ(store->data()["aggregated"].size(), 0u);
+  EXPECT_EQ(stored()->data()["aggregated"].size(), 0u);
+
+  stored()->data().set("aggregated", kept);
+  stored()->flush();
+  host.web.events.clear();
+  start();
+  loginAgain();
+  pass(1000);
+  EXPECT_EQ(taps()["lobby.bank"], 20);
+  EXPECT_EQ(stored()->data()["aggregated"].size(), 0u);
+}
+
+// Counts the taps of each screen before the statistics judge them.
+class TapCounter : public poker::IStatHeatmap {
+ public:
+  TapCounter() { poker::I::statHeatmap = this; }
+  ~TapCounter() override {
+    if (isHeard()) poker::I::statHeatmap = heatmap.get();
+  }
+  TapCounter(const TapCounter&) = delete;
+  TapCounter& operator=(const TapCounter&) = delete;
+
+  void addActivity(std::string_view control) override {
+    const std::string screen = poker::StatsController_Heatmap::currentInterface();
+    if (!control.empty() && !screen.empty()) ++taps[screen];
+    heatmap->addActivity(control);
+  }
+  bool isHeard() const { return poker::I::statHeatmap == this; }  // until he logs out
+
+  rt::Ref<poker::StatsController_Heatmap> heatmap{static_cast<poker::StatsController_Heatmap*>(poker::I::statHeatmap)};
+  std::map<std::string, int> taps;
+};
+
+// Whatever is touched has its place, and the host hears of each tap once.
+TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
+  startUnseen();
+  expectLobby();
+  TapCounter counter;
+  std::mt19937 chance(7);
+  const auto below = [&](uint32_t limit) { return static_cast<double>(chance() % limit); };
+  const auto touch = [&](int times) {
+    for (int i = 0; i < times; ++i) {
+      const rt::Point at(below(960), below(640));
+      stage->touchBegin(0, at.x, at.y);
+      pass(20);
+      stage->touchEnd(0, at.x, at.y);
+      pass(200);
+      if (i % 10 == 9) counter.heatmap->send();
+    }
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(1000);
+  };
+  for (const char* screen : {"lobby", "social", "help", "lobby"}) {
+    static_cast<poker::MainView&>(*poker::I::mainView).showScreen(screen);
+    pass(1000);
+    touch(25);
+    ASSERT_TRUE(counter.isHeard());
+  }
+  sitDown();
+  touch(25);
+  ASSERT_TRUE(counter.isHeard());
+  counter.heatmap->send();
+  pass(1000);
+  std::map<std::string, int> heard;
+  for (const auto& [tap, times] : taps()) heard[tap.substr(0, tap.find('.'))] += times;
+  EXPECT_GT(heard["lobby"], 0);
+  EXPECT_GT(heard["table"], 0);
+  EXPECT_EQ(counter.taps, heard);
+  EXPECT_EQ(unknownTaps(), "");
 }
 
 TEST_F(DiaryTest, KnowsWhereEachTapBelongs) {
@@ -212,12 +290,7 @@ TEST_F(DiaryTest, EveryControlHasItsPlace) {
   popup(poker::ShowScratchers{});
   sitDown();
   EXPECT_GT(countAll(view), 0);
-  std::string unknown;
-  std::istringstream log(core::Console::dump());
-  for (std::string line; std::getline(log, line);) {
-    if (line.find("HEATMAP mismatch") != std::string::npos) unknown += line + "\n";
-  }
-  EXPECT_EQ(unknown, "");
+  EXPECT_EQ(unknownTaps(), "");
 }
 
 TEST_F(DiaryTest, PopupsTellWhatTheyShow) {

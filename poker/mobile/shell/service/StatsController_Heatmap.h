@@ -33,6 +33,7 @@ class StatsController_Heatmap : public StatsController_Heatmap_, public IStatHea
 
   void addActivity(std::string_view name) override;
   void send() override;
+  static std::string currentInterface();  // empty where nothing counts
   std::string console() const;  // all that was counted in this run, for developers
 
  protected:
@@ -41,7 +42,6 @@ class StatsController_Heatmap : public StatsController_Heatmap_, public IStatHea
   void destroy_() override;
 
  private:
-  static std::string currentInterface();  // empty where nothing counts
   void save();
 
   rt::Ref<core::SharedInstance> store_;
