@@ -229,6 +229,7 @@ TEST_F(ProfileTest, LeadsToAFriendsTable) {
   pass(1500);
   look("friend");
   player->touch(137, 188);
+  player->tap("buddy_goto");  // the first time he is asked
   pass(3000);
   look("followed");
   EXPECT_EQ(table(), place);
