@@ -62,7 +62,7 @@ void AnnouncedPopups::onAdded(core::DataEvent& event) {
 }
 
 void AnnouncedPopups::take(const rt::Ref<NotificationData>& news) {
-  if (!opener(news)) return;
+  if (!news || !opener(news)) return;  // parts of an announcement are added, too
   waiting_.push_back(news);
   bag_.after(1, [this] { showNext(); });  // when everybody has heard of it
 }
