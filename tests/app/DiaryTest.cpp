@@ -189,10 +189,11 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
       stage->touchBegin(0, at.x, at.y);
       pass(20);
       stage->touchEnd(0, at.x, at.y);
-      pass(200);
+      pass(1000);  // a screen that still moves away counts as the next one
       if (i % 10 == 9) counter.heatmap->send();
     }
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    if (poker::Service::core().game()->opened()) poker::Service::core().game()->closeGame();
     pass(1000);
   };
   for (const char* screen : {"lobby", "social", "help", "lobby"}) {
@@ -201,6 +202,8 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
     touch(25);
     ASSERT_TRUE(counter.isHeard());
   }
+  static_cast<poker::MainView&>(*poker::I::mainView).showScreen("lobby");
+  pass(1000);
   sitDown();
   touch(25);
   ASSERT_TRUE(counter.isHeard());
