@@ -99,7 +99,7 @@ void BankPopup::follow() {
   open_.empty();
   Service& service = Service::core();
   open_.listen(&service, BuyEvent::INFO_LOADED, this, &BankPopup::onLoaded);
-  open_.listen(&service, BuyEvent::INFO_LOAD_FAILED, this, &BankPopup::onLoaded);
+  open_.listen(&service, BuyEvent::INFO_LOAD_FAILED, this, &BankPopup::showProducts);
   open_.listen(&service, BuyEvent::INFO_CORRUPTED, this, &BankPopup::load);
   open_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BankPopup::onMoney);
   if (const auto& store = social::Social().payment) {
@@ -172,7 +172,7 @@ void BankPopup::reload() {
 }
 
 // Where the prices didn't come, the last ones still hold.
-void BankPopup::onLoaded() {
+void BankPopup::showProducts() {
   const auto& store = social::Social().payment;
   const auto product = [&store](const char* id) {
     const rt::Ref<social::PaymentProduct> found = store ? store->getProduct(id) : nullptr;
@@ -180,6 +180,10 @@ void BankPopup::onLoaded() {
   };
   chipsPanel_->setData(product(CHIPS));
   goldPanel_->setData(product(COINS));
+}
+
+void BankPopup::onLoaded() {
+  showProducts();
   if (!core::Platform::android()) return;
   Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank)->send();
 }

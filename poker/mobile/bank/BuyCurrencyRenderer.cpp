@@ -23,10 +23,12 @@ namespace {
 // Groups of digits move closer together.
 void narrow(std::string& amount) {
   const std::string space = TextUtil::CURRENCY_SPACE.value_or("");
-  const size_t found = space.empty() ? amount.npos : amount.find(space);
-  if (found == amount.npos) return;
+  if (space.empty()) return;
   const bool isRussian = playerLanguage() == core::L10NLocales::LANG_NAME_RU;
-  amount.replace(found, space.size(), Str::font(isRussian ? " " : ",", Fonts::FONT_11));
+  const std::string mark = Str::font(isRussian ? " " : ",", Fonts::FONT_11);
+  for (size_t at = 0; (at = amount.find(space, at)) != amount.npos; at += mark.size()) {
+    amount.replace(at, space.size(), mark);
+  }
 }
 
 }  // namespace
