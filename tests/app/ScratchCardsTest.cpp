@@ -252,7 +252,7 @@ TEST_F(ScratchCardsTest, AnUntouchedCardSendsNoFrame) {
   EXPECT_EQ(counter->frames, before);
   player->finger(189, 82);
   player->move(30, 0);
-  pass(1000);  // the finger rests
+  pass(2500);  // the finger rests, and the dust has fallen
   const int moved = counter->frames;
   EXPECT_GT(moved, before);
   pass(2000);
