@@ -3,6 +3,20 @@
 #include "poker/data/config/Path.h"
 
 namespace poker {
+namespace {
+
+// Content doesn't know the folder of who shows it.
+struct InFolder final : IContentDataProvider {
+  InFolder(ContentData& shown, const std::string& folder) : shown_(shown), folder_(folder) {}
+  ContentData* content() const override { return &shown_; }
+  std::string context() const override { return folder_; }
+
+ private:
+  ContentData& shown_;
+  const std::string& folder_;
+};
+
+}  // namespace
 
 void ContentDataImage::assemble() {
   ImageLoader::assemble();
@@ -26,7 +40,8 @@ void ContentDataImage::showPicture() {
   if (type_ == TYPE_ICON && ident == "may_1_nrounds") content.setIconIdent(ident += "_fb");
   constexpr std::array URLS = {&Path::getIconByContentData, &Path::getBackgroundByContentData,
                                &Path::getBackgroundBottomByContentData, &Path::getBackgroundTopByContentData};
-  loadTextureIDURL(ident + ImageSizeType::getPostfix(imageSizeType_), URLS[type_](content, imageSizeType_, extension_));
+  loadTextureIDURL(ident + ImageSizeType::getPostfix(imageSizeType_),
+                   URLS[type_](InFolder(content, context_), imageSizeType_, extension_));
 }
 
 }  // namespace poker

@@ -15,7 +15,7 @@ class ContentDataImage : public ImageLoader {
   ContentDataImage() = default;
   explicit ContentDataImage(const IContentDataProvider& provider, int32_t size = ImageSizeType::SMALL,
                             Type type = TYPE_ICON)
-      : contentData_(provider.content()), imageSizeType_(size), type_(type) {}
+      : contentData_(provider.content()), context_(provider.context()), imageSizeType_(size), type_(type) {}
 
   // Both show the picture; the other two only count from then on.
   ContentData* contentData() const { return contentData_.get(); }
@@ -32,6 +32,7 @@ class ContentDataImage : public ImageLoader {
   void showPicture();
 
   rt::Ref<ContentData> contentData_;
+  std::string context_ = "offers";  // the folder of its pictures
   int32_t imageSizeType_ = ImageSizeType::NONE;
   Type type_ = TYPE_ICON;
   std::string extension_ = ".png";
