@@ -34,6 +34,7 @@ void JSAPI::destroy() {
   ExtAPI::destroy();
   page->addCallback(RECEIVE, nullptr);
   page->addCallback(EVENT, nullptr);
+  const auto unanswered = std::exchange(callbacks_, {});  // what waits there keeps others alive, this one, too
 }
 
 // ---- Calling the page
@@ -86,10 +87,14 @@ std::string JSAPI::getJSCallbackCode(const std::string& name, const std::string&
 
 void JSAPI::getUrl(const std::string& url, const Value& query, const Loaded& callback) {
   rt::Ref<rt::UrlRequest> request = core::UniLoader::getRequest(url, query);
-  exec("$.get", {request->url, request->data, rt::function([callback](rt::Arguments answer) {
-                   if (callback) callback(answer.empty() ? Value() : answer[0]);
-                   return Value();
-                 })});
+  exec("$.get", {request->url, request->data, answerTo(callback)});
+}
+
+Value JSAPI::answerTo(const Loaded& callback) {
+  return rt::function([callback](rt::Arguments answer) {
+    if (callback) callback(answer.empty() ? Value() : answer[0]);
+    return Value();
+  });
 }
 
 // ---- Hearing the page
@@ -116,6 +121,14 @@ void JSAPI::addEventListener(std::string_view type, const rt::Listener& listener
   std::string code = getJSListenerCode(type);
   const Value name = type;
   if (page_) page_->call(code, {&name, 1});
+}
+
+std::string JSAPI::listenerCode(const std::string& subscribe) const {
+  return "function(type) {"
+         " var client = " +
+         element() + "; " + subscribe +
+         "(type, function(value) { client.jsapiEvent(type, value); });"
+         " }";
 }
 
 std::string JSAPI::getJSListenerCode(std::string_view) const {

@@ -22,6 +22,9 @@ class JSAPI : public ExtAPI {
   // The same, but always.
   rt::Value exec(const std::string& name, std::vector<rt::Value> arguments = {});
 
+  // An argument that hands the page's answer over.
+  static rt::Value answerTo(const Loaded& callback);
+
   void getUrl(const std::string& url, const rt::Value& query, const Loaded& callback) override;
 
   // The page's events are asked for when somebody first listens. Throws where the network's bridge has none.
@@ -37,6 +40,8 @@ class JSAPI : public ExtAPI {
   virtual std::string getJSCallbackCode(const std::string& name, const std::string& object, size_t callbackAt) const;
   // The script of a function (type) that hands the page's events of that type to `jsapiEvent`.
   virtual std::string getJSListenerCode(std::string_view type) const;
+  // That script where the page has a function for it: (type, listener), such as "VK.addCallback".
+  std::string listenerCode(const std::string& subscribe) const;
   std::string element() const { return "document.getElementById('" + elementID + "')"; }  // where the page finds us
 
   std::string elementID = "client";

@@ -4,6 +4,7 @@
 
 #include "core/encode/AnyJSON.h"
 #include "core/errors/nirb/Errors.h"
+#include "core/event/AnyEvent.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Console.h"
 #include "runtime/Utf.h"
@@ -46,6 +47,24 @@ void APILoader::assemble() {
 }
 
 // ---- Asking
+
+void APILoader::prepareAPI(const std::string&, const rt::Value&) {
+  throw core::nirb::NotImplementedError("not implemented");
+}
+
+void APILoader::callAPI(const std::string& method, const rt::Value& params) {
+  prepareAPI(method, params);
+  start();
+}
+
+void APILoader::onEnd(const std::function<void()>& done) {
+  rt::Ref<rt::Function> ended = rt::function([done](auto) {
+    done();
+    return rt::Value();
+  });
+  addEventListener(rt::Event::COMPLETE, ended);
+  addEventListener(LOAD_FAILED, ended);
+}
 
 void APILoader::setAPIRequest(const std::string& url, const rt::Value& fields, const rt::Value& attributes) {
   rt::Ref<rt::Map> options = rt::map({{"httpMethod", "POST"}});
@@ -147,6 +166,18 @@ void APILoader::completeCustomResponse(const rt::Value& value, std::optional<API
 
 void APILoader::completeFromAPILoader(const APILoader& other) {
   completeCustomResponse(other.response, other.error() ? std::optional(*other.error()) : std::nullopt);
+}
+
+void APILoader::completeFromPage(const rt::Value& reply) {
+  std::string trace = BaseUtils::traceObject(reply);
+  if (trace.size() >= LOGGED) trace = "DATA[len=" + std::to_string(trace.size()) + "]";
+  log(toString() + ".onExtAPIResponse(" + trace + ")");
+  completeCustomData(reply);
+}
+
+void APILoader::completeLost() {
+  dispatch<core::AnyEvent>(LOAD_FAILED);
+  dispatch<core::AnyEvent>(LOAD_FINISHED);
 }
 
 // ---- Broken JSON

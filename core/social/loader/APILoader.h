@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -14,13 +15,19 @@ namespace social {
 // Calls the programming interface of a social network. What the network answers is read before anybody else hears of
 // the completion: into `response`, or into `error` where it refused. Only a lost load ends in `LOAD_FAILED`.
 //
-// Subclasses prepare a request with `setAPIRequest` and read the replies in `handleResponse`.
+// Subclasses prepare a request with `setAPIRequest`, mostly in `prepareAPI`, and read the replies in `handleResponse`.
 class APILoader : public core::JSONLoader {
   RT_CLASS(APILoader, core::JSONLoader)
  public:
   static inline std::string API_SERVER;  // the base address of the player's network
 
   explicit APILoader(int severity = SEVERITY_NORMAL, double retryDelay = 0);
+
+  // A method of the network's interface with its fields. Networks whose interface has no methods throw.
+  virtual void prepareAPI(const std::string& method, const rt::Value& params = {});
+  void callAPI(const std::string& method, const rt::Value& params = {});  // prepares and starts
+  // Runs when the call has ended. What was lost has neither response nor error.
+  void onEnd(const std::function<void()>& done);
 
   void start() override;
   // Without arguments only.
@@ -42,6 +49,8 @@ class APILoader : public core::JSONLoader {
   void completeCustomJSON(std::string_view json);  // throws for what is no JSON
   void completeCustomResponse(const rt::Value& value, std::optional<APILoaderError> error = std::nullopt);
   void completeFromAPILoader(const APILoader& other);
+  void completeFromPage(const rt::Value& reply);  // of a function of the network's page
+  void completeLost();                            // there is nobody to ask
 
   std::string toString() const override { return "APILoader"; }
 

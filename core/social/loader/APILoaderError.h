@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include "runtime/Value.h"
 
 namespace social {
 
@@ -9,6 +12,13 @@ struct APILoaderError {
   int code = 0;
   std::string message;
   std::string data;
+
+  // What a reply says of it, in the network's words for code and message. Nothing where it says nothing.
+  static std::optional<APILoaderError> of(const rt::Value& error, const char* codeKey = "error_code",
+                                          const char* messageKey = "error_msg") {
+    if (error.isEmpty()) return std::nullopt;
+    return APILoaderError{.code = error[codeKey].toInt(), .message = rt::fromValue<std::string>(error[messageKey])};
+  }
 
   std::string toString() const {
     auto orNull = [](const std::string& text) { return text.empty() ? "null" : text; };

@@ -18,6 +18,18 @@ class IUsersAPILoader {
   ~IUsersAPILoader() = default;
 };
 
+// A network's loader that asks for users: `class MyWorldUsersLoader : public UsersLoaderOf<MyWorldAPILoader>`.
+template <class Loader>
+class UsersLoaderOf : public Loader, public IUsersAPILoader {
+ public:
+  explicit UsersLoaderOf(const UsersAPILoaderParams& params = {})
+      : Loader(params.severity, params.retryDelay), params_(params) {}
+  bool hasInfo() const override { return params_.withInfo; }
+
+ protected:
+  UsersAPILoaderParams params_;
+};
+
 // A new loader of one network, under both of its faces.
 struct UsersAPILoader {
   rt::Ref<APILoader> loader;

@@ -15,8 +15,7 @@ void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids
                                return rt::Value();
                              }));
   profiles->addEventListener(core::UniLoader::LOAD_FAILED, rt::function([owner](auto) {
-                               owner->dispatch(core::UniLoader::LOAD_FAILED);
-                               owner->dispatch(core::UniLoader::LOAD_FINISHED);
+                               owner->completeLost();
                                return rt::Value();
                              }));
   profiles->start();

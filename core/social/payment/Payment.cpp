@@ -88,6 +88,11 @@ void Payment::populate(const rt::Value& info, Source) {
   for (size_t i = 0; i < products_.size(); ++i) products_[i]->idx = static_cast<int>(i);
 }
 
+void Payment::takeLocalCurrency(const rt::Value& info) {
+  const rt::Value& local = info["local_currency"];
+  setLocalCurrency(local.isEmpty() ? defaultCurrency() : rt::make<PaymentCurrency>(local.toText()));
+}
+
 void Payment::setVendorPrices(PaymentVendorPricePack pack) {
   std::erase_if(vendorPrices_, [&pack](const auto& known) { return known.vendor() == pack.vendor(); });
   vendorPrices_.push_back(std::move(pack));

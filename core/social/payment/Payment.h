@@ -109,7 +109,8 @@ class Payment : public core::EvDispatcher {
   enum class Source : bool { Reply, Startup };
   virtual void populate(const rt::Value& info, Source source);
   virtual void onInfo(const rt::Value& reply) { event(INFO_LOADED, reply); }  // stores have prices of their own to add
-  void setVendorPrices(PaymentVendorPricePack pack);                          // for the next prices
+  void takeLocalCurrency(const rt::Value& info);      // the default one where the prices name none
+  void setVendorPrices(PaymentVendorPricePack pack);  // for the next prices
 
   // False where the network's dialogs can't open, after the purchase has failed.
   bool requireDialogs(const rt::Ref<PaymentItem>& item);

@@ -63,8 +63,14 @@ std::string Viral::choose(const std::vector<std::string>& flow, const std::strin
 
 bool Viral::canPublishFlow(const std::string& channel, const std::string& targetUserID) const {
   const Features& network = *Social().feature;
-  if (channel == FRIEND_REQUEST) return network.friendRequest && !targetUserID.empty();
+  if (channel == FRIEND_REQUEST) {
+    return network.friendRequest && !targetUserID.empty() && (!asksOnlyFriends || isFriend(targetUserID));
+  }
   return (channel == WALL && network.wall) || (channel == STREAM && network.stream);
+}
+
+bool Viral::isFriend(const std::string& userID) const {
+  return !userID.empty() && userID != Social().myself->id() && friendCheckFunction && friendCheckFunction(userID);
 }
 
 std::string Viral::getPublishChannel(ViralRequest& request) const {

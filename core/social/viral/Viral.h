@@ -112,6 +112,9 @@ class Viral : public Component {
 
   rt::Ref<ViralRequest> currentRequest;  // which the network works on
   bool multiRequestSupported = false;    // others may wait behind it
+  // Somebody else, whom the game's own check knows.
+  bool isFriend(const std::string& userID) const;
+  bool asksOnlyFriends = false;  // nobody else gets a request in this network
   FriendCheck friendCheckFunction;
   FriendCheck appFriendCheckFunction;
 

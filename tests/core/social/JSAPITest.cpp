@@ -78,7 +78,7 @@ TEST_F(JSAPITest, CallsFacebook) {
   std::string name;
   bridge->ui(rt::map({{"method", "feed"}}), [&](const rt::Value& result) { name = result["id"].toText(); });
   EXPECT_NE(page.code.find("value = FB.ui;"), std::string::npos);
-  (*page.functions["jsapiReceive"])({page.given[1], rt::map({{"id", "7"}})});
+  page.answer(rt::map({{"id", "7"}}));
   EXPECT_EQ(name, "7");
   bridge->execAPI("Data.query", {"select", answerTo(1)});
   EXPECT_NE(page.code.find("query.wait("), std::string::npos);
@@ -87,8 +87,7 @@ TEST_F(JSAPITest, CallsFacebook) {
 TEST_F(JSAPITest, CallsTheOtherNetworks) {
   auto vkontakte = rt::make<VkontakteJSAPI>();
   vkontakte->callMethod("showRequestBox", {"7"});
-  EXPECT_NE(page.code.find("value = VK.callMethod;"), std::string::npos);
-  EXPECT_EQ(page.given[0].at(0).toText() + page.given[0].at(1).toText(), "showRequestBox7");
+  EXPECT_EQ(page.called, R"(VK.callMethod("showRequestBox","7"))");
   ears->on(vkontakte.get(), {IVkontakteExtAPI::ORDER_SUCCESS});
   EXPECT_NE(page.code.find("VK.addCallback(type,"), std::string::npos);
 

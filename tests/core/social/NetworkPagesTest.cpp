@@ -1,27 +1,12 @@
+#include "tests/core/social/NetworkPagesTest.h"
+
 #include "core/social/base/Privileges.h"
 #include "core/social/payment/Payment.h"
 #include "core/social/sns/vkontakte/IVkontakteExtAPI.h"
-#include "runtime/Json.h"
-#include "tests/core/social/NetworksTest.h"
 
 using namespace social;
 
 namespace {
-
-// In the page of a network its dialogs open, and the page tells how they end.
-class NetworkPagesTest : public NetworksTest {
- protected:
-  NetworkPagesTest() { core::Platform::setRuntime({.kind = "PlugIn"}); }
-  ~NetworkPagesTest() override {
-    core::ApplicationInitializer::destroy();
-    core::Platform::setRuntime(device);
-  }
-
-  void tell(const char* event, const char* data) { (*page.functions["jsapiEvent"])({event, rt::readJson(data).value}); }
-
-  const core::Platform::Runtime device = core::Platform::runtime();
-  Page page;
-};
 
 TEST_F(NetworkPagesTest, TellWhatBecomesOfPosts) {
   struct Case {
@@ -164,10 +149,8 @@ TEST_F(NetworkPagesTest, VkontaktesPageCallsItsInterface) {
   enter("Vkontakte");
   rt::Ref<UsersLoader> profiles = Social().users->getUsers({"5"});
   profiles->start();
-  EXPECT_NE(page.code.find("value = VK.api;"), std::string::npos);
-  EXPECT_EQ(page.given[0].at(0).toText() + page.given[0].at(1)["user_ids"].toText(), "users.get5");
-  rt::Value reply = rt::readJson(R"({"response":[{"id":5,"first_name":"Ann"}]})").value;
-  (*page.functions["jsapiReceive"])({page.given[1], reply});
+  EXPECT_TRUE(page.called.starts_with(R"(VK.api("users.get",{"user_ids":"5",)")) << page.called;
+  page.answer(rt::readJson(R"({"response":[{"id":5,"first_name":"Ann"}]})").value);
   ASSERT_EQ(profiles->users().size(), 1u);
   EXPECT_EQ(profiles->users()[0].as<User>()->name(), "Ann");
 }

@@ -4,6 +4,7 @@
 #include "core/social/Social.h"
 #include "core/social/base/IHostPage.h"
 #include "core/social/sns/ILoginProvider.h"
+#include "runtime/Json.h"
 #include "tests/core/CoreTest.h"
 #include "tests/core/Ears.h"
 
@@ -37,7 +38,7 @@ class Account : public rt::Object, public social::ILoginProvider {
   bool inForeground() { return isInForeground; }
 };
 
-// A page that writes down what it is told.
+// A page that writes down what it is told. It answers when the test does, or by itself where it has an answer.
 class Page final : public social::IHostPage {
  public:
   Page() { current = this; }
@@ -46,8 +47,21 @@ class Page final : public social::IHostPage {
   rt::Value call(const std::string& function, rt::Arguments arguments) override {
     code = function;
     given.assign(arguments.begin(), arguments.end());
-    return "result";
+    const std::string name = between("value = ", ";");
+    if (name.empty()) return "result";
+    std::vector<rt::Value> all = given[0].list()->items;
+    const bool waits = given[1].toInt() != 0;
+    if (waits) all.insert(all.begin() + rt::Value(between("args.splice(", ",")).toInt(), "answer");
+    const std::string list = rt::writeJson(rt::list(all));
+    called = name + "(" + list.substr(1, list.size() - 2) + ")";
+    if (auto known = answers.find(name); waits && known != answers.end()) answer(known->second);
+    auto result = results.find(name);
+    return result == results.end() ? "result" : result->second;
   }
+  // To the call that came last.
+  void answer(const rt::Value& reply) { (*functions["jsapiReceive"])({given[1], reply}); }
+  void tell(const char* event, const rt::Value& data) { (*functions["jsapiEvent"])({event, data}); }
+
   void addCallback(const std::string& name, const rt::Ref<rt::Function>& function) override {
     functions[name] = function;
     if (!function) functions.erase(name);
@@ -56,8 +70,19 @@ class Page final : public social::IHostPage {
 
   std::string code;
   std::vector<rt::Value> given;
+  std::string called;  // as in a script: `VK.api("users.get",{"user_ids":"5"},"answer")`, where "answer" waits for one
+  std::map<std::string, rt::Value> results;  // of the page's functions
+  std::map<std::string, rt::Value> answers;
   bool isFullScreen = true;
   std::map<std::string, rt::Ref<rt::Function>> functions;
+
+ private:
+  std::string between(std::string_view before, std::string_view after) const {
+    size_t begin = code.find(before);
+    if (begin == std::string::npos) return {};
+    begin += before.size();
+    return code.substr(begin, code.find(after, begin) - begin);
+  }
 };
 
 // Somebody whom the host knows, and his client.

@@ -14,9 +14,7 @@ void XsollaPayment::assemble() {
 // The service knows the player's money. Prices are those of the server, one to one.
 void XsollaPayment::populate(const rt::Value& info, Source source) {
   Payment::populate(info, source);
-  if (source != Source::Startup) return;
-  const rt::Value& local = info["local_currency"];
-  setLocalCurrency(local.isEmpty() ? defaultCurrency() : rt::make<PaymentCurrency>(local.toText()));
+  if (source == Source::Startup) takeLocalCurrency(info);
 }
 
 void XsollaPayment::buy(const rt::Ref<PaymentItem>& item) {

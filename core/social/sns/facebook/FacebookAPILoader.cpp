@@ -26,7 +26,7 @@ constexpr int MOST_FRIENDS = 9999;
 constexpr const char* USER_FIELDS2 = "id,name,gender,birthday";
 constexpr const char* USER_FIELDS2_INVITE = "id,name,picture.width(100)";
 
-std::vector<rt::Value> itemsOf(const rt::Value& answer) {
+std::vector<rt::Value> recordsIn(const rt::Value& answer) {
   return answer.list() ? answer.list()->items : core::Hash::values(answer);
 }
 
@@ -140,7 +140,7 @@ std::vector<rt::Value> FacebookUsersLoader::entries() const {
   if (isBatch()) {
     auto byID = rt::map();  // one may be in several answers
     for (const rt::Value& answer : response.list()->items) {
-      for (const rt::Value& one : itemsOf(answer)) {
+      for (const rt::Value& one : recordsIn(answer)) {
         const rt::Value& record = one["data"].isEmpty() ? one : one["data"];
         const std::string key = record["id"].toText();
         byID->set(key, core::Hash::merge((*byID)[key], {record}));
@@ -148,7 +148,7 @@ std::vector<rt::Value> FacebookUsersLoader::entries() const {
     }
     records = core::Hash::values(byID);
   } else {
-    records = itemsOf(response);
+    records = recordsIn(response);
   }
 
   std::vector<rt::Value> users;

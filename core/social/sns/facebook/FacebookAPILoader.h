@@ -39,22 +39,18 @@ class FacebookAPILoader : public APILoader {
   bool isBatch_ = false;
 };
 
-class FacebookUsersLoader : public FacebookAPILoader, public IUsersAPILoader {
+class FacebookUsersLoader : public UsersLoaderOf<FacebookAPILoader> {
   RT_CLASS(FacebookUsersLoader, FacebookAPILoader)
  public:
-  explicit FacebookUsersLoader(const UsersAPILoaderParams& params = {})
-      : FacebookAPILoader(params.severity, params.retryDelay), params_(params) {}
+  using UsersLoaderOf::UsersLoaderOf;
 
   std::vector<rt::Value> entries() const override;
-  bool hasInfo() const override { return params_.withInfo; }
 
  protected:
   void assemble() override;
 
  private:
   bool hasInvitable() const;
-
-  UsersAPILoaderParams params_;
 };
 
 // What others ask of the player through the game.

@@ -9,12 +9,7 @@ rt::Value FacebookJSAPI::execAPI(const std::string& name, std::vector<rt::Value>
 
 void FacebookJSAPI::ui(const rt::Value& params, const Answer& callback) {
   std::vector<rt::Value> arguments{params};
-  if (callback) {
-    arguments.emplace_back(rt::function([callback](rt::Arguments answer) {
-      callback(answer.empty() ? rt::Value() : answer[0]);
-      return rt::Value();
-    }));
-  }
+  if (callback) arguments.push_back(answerTo(callback));
   execAPI("ui", std::move(arguments));
 }
 

@@ -37,7 +37,6 @@ rt::Value FacebookUsers::normalizeUser(const rt::Value& record) const {
   auto either = [&record](const char* name, const char* otherwise) {
     return record[name].isEmpty() ? record[otherwise] : record[name];
   };
-  std::string sex = rt::fromValue<std::string>(either("sex", "gender"));
   std::string born = rt::fromValue<std::string>(either("birthday_date", "birthday"));
   // Some players show only the year.
   int birthday = born.find('/') == std::string::npos ? User::createBirthdayFromYMD(rt::Value(born).toInt())
@@ -50,9 +49,7 @@ rt::Value FacebookUsers::normalizeUser(const rt::Value& record) const {
                                        {"photo", record["pic_small"].isEmpty() ? picture : record["pic_small"]},
                                        {"photo_medium", record["pic"]},
                                        {"photo_big", record["pic_big"]},
-                                       {"sex", sex.empty()       ? User::SEX_UNKNOWN
-                                               : sex == "female" ? User::SEX_FEMALE
-                                                                 : User::SEX_MALE},
+                                       {"sex", sexIn(either("sex", "gender"), "female")},
                                        {"birthday", birthday}}));
 }
 

@@ -59,7 +59,7 @@ void FacebookViral::invite(const rt::Ref<ViralRequest>& request) {
 bool FacebookViral::canPublishFlow(const std::string& channel, const std::string& target) const {
   if (!Viral::canPublishFlow(channel, target)) return false;
   if (channel != WALL && channel != STREAM) return true;
-  return target.empty() || target == Social().myself->id() || (friendCheckFunction && friendCheckFunction(target));
+  return target.empty() || target == Social().myself->id() || isFriend(target);
 }
 
 // ---- Posts

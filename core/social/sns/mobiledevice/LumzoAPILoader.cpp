@@ -46,11 +46,6 @@ void LumzoAPILoader::prepareAPI(const std::string& method, const rt::Value& fiel
   setAPIRequest(Settings::lumzoAPI + method, core::AnyJSON::encode(all));
 }
 
-void LumzoAPILoader::callAPI(const std::string& method, const rt::Value& fields) {
-  prepareAPI(method, fields);
-  start();
-}
-
 // A broken answer reads as an empty map, whose missing status isn't the 0 of a success.
 bool LumzoAPILoader::handleResponse(const rt::Value& data) {
   response = data;

@@ -11,8 +11,7 @@ class LumzoAPILoader : public MobileDeviceAPILoader {
   using MobileDeviceAPILoader::MobileDeviceAPILoader;
 
   // Without an address of the messenger's interface nothing is prepared.
-  void prepareAPI(const std::string& method, const rt::Value& fields = {});
-  void callAPI(const std::string& method, const rt::Value& fields = {});
+  void prepareAPI(const std::string& method, const rt::Value& fields = {}) override;
 
  protected:
   bool handleResponse(const rt::Value& data) override;

@@ -23,15 +23,13 @@ class LumzoUsers : public Users {
   int64_t contactsTime_ = 0;
 };
 
-class LumzoUsersLoader : public LumzoAPILoader, public IUsersAPILoader {
+class LumzoUsersLoader : public UsersLoaderOf<LumzoAPILoader> {
   RT_CLASS(LumzoUsersLoader, LumzoAPILoader)
  public:
-  explicit LumzoUsersLoader(const UsersAPILoaderParams& params = {})
-      : LumzoAPILoader(params.severity, params.retryDelay), params_(params) {}
+  using UsersLoaderOf::UsersLoaderOf;
 
   void start() override;
   std::vector<rt::Value> entries() const override;
-  bool hasInfo() const override { return params_.withInfo; }
 
  protected:
   void assemble() override;
@@ -40,8 +38,6 @@ class LumzoUsersLoader : public LumzoAPILoader, public IUsersAPILoader {
  private:
   bool isForContacts() const;
   static LumzoUsers& people();
-
-  UsersAPILoaderParams params_;
 };
 
 }  // namespace social

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/event/AnyEvent.h"
 #include "core/social/Social.h"
 #include "core/social/base/Users.h"
+#include "core/social/sns/texts.h"
 #include "core/utils/ArrayUtils.h"
 
 namespace social {
@@ -13,10 +13,6 @@ namespace {
 
 constexpr size_t PROFILES_AT_ONCE = 1000;
 
-std::vector<rt::Value> itemsOf(const rt::Value& list) {
-  return list.list() ? list.list()->items : std::vector<rt::Value>();
-}
-
 }  // namespace
 
 bool MobileDeviceAPILoader::handleResponse(const rt::Value& data) {
@@ -24,11 +20,7 @@ bool MobileDeviceAPILoader::handleResponse(const rt::Value& data) {
   return true;
 }
 
-void MobileDeviceAPILoader::start() {
-  if (isPrepared()) return APILoader::start();
-  dispatch<core::AnyEvent>(LOAD_FAILED);
-  dispatch<core::AnyEvent>(LOAD_FINISHED);
-}
+void MobileDeviceAPILoader::start() { isPrepared() ? APILoader::start() : completeLost(); }
 
 void MobileDeviceAPILoader::prepareProfiles(const std::vector<std::string>& ids) {
   auto ask = [this](const APILoaderChunked::Chunk& chunk) {

@@ -6,20 +6,15 @@
 namespace social {
 
 // Knows the profiles that the game host has, but no friends: asking for them fails.
-class MobileDeviceUsersLoader : public MobileDeviceAPILoader, public IUsersAPILoader {
+class MobileDeviceUsersLoader : public UsersLoaderOf<MobileDeviceAPILoader> {
   RT_CLASS(MobileDeviceUsersLoader, MobileDeviceAPILoader)
  public:
-  explicit MobileDeviceUsersLoader(const UsersAPILoaderParams& params = {})
-      : MobileDeviceAPILoader(params.severity, params.retryDelay), params_(params) {}
+  using UsersLoaderOf::UsersLoaderOf;
 
   std::vector<rt::Value> entries() const override { return profiles(params_.ids); }
-  bool hasInfo() const override { return params_.withInfo; }
 
  protected:
   void assemble() override;
-
- private:
-  UsersAPILoaderParams params_;
 };
 
 // The people whom a guest, or a player with an account of his platform, meets.

@@ -10,8 +10,7 @@ class MyWorldAPILoader : public APILoader {
  public:
   using APILoader::APILoader;
 
-  void prepareAPI(const std::string& method, const rt::Value& params = {});
-  void callAPI(const std::string& method, const rt::Value& params = {});
+  void prepareAPI(const std::string& method, const rt::Value& params = {}) override;
 
  protected:
   bool handleResponse(const rt::Value& data) override;

@@ -26,13 +26,6 @@ void MyWorldJSAPI::paymentsShowDialog(int serviceID, const std::string& name, in
           {rt::map({{"service_id", serviceID}, {"service_name", name}, {"mailiki_price", price}})});
 }
 
-std::string MyWorldJSAPI::getJSListenerCode(std::string_view) const {
-  return "function(type) {"
-         " var client = " +
-         element() +
-         ";"
-         " mailru.events.listen(type, function(event) { client.jsapiEvent(type, event); });"
-         " }";
-}
+std::string MyWorldJSAPI::getJSListenerCode(std::string_view) const { return listenerCode("mailru.events.listen"); }
 
 }  // namespace social

@@ -6,21 +6,14 @@
 namespace social {
 
 void MyWorldPayment::assemble() {
-  Payment::assemble();
+  PagePayment::assemble();
   setDefaultCurrency(rt::make<PaymentCurrency>("Мейлик", 1, false));
   Social().extapi->listen(IMyWorldExtAPI::INCOMING_PAYMENT, this, &MyWorldPayment::onIncoming);
 }
 
-void MyWorldPayment::buy(const rt::Ref<PaymentItem>& item) {
-  if (!requireDialogs(item)) return;
-  item_ = item;
-  requestPayment(item);
-}
-
-void MyWorldPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) {
-  Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
+void MyWorldPayment::showDialog(const PaymentItem& item, int paymentID) {
   dynamic_cast<IMyWorldExtAPI&>(*Social().extapi)
-      .paymentsShowDialog(paymentID, item->title(), static_cast<int>(item->price));
+      .paymentsShowDialog(paymentID, item.title(), static_cast<int>(item.price));
 }
 
 void MyWorldPayment::onIncoming(ExtAPIEvent& event) {

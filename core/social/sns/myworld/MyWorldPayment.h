@@ -1,25 +1,22 @@
 #pragma once
 
 #include "core/social/base/ExtAPIEvent.h"
-#include "core/social/payment/Payment.h"
+#include "core/social/sns/PagePayment.h"
 
 namespace social {
 
 // Sells for MyWorld's own money, in a dialog of its page.
-class MyWorldPayment : public Payment {
-  RT_CLASS(MyWorldPayment, Payment)
+class MyWorldPayment : public PagePayment {
+  RT_CLASS(MyWorldPayment, PagePayment)
  public:
   int maxPrice() const override { return 15000; }
-  void buy(const rt::Ref<PaymentItem>& item) override;
 
  protected:
   void assemble() override;
-  void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) override;
+  void showDialog(const PaymentItem& item, int paymentID) override;
 
  private:
   void onIncoming(ExtAPIEvent& event);
-
-  rt::Ref<PaymentItem> item_;  // bought last
 };
 
 }  // namespace social

@@ -17,10 +17,6 @@ constexpr size_t PROFILES_AT_ONCE = 200;
 constexpr size_t FRIENDS_AT_ONCE = 1000;
 constexpr size_t SHORT_BY = 20;  // how many a full page may lack
 
-std::vector<rt::Value> itemsOf(const rt::Value& list) {
-  return list.list() ? list.list()->items : std::vector<rt::Value>();
-}
-
 std::string mailOf(std::string link) {
   while (link.ends_with('/')) link.pop_back();
   std::vector<std::string> parts = split(link, "/");
@@ -72,7 +68,6 @@ std::string MyWorldUsers::profileURL(const User& user) const {
 }
 
 rt::Value MyWorldUsers::normalizeUser(const rt::Value& record) const {
-  const rt::Value& sex = record["sex"];
   auto user = rt::map({{"id", record["uid"]},
                        {"firstname", record["first_name"]},
                        {"lastname", record["last_name"]},
@@ -80,9 +75,7 @@ rt::Value MyWorldUsers::normalizeUser(const rt::Value& record) const {
                        {"photo", record["pic_small"]},
                        {"photo_medium", record["pic"]},
                        {"photo_big", record["pic_big"]},
-                       {"sex", sex.isEmpty()         ? User::SEX_UNKNOWN
-                               : sex.toText() == "1" ? User::SEX_FEMALE
-                                                     : User::SEX_MALE},
+                       {"sex", sexIn(record["sex"], "1")},
                        {"online", record["is_online"].toBool()},
                        {"birthday", birthdayIn(rt::fromValue<std::string>(record["birthday"]), ".", "dmy")}});
   if (std::string mail = mailOf(rt::fromValue<std::string>(record["link"])); !mail.empty()) user->set("email", mail);

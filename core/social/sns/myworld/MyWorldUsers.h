@@ -5,20 +5,15 @@
 
 namespace social {
 
-class MyWorldUsersLoader : public MyWorldAPILoader, public IUsersAPILoader {
+class MyWorldUsersLoader : public UsersLoaderOf<MyWorldAPILoader> {
   RT_CLASS(MyWorldUsersLoader, MyWorldAPILoader)
  public:
-  explicit MyWorldUsersLoader(const UsersAPILoaderParams& params = {})
-      : MyWorldAPILoader(params.severity, params.retryDelay), params_(params) {}
+  using UsersLoaderOf::UsersLoaderOf;
 
   std::vector<rt::Value> entries() const override;
-  bool hasInfo() const override { return params_.withInfo; }
 
  protected:
   void assemble() override;
-
- private:
-  UsersAPILoaderParams params_;
 };
 
 // The people of MyWorld, whose pages are named after their mail.

@@ -43,13 +43,8 @@ void MyWorldViral::assemble() {
   events.listen(Page::FRIENDS_INVITATION, this, &MyWorldViral::onInvitation);
   ViralLink::REFDATA_MAXLEN[WALL] = ViralLink::REFDATA_MAXLEN[STREAM] = 400;
   ViralLink::REFDATA_MAXLEN[FRIEND_REQUEST] = 16;
+  asksOnlyFriends = true;
   fRequestsUsersMax = 47;
-}
-
-bool MyWorldViral::canPublishFlow(const std::string& channel, const std::string& target) const {
-  if (!Viral::canPublishFlow(channel, target)) return false;
-  return channel != FRIEND_REQUEST ||
-         (target != Social().myself->id() && friendCheckFunction && friendCheckFunction(target));
 }
 
 // ---- Dialogs

@@ -10,7 +10,6 @@ class MyWorldViral : public Viral {
   RT_CLASS(MyWorldViral, Viral)
  protected:
   void assemble() override;
-  bool canPublishFlow(const std::string& channel, const std::string& targetUserID) const override;
   void publishStream(ViralRequest& request) override;
   void publishWall(ViralRequest& request) override;
   void publishRequest(ViralRequest& request) override;

@@ -1,10 +1,9 @@
 #include "core/social/sns/odnoklassniki/OdnoklassnikiAPILoader.h"
 
-#include <algorithm>
-
 #include "core/crypt/MD5.h"
 #include "core/social/Social.h"
 #include "core/social/sns/odnoklassniki/Odnoklassniki.h"
+#include "core/social/sns/texts.h"
 #include "core/utils/BaseUtils.h"
 #include "core/utils/Hash.h"
 
@@ -19,10 +18,7 @@ void OdnoklassnikiAPILoader::signRequest(rt::Map& params) {
   bool hasUser = !params["uid"].isEmpty();
   if (network.accessToken.empty() && !hasUser) params.set("session_key", network.sessionKey);
 
-  std::vector<std::string> names = core::Hash::keys(rt::Ref(&params));
-  std::ranges::sort(names);
-  std::string text;
-  for (const std::string& name : names) text += name + "=" + params[name].toText();
+  std::string text = signedText(params);
   if (!network.accessToken.empty()) {
     params.set("access_token", network.accessToken);
     text += network.accessTokenSig;
@@ -37,11 +33,6 @@ void OdnoklassnikiAPILoader::prepareAPI(const std::string& method, const rt::Val
   if ((*fields)["method"].isEmpty()) fields->set("method", method);
   if ((*fields)["sig"].isEmpty()) signRequest(*fields);
   setAPIRequest(API_SERVER + "fb.do", fields);
-}
-
-void OdnoklassnikiAPILoader::callAPI(const std::string& method, const rt::Value& params) {
-  prepareAPI(method, params);
-  start();
 }
 
 bool OdnoklassnikiAPILoader::handleResponse(const rt::Value& data) {

@@ -10,8 +10,8 @@ class OdnoklassnikiAPILoader : public APILoader {
  public:
   using APILoader::APILoader;
 
-  void prepareAPI(const std::string& method, const rt::Value& params = {});  // one that is signed stays as it is
-  void callAPI(const std::string& method, const rt::Value& params = {});
+  void prepareAPI(const std::string& method,
+                  const rt::Value& params = {}) override;  // one that is signed stays as it is
 
   static void signRequest(rt::Map& params);
   static inline std::string SECRET_KEY;  // of the application; only the network's page tells it

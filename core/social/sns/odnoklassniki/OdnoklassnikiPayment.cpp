@@ -7,25 +7,18 @@
 namespace social {
 
 void OdnoklassnikiPayment::assemble() {
-  Payment::assemble();
+  PagePayment::assemble();
   setDefaultCurrency(rt::make<PaymentCurrency>("OK", 1, false));
   Social().extapi->listen(IOdnoklassnikiExtAPI::SHOW_PAYMENT, this, &OdnoklassnikiPayment::onResult);
 }
 
-void OdnoklassnikiPayment::buy(const rt::Ref<PaymentItem>& item) {
-  if (!requireDialogs(item)) return;
-  item_ = item;
-  requestPayment(item);
-}
-
-void OdnoklassnikiPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) {
-  Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
-  const PaymentProduct* product = item->product();
+void OdnoklassnikiPayment::showDialog(const PaymentItem& item, int paymentID) {
+  const PaymentProduct* product = item.product();
   dynamic_cast<IOdnoklassnikiExtAPI&>(*Social().extapi)
-      .showPayment({.name = item->title(),
+      .showPayment({.name = item.title(),
                     .description = product ? product->dialogTitle() : "",
-                    .code = item->productID(),
-                    .price = static_cast<int32_t>(item->price),
+                    .code = item.productID(),
+                    .price = static_cast<int32_t>(item.price),
                     .attributes = core::AnyJSON::encode(rt::map({{"payment_id", paymentID}})),
                     .currency = "ok",
                     .callback = "true"});

@@ -1,24 +1,19 @@
 #pragma once
 
 #include "core/social/base/ExtAPIEvent.h"
-#include "core/social/payment/Payment.h"
+#include "core/social/sns/PagePayment.h"
 
 namespace social {
 
 // Sells for Odnoklassniki's own money, in a dialog of its page.
-class OdnoklassnikiPayment : public Payment {
-  RT_CLASS(OdnoklassnikiPayment, Payment)
- public:
-  void buy(const rt::Ref<PaymentItem>& item) override;
-
+class OdnoklassnikiPayment : public PagePayment {
+  RT_CLASS(OdnoklassnikiPayment, PagePayment)
  protected:
   void assemble() override;
-  void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) override;
+  void showDialog(const PaymentItem& item, int paymentID) override;
 
  private:
   void onResult(ExtAPIEvent& event);
-
-  rt::Ref<PaymentItem> item_;  // bought last
 };
 
 }  // namespace social

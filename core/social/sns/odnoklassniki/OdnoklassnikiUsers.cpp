@@ -14,10 +14,6 @@ using Params = UsersAPILoaderParams;
 constexpr const char* USER_FIELDS = "uid,first_name,last_name,name,gender,pic_1,pic_2,pic_3,pic_4,url_profile,birthday";
 constexpr size_t PROFILES_AT_ONCE = 100;
 
-std::vector<rt::Value> itemsOf(const rt::Value& list) {
-  return list.list() ? list.list()->items : std::vector<rt::Value>();
-}
-
 }  // namespace
 
 void OdnoklassnikiUsersLoader::assemble() {

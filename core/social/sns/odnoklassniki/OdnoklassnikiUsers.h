@@ -5,21 +5,18 @@
 
 namespace social {
 
-class OdnoklassnikiUsersLoader : public OdnoklassnikiAPILoader, public IUsersAPILoader {
+class OdnoklassnikiUsersLoader : public UsersLoaderOf<OdnoklassnikiAPILoader> {
   RT_CLASS(OdnoklassnikiUsersLoader, OdnoklassnikiAPILoader)
  public:
-  explicit OdnoklassnikiUsersLoader(const UsersAPILoaderParams& params = {})
-      : OdnoklassnikiAPILoader(params.severity, params.retryDelay), params_(params) {}
+  using UsersLoaderOf::UsersLoaderOf;
 
   std::vector<rt::Value> entries() const override;
-  bool hasInfo() const override { return params_.withInfo; }
 
  protected:
   void assemble() override;
   bool handleResponse(const rt::Value& data) override;
 
  private:
-  UsersAPILoaderParams params_;
   std::optional<std::vector<rt::Value>> users_;  // behind the ids of friends
 };
 

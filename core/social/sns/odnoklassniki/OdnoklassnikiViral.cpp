@@ -31,18 +31,13 @@ void OdnoklassnikiViral::assemble() {
   ViralRequest::REFDATA_MAXLEN[INVITE] = ViralRequest::REFDATA_MAXLEN[FRIEND_REQUEST] = 120 - REFDATA.size();
   ViralRequest::REFDATA_MAXLEN[STREAM] = 255 - REFDATA.size();
   ViralLink::REFDATA_MAXLEN[STREAM] = 248 - REFDATA.size();
+  asksOnlyFriends = true;
   fRequestsUsersMax = 20;
 }
 
 void OdnoklassnikiViral::destroy() {
   soon_.stop();
   Viral::destroy();
-}
-
-bool OdnoklassnikiViral::canPublishFlow(const std::string& channel, const std::string& target) const {
-  if (!Viral::canPublishFlow(channel, target)) return false;
-  return channel != FRIEND_REQUEST ||
-         (target != Social().myself->id() && friendCheckFunction && friendCheckFunction(target));
 }
 
 // ---- Dialogs
@@ -110,18 +105,13 @@ void OdnoklassnikiViral::onConfirmation(ExtAPIEvent& event) {
   rt::Ref<rt::Map> fields = core::Hash::merge(nullptr, {currentRequest->internalData});
   fields->set("resig", event.data["data"]);
   auto loader = rt::make<OdnoklassnikiAPILoader>();
-  auto end = rt::function(
-      [self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest, it = loader.get()](rt::Arguments events) {
-        bool isLost = events[0].as<rt::Event>()->type() == core::UniLoader::LOAD_FAILED;
-        if (it->error()) {
-          self->viralNotify(REQUEST_FAILED, ViralResult{.error = *it->error()}, request);
-        } else {
-          self->viralNotify(isLost ? REQUEST_FAILED : REQUEST_SUCCESS, std::nullopt, request);
-        }
-        return rt::Value();
-      });
-  loader->addEventListener(rt::Event::COMPLETE, end);
-  loader->addEventListener(core::UniLoader::LOAD_FAILED, end);
+  loader->onEnd([self = rt::Ref<OdnoklassnikiViral>(this), request = currentRequest, it = loader.get()] {
+    if (it->error()) {
+      self->viralNotify(REQUEST_FAILED, ViralResult{.error = *it->error()}, request);
+    } else {
+      self->viralNotify(it->response.isEmpty() ? REQUEST_FAILED : REQUEST_SUCCESS, std::nullopt, request);
+    }
+  });
   loader->callAPI("stream.publish", fields);
 }
 

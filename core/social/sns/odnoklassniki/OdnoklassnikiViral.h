@@ -14,7 +14,6 @@ class OdnoklassnikiViral : public Viral {
 
  protected:
   void assemble() override;
-  bool canPublishFlow(const std::string& channel, const std::string& targetUserID) const override;
   void publishInvite(ViralRequest& request) override;
   void publishRequest(ViralRequest& request) override;
   void publishStream(ViralRequest& request) override;

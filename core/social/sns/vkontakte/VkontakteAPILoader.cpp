@@ -17,7 +17,6 @@ namespace {
 constexpr const char* VERSION = "5.60";
 constexpr int TOO_MANY_CALLS = 6;
 constexpr double CALM = 350;
-constexpr size_t LOGGED = 1000;
 
 // Outside of the network's own page a program in a browser calls the network by itself.
 bool isInPage() { return core::Platform::web() && Social().device->environment != EnvType::EXT_CANVAS; }
@@ -40,20 +39,11 @@ void VkontakteAPILoader::prepareAPI(const std::string& method, const rt::Value& 
   }
 }
 
-void VkontakteAPILoader::callAPI(const std::string& method, const rt::Value& params) {
-  prepareAPI(method, params);
-  start();
-}
-
 void VkontakteAPILoader::load(const rt::Value& source, const rt::Value& query) {
   if (!isInPage()) return APILoader::load(source, query);
   auto* page = dynamic_cast<IVkontakteExtAPI*>(Social().extapi.get());
-  page->callAPI(method_, params_, [self = rt::Ref<VkontakteAPILoader>(this)](const rt::Value& reply) {
-    std::string trace = core::BaseUtils::traceObject(reply);
-    if (trace.size() >= LOGGED) trace = "DATA[len=" + std::to_string(trace.size()) + "]";
-    log(self->toString() + ".onExtAPIResponse(" + trace + ")");
-    self->completeCustomData(reply);
-  });
+  page->callAPI(method_, params_,
+                [self = rt::Ref<VkontakteAPILoader>(this)](const rt::Value& reply) { self->completeFromPage(reply); });
 }
 
 void VkontakteAPILoader::destroy() {
@@ -62,14 +52,9 @@ void VkontakteAPILoader::destroy() {
 }
 
 bool VkontakteAPILoader::handleResponse(const rt::Value& data) {
-  const rt::Value& error = data["error"];
-  if (error.isEmpty()) {
-    response = data["response"];
-    return true;
-  }
-  int code = error["error_code"].toInt();
-  setError(APILoaderError{.code = code, .message = error["error_msg"].toText()});
-  if (code != TOO_MANY_CALLS) return true;
+  setError(APILoaderError::of(data["error"]));
+  if (!error()) response = data["response"];
+  if (!error() || error()->code != TOO_MANY_CALLS) return true;
   log("!!!!!!!!!!!!! TOO MANY REQUESTS PER SECOND: VK, I'LL BE BACK SOON");
   retry_ = rt::after(CALM, this, &VkontakteAPILoader::start);
   return false;

@@ -12,8 +12,7 @@ class VkontakteAPILoader : public APILoader {
  public:
   using APILoader::APILoader;
 
-  void prepareAPI(const std::string& method, const rt::Value& params = {});
-  void callAPI(const std::string& method, const rt::Value& params = {});
+  void prepareAPI(const std::string& method, const rt::Value& params = {}) override;
   void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
   void destroy() override;
 

@@ -12,19 +12,9 @@ void VkontakteJSAPI::callMethod(const std::string& name, std::vector<rt::Value> 
 }
 
 void VkontakteJSAPI::callAPI(const std::string& method, const rt::Value& params, const Answer& callback) {
-  execAPI("api", {method, params, rt::function([callback](rt::Arguments reply) {
-                    if (callback) callback(reply.empty() ? rt::Value() : reply[0]);
-                    return rt::Value();
-                  })});
+  execAPI("api", {method, params, answerTo(callback)});
 }
 
-std::string VkontakteJSAPI::getJSListenerCode(std::string_view) const {
-  return "function(type) {"
-         " var client = " +
-         element() +
-         ";"
-         " VK.addCallback(type, function(value) { client.jsapiEvent(type, value); });"
-         " }";
-}
+std::string VkontakteJSAPI::getJSListenerCode(std::string_view) const { return listenerCode("VK.addCallback"); }
 
 }  // namespace social

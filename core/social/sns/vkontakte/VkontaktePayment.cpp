@@ -8,22 +8,19 @@ using core::log;
 namespace social {
 
 void VkontaktePayment::assemble() {
-  Payment::assemble();
+  PagePayment::assemble();
   setDefaultCurrency(rt::make<PaymentCurrency>("Voice", 1, false));
   Social().extapi->listen(IVkontakteExtAPI::ORDER_CANCELLED, this, &VkontaktePayment::onCancel);
   Social().extapi->listen(IVkontakteExtAPI::ORDER_FAILED, this, &VkontaktePayment::onFail);
   Social().extapi->listen(IVkontakteExtAPI::ORDER_SUCCESS, this, &VkontaktePayment::onSuccess);
 }
 
-void VkontaktePayment::buy(const rt::Ref<PaymentItem>& item) {
-  if (!requireDialogs(item)) return;
-  item_ = item;
-  const PaymentProduct* product = item->product();
-  requestPayment(item, rt::map({{"_item_title", item->title()}, {"_item_img", product ? product->imageURL() : ""}}));
+rt::Value VkontaktePayment::extraOf(const PaymentItem& item) const {
+  const PaymentProduct* product = item.product();
+  return rt::map({{"_item_title", item.title()}, {"_item_img", product ? product->imageURL() : ""}});
 }
 
-void VkontaktePayment::onPaymentRequested(const rt::Ref<PaymentItem>&, int paymentID) {
-  Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
+void VkontaktePayment::showDialog(const PaymentItem&, int paymentID) {
   dynamic_cast<IVkontakteExtAPI&>(*Social().extapi)
       .callMethod("showOrderBox", {rt::map({{"type", "item"}, {"item", paymentID}})});
 }

@@ -18,11 +18,6 @@ namespace {
 constexpr const char* USER_FIELDS = "first_name,last_name,sex,photo,photo_medium,photo_big,bdate,country";
 constexpr size_t PROFILES_AT_ONCE = 1000;
 
-std::vector<rt::Value> itemsOf(const rt::Value& answer) {
-  if (answer.list()) return answer.list()->items;
-  return answer["items"].list() ? answer["items"].list()->items : std::vector<rt::Value>();
-}
-
 }  // namespace
 
 // ---- Loading
@@ -59,7 +54,7 @@ bool VkontakteUsersLoader::handleResponse(const rt::Value& data) {
 
 std::vector<rt::Value> VkontakteUsersLoader::entries() const {
   if (users_) return *users_;
-  std::vector<rt::Value> found = itemsOf(response);
+  std::vector<rt::Value> found = itemsUnder(response, "items");
   // The number of them comes first.
   if (params_.type == UsersAPILoaderParams::TYPE_CALLABLE_FRIENDS && !found.empty() &&
       (found.front().isNumber() || found.front().isText()) && !std::isnan(found.front().toNumber())) {

@@ -36,15 +36,13 @@ void VkontakteViral::assemble() {
   }
   ViralRequest::REFDATA_MAXLEN[WALL] = 25;
   ViralRequest::REFDATA_MAXLEN[FRIEND_REQUEST] = 256;
+  asksOnlyFriends = true;
   fRequestsUsersMax = 1;
 }
 
 // A friend gets a request, not a post.
 bool VkontakteViral::canPublishFlow(const std::string& channel, const std::string& target) const {
-  if (!Viral::canPublishFlow(channel, target)) return false;
-  bool isFriend =
-      !target.empty() && target != Social().myself->id() && friendCheckFunction && friendCheckFunction(target);
-  return channel == WALL ? !isFriend : channel != FRIEND_REQUEST || isFriend;
+  return Viral::canPublishFlow(channel, target) && (channel != WALL || !isFriend(target));
 }
 
 // ---- Walls
@@ -70,14 +68,11 @@ void VkontakteViral::publishWall(ViralRequest& request) {
   rt::Ref<ViralRequest> post(&request);
   viralNotify(REQUEST_OPENED, std::nullopt, post);
   auto loader = rt::make<VkontakteAPILoader>();
-  auto end = rt::function([self = rt::Ref<VkontakteViral>(this), post, it = loader.get()](auto) {
+  loader->onEnd([self = rt::Ref<VkontakteViral>(this), post, it = loader.get()] {
     const char* outcome = it->response["post_id"].isEmpty() ? REQUEST_FAILED : REQUEST_SUCCESS;
     if (it->error()) outcome = it->error()->code == CANCELLED ? REQUEST_CLOSED : REQUEST_FAILED;
     self->viralNotify(outcome, std::nullopt, post);
-    return rt::Value();
   });
-  loader->addEventListener(rt::Event::COMPLETE, end);
-  loader->addEventListener(core::UniLoader::LOAD_FAILED, end);
   loader->callAPI("wall.post", rt::map({{"owner_id", request.targetUserID()},
                                         {"message", message},
                                         {"attachments", core::ArrayUtils::join(attachments)}}));
