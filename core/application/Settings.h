@@ -34,6 +34,11 @@ struct Settings {
     return "https://" + prefix + domain;
   }
 
+  struct Host {
+    std::string production;
+    std::string development;
+  };
+
   // ---- Logins
 
   struct AppID {
@@ -85,6 +90,10 @@ struct Settings {
   // MyWorld names a player's page after the folder of his mail: the domains behind "mail", "bk", "inbox", "list",
   // "corp" and "mailua".
   static inline std::map<std::string, std::string> myWorldMail;
+  static inline Host kanobuAPI;
+  static inline std::string mambaAPI;
+  static inline std::string fotoStranaPages;
+  static inline std::string vzPupils;  // begins the ids of a network whose people the VZ networks don't know
 
   // ---- The messenger
 
@@ -93,10 +102,6 @@ struct Settings {
 
   // ---- Statistics
 
-  struct Host {
-    std::string production;
-    std::string development;
-  };
   static inline Host statistics;                 // takes them; without it none are sent
   static inline std::string attributionKey;      // of the service that knows who has brought a player
   static inline std::string attributionStoreID;  // the application's id in the App Store, for that service

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/application/Application.h"
+#include "core/application/Settings.h"
 #include "core/errors/nirb/Errors.h"
 #include "core/external/External.h"
 #include "core/l10n/L10N.h"
@@ -28,10 +29,18 @@
 #include "core/social/payment/web/XsollaPayment.h"
 #include "core/social/photo/Photos.h"
 #include "core/social/sns/facebook/Facebook.h"
+#include "core/social/sns/fotostrana/FotoStrana.h"
+#include "core/social/sns/kanobu/Kanobu.h"
+#include "core/social/sns/mamba/Mamba.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "core/social/sns/myworld/MyWorld.h"
+#include "core/social/sns/naszaklasa/NaszaKlasa.h"
 #include "core/social/sns/odnoklassniki/Odnoklassniki.h"
+#include "core/social/sns/plinga/Plinga.h"
+#include "core/social/sns/testsns/TestSns.h"
 #include "core/social/sns/vkontakte/Vkontakte.h"
+#include "core/social/sns/vz/VZ.h"
+#include "core/social/sns/yahoo/Yahoo.h"
 #include "core/social/stat/DimensionStatController.h"
 #include "core/social/stat/StatWrapper.h"
 #include "core/social/viral/Viral.h"
@@ -55,12 +64,29 @@ constexpr double AUTOINSTALL_DELAY = 500;
 struct Network {
   const rt::Class& (*type)();
   rt::Ref<SNS> (*make)(const SNS::Ready&);
+  const std::string* address = nullptr;  // without which there is no such network
 };
 template <class T>
-constexpr Network network = {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref<SNS> { return rt::make<T>(ready); }};
+constexpr Network network(const std::string* address = nullptr) {
+  return {&T::classOf, [](const SNS::Ready& ready) -> rt::Ref<SNS> { return rt::make<T>(ready); }, address};
+}
 
-constexpr Network ALL_NETWORKS[] = {network<Odnoklassniki>, network<MyWorld>, network<Vkontakte>, network<Facebook>,
-                                    network<MobileDevice>};
+constexpr Network ALL_NETWORKS[] = {
+    network<Odnoklassniki>(),
+    network<MyWorld>(),
+    network<Vkontakte>(),
+    network<Facebook>(),
+    network<MobileDevice>(),
+    // In the pages of their networks only
+    network<VZ>(),
+    network<NaszaKlasa>(),
+    network<Yahoo>(),
+    network<FotoStrana>(),
+    network<Kanobu>(&core::Settings::kanobuAPI.production),
+    network<Mamba>(&core::Settings::mambaAPI),
+    network<Plinga>(),
+    network<TestSns>(),
+};
 
 // The shops, by the id that the login names. With any other id the network brings
 // its own.
@@ -117,7 +143,8 @@ void SNS::init(const Ready& ready) {
   std::string provider = wanted ? wanted->name : "";
   auto found = std::ranges::find_if(ALL_NETWORKS, [&](const Network& known) {
     std::string_view type = known.type().name();
-    return type == provider || (wanted && type == wanted->subenvironment);
+    const bool isNamed = type == provider || (wanted && type == wanted->subenvironment);
+    return isNamed && (!known.address || !known.address->empty());
   });
   if (found == std::end(ALL_NETWORKS)) {
     throw std::runtime_error("Sorry. Provider \"" + provider + "\" is not supported");

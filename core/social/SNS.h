@@ -76,7 +76,7 @@ class SNS : public core::EvDispatcher {
   rt::Ref<core::JSONLoader> load(const std::string& path, const rt::Value& fields = {}, const rt::Value& options = {});
 
   // Asks for the start data. Asked again, it forgets the former request.
-  void start(const rt::Value& fields = {});
+  virtual void start(const rt::Value& fields = {});
   static constexpr const char* STARTED = "social.started";  // data: the reply
   static constexpr const char* START_FAILED = "social.start.failed";
   rt::Ref<SocialXClientRecoveryData> xclientRecoveryOnStart;  // an interrupted game; null without one

@@ -19,6 +19,7 @@ class SNSInitializer : public rt::Object {
   static constexpr const char* Mamba = "Mamba";
   static constexpr const char* MyWorld = "MyWorld";
   static constexpr const char* Odnoklassniki = "Odnoklassniki";
+  static constexpr const char* Plinga = "Plinga";
   static constexpr const char* Vkontakte = "Vkontakte";
   static constexpr const char* Yahoo = "Yahoo";
 

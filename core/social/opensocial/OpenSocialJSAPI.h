@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+#include "core/social/base/JSAPI.h"
+
+namespace social {
+
+// The container in the page that hosts the game. The page's script passes each call on to it.
+class OpenSocialJSAPI : public JSAPI {
+  RT_CLASS(OpenSocialJSAPI, JSAPI)
+ public:
+  rt::Value execAPI(const std::string& name, std::vector<rt::Value> arguments = {}) override;
+
+  // What the container answers; see `getResponse`.
+  using Answer = Loaded;
+  void requestPayment(const rt::Value& request, const Answer& answer);
+  void getPeople(const rt::Value& query, const Answer& answer);
+  void requestShareApp(const rt::Value& recipients, const rt::Value& message, const Answer& answer,
+                       const rt::Value& params);
+  void sendMessage(const rt::Value& recipients, const rt::Value& message, const Answer& answer);
+  void createActivity(const rt::Value& activity, const Answer& answer);
+
+  // The payload of an answer. Nothing after an error, which is logged with the step that asked.
+  static std::optional<rt::Value> getResponse(const rt::Value& reply, const std::string& where);
+};
+
+}  // namespace social

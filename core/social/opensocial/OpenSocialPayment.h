@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/social/payment/Payment.h"
+
+namespace social {
+
+// Sells in the container's dialog. The network tells the game host of a payment, so the client only hears of failures.
+class OpenSocialPayment : public Payment {
+  RT_CLASS(OpenSocialPayment, Payment)
+ public:
+  explicit OpenSocialPayment(int highestPrice = 99999) : highestPrice_(highestPrice) {}
+
+  int maxPrice() const override { return highestPrice_; }
+  void buy(const rt::Ref<PaymentItem>& item) override;
+
+ protected:
+  virtual rt::Ref<rt::Map> goodsOf(const PaymentItem& item) const;
+  // What comes back to the game host with the payment.
+  static std::string getEncodedParameters(const PaymentItem& item, const rt::Value& extra = {});
+
+ private:
+  int highestPrice_;
+};
+
+}  // namespace social

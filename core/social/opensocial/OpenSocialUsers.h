@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/social/base/Users.h"
+#include "core/social/opensocial/OpenSocialAPILoader.h"
+
+namespace social {
+
+// Asks the container's page for friends and profiles.
+class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
+  RT_CLASS(OpenSocialUsersLoader, OpenSocialAPILoader)
+ public:
+  using UsersLoaderOf::UsersLoaderOf;
+
+  static constexpr const char* USER_FIELDS[] = {"id",         "gender", "name", "thumbnailUrl",
+                                                "profileUrl", "photos", "age",  "birthday"};
+  static constexpr int FRIENDS_CHUNK = 1000;
+  static constexpr int PROFILES_RPC_PER_ENTRY = 100;
+
+  void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
+  std::vector<rt::Value> entries() const override;
+
+ private:
+  rt::Value query() const;
+  void onPeople(const rt::Value& reply);
+};
+
+// The people of an OpenSocial network.
+class OpenSocialUsers : public Users {
+  RT_CLASS(OpenSocialUsers, Users)
+ public:
+  explicit OpenSocialUsers(UsersAPILoaderClass loaderClass = &UsersAPILoader::make<OpenSocialUsersLoader>)
+      : Users(loaderClass) {}
+
+  rt::Value normalizeUser(const rt::Value& person) const override;
+};
+
+}  // namespace social

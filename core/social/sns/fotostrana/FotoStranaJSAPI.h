@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/social/base/JSAPI.h"
+
+namespace social {
+
+// FotoStrana's script in the page that hosts the game. Each dialog answers how it ended.
+class FotoStranaJSAPI : public JSAPI {
+  RT_CLASS(FotoStranaJSAPI, JSAPI)
+ public:
+  // One of the page's operations, with its fields.
+  void call(const std::string& operation, const Loaded& callback, const rt::Value& fields);
+
+  struct Order {
+    int itemID = 1;
+    std::string name;
+    double price;  // in hundredths
+    std::string picture;
+    std::string forwardData;  // comes back to the game host
+    bool isDebug = false;
+  };
+  void paymentsShowDialog(const Order& order, const Loaded& callback);
+  void friendsInvite(const std::string& params, const std::string& text, const Loaded& callback);
+  void publishWall(const std::string& text, const std::string& picture, const Loaded& callback,
+                   const rt::Value& urlParams);
+  void sendMessageAndInvite(const std::string& message, const Loaded& callback, const std::string& params,
+                            const std::vector<std::string>& ids);
+  void showPacman(bool isShown, const Loaded& callback, const std::string& title);  // a small window of the page
+};
+
+}  // namespace social

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/social/sns/PagePayment.h"
+
+namespace social {
+
+// Sells for FotoStrana's own money, in a dialog of its page.
+class FotoStranaPayment : public PagePayment {
+  RT_CLASS(FotoStranaPayment, PagePayment)
+ protected:
+  void assemble() override;
+  void showDialog(const PaymentItem& item, int paymentID) override;
+
+ private:
+  void onResult(const std::string& result);
+};
+
+}  // namespace social

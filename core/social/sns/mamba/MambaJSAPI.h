@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/social/base/JSAPI.h"
+
+namespace social {
+
+// Mamba's script in the page that hosts the game. How its dialogs end comes as events.
+class MambaJSAPI : public JSAPI {
+  RT_CLASS(MambaJSAPI, JSAPI)
+ public:
+  rt::Value execAPI(const std::string& name, std::vector<rt::Value> arguments = {}) override;
+
+  void message(const std::string& text, const std::string& extra, const std::vector<std::string>& ids = {});
+  void paymentsShowDialog(int price, const std::string& extra);  // throws for more than 100 characters
+
+  static constexpr const char* MESSAGE_COMPLETE = "messageComplete";
+  static constexpr const char* MESSAGE_CANCEL = "messageCancel";
+  static constexpr const char* PAYMENT_SUCCESS = "paymentSuccess";
+  static constexpr const char* PAYMENT_CANCEL = "paymentCancel";
+  static constexpr const char* PAYMENT_FAIL = "paymentFail";
+
+ protected:
+  std::string getJSListenerCode(std::string_view) const override { return listenerCode("mamba.on"); }
+};
+
+}  // namespace social

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/social/SNS.h"
+
+namespace social {
+
+// The adapter of Plinga. Only its page knows who the player is; the first start tells the game host.
+class Plinga : public SNS {
+  RT_CLASS(Plinga, SNS)
+ public:
+  using SNS::SNS;
+  void start(const rt::Value& fields = {}) override;
+
+ protected:
+  void assemble() override;
+  void setup() override;
+
+ private:
+  void onOwner(const rt::Value& person);
+  void onGreeted() { sendUserOnStart_ = false; }
+  std::string exportMyself() const;  // under a checksum
+
+  bool sendUserOnStart_ = true;
+};
+
+}  // namespace social

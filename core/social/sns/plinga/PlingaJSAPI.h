@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/social/base/JSAPI.h"
+
+namespace social {
+
+// Plinga's script in the page that hosts the game.
+class PlingaJSAPI : public JSAPI {
+  RT_CLASS(PlingaJSAPI, JSAPI)
+ public:
+  rt::Value execAPI(const std::string& name, std::vector<rt::Value> arguments = {}) override;  // below "plingaRpc."
+
+  // These functions of the page return their answer. It comes in a moment, and perhaps once more when the page calls.
+  void getOwner(const Loaded& callback);
+  void getFriends(const Loaded& callback);
+
+  void getUsers(const std::vector<std::string>& ids, const Loaded& callback);
+  void invite(const std::string& text, const rt::Value& data, const Loaded& callback);
+  void post(const rt::Value& record, const Loaded& callback) { execAPI("post", {record, answerTo(callback)}); }
+  void buy(const std::string& productID, const std::string& currency, double amount, const rt::Value& data);
+};
+
+}  // namespace social

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/social/base/Users.h"
+
+namespace social {
+
+// Asks the page for friends and their profiles.
+class PlingaUsersLoader : public UsersLoaderOf<APILoader> {
+  RT_CLASS(PlingaUsersLoader, APILoader)
+ public:
+  using UsersLoaderOf::UsersLoaderOf;
+
+  void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
+  std::vector<rt::Value> entries() const override;
+
+ protected:
+  bool handleResponse(const rt::Value& data) override;
+};
+
+// The people of Plinga. All friends play. The profiles of others lie on the game host.
+class PlingaUsers : public Users {
+  RT_CLASS(PlingaUsers, Users)
+ public:
+  PlingaUsers() : Users(&UsersAPILoader::make<PlingaUsersLoader>) {}
+
+  rt::Ref<UsersLoader> getUsers(const std::vector<std::string>& ids) override;
+  std::optional<std::vector<Dimensions>> photoDimensions() const override { return std::vector<Dimensions>(); }
+  rt::Value normalizeUser(const rt::Value& person) const override;
+};
+
+}  // namespace social

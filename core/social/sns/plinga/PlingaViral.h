@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/social/viral/Viral.h"
+
+namespace social {
+
+// Posts on Plinga, and asks and invites friends, through its page.
+class PlingaViral : public Viral {
+  RT_CLASS(PlingaViral, Viral)
+ protected:
+  void assemble() override;
+  void publishInvite(ViralRequest& request) override;
+  void publishWall(ViralRequest& request) override { post(request); }
+  void publishRequest(ViralRequest& request) override;
+
+ private:
+  void post(ViralRequest& request);
+  std::function<void(const rt::Value& reply)> onPublish(ViralRequest& request);
+};
+
+}  // namespace social

@@ -1,0 +1,581 @@
+#include "core/application/Application.h"
+#include "core/encode/Base64.h"
+#include "core/social/loader/Cache.h"
+#include "core/social/opensocial/OpenSocialAPILoader.h"
+#include "core/social/payment/Payment.h"
+#include "core/social/photo/Photos.h"
+#include "core/social/sns/fotostrana/FotoStranaAPILoader.h"
+#include "core/social/sns/kanobu/KanobuAPILoader.h"
+#include "core/social/sns/mamba/MambaAPILoader.h"
+#include "runtime/Random.h"
+#include "tests/core/social/NetworkPagesTest.h"
+
+using namespace social;
+
+namespace {
+
+// The networks in whose pages alone the client can live. The host stands for their interfaces, too.
+class PageNetworksTest : public NetworkPagesTest {
+ protected:
+  PageNetworksTest() {
+    const std::string address = "http://" + host.web.address();
+    core::Settings::kanobuAPI.production = address + "/kanobu";
+    core::Settings::mambaAPI = address + "/mamba";
+    serve("/social/payment/request", R"({"payment_id":123})");
+  }
+  ~PageNetworksTest() override {
+    core::Settings::kanobuAPI = {};
+    core::Settings::mambaAPI.clear();
+  }
+
+  void visit(const char* network, Info more = {}) {
+    core::ApplicationInitializer::destroy();
+    page.answers = {{"social.opensocial.callMethod", rt::list({rt::map({{"id", 77}, {"displayName", "Me"}})})}};
+    page.results = {{"plingaRpc.getOwner", rt::map({{"uid", 77}, {"nick", "Me"}})},
+                    {"plingaRpc.getFriends", rt::readJson(R"([{"uid":5,"nick":"Ann"}])").value}};
+    std::vector<std::pair<std::string_view, rt::Value>> all = {
+        {"social.sns_params.apiUrl", "http://" + host.web.address() + "/fotostrana"},
+        {"social.sns_params.sid", "SID"},
+        {"social.sns_params.client_key", "KEY"},
+        {"social.payment", rt::readJson(R"({"products":{"chips":{"id":"chips","base_price":1,"title":"Chips",
+           "dialog_title":"Buy chips","item_title":"9 chips","image":"/s/chips.png","items":[{"price":9.9}]}}})")
+                               .value}};
+    all.insert(all.end(), more.begin(), more.end());
+    enterWith(network, all);
+    page.answers.clear();
+    auto isAnn = [](const std::string& id) { return id == "8"; };
+    Social().viral->setFriendCheckFunction(isAnn);
+    Social().viral->setAppFriendCheckFunction(isAnn);
+  }
+
+  // Until something has gone out, which it gives back: the page's call, or the network's request.
+  std::string act(std::string_view action) {
+    ears->heard.clear();
+    page.called.clear();
+    web_.clear();
+    Cache::destroy();
+    if (action == "friends") {
+      people_ = Social().users->getFriends(true);
+      ears->on(people_.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+      people_->start();
+    } else if (action == "buy") {
+      Payment& shop = *Social().payment;
+      ears->on(&shop, {PaymentEvent::PROCESS_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
+      shop.buy(shop.getProduct()->items().front());
+    } else {
+      request_ = rt::make<ViralRequest>();
+      request_->title = "I won";
+      request_->text = "a lot!";
+      if (action == "ask") request_->flow = {Viral::FRIEND_REQUEST};
+      if (action == "ask") request_->setTargetUserID("8");
+      ears->on(request_.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_CLOSED, Viral::REQUEST_FAILED});
+      action == "invite" ? Social().viral->invite(request_) : void(Social().viral->publish(request_));
+    }
+    loop.until([this] { return !page.called.empty() || !web_.empty() || !ears->heard.empty(); });
+    return masked(page.called.empty() ? web_ : page.called);
+  }
+  std::string outcome() {
+    loop.advance(1);
+    settle();
+    if (ears->heard.empty()) return "";
+    if (ears->heard.front() != rt::Event::COMPLETE) return ears->heard.front();
+    std::string names;
+    for (const rt::Value& user : people_->users()) names += user.as<User>()->name() + ";";
+    return names;
+  }
+  // The network answers a request there.
+  void answerAt(const std::string& path, const std::string& body) {
+    serve(path, [this, path, body] {
+      const host::WebRequest& request = sent(path);
+      web_ = request.method + " " + path + "?";
+      for (const auto& [name, value] : request.fields) {
+        constexpr std::string_view OWN[] = {"sig", "timestamp", "rand",   "AUTH",   "lang",
+                                            "env", "subenv",    "device", "version"};
+        if (std::ranges::find(OWN, name) == std::end(OWN)) web_ += name + "=" + value + "&";
+      }
+      web_.pop_back();
+      return host::WebReply{.body = body};
+    });
+  }
+
+ private:
+  void enterWith(const char* network, const std::vector<std::pair<std::string_view, rt::Value>>& more) {
+    auto info = startupInfo({{"social.AUTH", player.credential},
+                             {"social.provider", network},
+                             {"social.user.id", "77"},
+                             {"social.app.id", "5"},
+                             {"social.app.ckey", "PUB"},
+                             {"social.app.url", "http://game/"}});
+    for (const auto& [key, value] : more) info->set(key, value);
+    init(info);
+    isReady = false;
+    SNS::init([this] { isReady = true; });
+    ASSERT_TRUE(loop.until([this] {
+      loop.advance(1);
+      return isReady;
+    })) << network;
+    ASSERT_TRUE(Social().is(network));
+  }
+  // With "REF" for the referral data, whole or in pieces of 50, and "IMAGE" for the address of the product's picture.
+  std::string masked(std::string text) const {
+    auto mask = [&text](const std::string& part, std::string_view with) {
+      for (size_t at; !part.empty() && (at = text.find(part)) != std::string::npos;)
+        text.replace(at, part.size(), with);
+    };
+    mask(Social().payment->getProduct()->imageURL(), "IMAGE");
+    const std::string refdata = request_ ? request_->bindata : "";
+    mask(refdata, "REF");
+    for (size_t from = 0; from < refdata.size(); from += 50) mask(refdata.substr(from, 50), "REF");
+    return text;
+  }
+
+  rt::Ref<ViralRequest> request_;
+  rt::Ref<UsersLoader> people_;
+  std::string web_;
+};
+
+// What goes to the page or the network, and what each answer leads to.
+TEST_F(PageNetworksTest, AskTheirPages) {
+  struct Answer {
+    const char* reply;
+    const char* outcome;
+  };
+  struct Case {
+    const char* network;
+    const char* action;
+    const char* sent;
+    std::vector<Answer> answers;
+    const char* event = nullptr;  // of the page, in place of an answer
+  };
+  constexpr const char* SUCCESS = Viral::REQUEST_SUCCESS;
+  constexpr const char* CLOSED = Viral::REQUEST_CLOSED;
+  constexpr const char* FAILED = Viral::REQUEST_FAILED;
+  constexpr const char* REFUSED = R"({"errorCode_":"badRequest","errorMessage_":"no"})";
+  const Case cases[] = {
+      {"VZ",
+       "friends",
+       R"(social.opensocial.callMethod("zeltoOS.js_people_get",{"fields":["id","gender","name","thumbnailUrl",)"
+       R"("profileUrl","photos","age","birthday"],"userId":"VIEWER","groupId":"FRIENDS","max":1000},"answer"))",
+       {{R"([{"id":5,"displayName":"Ann"},{"id":7,"name":{"givenName":"Bob","familyName":"Lee"}}])", "Ann;Bob Lee;"},
+        {R"({"entry":[{"id":5,"name":"A &amp; B"}]})", "A & B;"},
+        {R"({"list":[{"id":5,"nickname":"Ann","name":{"formatted":"Anna"}}]})", "Ann;"},
+        {REFUSED, ""}}},
+      {"VZ", "invite", R"(social.opensocial.callMethod("vz.invite.create","REF","a lot!",null))", {{"null", ""}}},
+      {"VZ",
+       "post",
+       R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won","body":"a lot!",)"
+       R"("optParams":{"refdata":"REF"},"embed":1,"embedLinkName":null},"answer"))",
+       {{"{}", SUCCESS}, {REFUSED, FAILED}}},
+      {"VZ",
+       "ask",
+       R"(social.opensocial.callMethod("zeltoOS.sendMessage",["8"],{"title":"I won","body":"a lot!",)"
+       R"("type":"notification","opt_params":{"refdata":"REF"}},"answer"))",
+       {{"{}", SUCCESS}, {REFUSED, FAILED}}},
+      {"VZ",
+       "buy",
+       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
+       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"\"}}",)"
+       R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"9 chips"}]},"answer"))",
+       {{"{}", ""}, {REFUSED, PaymentEvent::FAILED_PURCHASE}}},
+
+      {"NaszaKlasa",
+       "invite",
+       R"(social.opensocial.callMethod("nk.requestInviteFriends","a lot!",{"refdata0":"REF","refdata1":"REF"},"answer"))",
+       {{R"({"data_":{"recipients":["1","2"]}})", SUCCESS},
+        {R"({"data_":3})", SUCCESS},
+        {R"({"data_":0})", CLOSED},
+        {R"({"data_":{"recipientIds":[]}})", CLOSED},
+        {REFUSED, FAILED}}},
+      {"NaszaKlasa",
+       "post",
+       R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won a lot!","body":"a lot!",)"
+       R"("optParams":{"refdata":"REF"}},"answer"))",
+       {{"{}", SUCCESS}, {REFUSED, FAILED}}},
+      {"NaszaKlasa",
+       "ask",
+       R"(social.opensocial.callMethod("zeltoOS.sendMessage",["8"],{"title":"I won","body":"a lot!",)"
+       R"("type":"notification","opt_params":{"refdata":"REF"},"nk_opt_url_params":{"refdata0":"REF","refdata1":"REF"}},)"
+       R"("answer"))",
+       {{"{}", SUCCESS}, {REFUSED, FAILED}}},
+
+      {"Yahoo",
+       "invite",
+       R"(social.opensocial.callMethod("zeltoOS.requestShareApp",["VIEWER_FRIENDS"],{"title":"I won","text":"a lot!"},)"
+       R"("answer",{}))",
+       {{R"({"data_":{"recipientIds":["1"]}})", SUCCESS}, {"{}", CLOSED}}},
+      {"Yahoo",
+       "post",
+       R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won","body":"a lot!",)"
+       R"("optParams":{"refdata":"REF"}},"answer"))",
+       {{R"({"data_":"id"})", SUCCESS}, {R"({"data_":5})", SUCCESS}, {"{}", FAILED}}},
+      {"Yahoo",
+       "ask",
+       R"(POST /social/opensocial/api_rpc?queries=[["messages.send",{"userId":"@me","messageCollectionId":"@outbox",)"
+       R"("groupId":"@self","message":{"title":"I won","body":"a lot!","type":"NOTIFICATION","recipients":["8"],)"
+       R"("urls":[{"type":"canvas","value":"http://game/?appParams={\"refdata\":\"REF\"}"}]}}]])",
+       {{R"([{"result":{"id":1}}])", SUCCESS}, {R"([{"error":{"code":400,"message":"no"}}])", FAILED}}},
+      {"Yahoo",
+       "buy",
+       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
+       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"Mobacoins\"}}",)"
+       R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"Buy chips",)"
+       R"("_name":"9 chips","_imageUrl":"IMAGE?paymentdata=%7B%22product%22%3A%22chips%22%2C%22data%22%3A%7B%22localprice%22%3A9.9%2C%22)"
+       R"(localcurrency%22%3A%22Mobacoins%22%7D%2C%22uid%22%3A%2277%22%7D"}]},"answer"))",
+       {{REFUSED, PaymentEvent::FAILED_PURCHASE}}},
+
+      {"FotoStrana",
+       "invite",
+       R"(fotostrana.event("invite","answer",{"text":"I won a lot!","params":"REF"}))",
+       {{R"({"send":2})", SUCCESS}, {R"({"send":0})", CLOSED}, {"null", CLOSED}}},
+      {"FotoStrana",
+       "post",
+       R"(fotostrana.event("postUserEventOnWall","answer",{"imgUrl":"","text":"a lot!",)"
+       R"("urlParams":{"optParams":"REF","from":"wall"}}))",
+       {{R"({"result":"success"})", SUCCESS}, {R"({"result":"close"})", SUCCESS}, {R"({"result":"error"})", FAILED}}},
+      {"FotoStrana",
+       "ask",
+       R"(fotostrana.event("sendMessageAndInvite","answer",{"message":"a lot!","params":"REF","customIds":"8"}))",
+       {{R"({"invIds":"1,2","msgIds":"3"})", SUCCESS},
+        {R"({"sent":"0","invIds":"5"})", CLOSED},
+        {R"({"sent":0,"send":0})", CLOSED},
+        {"null", FAILED}}},
+      {"FotoStrana",
+       "buy",
+       R"(fotostrana.event("buyItemCallback","answer",{"itemId":1,"name":"9 chips","priceFmCents":990,)"
+       R"("picUrl":"IMAGE","forwardData":"{\"payment_id\":123}","isDebug":0}))",
+       {{R"({"result":"success"})", PaymentEvent::PROCESS_PURCHASE},
+        {R"({"result":"cancel"})", PaymentEvent::CANCEL_PURCHASE},
+        {R"({"result":"fail"})", PaymentEvent::FAILED_PURCHASE},
+        {"null", PaymentEvent::FAILED_PURCHASE}}},
+
+      {"Kanobu",
+       "friends",
+       "GET /kanobu/0.2/friends/get_by_sid?limit=0&offset=0&app_id=5&cli_auth=1&sid=SID",
+       {{R"([{"uid":5,"login":"Ann"}])", "Ann;"},
+        {R"({"users":[{"id":7,"login":"Bob"}]})", "Bob;"},
+        {R"({"error":{"code":3,"message":"no"}})", ""}}},
+      {"Kanobu",
+       "ask",
+       "POST /kanobu/0.2/activity/create_by_sid?action_type=installgame&app_data=REF&app_id=5&cli_auth=1&sid=SID",
+       {{"{}", SUCCESS}, {R"({"error":{"code":3,"message":"no"}})", FAILED}}},
+      {"Kanobu",
+       "buy",
+       R"(kanobu_show_payment_window({"title":"9 chips","price":{"sms":9.9},"data":"123"}))",
+       {{"null", ""}}},
+
+      {"Mamba",
+       "friends",
+       "POST /mamba/?limit=1000&blocks=location&method=contacts.getContactList&app_id=5&sid=SID&format=JSON&secure=0",
+       {{R"({"status":0,"data":{"contacts":[{"info":{"oid":5,"name":"Ann"}}]}})", "Ann;"},
+        {R"({"status":3,"message":"no"})", ""}}},
+      {"Mamba",
+       "invite",
+       R"(mamba.method("message","I won a lot!","REF",null))",
+       {{R"({"data":{"status":0,"data":{"limit":5,"sended":1}}})", SUCCESS},
+        {R"({"data":{"status":"0"}})", SUCCESS},
+        {R"({"data":{"status":1}})", FAILED},
+        {"{}", FAILED}},
+       "messageComplete"},
+      {"Mamba", "invite", R"(mamba.method("message","I won a lot!","REF",null))", {{"{}", CLOSED}}, "messageCancel"},
+      {"Mamba",
+       "ask",
+       R"(mamba.method("message","I won a lot!","REF",["8"]))",
+       {{R"({"data":{"status":0}})", SUCCESS}},
+       "messageComplete"},
+      {"Mamba",
+       "post",
+       "POST /mamba/?text=I won a lot!&extra_params=REF&method=achievement.set&app_id=5&sid=SID&format=JSON&secure=0",
+       {{R"({"status":0,"data":{"update":true}})", SUCCESS}, {R"({"status":0,"data":{}})", FAILED}}},
+      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::PROCESS_PURCHASE}}, "paymentSuccess"},
+      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::CANCEL_PURCHASE}}, "paymentCancel"},
+      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::FAILED_PURCHASE}}, "paymentFail"},
+
+      {"Plinga", "friends", "plingaRpc.getFriends()", {{"null", "Ann;"}}},
+      {"Plinga",
+       "invite",
+       R"(plingaRpc.invite("a lot!",{"refdata":"REF"},"answer"))",
+       {{"{}", SUCCESS}, {R"({"globalError_":1})", FAILED}, {"null", FAILED}}},
+      {"Plinga",
+       "post",
+       R"(plingaRpc.post({"target":"77","title":"I won","body":"a lot!","params":{"refdata":"REF"}},"answer"))",
+       {{"{}", SUCCESS}, {"null", FAILED}}},
+      {"Plinga",
+       "ask",
+       R"(plingaRpc.post({"target":"8","title":"I won","body":"a lot!","params":{"refdata":"REF"}},"answer"))",
+       {{"{}", SUCCESS}}},
+      {"Plinga",
+       "buy",
+       R"(plinga_pay("{\"product_id\":\"chips\",\"currency\":\"USD\",\"amount\":9.9,)"
+       R"(\"data\":{\"localprice\":9.9,\"localcurrency\":\"USD\"}}"))",
+       {{"null", ""}}},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(std::string(one.network) + " " + one.action);
+    if (!Social().is(one.network)) visit(one.network);
+    const std::string wanted = one.sent;
+    const bool isWeb = wanted.starts_with("POST ") || wanted.starts_with("GET ");
+    for (const Answer& answer : one.answers) {
+      SCOPED_TRACE(answer.reply);
+      const size_t path = wanted.find('/');
+      if (isWeb) answerAt(wanted.substr(path, wanted.find('?') - path), answer.reply);
+      EXPECT_EQ(act(one.action), wanted);
+      if (one.event) {
+        tell(one.event, answer.reply);
+      } else if (!isWeb && page.given[1].toInt() != 0) {
+        page.answer(rt::readJson(answer.reply).value);
+      }
+      EXPECT_EQ(outcome(), answer.outcome);
+    }
+  }
+}
+
+TEST_F(PageNetworksTest, SignWhatTheySend) {
+  struct Case {
+    const char* network;
+    rt::Ref<APILoader> (*make)();
+    const char* path;
+    const char* signature;
+  };
+  constexpr Case CASES[] = {
+      {"FotoStrana", [] { return rt::Ref<APILoader>(rt::make<FotoStranaAPILoader>()); }, "/fotostrana",
+       "8f6f7a91388567065acaee5bb6728d4d"},
+      {"Kanobu", [] { return rt::Ref<APILoader>(rt::make<KanobuAPILoader>()); }, "/kanobu/0.2/method",
+       "360b53042be15328cae41aa51b9c81ee"},
+      {"Mamba", [] { return rt::Ref<APILoader>(rt::make<MambaAPILoader>()); }, "/mamba/",
+       "1cc666940d661fd2727e2326aa048f1f"},
+  };
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(one.network);
+    visit(one.network);
+    rt::seedRandom(1);
+    serve(one.path, "{}");
+    one.make()->callAPI("method", rt::map({{"text", "a b&ü"}, {"_x", 1}, {"Z", 2}, {"gone", nullptr}}));
+    ASSERT_TRUE(loop.until([&] { return count(one.path) > 0; }));
+    EXPECT_EQ(sent(one.path).field("sig"), one.signature) << sent(one.path).body;
+    EXPECT_EQ(sent(one.path).field("text"), "a b&ü");
+    EXPECT_EQ(sent(one.path).field("gone"), "");
+  }
+  EXPECT_EQ(requests.at("/fotostrana").back().fields.back().first, "sig");
+  visit("Kanobu");
+  rt::make<KanobuAPILoader>()->callAPI("method", rt::map({{"sig", "mine"}}));
+  ASSERT_TRUE(loop.until([&] { return count("/kanobu/0.2/method") > 1; }));
+  EXPECT_EQ(sent("/kanobu/0.2/method").field("sig"), "mine");
+}
+
+// Friends come in pages, and their profiles behind them.
+TEST_F(PageNetworksTest, FotoStranaListsFriendsInPages) {
+  visit("FotoStrana");
+  std::string calls;
+  size_t friends = 450;
+  serve("/fotostrana", [&] {
+    const host::WebRequest& request = sent("/fotostrana");
+    calls += request.field("method") + request.field("page") + " ";
+    if (request.field("method") == "User.getProfiles") {
+      return host::WebReply{.body = R"({"response":{"1":{"user_id":1,"user_name":"Ann"},
+        "2":{"user_id":2,"user_name":"Bob","sex":"m","birthday":"1990-04-07"}}})"};
+    }
+    auto ids = rt::list();
+    const size_t from = (std::max(1, rt::Value(request.field("page")).toInt()) - 1) * 200;
+    for (size_t id = from; id < std::min(friends, from + 200); ++id) ids->items.emplace_back(id);
+    return host::json(rt::map({{"response", ids}}));
+  });
+  EXPECT_EQ(load(Social().users->getFriends(false, 410))->ids().size(), 410u);
+  EXPECT_EQ(std::exchange(calls, ""), "User.getFriends User.getFriends2 User.getFriends3 ");
+  friends = 2;
+  EXPECT_EQ(namesOf(Social().users->getFriends(true)), "Ann;Bob;");
+  EXPECT_EQ(std::exchange(calls, ""), "User.getFriends User.getProfiles ");
+  const rt::Ref<User> bob = Cache::getUser("2");
+  EXPECT_EQ(bob->birthday, 19900407);
+  EXPECT_EQ(bob->sex() * 10 + Cache::getUser("1")->sex(), 21);
+  friends = 0;
+  EXPECT_EQ(namesOf(Social().users->getFriends(true, 5)), "");
+  EXPECT_EQ(calls, "User.getFriends ");
+}
+
+TEST_F(PageNetworksTest, MambaKnowsPeopleByTheirPagesToo) {
+  visit("Mamba");
+  serve("/mamba/", R"({"status":0,"data":[]})");
+  std::vector<std::string> ids(100, "5");
+  ids.insert(ids.end(), {"7", "http://mamba.example/anna/", "http://mamba.example/"});
+  load(Social().users->getUsers(ids));
+  EXPECT_EQ(count("/mamba/"), 2u);
+  EXPECT_EQ(sent("/mamba/").field("logins") + " " + sent("/mamba/").field("oids"), "anna 7,http://mamba.example/");
+
+  serve("/mamba/", R"({"status":0,"data":{"contacts":[{"info":{"oid":1,"name":"A","is_app_user":1}},
+    {"info":{"oid":2,"name":"B"}},{"info":{"oid":3,"name":"C","is_app_user":1,"gender":"F","age":20}},
+    {"info":{"oid":4,"name":"D","is_app_user":1}}]}})");
+  EXPECT_EQ(namesOf(Social().users->getAppFriends(false, 2)), "A;C;");
+  EXPECT_EQ(Cache::getUser("3")->birthday, (core::Application::now().year() - 20) * 10000);
+
+  const auto anna = rt::make<User>(rt::map({{"id", "5"}, {"photo", "http://img/5/small.jpg"}}));
+  EXPECT_TRUE(Social().users->hasPhoto(*anna, 0, 0));
+  anna->setPhoto("http://img/nobody.jpg");
+  EXPECT_FALSE(Social().users->hasPhoto(*anna, 0, 0));
+}
+
+TEST_F(PageNetworksTest, MambaTakesTenRequestsADay) {
+  visit("Mamba");
+  for (int day = 0; day < 2; ++day) {
+    for (int number = 1; number <= 10; ++number) {
+      EXPECT_NE(act("ask"), "") << number;
+      tell("messageCancel", "{}");  // counts, too
+    }
+    EXPECT_EQ(act("ask"), "");
+    EXPECT_EQ(outcome(), Viral::REQUEST_CLOSED);
+    EXPECT_NE(act("invite"), "");  // isn't kept back by it
+    tell("messageCancel", "{}");
+    clock.setWall(clock.wall() + 24 * 3600 * 1000.0);
+    loop.advance(1000);
+  }
+}
+
+TEST_F(PageNetworksTest, MambaKeepsItsLoginAndShowsAlbums) {
+  visit("Mamba");
+  serve("/mamba/", R"({"status":0,"data":{"albums":[{"album_id":3,"name":"Cats","type":"Default"},{"name":"gone"}]}})");
+  loop.advance(2 * 3600 * 1000);
+  ASSERT_EQ(count("/mamba/", 1), 1u);
+  EXPECT_EQ(sent("/mamba/").field("method") + sent("/mamba/").field("oids"), "anketa.isAppUser77");
+
+  auto finish = [this](const rt::Ref<APILoader>& loader) -> const IPhotoLoader& {
+    ears->heard.clear();
+    ears->on(loader.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+    loader->start();
+    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+    return dynamic_cast<const IPhotoLoader&>(*loader);
+  };
+  const rt::Ref<APILoader> loader = Social().photos->getAlbums();
+  const IPhotoLoader& found = finish(loader);
+  ASSERT_EQ(found.albums().size(), 1u);
+  const rt::Ref<PhotoAlbum> cats = found.albums()[0];
+  EXPECT_TRUE(cats->isDefault);
+  serve("/mamba/", R"({"status":0,"data":{"photos":[{"photo_id":9,"huge_photo_url":"big"}]}})");
+  finish(Social().photos->getPhotos(cats, loader));
+  EXPECT_EQ(sent("/mamba/").field("album_id"), "3");
+  EXPECT_TRUE(found.albums().empty());
+  ASSERT_EQ(found.photos().size(), 1u);
+  EXPECT_EQ(found.photos()[0]->photoBig, "big");
+  EXPECT_EQ(found.photos()[0]->album, cats);
+  serve("/mamba/", [] { return host::WebReply{.status = 500}; });
+  finish(Social().photos->getAlbums(loader));
+  EXPECT_EQ(found.type(), "");
+  EXPECT_THROW(Social().photos->createAlbum("Dogs"), std::exception);
+}
+
+TEST_F(PageNetworksTest, KanobusFriendsWhoPlayAreKnownAtHome) {
+  visit("Kanobu");
+  constexpr const char* PATH = "/social/sns/kanobu/get_app_friends";
+  serve(PATH, R"([{"uid":5,"login":"Ann"}])");
+  EXPECT_EQ(namesOf(Social().users->getAppFriends(true)), "Ann;");
+  EXPECT_EQ(sent(PATH).field("AUTH") + sent(PATH).field("sig"), player.credential);
+}
+
+// The game host learns once who has come, under a checksum.
+TEST_F(PageNetworksTest, PlingasPageTellsWhoThePlayerIs) {
+  visit("Plinga");
+  EXPECT_EQ(Social().myself->name(), "Me");
+  serve("/social/start", "{}");
+  for (const char* user :
+       {R"({"name":"Me","photo":"","sex":0,"birthday":0,"check":"e07235aff7affd529154538f1bd3c0d0"})", ""}) {
+    const size_t before = count("/social/start");
+    ears->on(&Social(), {SNS::STARTED});
+    ears->heard.clear();
+    Social().start();
+    ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+    EXPECT_EQ(count("/social/start"), before + 1);
+    EXPECT_EQ(core::Base64::decode(sent("/social/start").field("user")), user);
+  }
+  serve("/social/get_profiles", R"([{"id":"5","name":"Ann"}])");
+  EXPECT_EQ(namesOf(Social().users->getUsers({"5"})), "Ann;");
+}
+
+// The game servers name nobody there: the client fills in what the network knows, before anybody reads a reply.
+TEST_F(PageNetworksTest, NaszaKlasaFillsTheRecordsOfItsUsers) {
+  visit("NaszaKlasa");
+  const char* reply = R"({"top":[{"id":5,"mark":"%$#"},{"a":{"id":"5","mark":"%$#"}},{"id":"-5","mark":"%$#"}]})";
+  serve("/top", reply);
+  serve("/plain", R"({"text":"%$#"})");
+  std::string read;
+  auto ask = [this, &read](const char* path) {
+    read.clear();
+    page.called.clear();
+    const rt::Ref<core::JSONLoader> loader = Social().load(path);
+    onReply(*loader, [&read](const ServerReply& heard) { read += rt::writeJson(heard.data); });
+  };
+  ask("/plain");
+  ASSERT_TRUE(loop.until([&read] { return !read.empty(); }));
+  EXPECT_EQ(read + page.called, R"({"text":"%$#"})");
+
+  ask("/top");
+  ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
+  settle();
+  EXPECT_EQ(read, "");  // though nobody holds the loader
+  EXPECT_NE(page.called.find(R"("userId":["5"])"), std::string::npos) << page.called;
+  page.answer(rt::readJson(R"([{"id":5,"displayName":"Ann","gender":"FEMALE","photos":["s",{"value":"m"}]}])").value);
+  const std::string ann = R"("name":"Ann","sex":1,"photo":"s","photo_medium":"m","photo_big":"")";
+  EXPECT_EQ(read, R"({"top":[{"id":5,)" + ann + R"(},{"a":{"id":"5",)" + ann + R"(}},{"id":"-5"}]})");
+
+  Cache::destroy();
+  ask("/top");
+  ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
+  page.answer(rt::map({{"errorCode_", "no"}}));
+  EXPECT_EQ(read, R"({"top":[{"id":5},{"a":{"id":"5"}},{"id":"-5"}]})");
+}
+
+TEST_F(PageNetworksTest, AStartGoesOnWithoutThePlayersProfile) {
+  page.answers = {{"social.opensocial.callMethod", rt::map({{"errorCode_", "no"}})}};
+  enter("NaszaKlasa");
+  EXPECT_TRUE(isLogged("ExtraTasks.onMyUserLoaded(); USER == NULL!"));
+}
+
+// Several questions at once. What the container refuses is missing, and the last refusal is the error.
+TEST_F(PageNetworksTest, OpenSocialAsksInBatches) {
+  visit("VZ", {{"social.sns_params.xzelto_gadget_host", "localhost:" + std::to_string(host.web.port())},
+               {"social.sns_params.xzelto_os_st", "T&"}});
+  serve("/rpc", R"([{"result":{"id":1}},{"error":{"code":4,"message":"no"}},{"id":3}])");
+  OpenSocialAPILoader::USE_SERVER_PROXY = false;
+  const auto loader = rt::make<OpenSocialAPILoader>();
+  loader->prepareAPIBatch({{"a", rt::map({{"x", 1}})}, {"b"}, {"c"}});
+  ears->on(loader.get(), {rt::Event::COMPLETE});
+  loader->start();
+  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  EXPECT_EQ(rt::writeJson(loader->response), R"([{"id":1},{"id":3}])");
+  EXPECT_EQ(loader->error()->message, "[2-th request] no");
+  EXPECT_EQ(sent("/rpc").field("st"), "T&");
+  EXPECT_EQ(sent("/rpc").body, R"([{"method":"a","jsonrpc":"2.0","id":"a","params":{"x":1}},)"
+                               R"({"method":"b","jsonrpc":"2.0","id":"b"},{"method":"c","jsonrpc":"2.0","id":"c"}])");
+  core::ApplicationInitializer::destroy();
+  EXPECT_EQ(OpenSocialAPILoader::RPC_ENDPOINT + OpenSocialAPILoader::SECURITY_TOKEN, "");
+}
+
+// A message that is lost on its way has failed.
+TEST_F(PageNetworksTest, YahooTellsOfALostMessage) {
+  visit("Yahoo");
+  serve("/social/opensocial/api_rpc", [] { return host::WebReply{.status = 500}; });
+  act("ask");
+  EXPECT_EQ(outcome(), Viral::REQUEST_FAILED);
+}
+
+TEST_F(PageNetworksTest, TheTestNetworkNeedsNoPage) {
+  core::Platform::setRuntime(device);
+  enter("TestSns");
+  std::string started;
+  Social().addEventListener(SNS::STARTED, rt::function([&started](rt::Arguments heard) {
+                              started = rt::writeJson(heard[0].as<core::AnyEvent>()->data);
+                              return rt::Value();
+                            }));
+  Social().start();
+  EXPECT_EQ(started, R"({"backend":{"port":[1],"host":"testHost"}})");
+  EXPECT_EQ(namesOf(Social().users->getFriends(true)), "");
+  ears->heard.clear();
+  ears->on(Social().payment.get(), {PaymentEvent::FAILED_PURCHASE});
+  Social().payment->buy(rt::make<PaymentItem>());
+  EXPECT_EQ(ears->heard.size(), 1u);
+}
+
+TEST_F(PageNetworksTest, ThereIsNoNetworkWithoutItsAddress) {
+  core::Settings::mambaAPI.clear();
+  init(startupInfo({{"social.provider", "Mamba"}}));
+  EXPECT_THROW(SNS::init([] {}), std::runtime_error);
+}
+
+}  // namespace
