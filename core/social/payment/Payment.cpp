@@ -132,14 +132,7 @@ void Payment::requestPayment(const rt::Ref<PaymentItem>& item, const rt::Value& 
 }
 
 void Payment::onRequested(const rt::Ref<PaymentItem>& item, const ServerReply& reply) {
-  if (!reply || reply.isEmpty) {
-    rt::Value error =
-        reply.data["error"].toBool() ? reply.data["error"] : rt::Value(reply ? ServerReply::LOST : reply.error);
-    core::Console::catchErrorOnly("Payment: request payment error: " + error.toText());
-    dispatch<PaymentRequestEvent>(PAYMENT_REQUEST_COMPLETE, false, error);
-    onPurchaseFailed(item, 0, error.toText());
-    return;
-  }
+  if (!reply || reply.isEmpty) return onPaymentRefused(item, reply);
   log("Payment: request success");
   dispatch<PaymentRequestEvent>(PAYMENT_REQUEST_COMPLETE, true);
   onPaymentRequested(item, reply.data["payment_id"].toInt());
@@ -147,6 +140,14 @@ void Payment::onRequested(const rt::Ref<PaymentItem>& item, const ServerReply& r
 
 void Payment::onPaymentRequested(const rt::Ref<PaymentItem>&, int) {
   throw core::nirb::MustBeOverridenError("must be implemented");
+}
+
+void Payment::onPaymentRefused(const rt::Ref<PaymentItem>& item, const ServerReply& reply) {
+  const rt::Value error =
+      reply.data["error"].toBool() ? reply.data["error"] : rt::Value(reply ? ServerReply::LOST : reply.error);
+  core::Console::catchErrorOnly("Payment: request payment error: " + error.toText());
+  dispatch<PaymentRequestEvent>(PAYMENT_REQUEST_COMPLETE, false, error);
+  onPurchaseFailed(item, 0, error.toText());
 }
 
 void Payment::trackProcessPurchase(const rt::Ref<PaymentItem>& item) {

@@ -117,6 +117,7 @@ class Payment : public core::EvDispatcher {
   // Has the server open a payment; `onPaymentRequested` goes on with its number.
   void requestPayment(const rt::Ref<PaymentItem>& item, const rt::Value& extra = {});
   virtual void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID);
+  void onPaymentRefused(const rt::Ref<PaymentItem>& item, const ServerReply& reply);  // or its answer was lost
 
   // A subclass reports each purchase with these.
   void trackProcessPurchase(const rt::Ref<PaymentItem>& item);

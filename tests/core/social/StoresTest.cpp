@@ -5,6 +5,7 @@
 #include "core/utils/ArrayUtils.h"
 #include "runtime/Json.h"
 #include "runtime/Text.h"
+#include "runtime/Utf.h"
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
@@ -249,6 +250,24 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
   google->refuse("-1005:User cancelled");
   google->refuse("-1005:user cancelled");
   EXPECT_EQ(ears->heard, (std::vector<std::string>{PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE}));
+}
+
+TEST_F(StoresTest, GoogleTakes255Characters) {
+  const auto shop = open<AndroidPayment>();
+  google->open();
+  load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
+  const auto lengthWith = [&](const std::string& note) {
+    const rt::Ref<PaymentItem> item = shop->getProduct()->items().front();
+    item->data = rt::map({{"note", note}});
+    shop->buy(item);
+    return rt::utf16Length(google->payload);
+  };
+  std::string note;
+  for (size_t i = lengthWith(""); i < AndroidPayment::MAX_PAYLOAD; ++i) note += "\u0436";
+  EXPECT_EQ(lengthWith(note), AndroidPayment::MAX_PAYLOAD);
+  EXPECT_EQ(reports->take(), 0);
+  lengthWith(note + "!");
+  EXPECT_EQ(reports->take(), 1);
 }
 
 TEST_F(StoresTest, AppleAsksTheServerFirst) {

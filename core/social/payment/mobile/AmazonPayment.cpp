@@ -18,11 +18,6 @@ void AmazonPayment::assemble() {
   store_->init();
 }
 
-void AmazonPayment::destroy() {
-  MobilePayment::destroy();
-  store_->destroy();
-}
-
 void AmazonPayment::onInitialized(AmazonPaymentEvent& event) {
   log("AmazonPayment: payments init result ", event.result, event.message);
   available_ = event.result;

@@ -1,25 +1,20 @@
 #pragma once
 
 #include "core/social/payment/mobile/IAmazonPayment.h"
-#include "core/social/payment/mobile/MobilePayment.h"
+#include "core/social/payment/mobile/StorePayment.h"
 
 namespace social {
 
 // Sells through Amazon's store, which tells no prices: the server's own are shown. Of the events of a purchase it only
 // says cancellations and failures.
-class AmazonPayment : public MobilePayment {
+class AmazonPayment : public StorePayment<IAmazonPayment> {
   RT_CLASS(AmazonPayment, MobilePayment)
  public:
-  explicit AmazonPayment(const rt::Value& store) : MobilePayment("Amazon"), module_(store) {}
-  void destroy() override;
-
+  explicit AmazonPayment(const rt::Value& store) : StorePayment("Amazon", store) {}
   bool available() const override { return available_; }
-  std::string provider() const override { return "Amazon"; }
-  void buy(const rt::Ref<PaymentItem>& item) override { requestPayment(item); }
 
  protected:
   void assemble() override;
-  void requestSKUData(const std::vector<std::string>& ids) override { store_->requestProductData(ids); }
   void onPaymentRequested(const rt::Ref<PaymentItem>& item, int paymentID) override;
   void retryPending() override;
 
@@ -33,8 +28,6 @@ class AmazonPayment : public MobilePayment {
 
   bool available_ = false;
   std::vector<std::string> lost_;  // receipts that the server hasn't answered for
-  const rt::Value module_;
-  IAmazonPayment* const store_ = module_.as<IAmazonPayment>();
 };
 
 }  // namespace social

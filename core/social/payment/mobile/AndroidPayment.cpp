@@ -3,6 +3,7 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/encode/AnyJSON.h"
 #include "core/social/Social.h"
+#include "runtime/Utf.h"
 
 using core::AnyJSON;
 using core::Console;
@@ -28,11 +29,6 @@ void AndroidPayment::assemble() {
   store_->init();
 }
 
-void AndroidPayment::destroy() {
-  MobilePayment::destroy();
-  store_->destroy();
-}
-
 void AndroidPayment::onInitialized(GooglePlayEvent& event) {
   state_ = event.result ? State::Open : State::Closed;
   const std::vector<std::string> ids = std::exchange(pendingRequestSKUData_, {});
@@ -53,7 +49,7 @@ void AndroidPayment::requestSKUData(const std::vector<std::string>& ids) {
     log("AndroidPayment: the prices wait until the store has opened");
     pendingRequestSKUData_ = ids;
   } else {
-    store_->requestProductData(ids);
+    StorePayment::requestSKUData(ids);
   }
 }
 
@@ -73,9 +69,9 @@ void AndroidPayment::buy(const rt::Ref<PaymentItem>& item) {
     payload->set("sns", Social().name());
   }
   const std::string text = AnyJSON::encode(payload);
-  if (text.size() > MAX_PAYLOAD) {
+  if (const size_t length = rt::utf16Length(text); length > MAX_PAYLOAD) {
     Console::catchErrorOnly(toString() + ".makePayload: too long payload: " + text +
-                            ", length=" + std::to_string(text.size()) + ", limit=" + std::to_string(MAX_PAYLOAD));
+                            ", length=" + std::to_string(length) + ", limit=" + std::to_string(MAX_PAYLOAD));
   }
   store_->purchase(sku, text);
 }

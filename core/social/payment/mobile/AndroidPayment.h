@@ -1,17 +1,16 @@
 #pragma once
 
 #include "core/social/payment/mobile/IGooglePlay.h"
-#include "core/social/payment/mobile/MobilePayment.h"
+#include "core/social/payment/mobile/StorePayment.h"
 
 namespace social {
 
 // Sells through Google Play. The server takes the purchase as the store has recorded it, with what the game says of it
 // in the developer payload.
-class AndroidPayment : public MobilePayment {
+class AndroidPayment : public StorePayment<IGooglePlay> {
   RT_CLASS(AndroidPayment, MobilePayment)
  public:
-  AndroidPayment(const std::string& gatewayID, const rt::Value& store) : MobilePayment(gatewayID), module_(store) {}
-  void destroy() override;
+  using StorePayment::StorePayment;
 
   bool available() const override { return state_ != State::Closed; }
   std::string provider() const override { return "Android"; }
@@ -38,8 +37,6 @@ class AndroidPayment : public MobilePayment {
   enum class State : uint8_t { Opening, Open, Closed };
   State state_ = State::Opening;
   std::vector<std::string> pendingRequestSKUData_;  // until the store has opened
-  const rt::Value module_;
-  IGooglePlay* const store_ = module_.as<IGooglePlay>();
 };
 
 }  // namespace social

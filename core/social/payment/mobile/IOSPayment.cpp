@@ -14,11 +14,6 @@ void IOSPayment::assemble() {
   store_->init();
 }
 
-void IOSPayment::destroy() {
-  MobilePayment::destroy();
-  store_->destroy();
-}
-
 void IOSPayment::onProductData(StoreKitEvent& event) {
   if (!event.invalidProductIdentifiers.empty()) {
     log("IOSPayment: got invalid product identifiers in list: " +

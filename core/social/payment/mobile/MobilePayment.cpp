@@ -77,16 +77,16 @@ void MobilePayment::onInfo(const rt::Value&) {
 
 std::vector<std::string> MobilePayment::unaskedIds() const {
   std::vector<std::string> ids;
-  const auto add = [&](const std::string& productID, double price) {
-    std::string sku = getItemSKProductIdentifier(productID, price);
-    if (!answered_.contains(sku) && std::ranges::find(ids, sku) == ids.end()) ids.push_back(std::move(sku));
-  };
   for (const auto& product : products()) {
-    for (const auto& item : product->items()) add(product->id(), item->price);
+    const auto skuOf = [&](double price) { return getItemSKProductIdentifier(product->id(), price); };
+    for (const auto& item : product->items()) ids.push_back(skuOf(item->price));
+    const auto quick = quickPrices_.find(product->id());
+    if (quick == quickPrices_.end()) continue;
+    for (const double price : quick->second) {
+      if (std::ranges::find(ids, skuOf(price)) == ids.end()) ids.push_back(skuOf(price));
+    }
   }
-  for (const auto& [productID, prices] : quickPrices_) {
-    for (const double price : prices) add(productID, price);
-  }
+  std::erase_if(ids, [this](const std::string& sku) { return answered_.contains(sku); });
   return ids;
 }
 

@@ -27,12 +27,11 @@ void XsollaPayment::buy(const rt::Ref<PaymentItem>& item) {
                                    {"product_id", item->productID()},
                                    {"payment_data", core::AnyJSON::encode(item->paymentData())}}),
                           rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}}));
-  onReply(*loader, [self = rt::Ref<XsollaPayment>(this)](const ServerReply& reply) {
+  onReply(*loader, [self = rt::Ref<XsollaPayment>(this), item](const ServerReply& reply) {
+    const rt::Value& token = reply.data["token"];
+    if (!reply || token.isEmpty()) return self->onPaymentRefused(item, reply);
     self->dispatch<PaymentRequestEvent>(PAYMENT_REQUEST_COMPLETE, true);
-    if (IHostPage::current && !reply.isEmpty) {
-      const rt::Value token = reply.data["token"];
-      IHostPage::current->call("xsolla_pay", {&token, 1});
-    }
+    if (IHostPage::current) IHostPage::current->call("xsolla_pay", {&token, 1});
   });
   loader->start();
   dispatch<PaymentRequestEvent>(PAYMENT_REQUEST_SENT, true);
