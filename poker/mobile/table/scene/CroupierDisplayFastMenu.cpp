@@ -5,6 +5,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Profile.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 #include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {
@@ -17,8 +18,8 @@ void CroupierDisplayFastMenu::assemble() {
       {ui(gift_).look(LOOK).click(this, &CroupierDisplayFastMenu::onGift), 1, -1},
       {ui(tipsSlider_).on(rt::Event::COMPLETE, this, &CroupierDisplayFastMenu::onTip), 0, 1},
   });
-  respect_->setUpIcon(rt::make<ui::Image>(I::assets->icon_currency_respect_big()));
-  respect_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_currency_respect_big_inactive()));
+  respect_->setUpIcon(rt::make<ui::Image>(RespectTextures::respectBigTexture()));
+  respect_->setDisabledIcon(rt::make<ui::Image>(RespectTextures::respectBigDisabledTexture()));
   gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_gift()));
   gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_gift_disabled()));
 }

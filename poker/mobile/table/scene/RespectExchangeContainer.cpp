@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "poker/data/UniverseData.h"
-#include "poker/data/config/ConfigurationData.h"
-#include "poker/data/config/PromoEventType.h"
-#include "poker/mobile/I.h"
-#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/GameTableView.h"
 #include "poker/mobile/table/scene/Flights.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "ui/core/dpi.h"
@@ -18,8 +15,6 @@ namespace poker {
 
 namespace {
 
-bool hasRanks() { return UniverseData::current()->config()->isEventActive(PromoEventType::FEB23); }
-
 // The middle of a part of the seat, on the felt.
 rt::Point middleOf(const ui::Node& part, const SitPlace& seat) {
   return {seat.position.x + (part.xGlobal() - seat.xGlobal() + (part.width() - seat.width()) / 2.0) / ui::dpi,
@@ -28,12 +23,9 @@ rt::Point middleOf(const ui::Node& part, const SitPlace& seat) {
 
 }  // namespace
 
-rt::Ref<ui::SubTexture> RespectExchangeContainer::respectBigTexture() {
-  return hasRanks() ? nullptr : I::assets->icon_currency_respect_big();
-}
-
 void RespectExchangeContainer::send(const SitPlace& from, const SitPlace& to, int32_t count) {
-  const rt::Point end = hasRanks() ? middleOf(*to.strap(), to) : rt::Point{middleOf(*to.avatar(), to).x, to.position.y};
+  const rt::Point end =
+      RespectTextures::hasRanks() ? middleOf(*to.strap(), to) : rt::Point{middleOf(*to.avatar(), to).x, to.position.y};
   for (int32_t i = 0; i < std::min(count, MAX_FLIGHTS); ++i) fly(from.position, end, i * double{DELAY});
 }
 
@@ -44,7 +36,7 @@ void RespectExchangeContainer::sendToCroupier() {
 }
 
 void RespectExchangeContainer::fly(const rt::Point& from, const rt::Point& to, double delay) {
-  auto respect = rt::make<ui::Image>(respectBigTexture());
+  auto respect = rt::make<ui::Image>(RespectTextures::respectBigTexture());
   auto flight = bezierFly(
       *respect, from, to,
       {.duration = FLY_DURATION, .fadeDuration = FADE_DURATION, .delay = delay, .easer = rt::make<ui::Linear>(0, 1)});

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "runtime/Geometry.h"
-#include "ui/core/SubTexture.h"
 #include "ui/scene/Group.h"
 #include "ui/scene/Tweens.h"
 
@@ -20,8 +19,6 @@ class RespectExchangeContainer : public ui::Group {
   static constexpr int32_t MAX_FLIGHTS = 100;  // of one present, however many it has
 
   explicit RespectExchangeContainer(GameTableView& view) : view_(view) {}
-
-  static rt::Ref<ui::SubTexture> respectBigTexture();  // null while the season has ranks in place of respects
 
   void send(const SitPlace& from, const SitPlace& to, int32_t count);
   void sendToCroupier();  // one of the own player

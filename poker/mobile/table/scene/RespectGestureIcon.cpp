@@ -1,6 +1,6 @@
 #include "poker/mobile/table/scene/RespectGestureIcon.h"
 
-#include "poker/mobile/table/scene/RespectExchangeContainer.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 
 namespace poker {
 
@@ -12,7 +12,7 @@ void RespectGestureIcon::describe(rt::Members<RespectGestureIcon>& members) {
 void RespectGestureIcon::assemble() {
   Group::assemble();
   place({.wide = 100, .high = 100});
-  add({ui(image_, {.left = 0, .top = 0}).image(RespectExchangeContainer::respectBigTexture())});
+  add({ui(image_, {.left = 0, .top = 0}).image(RespectTextures::respectBigTexture())});
   setVisible(false);
 }
 

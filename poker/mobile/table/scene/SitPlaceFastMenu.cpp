@@ -14,6 +14,7 @@
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/ICurrentGame.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/core/dpi.h"
@@ -43,7 +44,7 @@ void SitPlaceFastMenu::assemble() {
        -1, 1},
       {ui<ui::Button>()
            .look(LOOK)
-           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_currency_respect_big()))
+           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(RespectTextures::respectBigTexture()))
            .click(this, &SitPlaceFastMenu::onRespect),
        1, 1},
   });

@@ -10,6 +10,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 #include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {
@@ -32,8 +33,8 @@ void SitPlaceOwnMenu::assemble() {
            .click(this, &SitPlaceOwnMenu::onProfile),
        0, 1},
   });
-  respect_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_multipleRespects_up()));
-  respect_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_multipleRespects_disabled()));
+  respect_->setUpIcon(rt::make<ui::Image>(RespectTextures::respectToAllTexture()));
+  respect_->setDisabledIcon(rt::make<ui::Image>(RespectTextures::respectToAllDisabledTexture()));
   gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_multipleGifts_up()));
   gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_multipleGifts_disabled()));
 }

@@ -8,6 +8,7 @@
 #include "poker/mobile/table/scene/GiftsExchangeContainer.h"
 #include "poker/mobile/table/scene/RespectExchangeContainer.h"
 #include "poker/mobile/table/scene/RespectGestureIcon.h"
+#include "poker/mobile/table/scene/RespectTextures.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "poker/mobile/table/scene/TipsExchangeContainer.h"
@@ -179,6 +180,10 @@ TEST_F(ExchangeTest, RanksReplaceThemInTheirSeason) {
   sample.universe->config()->readExternal(rt::map({}));
   core::Platform::setFlashVariables(rt::map({}));
   EXPECT_EQ(icon(), 0);
+  for (const auto texture : {RespectTextures::respectBigTexture, RespectTextures::respectBigDisabledTexture,
+                             RespectTextures::respectToAllTexture, RespectTextures::respectToAllDisabledTexture}) {
+    EXPECT_FALSE(texture());
+  }
   seat(2).setStrapLevel(3);
   frame(2);
   respects->send(seat(1), seat(2), 1);

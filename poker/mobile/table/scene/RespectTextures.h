@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/core/SubTexture.h"
+
+namespace poker {
+
+// The pictures of respects at the table. All are null while the season has ranks in their place.
+class RespectTextures {
+ public:
+  RespectTextures() = delete;
+
+  static bool hasRanks();
+
+  static rt::Ref<ui::SubTexture> respectBigTexture();
+  static rt::Ref<ui::SubTexture> respectBigDisabledTexture();
+  static rt::Ref<ui::SubTexture> respectToAllTexture();
+  static rt::Ref<ui::SubTexture> respectToAllDisabledTexture();
+};
+
+}  // namespace poker
