@@ -1,7 +1,7 @@
 #include "poker/mobile/bank/AdvertiseOfferBankRenderer.h"
 
 #include <algorithm>
-#include <cmath>
+#include <charconv>
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
@@ -20,7 +20,9 @@ double numberIn(std::string text) {
   for (const std::string_view sign : {".", ",", " ", "\u00A0"}) {
     for (size_t at = text.find(sign); at != text.npos; at = text.find(sign)) text.erase(at, sign.size());
   }
-  return std::strtod(text.c_str(), nullptr);
+  uint64_t number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return static_cast<double>(number);
 }
 
 }  // namespace
@@ -36,6 +38,7 @@ void AdvertiseOfferBankRenderer::assemble() {
   setMoneyBox(currencyGroup_);
   ribbon_ = makeRibbon(isNew() ? I::assets->gold_ribbon_4() : I::assets->gold_ribbon(), 3, isArabic() ? 6 : 2);
   ribbon_.group->setPaddingRightDp(10);
+  if (isArabic()) ribbon_.good->setFont(Fonts::FONT_13b.name(), Fonts::COLOR_BROWN_3);
   showLine(*ribbon_.good, getLocale("bank.tapjoyOffer.ribbonText"));
   showLine(*ribbon_.discount, "");
   showLine(*ribbon_.tickets, "");
@@ -61,7 +64,7 @@ void AdvertiseOfferBankRenderer::commitData() {
   stockUnit_ = data().as<StockUnitSupersonic>();
   currencyText_->setText(isSmall() ? getLocale("bank.supersonicOffer.short_text") + " "
                                    : getLocale("bank.supersonicOffer.long_text"));
-  currencyLabel_->setText(amountText(std::floor(numberIn(getLocale("bank.supersonicOffer.value")))) + Str::NBSP +
+  currencyLabel_->setText(amountText(numberIn(getLocale("bank.supersonicOffer.value"))) + Str::NBSP +
                           (isSmall() ? Str::icon_chips_medium : Str::icon_chips_big).markup());
   if (hasStage()) onAddToStage();
 }

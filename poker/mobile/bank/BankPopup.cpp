@@ -1,5 +1,6 @@
 #include "poker/mobile/bank/BankPopup.h"
 
+#include "core/application/Application.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/social/Social.h"
@@ -14,6 +15,7 @@
 #include "poker/data/payment/IPaymentPromotions.h"
 #include "poker/events/BuyEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/IRewardedVideos.h"
 #include "poker/mobile/bank/BankEvents.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/screens/Background.h"
@@ -64,6 +66,7 @@ void BankPopup::assemble() {
       ui(bankPanel_, {.left = 10, .top = STRIP_TOP, .right = 10, .height = STRIP_HEIGHT}),
       ui(toUserLabel_, {.top = STRIP_TOP + 5, .centerX = 0}).font(Fonts::FONT_13.name()),
       band_,
+      ui(debug_, {.left = 10, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
   });
   const auto addScreen = [this](const char* id, const rt::Ref<ui::Group>& screen) {
     screen->place({.wide = 100, .high = 100});
@@ -107,7 +110,16 @@ void BankPopup::follow() {
     open_.listen(store.get(), PaymentEvent::FAILED_PURCHASE, this, &BankPopup::onAborted);
     open_.listen(store.get(), PaymentEvent::CANCEL_PURCHASE, this, &BankPopup::onAborted);
   }
+  if (core::Application::DEV() && IRewardedVideos::current) {
+    for (const char* change : {SupersonicPokerEvent::VIDEO_AVAILABLE, SupersonicPokerEvent::NO_MORE_VIDEO}) {
+      open_.listen(&IRewardedVideos::current->events(), change, this, &BankPopup::showVideos);
+    }
+    showVideos();
+  }
 }
+
+// For the makers.
+void BankPopup::showVideos() { debug_->setText(IRewardedVideos::current->videoAvailable() ? "Ss:+" : "Ss:-"); }
 
 void BankPopup::close() {
   open_.empty();

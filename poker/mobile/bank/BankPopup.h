@@ -62,6 +62,8 @@ class BankPopup : public MobilePopup, public IStatPlace {
   void onAborted(social::PaymentEvent& event);
   void endPurchase();
 
+  void showVideos();
+
   // ---- Money
   void exchange(ExchangeEvent& event);
   void onMoney(UserMoneyDataEvent& event);
@@ -77,6 +79,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   rt::Ref<BuyCurrencyPanel> chipsPanel_;
   rt::Ref<BuyCurrencyPanel> goldPanel_;
   rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
+  rt::Ref<ui::Label> debug_;
   rt::Ref<PaymentsUnavailablePopup> unavailable_;
   bool isBuying_ = false;
   bool isExchanging_ = false;

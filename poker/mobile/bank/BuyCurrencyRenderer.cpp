@@ -9,6 +9,7 @@
 #include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
+#include "runtime/Utf.h"
 #include "ui/controls/Anchor.h"
 #include "ui/scene/HorizontalLayout.h"
 #include "ui/scene/VerticalLayout.h"
@@ -152,8 +153,10 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
   std::string plain = oldCurrencyGroup_ ? amountText(item.quantity() / promotion().multiplier) : "";
   std::string more = bonus > 0 ? amountText(bonus) : "";
   if (isSmall) {
-    constexpr size_t ROOM = 11;
-    if (amount.size() + more.size() > ROOM) more = TextUtil::numberFormat(bonus, 3, 0, {true, true, true});
+    constexpr size_t ROOM = 11;  // characters
+    if (bonus > 0 && rt::utf16Length(amount) + rt::utf16Length(more) > ROOM) {
+      more = TextUtil::numberFormat(bonus, 3, 0, {true, true, true});
+    }
     for (std::string* text : {&amount, &plain, &more}) narrow(*text);
   }
   currencyLabel_->setText(amount);

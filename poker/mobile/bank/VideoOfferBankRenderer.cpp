@@ -1,14 +1,11 @@
 #include "poker/mobile/bank/VideoOfferBankRenderer.h"
 
-#include "core/l10n/L10NLocales.h"
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
-#include "ui/scene/HorizontalLayout.h"
-#include "ui/scene/VerticalLayout.h"
 
 using core::getLocale;
 
