@@ -3,6 +3,9 @@
 #include "device/modules/PlayMoney.h"
 #include "host/Tuning.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/data/table/JumpStateData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
@@ -10,6 +13,7 @@
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Promotions.h"
+#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 
@@ -218,6 +222,71 @@ TEST_F(BankTest, InvitesToTheOfferWall) {
   pass(500);
   EXPECT_EQ(asked, 1);
   EXPECT_FALSE(sees("offerwall"));
+}
+
+// An advertiser who has tasks for players.
+class Advertiser : public device::ExtensionContext {
+  rt::Value run(std::string_view function, rt::Arguments) override { return function == "isOfferwallAvailable"; }
+};
+
+// Not while he plays, nor before a link has led him to its place.
+TEST_F(BankTest, InvitesToTheOfferWallInAPause) {
+  use("android", Edition::Standard);
+  const auto ads = rt::make<device::RewardedAds>();
+  ads->context = rt::make<Advertiser>();
+  poker::SupersonicController::sdk = ads;
+  startUnseen();
+  loginAgain();
+  const poker::Service& service = poker::Service::core();
+  poker::SupersonicController::sdkPlayer = service.me()->id();
+  const auto announce = [this] {
+    const std::string id = host.world.announcements.tell(me(), {.type = 56, .data = rt::map()});
+    pass(1000);
+    return id;
+  };
+  const auto withdraw = [this](const std::string& id) {
+    host.world.announcements.withdraw(me(), id);
+    pass(500);
+    EXPECT_FALSE(sees("offerwall"));
+  };
+
+  withdraw(announce());  // it would go with the promotion
+  std::string id = announce();
+  EXPECT_TRUE(sees("offerwall"));
+  withdraw(id);
+
+  sitDown();
+  id = announce();
+  EXPECT_FALSE(sees("offerwall"));
+  hostTable().play([this](host::PokerTable& play) { return play.pause(me().id); });
+  EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 30));
+  withdraw(id);
+  hostTable().play([this](host::PokerTable& play) { return play.resume(me().id); });
+  pass(1000);
+
+  id = announce();
+  const std::string first = table();
+  ASSERT_TRUE(wait([&] {
+    const auto& jump = service.table()->game()->jumpState();
+    return jump && jump->current()->allow() && service.game()->readyForJump();
+  }));
+  service.table()->game()->jumpState()->current()->request_jump();
+  ASSERT_TRUE(wait([&] { return !table().empty() && table() != first; }));
+  pass(1000);
+  const auto seat = service.table()->game()->clients()->getFirstClientByUser(service.me()->id());
+  EXPECT_EQ(sees("offerwall"), seat->isWatcher());
+  poker::I::poker->closeGame();
+  EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 10));
+  withdraw(id);
+
+  core::Platform::extparams()["social"].map()->set("refdata",
+                                                   rt::readJson(R"({"d": {"deeplink": {"page": "help"}}})").value);
+  id = announce();
+  EXPECT_FALSE(sees("offerwall"));
+  sitDown();
+  EXPECT_FALSE(sees("offerwall"));
+  poker::I::poker->closeGame();
+  EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 10));
 }
 
 // A phone's battery pays for each frame.

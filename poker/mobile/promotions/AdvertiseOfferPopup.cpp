@@ -2,6 +2,7 @@
 
 #include "core/l10n/L10NLocales.h"
 #include "core/l10n/Locale.h"
+#include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IRewardedVideos.h"
@@ -54,6 +55,10 @@ void AdvertiseOfferPopup::assemble() {
   button_->setLabel(getLocale("offer.supersonic.popup.buttonText", getLocale("supersonic_award_value.popup") +
                                                                        Str::font(Str::NBSP, Fonts::FONT_15b) +
                                                                        Str::icon_chips_big.markup()));
+}
+
+void AdvertiseOfferPopup::init(const ShowAdvertiseOffer&) {
+  if (StockUnit* videos = Service::core().stocks()->getByIdent("Supersonic")) closeWith(*videos);
 }
 
 void AdvertiseOfferPopup::go() {

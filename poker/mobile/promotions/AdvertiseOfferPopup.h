@@ -9,7 +9,7 @@ namespace poker {
 class AdvertiseOfferPopup : public PromotionPopup {
   RT_CLASS(AdvertiseOfferPopup, PromotionPopup)
  public:
-  void init(const ShowAdvertiseOffer&) {}
+  void init(const ShowAdvertiseOffer&);
 
  protected:
   void assemble() override;

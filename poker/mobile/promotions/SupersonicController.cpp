@@ -12,6 +12,7 @@
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
+#include "poker/core/table/Game.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -19,15 +20,18 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserStatistics.h"
+#include "poker/events/GameClientDataEvent.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/isLumzo.h"
+#include "poker/mobile/launchLink.h"
 #include "poker/mobile/show/Promotions.h"
 #include "runtime/stage/TouchEvent.h"
+#include "ui/controls/LockScreen.h"
 #include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
 
 using core::Platform;
 using device::RewardedAds;
@@ -57,10 +61,12 @@ std::string adsUserOf(const std::string& player) {
   return user;
 }
 
+// At a table only who watches or sits out has time for something else.
 bool isPlaying() {
-  const TableData* table = Service::core().table();
-  const auto me = table ? table->game()->clients()->getFirstClientByUser(Service::core().me()->id()) : nullptr;
-  return me && !me->isWatcher() && !me->paused();
+  const Service& service = Service::core();
+  if (!service.game()->opened()) return false;
+  const auto me = service.game()->gameTable()->game()->clients()->getFirstClientByUser(service.me()->id());
+  return !me || !(me->isWatcher() || me->paused());
 }
 
 }  // namespace
@@ -75,8 +81,10 @@ void SupersonicController::construct() {
   current = this;
   Service& service = Service::core();
   bag_.listen(service.universe()->notifications(), core::DataEvent::ADDED, this, &SupersonicController::onNotification);
-  bag_.listen(&service, GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &SupersonicController::invite);
-  if (unit()) bag_.listen(unit(), StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
+  if (unit()) {
+    bag_.listen(unit(), StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
+    bag_.listen(unit(), StockUnitEvent::FINISHED, this, &SupersonicController::onUnitFinished);
+  }
   invite();
   if (Platform::emulation()) return;
   const bool isFirst = !sdk;
@@ -101,6 +109,7 @@ void SupersonicController::construct() {
 
 void SupersonicController::destruct() {
   restoreTextures();
+  pause_.empty();
   bag_.empty();
   if (current == this) current = nullptr;
 }
@@ -246,13 +255,49 @@ void SupersonicController::onUnitStarted() {
   invite();
 }
 
-// Not while he plays: then it waits until the table closes.
+// Whom a link has brought here shall get there first, and nobody is disturbed in a game.
 void SupersonicController::invite() {
   const StockUnitSupersonic* videos = unit();
   if (!isInvitationDue_ || !videos || !videos->active() || !videos->notification() || !offerwallAvailable()) return;
   if (Service::core().me()->statistics()->matchesMobile() < videos->notification()->minMathcesMobile()) return;
-  if (isPlaying() || Service::core().proxy()->recoveryInProgress() || !I::view) return;
-  if (!PopupKinds::find(typeid(ShowAdvertiseOffer)) || !I::view->show(ShowAdvertiseOffer{})) return;
+  if (isPlaying() || Service::core().proxy()->recoveryInProgress() || !launchLink().isEmpty()) return awaitPause();
+  showInvitation();
+}
+
+void SupersonicController::awaitPause() {
+  Service& service = Service::core();
+  pause_.empty();
+  pause_.listen(&service, GameLaunchEvent::SUCCESSFULLY_OPENED, this, &SupersonicController::onTable);
+  pause_.listen(&service, GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &SupersonicController::onTableClosed);
+  if (service.game()->opened()) onTable();
+}
+
+void SupersonicController::onTable() {
+  GameClientCollectionData* clients = Service::core().game()->gameTable()->game()->clients();
+  for (const char* change : {GameClientDataEvent::STATE_CHANGE, GameClientDataEvent::PAUSE_CHANGED}) {
+    pause_.listen(clients, change, this, &SupersonicController::onClient);
+  }
+}
+
+void SupersonicController::onClient(GameClientDataEvent& event) {
+  const auto* client = dynamic_cast<const GameClientData*>(event.target());
+  if (client && client->user() && client->user()->isGod()) inviteInPause();
+}
+
+// After a jump he plays on, unless he only watches there.
+void SupersonicController::onTableClosed(GameLaunchEvent& event) {
+  if (!event.jumpInProgress) return showInvitation();
+  pause_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &SupersonicController::inviteInPause);
+}
+
+void SupersonicController::inviteInPause() {
+  if (!isPlaying()) showInvitation();
+}
+
+// Where the screen is locked he gets it the next time that the wall opens.
+void SupersonicController::showInvitation() {
+  pause_.empty();
+  if (ui::ZeltoUI::instance->scene()->lockScreen()->hasLocks() || !I::view->show(ShowAdvertiseOffer{})) return;
   isInvitationDue_ = false;
   send("popup");
 }

@@ -13,6 +13,8 @@ class DataEvent;
 
 namespace poker {
 
+class GameClientDataEvent;
+class GameLaunchEvent;
 class StockUnitSupersonic;
 
 // Rewarded videos and the advertiser's offer wall: it says what there is to see, shows it on request and tells the
@@ -52,8 +54,16 @@ class SupersonicController : public AbstractController, public IRewardedVideos {
   void restoreTextures();
 
   void onNotification(core::DataEvent& event);
+
   void onUnitStarted();
+  void onUnitFinished() { pause_.empty(); }
   void invite();
+  void awaitPause();
+  void onTable();
+  void onClient(GameClientDataEvent& event);
+  void onTableClosed(GameLaunchEvent& event);
+  void inviteInPause();
+  void showInvitation();
 
   std::string key_;  // these two are known to whoever has initialised the SDK
   std::string adsUser_;
@@ -62,6 +72,7 @@ class SupersonicController : public AbstractController, public IRewardedVideos {
   bool isInvitationDue_ = true;  // to the offer wall, once in each run of the unit
   core::Bag bag_;
   core::Bag awaited_;  // the end of what covers the screen
+  core::Bag pause_;    // in which the invitation can come
 };
 
 }  // namespace poker

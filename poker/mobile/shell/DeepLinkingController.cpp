@@ -29,6 +29,7 @@
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/launchLink.h"
 #include "poker/mobile/shell/Providers.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
@@ -97,10 +98,9 @@ void DeepLinkingController::construct() {
               &DeepLinkingController::onPush);
   UniverseData* universe = Service::core().universe();
   bag_.listen(universe, ReferralDataEvent::REQUEST_ACTIVATE, this, &DeepLinkingController::onRequest);
-  const rt::Value launch = core::Platform::extparams()["social"]["refdata"]["d"];
-  if (!launch["deeplink"].isEmpty() && launch.map()) {
-    const rt::Value link = launch["deeplink"];
-    launch.map()->set("deeplink", nullptr);  // the next client of this run doesn't follow it again
+  if (const rt::Value link = launchLink(); !link.isEmpty()) {
+    // The next client of this run doesn't follow it again.
+    core::Platform::extparams()["social"]["refdata"]["d"].map()->set("deeplink", nullptr);
     universe->referral()->addReferral(rt::Value(rt::map({{"deeplink", link}})));
   }
 }
