@@ -14,6 +14,11 @@
 
 namespace poker {
 
+void Post::preinit_() {
+  CoreServiceComponent::preinit_();
+  universe()->answer<IStockPosts>(this);
+}
+
 void Post::initialize_() {
   CoreServiceComponent::initialize_();
   letViralKnowFriends();
@@ -22,8 +27,8 @@ void Post::initialize_() {
   if (!bonus.value().map()) return;
   bonusForPostAvailable_ = !bonus.get("used", false) && !social::Social().is("Vkontakte");
   if (!bonus.has("respects")) {
-    core::Console::catchError(toString() + ".$initialize(); only respects supported!; $info = " +
-                              rt::writeJson(bonus.value()));
+    core::Console::catchError(toString() +
+                              ".$initialize(); only respects supported!; $info = " + rt::writeJson(bonus.value()));
     return;
   }
   bonusForPostCurrency_ = MoneyType::RESPECTS;
@@ -42,6 +47,13 @@ void Post::letViralKnowFriends() {
   };
   viral->setFriendCheckFunction(isIn(&UniverseData::friends));
   viral->setAppFriendCheckFunction(isIn(&UniverseData::appFriends));
+}
+
+rt::Ref<rt::Object> Post::postStock(const StockContentData& content, const std::string& kind,
+                                    const std::vector<rt::Value>& arguments) {
+  const PostRef post = publish_.stockRelated(content, kind, arguments);
+  post->publish();
+  return post;
 }
 
 void Post::getBonusForPost(const Done& done) {

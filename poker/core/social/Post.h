@@ -5,6 +5,7 @@
 #include "poker/core/service/CoreServiceComponent.h"
 #include "poker/core/service/LoadedData.h"
 #include "poker/core/social/PostPublishFactory.h"
+#include "poker/data/content/IStockPosts.h"
 
 namespace poker {
 
@@ -19,7 +20,7 @@ class BonusForPostData : public LoadedData {
 };
 
 // Posts and invitations in the player's network, and the respects that the first post brings.
-class Post : public CoreServiceComponent {
+class Post : public CoreServiceComponent, public IStockPosts {
   RT_CLASS(Post, CoreServiceComponent)
  public:
   const PostPublishFactory& publish() const { return publish_; }
@@ -31,7 +32,11 @@ class Post : public CoreServiceComponent {
   using Done = std::function<void(const rt::Ref<BonusForPostData>& answer)>;
   void getBonusForPost(const Done& done);
 
+  rt::Ref<rt::Object> postStock(const StockContentData& content, const std::string& kind,
+                                const std::vector<rt::Value>& arguments) override;
+
  protected:
+  void preinit_() override;
   void initialize_() override;
 
  private:

@@ -2,6 +2,7 @@
 
 #include "core/utils/Hash.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/content/IStockPosts.h"
 #include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 
@@ -14,6 +15,10 @@ void StockContentData::setDate(const std::optional<core::PDate>& end) {
 
 rt::Ref<ReferralData> StockContentData::bannerRefdata() const {
   return bannerUsesReferral_ && referral() ? referral()->getFirst() : nullptr;
+}
+
+rt::Ref<rt::Object> StockContentData::post(const std::string& kind, const std::vector<rt::Value>& arguments) const {
+  return ask<IStockPosts>().postStock(*this, kind, arguments);
 }
 
 std::vector<rt::Value> StockContentData::l10nArgs() const {

@@ -18,6 +18,8 @@ class StockContentData : public LayoutContentData {
   void setDate(const std::optional<core::PDate>& end);
   bool showBanner() const { return showBanner_; }            // among the promotions of the lobby
   const rt::Value& postImage() const { return postImage_; }  // for `Path::getStockPostUrl`
+  // Tells the player's friends of it, in the words for that occasion. It answers with the command, or null.
+  rt::Ref<rt::Object> post(const std::string& kind = {}, const std::vector<rt::Value>& arguments = {}) const;
   // Its place among the others: a number, or the ident of another one, after "+" or "-" for above or below it.
   const std::string& priority() const { return priority_; }
   void setPriority(std::string priority) { priority_ = std::move(priority); }

@@ -1,15 +1,18 @@
 #include "poker/core/social/Post.h"
 
 #include "core/l10n/SocialPostValues.h"
+#include "poker/data/content/StockContentData.h"
 #include "poker/data/gift/GiftVocabulary.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/gift/ShopData.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/data/money/MoneyType.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "tests/poker/core/ServiceHostTest.h"
+#include "tests/poker/data/Dictionary.h"
 #include "tests/poker/data/English.h"
 
 namespace {
@@ -76,6 +79,25 @@ TEST_F(PostTest, EachHasItsTexts) {
       }
     }
   }
+}
+
+TEST_F(PostTest, PromotionsAreToldInTheirOwnWords) {
+  const Dictionary texts{{"stock.spring.post.head", "Spring [_1]"},
+                         {"stock.spring.post_win.head", "[_1] won"},
+                         {"stock.spring.post_win.text", "[quant, _1, chip, chips]"},
+                         {"stock.spring.post_win.zlink1", "Play"}};
+  auto content = rt::make<StockContentData>("stock");
+  EXPECT_FALSE(content->post());  // nobody is there to tell it
+  content->setIdent("spring");
+  universe().assetHeap()->add(content);
+  const auto told = [&](const rt::Ref<rt::Object>& post) -> const social::ViralRequest& {
+    return *dynamic_cast<const PostCommand&>(*post).request();
+  };
+  const rt::Ref<rt::Object> plain = content->post();
+  EXPECT_EQ(told(plain).title, "Spring " + std::to_string(service->me()->sex()));
+  const rt::Ref<rt::Object> win = content->post("win", {2});
+  EXPECT_EQ(told(win).title + "|" + told(win).text, "2 won|2 chips");
+  EXPECT_EQ(told(win).ident, "spring");
 }
 
 TEST_F(PostTest, WithoutABonusNobodyAsksForIt) {

@@ -1,3 +1,6 @@
+#include <random>
+
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/stock/TournPackContentData.h"
@@ -60,6 +63,47 @@ TEST_F(LaddersTest, ResultsMoveThePlayerUpAndDown) {
     EXPECT_EQ(ladder->currentRound(), c.round);
     EXPECT_EQ(ladder->entryType(), c.entry);
     EXPECT_EQ(ladder->buyin() != nullptr, std::string(c.entry) == "buy");
+  }
+}
+
+TEST_F(LaddersTest, AnyResultsLeadToTheRightRound) {
+  universe->config()->readExternal(json(R"({"ab": {"nrounds_free_first_attempt": true}})"));
+  const auto plain = add<NroundsData>(R"({"namespace": "spring"})");
+  const auto starry = add<StarsNroundsData>(R"({"namespace": "spring"})");
+  starry->setStars(0);
+  std::mt19937 random(35);
+  const auto upTo = [&random](int32_t most) {
+    return static_cast<int32_t>(random() % static_cast<uint32_t>(most + 1));
+  };
+  int32_t round = 1;
+  int32_t stars = 0;
+  bool goesOn = false;
+  for (int i = 0; i < 2000; ++i) {
+    const int32_t played = 1 + upTo(2);
+    const int32_t won = upTo(2) == 0 ? played + 1 : 0;
+    const int32_t fallback = upTo(2) == 0 ? played - 1 : 0;
+    const int32_t reached = upTo(3);
+    const bool isOwn = upTo(4) > 0;
+    const auto record = rt::map({{"tgroup", isOwn ? "t" + std::to_string(played) : "other"}, {"round", played}});
+    if (won != 0) record->set("won_nround", won);
+    if (fallback != 0) record->set("fallback_nround", fallback);
+    record->set("ny", rt::map({{"stars", reached}}));
+    for (NroundsData* ladder : {plain.get(), static_cast<NroundsData*>(starry.get())}) {
+      EXPECT_EQ(ladder->handleResult(*SNGResultData::create(RoomPrototypeType::NROUNDS, rt::Value(record))), isOwn);
+    }
+    if (isOwn) {
+      const int32_t next = won != 0 ? won : fallback;
+      round = next != 0 ? next : 1;
+      goesOn = next != 0;
+      stars = std::max(stars, reached);
+    }
+    const std::string entry = goesOn ? "continue" : "buy";
+    ASSERT_EQ(plain->currentRound(), round);
+    ASSERT_EQ(plain->entryType(), entry);
+    ASSERT_EQ(starry->currentRound(), round);
+    ASSERT_EQ(starry->entryType(), !goesOn && stars == 0 ? "free" : entry);
+    ASSERT_EQ(starry->stars(), stars);
+    if (i % 50 == 49) starry->setStars(stars = 0);
   }
 }
 
