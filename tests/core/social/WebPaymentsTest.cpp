@@ -4,7 +4,7 @@
 #include "core/social/payment/web/PlaySpanPayment.h"
 #include "core/social/payment/web/XsollaPayment.h"
 #include "runtime/Json.h"
-#include "tests/core/social/SocialTest.h"
+#include "tests/core/social/NetworkPagesTest.h"
 
 using namespace social;
 
@@ -91,6 +91,40 @@ TEST_F(WebPaymentsTest, MoPayOffersAFewOfItsPrices) {
     EXPECT_EQ(MoPayPayment::choose(c.offered, chips(c.items)->items()), c.chosen);
   }
   EXPECT_THROW(rt::make<MoPayPayment>(), std::runtime_error);  // another network
+}
+
+// Only there it exists.
+class MoPayTest : public NetworkPagesTest {
+ protected:
+  ~MoPayTest() override { core::L10N::nativeLang.clear(); }
+};
+
+TEST_F(MoPayTest, SellsOnVZForWhatTheCountryPays) {
+  core::L10N::nativeLang = "de_AT";
+  const std::string products =
+      R"("products":{"chips":{"id":"chips","base_price":0.1,"item_title":"Chips","items":[{"price":5},{"price":7}]}}})";
+  enter("VZ", {{"social.payment", rt::readJson(R"({"id":"MoPay",)" + products).value}});
+  Payment& shop = *Social().payment;
+  EXPECT_EQ(shop.provider() + shop.defaultCurrency()->id, "MoPayEUR");
+  EXPECT_TRUE(Social().feature->paymentFixedItems);
+  EXPECT_EQ(shop.getProduct()->items().size(), 2u);
+
+  serve("/social/payment/info",
+        R"({"extra":{"mopay_prices":{"sms":{"AT":{"1":"s1","5":"s5","2.5":"half","10":""},"DE":{"3":"s3"}},)"
+        R"("call":{"AT":{"5":"c5"}}}},)" +
+            products);
+  ears->on(&shop, {Payment::INFO_LOADED});
+  shop.loadInfo();
+  ASSERT_TRUE(loop.until([this] { return ears->count(Payment::INFO_LOADED) == 1; }, 1000));
+  const auto& items = shop.getProduct()->items();
+  ASSERT_EQ(items.size(), 2u);
+  EXPECT_EQ(items[0]->price + 10 * items[1]->price, 51);
+
+  shop.buy(items[1]);
+  ASSERT_EQ(page.code, "mopay_payment");
+  const rt::Value order = rt::readJson(core::Base64::decode(page.given.front()["data"].toText())).value;
+  EXPECT_EQ(order["country"].toText() + order["lang"].toText() + order["product"].toText(), "ATDEchips");
+  EXPECT_EQ(rt::writeJson(order["buttons"]), R"([["sms","s5","5"],["call","c5","5"]])");
 }
 
 }  // namespace
