@@ -1,7 +1,7 @@
 #include <random>
 
 #include "device/modules/PlayMoney.h"
-#include "host/Tuning.h"
+#include "host/Offers.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -35,6 +35,12 @@ class BankTest : public PhoneTest {
     host.players.book({{&me(), static_cast<int64_t host::Balance::*>(currency), amount - me().*currency}});
     host.world.tellBalance(me(), host::Reason::Cash);
     pass(200);
+  }
+  static rt::Value videos() {  // for whoever has few chips
+    return rt::map({{"cond_video_available", rt::map({{"max_chips", 20000}})},
+                    {"max_per_hour", 3},
+                    {"max_per_day", 10},
+                    {"unlim_video_threshold", 0}});
   }
   static double shown() { return poker::Service::core().me()->money()->chips(); }
 
@@ -88,10 +94,6 @@ TEST_F(BankTest, ExchangesCoins) {
 }
 
 TEST_F(BankTest, PaysForVideos) {
-  const rt::Value rules = rt::map({{"cond_video_available", rt::map({{"max_chips", 20000}})},
-                                   {"max_per_hour", 3},
-                                   {"max_per_day", 10},
-                                   {"unlim_video_threshold", 0}});
   for (const char* profile : {"ios", "android"}) {
     SCOPED_TRACE(profile);
     const bool isFirst = std::string_view(profile) == "ios";
@@ -100,7 +102,7 @@ TEST_F(BankTest, PaysForVideos) {
     use(profile, isFirst ? Edition::Messenger : Edition::Standard);
     start();
     isFirst ? expectLobby() : loginAgain();
-    if (isFirst) host.world.announcements.tell(me(), {.type = 56, .data = rules});
+    if (isFirst) host.world.announcements.tell(me(), {.type = 56, .data = videos()});
     own(&host::Player::chips, 5000);
     open();
     ASSERT_TRUE(sees("Watch a video"));
@@ -168,6 +170,37 @@ TEST_F(BankTest, SpeaksThePlayersLanguage) {
       poker::I::view->show(ShowBank{.tab = "respects"});
       pass(500);
       look(language + std::to_string(height) + "-exchange");
+    }
+  }
+  unsetenv("LANG");
+}
+
+// Chips from friends, for a video and in an offer, in both looks of the lobby.
+TEST_F(BankTest, BeginsWithWhatIsFree) {
+  bool isOffered = false;
+  for (const char* language : {"en_US", "ar_AR"}) {
+    for (const int height : {640, 768}) {
+      SCOPED_TRACE(language + std::to_string(height));
+      quit();
+      poker::SupersonicController::sdk = nullptr;
+      setenv("LANG", language, 1);
+      use("ios", height == 640 ? Edition::Messenger : Edition::Standard);
+      height == 640 ? start() : start(1024, 768);
+      const auto isReady = [] { return poker::I::poker && poker::I::poker->ready(); };
+      ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
+      if (!isReady()) player->tap(GUEST);
+      ASSERT_TRUE(wait(isReady));
+      host.world.announcements.tell(me(), {.type = 56, .data = videos()});
+      if (!std::exchange(isOffered, true)) host::offerEveningPack(host.world, me());
+      own(&host::Player::chips, 640);
+      own(&host::Player::coins, 1250);
+      for (const bool isNew : {true, false}) {
+        poker::LobbyPanel::isNewHeaderView = isNew;
+        poker::I::view->show(ShowBank{});
+        pass(3000);
+        look(language + std::to_string(height) + (isNew ? "-new" : "-old"));
+        EXPECT_TRUE(sees("10K"));
+      }
     }
   }
   unsetenv("LANG");

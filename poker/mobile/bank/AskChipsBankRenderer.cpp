@@ -53,7 +53,7 @@ void AskChipsBankRenderer::updateSize() {
                          .align = ui::Align::Center,
                          .valign = ui::Align::Middle});
   time_->setBottomDp(place.time);
-  freeLabel_->setBottomDp(place.free);
+  freeLabel_->setBottomDp(place.free - (hasTallLetters() ? 4 : 0));
   currencyImage()->setBottomDp(place.picture);
 }
 

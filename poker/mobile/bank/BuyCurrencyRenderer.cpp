@@ -94,7 +94,7 @@ void BuyCurrencyRenderer::updateSize() {
                                     : rt::Ref<ui::LayoutBase>(rt::make<ui::VerticalLayout>()));
   currencyGroup_->setHeightDp(isSmall ? 52 : 75);
   currencyGroup_->setBottomDp(isSmall ? 19 : 23);
-  priceLabel_->setBottomDp(isArabic() ? 2 : isSmall ? 8 : 10);
+  priceLabel_->setBottomDp(isSmall ? 8 : 10);
   currencyIconGroup_->setPaddingBottomDp(isSmall ? -1 : -2);
   if (!oldCurrencyGroup_) return;
   cornerBack_->place({.right = -2, .bottom = isSmall ? 55 : 30});

@@ -36,7 +36,7 @@ void OfferBankRenderer::updateSize() {
   currencyLabel_->setFont((isSmall ? Fonts::FONT_14b : Fonts::FONT_18b).name());
   currencyGroup_->setHeightDp(isSmall ? 65 : 75);
   currencyGroup_->setBottomDp(isSmall ? 12 : 23);
-  priceLabel_->setBottomDp(isSmall ? (isArabic() ? -2 : 4) : (isArabic() ? 2 : 10));
+  priceLabel_->setBottomDp(isSmall ? 4 : 10);
 }
 
 void OfferBankRenderer::commitData() {

@@ -33,7 +33,7 @@ void VideoOfferBankRenderer::updateSize() {
   const bool isSmall = this->isSmall();
   currencyText_->setText(getLocale(isSmall ? "bank.videoChips.text_small" : "bank.videoChips.text"));
   currencyLabel_->setFont((isSmall ? Fonts::FONT_15b : Fonts::FONT_18b).name());
-  setLine(*currencyGroup_, isSmall, isTall ? -8 : 3, 3);
+  setLine(*currencyGroup_, isSmall, isTall ? -2 : 3, 3);
   currencyGroup_->setHeightDp(isSmall ? 52 : 75);
   currencyGroup_->setBottomDp(isSmall ? 19 : 23);
   freeLabel_->setBottomDp((isSmall ? 8 : 10) - (isTall ? 4 : 0));
