@@ -117,6 +117,12 @@ void Matrix3D::appendRotationZ(double degrees) {
 }
 
 bool Matrix3D::invert() {
+  Matrix3D moved;  // as most things are, and no more
+  for (const size_t i : {3, 7, 11}) moved.rows[i] = rows[i];
+  if (rows == moved.rows) {
+    for (const size_t i : {3, 7, 11}) rows[i] = -rows[i];
+    return true;
+  }
   // Gauss-Jordan with the largest pivot of each column.
   std::array<double, 16> left = rows;
   Matrix3D right;

@@ -38,6 +38,12 @@ TEST(GeometryTest, AnInverseLeadsBack) {
   ASSERT_TRUE(matrix.invert());
   expectPoint(matrix.transform(moved), 3, 4, 5);
 
+  Matrix3D shift;
+  shift.appendTranslation(5, -7, 2);
+  moved = shift.transform({3, 4, 5});
+  ASSERT_TRUE(shift.invert());
+  expectPoint(shift.transform(moved), 3, 4, 5);
+
   Matrix3D flat;
   flat.appendScale(1, 0, 1);
   Matrix3D before = flat;

@@ -253,7 +253,8 @@ void ScratchersCells::onTouchStart(ui::TouchManagerEvent& event) {
   if (!isTouched_) return;
   current_ = smooth_ = {static_cast<double>(event.mouseX), static_cast<double>(event.mouseY)};
   for (const auto& cell : cells_) cell->fingerDown(current_);
-  if (!isScratching_ && cellAt(current_)) {
+  under_ = cellAt(current_);
+  if (!isScratching_ && under_) {
     isScratching_ = true;
     dispatchEvent(*rt::make<ScratchersEvent>(ScratchersEvent::SCRATCH_TICEKT_START));
   }
@@ -265,7 +266,8 @@ void ScratchersCells::onTouchMove(ui::TouchManagerEvent& event) {
   const rt::Point way = {static_cast<double>(event.deltaX), static_cast<double>(event.deltaY)};
   for (const auto& cell : cells_) cell->fingerMove(current_, way);
   for (const auto& decor : decor_) decor->fingerMove(current_);
-  if (cellAt(current_)) {
+  under_ = cellAt(current_);
+  if (under_) {
     isScratching_ = true;
   } else if (!getNodeUnderMouse(event.mouseX, event.mouseY)) {
     smooth_ = current_;
@@ -295,7 +297,7 @@ void ScratchersCells::preRender(int time) {
 
 void ScratchersCells::soundEraser(int time) {
   const int elapsed = time - std::exchange(previousTime_, time);
-  const ScratchersCell* cell = isTouched_ && ticketData_ ? cellAt(current_) : nullptr;
+  const ScratchersCell* cell = isTouched_ && ticketData_ ? under_ : nullptr;
   const bool isErasing = cell && cell->cellData() && !hasNoPlay(*ticketData_) &&
                          (cell->isScratching() || cell->cellData()->scratched() || cell->canScratchNew());
   if (!isErasing) return stopEraser();

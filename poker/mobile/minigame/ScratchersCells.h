@@ -57,6 +57,7 @@ class ScratchersCells : public ui::Group {
   std::array<rt::Ref<ScratchersCellDecor>, 6> decor_;
   rt::Alarm flashTimer_;
   rt::Point current_;  // the finger
+  const ScratchersCell* under_ = nullptr;
   rt::Point smooth_;   // what trails it
   int previousTime_ = 0;
   bool flash_ = false;
