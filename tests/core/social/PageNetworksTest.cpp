@@ -54,8 +54,8 @@ class PageNetworksTest : public NetworkPagesTest {
     page.called.clear();
     web_.clear();
     Cache::destroy();
-    if (action == "friends") {
-      people_ = Social().users->getFriends(true);
+    if (action == "friends" || action == "players") {
+      people_ = action == "friends" ? Social().users->getFriends(true) : Social().users->getAppFriends(true);
       ears->on(people_.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
       people_->start();
     } else if (action == "buy") {
@@ -141,8 +141,7 @@ TEST_F(PageNetworksTest, AskTheirPages) {
     const char* outcome;
   };
   struct Case {
-    const char* network;
-    const char* action;
+    std::string_view name;  // of the network, and what the player does
     const char* sent;
     std::vector<Answer> answers;
     const char* event = nullptr;  // of the page, in place of an answer
@@ -152,70 +151,65 @@ TEST_F(PageNetworksTest, AskTheirPages) {
   constexpr const char* FAILED = Viral::REQUEST_FAILED;
   constexpr const char* REFUSED = R"({"errorCode_":"badRequest","errorMessage_":"no"})";
   const Case cases[] = {
-      {"VZ",
-       "friends",
+      {"VZ friends",
        R"(social.opensocial.callMethod("zeltoOS.js_people_get",{"fields":["id","gender","name","thumbnailUrl",)"
        R"("profileUrl","photos","age","birthday"],"userId":"VIEWER","groupId":"FRIENDS","max":1000},"answer"))",
        {{R"([{"id":5,"displayName":"Ann"},{"id":7,"name":{"givenName":"Bob","familyName":"Lee"}}])", "Ann;Bob Lee;"},
         {R"({"entry":[{"id":5,"name":"A &amp; B"}]})", "A & B;"},
         {R"({"list":[{"id":5,"nickname":"Ann","name":{"formatted":"Anna"}}]})", "Ann;"},
         {REFUSED, ""}}},
-      {"VZ", "invite", R"(social.opensocial.callMethod("vz.invite.create","REF","a lot!",null))", {{"null", ""}}},
-      {"VZ",
-       "post",
+      {"VZ players",
+       R"(social.opensocial.callMethod("zeltoOS.js_people_get",{"fields":["id","gender","name","thumbnailUrl",)"
+       R"("profileUrl","photos","age","birthday","hasApp"],"userId":"VIEWER","groupId":"FRIENDS","max":1000},"answer"))",
+       {{R"([{"id":1,"name":"A","hasApp":true},{"id":2,"name":"B","hasApp":"true"},{"id":3,"name":"C"},)"
+         R"({"id":4,"name":"D","hasApp":false},{"id":5,"name":"E","hasApp":"false"},{"id":6,"name":"F","hasApp":1}])",
+         "A;B;C;"}}},
+      {"VZ invite", R"(social.opensocial.callMethod("vz.invite.create","REF","a lot!",null))", {{"null", ""}}},
+      {"VZ post",
        R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won","body":"a lot!",)"
        R"("optParams":{"refdata":"REF"},"embed":1,"embedLinkName":null},"answer"))",
        {{"{}", SUCCESS}, {REFUSED, FAILED}}},
-      {"VZ",
-       "ask",
+      {"VZ ask",
        R"(social.opensocial.callMethod("zeltoOS.sendMessage",["8"],{"title":"I won","body":"a lot!",)"
        R"("type":"notification","opt_params":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}, {REFUSED, FAILED}}},
-      {"VZ",
-       "buy",
+      {"VZ buy",
        R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
        R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"\"}}",)"
        R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"9 chips"}]},"answer"))",
        {{"{}", ""}, {REFUSED, PaymentEvent::FAILED_PURCHASE}}},
 
-      {"NaszaKlasa",
-       "invite",
+      {"NaszaKlasa invite",
        R"(social.opensocial.callMethod("nk.requestInviteFriends","a lot!",{"refdata0":"REF","refdata1":"REF"},"answer"))",
        {{R"({"data_":{"recipients":["1","2"]}})", SUCCESS},
         {R"({"data_":3})", SUCCESS},
         {R"({"data_":0})", CLOSED},
         {R"({"data_":{"recipientIds":[]}})", CLOSED},
         {REFUSED, FAILED}}},
-      {"NaszaKlasa",
-       "post",
+      {"NaszaKlasa post",
        R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won a lot!","body":"a lot!",)"
        R"("optParams":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}, {REFUSED, FAILED}}},
-      {"NaszaKlasa",
-       "ask",
+      {"NaszaKlasa ask",
        R"(social.opensocial.callMethod("zeltoOS.sendMessage",["8"],{"title":"I won","body":"a lot!",)"
        R"("type":"notification","opt_params":{"refdata":"REF"},"nk_opt_url_params":{"refdata0":"REF","refdata1":"REF"}},)"
        R"("answer"))",
        {{"{}", SUCCESS}, {REFUSED, FAILED}}},
 
-      {"Yahoo",
-       "invite",
+      {"Yahoo invite",
        R"(social.opensocial.callMethod("zeltoOS.requestShareApp",["VIEWER_FRIENDS"],{"title":"I won","text":"a lot!"},)"
        R"("answer",{}))",
        {{R"({"data_":{"recipientIds":["1"]}})", SUCCESS}, {"{}", CLOSED}}},
-      {"Yahoo",
-       "post",
+      {"Yahoo post",
        R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won","body":"a lot!",)"
        R"("optParams":{"refdata":"REF"}},"answer"))",
        {{R"({"data_":"id"})", SUCCESS}, {R"({"data_":5})", SUCCESS}, {"{}", FAILED}}},
-      {"Yahoo",
-       "ask",
+      {"Yahoo ask",
        R"(POST /social/opensocial/api_rpc?queries=[["messages.send",{"userId":"@me","messageCollectionId":"@outbox",)"
        R"("groupId":"@self","message":{"title":"I won","body":"a lot!","type":"NOTIFICATION","recipients":["8"],)"
        R"("urls":[{"type":"canvas","value":"http://game/?appParams={\"refdata\":\"REF\"}"}]}}]])",
        {{R"([{"result":{"id":1}}])", SUCCESS}, {R"([{"error":{"code":400,"message":"no"}}])", FAILED}}},
-      {"Yahoo",
-       "buy",
+      {"Yahoo buy",
        R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
        R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"Mobacoins\"}}",)"
        R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"Buy chips",)"
@@ -223,24 +217,23 @@ TEST_F(PageNetworksTest, AskTheirPages) {
        R"(localcurrency%22%3A%22Mobacoins%22%7D%2C%22uid%22%3A%2277%22%7D"}]},"answer"))",
        {{REFUSED, PaymentEvent::FAILED_PURCHASE}}},
 
-      {"FotoStrana",
-       "invite",
+      {"FotoStrana players",
+       "POST /fotostrana?appId=5&format=1&limit=500&method=User.getAppFriends",
+       {{R"({"response":[]})", ""}, {R"({"error":{"error_code":3}})", ""}}},
+      {"FotoStrana invite",
        R"(fotostrana.event("invite","answer",{"text":"I won a lot!","params":"REF"}))",
        {{R"({"send":2})", SUCCESS}, {R"({"send":0})", CLOSED}, {"null", CLOSED}}},
-      {"FotoStrana",
-       "post",
+      {"FotoStrana post",
        R"(fotostrana.event("postUserEventOnWall","answer",{"imgUrl":"","text":"a lot!",)"
        R"("urlParams":{"optParams":"REF","from":"wall"}}))",
        {{R"({"result":"success"})", SUCCESS}, {R"({"result":"close"})", SUCCESS}, {R"({"result":"error"})", FAILED}}},
-      {"FotoStrana",
-       "ask",
+      {"FotoStrana ask",
        R"(fotostrana.event("sendMessageAndInvite","answer",{"message":"a lot!","params":"REF","customIds":"8"}))",
        {{R"({"invIds":"1,2","msgIds":"3"})", SUCCESS},
         {R"({"sent":"0","invIds":"5"})", CLOSED},
         {R"({"sent":0,"send":0})", CLOSED},
         {"null", FAILED}}},
-      {"FotoStrana",
-       "buy",
+      {"FotoStrana buy",
        R"(fotostrana.event("buyItemCallback","answer",{"itemId":1,"name":"9 chips","priceFmCents":990,)"
        R"("picUrl":"IMAGE","forwardData":"{\"payment_id\":123}","isDebug":0}))",
        {{R"({"result":"success"})", PaymentEvent::PROCESS_PURCHASE},
@@ -248,77 +241,68 @@ TEST_F(PageNetworksTest, AskTheirPages) {
         {R"({"result":"fail"})", PaymentEvent::FAILED_PURCHASE},
         {"null", PaymentEvent::FAILED_PURCHASE}}},
 
-      {"Kanobu",
-       "friends",
+      {"Kanobu friends",
        "GET /kanobu/0.2/friends/get_by_sid?limit=0&offset=0&app_id=5&cli_auth=1&sid=SID",
        {{R"([{"uid":5,"login":"Ann"}])", "Ann;"},
         {R"({"users":[{"id":7,"login":"Bob"}]})", "Bob;"},
         {R"({"error":{"code":3,"message":"no"}})", ""}}},
-      {"Kanobu",
-       "ask",
+      {"Kanobu ask",
        "POST /kanobu/0.2/activity/create_by_sid?action_type=installgame&app_data=REF&app_id=5&cli_auth=1&sid=SID",
        {{"{}", SUCCESS}, {R"({"error":{"code":3,"message":"no"}})", FAILED}}},
-      {"Kanobu",
-       "buy",
+      {"Kanobu buy",
        R"(kanobu_show_payment_window({"title":"9 chips","price":{"sms":9.9},"data":"123"}))",
        {{"null", ""}}},
 
-      {"Mamba",
-       "friends",
+      {"Mamba friends",
        "POST /mamba/?limit=1000&blocks=location&method=contacts.getContactList&app_id=5&sid=SID&format=JSON&secure=0",
        {{R"({"status":0,"data":{"contacts":[{"info":{"oid":5,"name":"Ann"}}]}})", "Ann;"},
         {R"({"status":3,"message":"no"})", ""}}},
-      {"Mamba",
-       "invite",
+      {"Mamba invite",
        R"(mamba.method("message","I won a lot!","REF",null))",
        {{R"({"data":{"status":0,"data":{"limit":5,"sended":1}}})", SUCCESS},
         {R"({"data":{"status":"0"}})", SUCCESS},
         {R"({"data":{"status":1}})", FAILED},
         {"{}", FAILED}},
        "messageComplete"},
-      {"Mamba", "invite", R"(mamba.method("message","I won a lot!","REF",null))", {{"{}", CLOSED}}, "messageCancel"},
-      {"Mamba",
-       "ask",
+      {"Mamba invite", R"(mamba.method("message","I won a lot!","REF",null))", {{"{}", CLOSED}}, "messageCancel"},
+      {"Mamba ask",
        R"(mamba.method("message","I won a lot!","REF",["8"]))",
        {{R"({"data":{"status":0}})", SUCCESS}},
        "messageComplete"},
-      {"Mamba",
-       "post",
+      {"Mamba post",
        "POST /mamba/?text=I won a lot!&extra_params=REF&method=achievement.set&app_id=5&sid=SID&format=JSON&secure=0",
        {{R"({"status":0,"data":{"update":true}})", SUCCESS}, {R"({"status":0,"data":{}})", FAILED}}},
-      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::PROCESS_PURCHASE}}, "paymentSuccess"},
-      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::CANCEL_PURCHASE}}, "paymentCancel"},
-      {"Mamba", "buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::FAILED_PURCHASE}}, "paymentFail"},
+      {"Mamba buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::PROCESS_PURCHASE}}, "paymentSuccess"},
+      {"Mamba buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::CANCEL_PURCHASE}}, "paymentCancel"},
+      {"Mamba buy", R"(mamba.method("pay",9,"123"))", {{"{}", PaymentEvent::FAILED_PURCHASE}}, "paymentFail"},
 
-      {"Plinga", "friends", "plingaRpc.getFriends()", {{"null", "Ann;"}}},
-      {"Plinga",
-       "invite",
+      {"Plinga friends", "plingaRpc.getFriends()", {{"null", "Ann;"}}},
+      {"Plinga invite",
        R"(plingaRpc.invite("a lot!",{"refdata":"REF"},"answer"))",
        {{"{}", SUCCESS}, {R"({"globalError_":1})", FAILED}, {"null", FAILED}}},
-      {"Plinga",
-       "post",
+      {"Plinga post",
        R"(plingaRpc.post({"target":"77","title":"I won","body":"a lot!","params":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}, {"null", FAILED}}},
-      {"Plinga",
-       "ask",
+      {"Plinga ask",
        R"(plingaRpc.post({"target":"8","title":"I won","body":"a lot!","params":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}}},
-      {"Plinga",
-       "buy",
+      {"Plinga buy",
        R"(plinga_pay("{\"product_id\":\"chips\",\"currency\":\"USD\",\"amount\":9.9,)"
        R"(\"data\":{\"localprice\":9.9,\"localcurrency\":\"USD\"}}"))",
        {{"null", ""}}},
   };
   for (const Case& one : cases) {
-    SCOPED_TRACE(std::string(one.network) + " " + one.action);
-    if (!Social().is(one.network)) visit(one.network);
+    SCOPED_TRACE(one.name);
+    const std::string network(one.name.substr(0, one.name.find(' ')));
+    const std::string_view action = one.name.substr(network.size() + 1);
+    if (!Social().is(network)) visit(network.c_str());
     const std::string wanted = one.sent;
     const bool isWeb = wanted.starts_with("POST ") || wanted.starts_with("GET ");
     for (const Answer& answer : one.answers) {
       SCOPED_TRACE(answer.reply);
       const size_t path = wanted.find('/');
       if (isWeb) answerAt(wanted.substr(path, wanted.find('?') - path), answer.reply);
-      EXPECT_EQ(act(one.action), wanted);
+      EXPECT_EQ(act(action), wanted);
       if (one.event) {
         tell(one.event, answer.reply);
       } else if (!isWeb && page.given[1].toInt() != 0) {
@@ -521,6 +505,23 @@ TEST_F(PageNetworksTest, NaszaKlasaFillsTheRecordsOfItsUsers) {
   EXPECT_EQ(read, R"({"top":[{"id":5},{"a":{"id":"5"}},{"id":"-5"}]})");
 }
 
+// Only the reply that the loader holds at the end counts.
+TEST_F(PageNetworksTest, AMarkedReplyCompletesOnce) {
+  visit("NaszaKlasa");
+  serve("/top", R"({"id":5,"mark":"%$#"})");
+  const rt::Ref<core::JSONLoader> loader = Social().makeLoader("/top");
+  ears->on(loader.get(), {rt::Event::COMPLETE});
+  page.called.clear();
+  loader->start();
+  ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
+  serve("/top", R"({"id":7})");
+  loader->start();
+  ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  page.answer(rt::readJson(R"([{"id":5,"displayName":"Ann"}])").value);
+  EXPECT_EQ(ears->heard.size(), 1u);
+  EXPECT_EQ(rt::writeJson(loader->json()), R"({"id":7})");
+}
+
 TEST_F(PageNetworksTest, AStartGoesOnWithoutThePlayersProfile) {
   page.answers = {{"social.opensocial.callMethod", rt::map({{"errorCode_", "no"}})}};
   enter("NaszaKlasa");
@@ -545,6 +546,21 @@ TEST_F(PageNetworksTest, OpenSocialAsksInBatches) {
                                R"({"method":"b","jsonrpc":"2.0","id":"b"},{"method":"c","jsonrpc":"2.0","id":"c"}])");
   core::ApplicationInitializer::destroy();
   EXPECT_EQ(OpenSocialAPILoader::RPC_ENDPOINT + OpenSocialAPILoader::SECURITY_TOKEN, "");
+}
+
+// Its dialog has the prices that the payment service has.
+TEST_F(PageNetworksTest, VZSellsThroughTheShopOfTheLogin) {
+  struct Case {
+    const char* id;
+    const char* shop;
+    bool isFixed;
+  };
+  constexpr Case CASES[] = {{"", "Native", true}, {"MoPay", "MoPay", true}, {"Xsolla", "Xsolla", false}};
+  for (const Case& one : CASES) {
+    visit("VZ", {{"social.payment.id", one.id}});
+    EXPECT_EQ(Social().payment->id, one.shop);
+    EXPECT_EQ(Social().feature->paymentFixedItems, one.isFixed) << one.shop;
+  }
 }
 
 // A message that is lost on its way has failed.

@@ -12,8 +12,7 @@ namespace social {
 void PlingaUsersLoader::load(const rt::Value&, const rt::Value&) {
   auto& page = dynamic_cast<PlingaJSAPI&>(*Social().extapi);
   if (!page.supported) return completeLost();
-  auto answer = [self = rt::Ref(this)](const rt::Value& reply) { self->completeFromPage(reply); };
-  params_.type == UsersAPILoaderParams::TYPE_PROFILES ? page.getUsers(params_.ids, answer) : page.getFriends(answer);
+  page.getFriends([self = rt::Ref(this)](const rt::Value& reply) { self->completeFromPage(reply); });
 }
 
 bool PlingaUsersLoader::handleResponse(const rt::Value& data) {

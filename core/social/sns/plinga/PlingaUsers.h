@@ -4,7 +4,7 @@
 
 namespace social {
 
-// Asks the page for friends and their profiles.
+// Asks the page for friends.
 class PlingaUsersLoader : public UsersLoaderOf<APILoader> {
   RT_CLASS(PlingaUsersLoader, APILoader)
  public:

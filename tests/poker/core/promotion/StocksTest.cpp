@@ -129,10 +129,10 @@ TEST_P(StocksEndTest, MayComeInsideOfAnEvent) {
   loop.advance(20000);
   EXPECT_FALSE(ender->service);
   EXPECT_FALSE(unit->active());
-  Ears ears;
-  ears.on(unit.get(), {StockUnitEvent::TIME_CHANGE});
+  Ears later;
+  later.on(unit.get(), {StockUnitEvent::TIME_CHANGE});
   eventually([left = 50]() mutable { return --left == 0; }, 100);  // requests are answered yet
-  EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), 0u);
+  EXPECT_EQ(later.count(StockUnitEvent::TIME_CHANGE), 0u);
 }
 INSTANTIATE_TEST_SUITE_P(Events, StocksEndTest,
                          testing::Values(StockUnitEvent::STARTED, StockUnitEvent::TIME_CHANGE,
