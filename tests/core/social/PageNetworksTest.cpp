@@ -1,5 +1,6 @@
 #include "core/application/Application.h"
 #include "core/encode/Base64.h"
+#include "core/social/base/Referrer.h"
 #include "core/social/loader/Cache.h"
 #include "core/social/opensocial/OpenSocialAPILoader.h"
 #include "core/social/payment/Payment.h"
@@ -64,8 +65,8 @@ class PageNetworksTest : public NetworkPagesTest {
       shop.buy(shop.getProduct()->items().front());
     } else {
       request_ = rt::make<ViralRequest>();
-      request_->title = "I won";
-      request_->text = "a lot!";
+      request_->title = title;
+      request_->text = text;
       if (action == "ask") request_->flow = {Viral::FRIEND_REQUEST};
       if (action == "ask") request_->setTargetUserID("8");
       ears->on(request_.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_CLOSED, Viral::REQUEST_FAILED});
@@ -98,6 +99,9 @@ class PageNetworksTest : public NetworkPagesTest {
     });
   }
 
+  std::string title = "I won";
+  std::string text = "a lot!";
+
  private:
   void enterWith(const char* network, const std::vector<std::pair<std::string_view, rt::Value>>& more) {
     auto info = startupInfo({{"social.AUTH", player.credential},
@@ -117,16 +121,16 @@ class PageNetworksTest : public NetworkPagesTest {
     ASSERT_TRUE(Social().is(network));
   }
   // With "REF" for the referral data, whole or in pieces of 50, and "IMAGE" for the address of the product's picture.
-  std::string masked(std::string text) const {
-    auto mask = [&text](const std::string& part, std::string_view with) {
-      for (size_t at; !part.empty() && (at = text.find(part)) != std::string::npos;)
-        text.replace(at, part.size(), with);
+  std::string masked(std::string sent) const {
+    auto mask = [&sent](const std::string& part, std::string_view with) {
+      for (size_t at; !part.empty() && (at = sent.find(part)) != std::string::npos;)
+        sent.replace(at, part.size(), with);
     };
     mask(Social().payment->getProduct()->imageURL(), "IMAGE");
     const std::string refdata = request_ ? request_->bindata : "";
     mask(refdata, "REF");
     for (size_t from = 0; from < refdata.size(); from += 50) mask(refdata.substr(from, 50), "REF");
-    return text;
+    return sent;
   }
 
   rt::Ref<ViralRequest> request_;
@@ -313,6 +317,57 @@ TEST_F(PageNetworksTest, AskTheirPages) {
   }
 }
 
+// What doesn't fit ends in "...".
+TEST_F(PageNetworksTest, TakeSoMuchText) {
+  struct Case {
+    const char* network;
+    const char* action;
+    int titleMax;
+    int textMax;  // 0 where both are one text
+  };
+  constexpr Case CASES[] = {
+      {"VZ", "invite", 3, 140},          {"VZ", "post", 150, 500},         {"VZ", "ask", 50, 200},
+      {"NaszaKlasa", "invite", 3, 1000}, {"NaszaKlasa", "post", 250, 200}, {"NaszaKlasa", "ask", 50, 250},
+      {"Yahoo", "invite", 50, 200},      {"Yahoo", "post", 21, 140},       {"Yahoo", "ask", 19, 200},
+      {"FotoStrana", "invite", 500, 0},  {"FotoStrana", "post", 3, 400},   {"FotoStrana", "ask", 3, 400},
+      {"Mamba", "invite", 500, 0},       {"Mamba", "post", 200, 0}};
+  title = std::string(2000, '#');
+  text = std::string(2000, '~');
+  answerAt("/social/opensocial/api_rpc", "[]");
+  answerAt("/mamba/", "{}");
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(std::string(one.network) + " " + one.action);
+    if (!Social().is(one.network)) visit(one.network);
+    const std::string post = act(one.action);
+    EXPECT_EQ(std::ranges::count(post, '#') + 3, one.titleMax);
+    EXPECT_EQ(std::ranges::count(post, '~') + (one.textMax > 0 ? 3 : 0), one.textMax);
+    if (one.network == std::string_view("Mamba")) tell("messageCancel", "{}");
+  }
+}
+
+// 8 is a friend, 9 a stranger, 77 the player.
+TEST_F(PageNetworksTest, ReachOnlyWhomTheyMay) {
+  struct Case {
+    const char* network;
+    const char* channel;
+    const char* reached;
+  };
+  constexpr Case CASES[] = {{"VZ", Viral::FRIEND_REQUEST, "8 9 77 "},    {"Yahoo", Viral::FRIEND_REQUEST, "8 9 77 "},
+                            {"NaszaKlasa", Viral::FRIEND_REQUEST, "8 "}, {"FotoStrana", Viral::FRIEND_REQUEST, "8 "},
+                            {"FotoStrana", Viral::WALL, "9 77 "},        {"Kanobu", Viral::FRIEND_REQUEST, "8 9 77 "},
+                            {"Plinga", Viral::FRIEND_REQUEST, "8 "},     {"Plinga", Viral::WALL, "8 9 77 "}};
+  for (const Case& one : CASES) {
+    if (!Social().is(one.network)) visit(one.network);
+    std::string reached;
+    for (const char* id : {"8", "9", "77"}) {
+      if (Social().viral->canPublish(id, one.channel)) reached += std::string(id) + " ";
+    }
+    EXPECT_EQ(reached, one.reached) << one.network << " " << one.channel;
+  }
+  visit("NaszaKlasa");
+  EXPECT_EQ(Social().payment->maxPrice(), 1490);
+}
+
 TEST_F(PageNetworksTest, SignWhatTheySend) {
   struct Case {
     const char* network;
@@ -324,16 +379,16 @@ TEST_F(PageNetworksTest, SignWhatTheySend) {
       {"FotoStrana", [] { return rt::Ref<APILoader>(rt::make<FotoStranaAPILoader>()); }, "/fotostrana",
        "8f6f7a91388567065acaee5bb6728d4d"},
       {"Kanobu", [] { return rt::Ref<APILoader>(rt::make<KanobuAPILoader>()); }, "/kanobu/0.2/method",
-       "360b53042be15328cae41aa51b9c81ee"},
+       "67f9723d1b383fa8bcae9b2dbd06ae16"},
       {"Mamba", [] { return rt::Ref<APILoader>(rt::make<MambaAPILoader>()); }, "/mamba/",
-       "1cc666940d661fd2727e2326aa048f1f"},
+       "a862b9572d1e09cf92ffd200cf9496fc"},
   };
   for (const Case& one : CASES) {
     SCOPED_TRACE(one.network);
     visit(one.network);
     rt::seedRandom(1);
     serve(one.path, "{}");
-    one.make()->callAPI("method", rt::map({{"text", "a b&ü"}, {"_x", 1}, {"Z", 2}, {"gone", nullptr}}));
+    one.make()->callAPI("method", rt::map({{"text", "a b&ü"}, {"_x", 1}, {"Z", 2}, {"gone", nullptr}, {"", 3}}));
     ASSERT_TRUE(loop.until([&] { return count(one.path) > 0; }));
     EXPECT_EQ(sent(one.path).field("sig"), one.signature) << sent(one.path).body;
     EXPECT_EQ(sent(one.path).field("text"), "a b&ü");
@@ -489,6 +544,12 @@ TEST_F(PageNetworksTest, NaszaKlasaFillsTheRecordsOfItsUsers) {
   ASSERT_TRUE(loop.until([&read] { return !read.empty(); }));
   EXPECT_EQ(read + page.called, R"({"text":"%$#"})");
 
+  serve("/social/opensocial/api_rpc", R"([{"id":5,"mark":"%$#"}])");
+  const auto network = rt::make<OpenSocialAPILoader>();
+  network->callAPI("any");
+  ASSERT_TRUE(loop.until([&network] { return network->loaded(); }));
+  EXPECT_EQ(rt::writeJson(network->response) + page.called, R"({"id":5,"mark":"%$#"})");  // isn't the game's
+
   ask("/top");
   ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
   settle();
@@ -546,6 +607,20 @@ TEST_F(PageNetworksTest, OpenSocialAsksInBatches) {
                                R"({"method":"b","jsonrpc":"2.0","id":"b"},{"method":"c","jsonrpc":"2.0","id":"c"}])");
   core::ApplicationInitializer::destroy();
   EXPECT_EQ(OpenSocialAPILoader::RPC_ENDPOINT + OpenSocialAPILoader::SECURITY_TOKEN, "");
+}
+
+// The post that brought the player comes back in pieces. Pupils have profiles elsewhere.
+TEST_F(PageNetworksTest, OpenSocialKnowsHowThePlayerCame) {
+  core::Settings::vzPupils = "pupils.";
+  const std::string refdata = core::Refdata::encode(R"({"p":"8","d":{"page":"bank"}})");
+  visit("VZ",
+        {{"social.sns_params.refdata0", refdata.substr(0, 10)}, {"social.sns_params.refdata1", refdata.substr(10)}});
+  EXPECT_EQ(Social().referrer->userID() + Social().referrer->data["page"].toText(), "8bank");
+  Social().users->getUsers({"pupils.5", "7"})->start();
+  EXPECT_NE(page.called.find(R"("userId":["7"])"), std::string::npos) << page.called;
+  page.called.clear();
+  EXPECT_EQ(namesOf(Social().users->getUsers({"pupils.5"})) + page.called, "");
+  core::Settings::vzPupils.clear();
 }
 
 // Its dialog has the prices that the payment service has.
