@@ -2,6 +2,8 @@
 
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
+#include "poker/core/SI.h"
+#include "poker/core/promotion/Stocks_.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -9,6 +11,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
@@ -121,6 +124,51 @@ TEST_F(BankTest, PaysForVideos) {
     pass(7000);
     EXPECT_EQ(me().chips, before + 1500);
     EXPECT_TRUE(sees("55K"));
+  }
+}
+
+// Whoever has few chips may watch as many as he likes, others a few, the rich none.
+TEST_F(BankTest, LimitsVideos) {
+  startUnseen();
+  expectLobby();
+  auto& videos = dynamic_cast<poker::StockUnitSupersonic&>(*poker::Service::core().stocks()->getByIdent("Supersonic"));
+  const auto pause = [](double hours) {  // as if he had watched them so much earlier
+    const auto store = poker::SI("SSVideo");
+    auto times = rt::list();
+    for (size_t i = 0; i < store->data()["list"].size(); ++i) {
+      times->items.emplace_back(store->data()["list"].at(i).toNumber() - hours * 3600);
+    }
+    store->data().set("list", times);
+    store->flush();
+  };
+  const std::string all = R"("cond_video_available":{"max_chips":20000},"unlim_video_threshold":1000)";
+  const std::string rules = all + R"(,"max_per_hour":1,"max_per_day":3)";
+  struct Case {
+    std::string rules;
+    int64_t chips;
+    std::vector<double> pauses;  // in hours, before each video that he watches
+    double last;                 // and then
+    bool mayGoOn;
+  };
+  for (const Case& c :
+       {Case{rules, 999, {0, 0, 0, 0, 0}, 0, true}, Case{rules, 1000, {0}, 0.99, false},
+        Case{rules, 1000, {0}, 1, true}, Case{rules, 20000, {0, 1, 1}, 1, false},
+        Case{rules, 20000, {0, 1, 1}, 21.9, false}, Case{rules, 20000, {0, 1, 1}, 22, true},
+        Case{rules, 20001, {}, 0, false}, Case{all, 999, {0}, 0, true}, Case{all, 1000, {}, 0, false},
+        Case{all + R"(,"max_per_hour":1)", 1000, {}, 0, false}, Case{all + R"(,"max_per_day":3)", 1000, {}, 0, false},
+        Case{R"("cond_video_available":{"max_chips":20000})", 20000, {0, 0, 0, 0}, 0, true},
+        Case{R"("max_per_hour":1)", 0, {}, 0, false}}) {
+    SCOPED_TRACE(c.rules + " " + std::to_string(c.chips) + " " + std::to_string(c.last));
+    poker::SI("SSVideo")->data().erase("list");
+    host.world.announcements.tell(me(), {.type = 56, .data = rt::readJson("{" + c.rules + "}").value});
+    own(&host::Player::chips, c.chips);
+    for (const double hours : c.pauses) {
+      pause(hours);
+      EXPECT_TRUE(videos.videoOfferAvailable());
+      videos.videoWatched();
+    }
+    pause(c.last);
+    EXPECT_EQ(videos.videoOfferAvailable(), c.mayGoOn);
   }
 }
 
