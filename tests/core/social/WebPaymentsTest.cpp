@@ -32,26 +32,29 @@ TEST_F(WebPaymentsTest, XsollaOpensItsDialogWithAToken) {
   EXPECT_EQ(sent("/social/xsolla/tokien_request").field("price"), "5");
 }
 
-TEST_F(WebPaymentsTest, XsollaFailsWithoutAToken) {
+TEST_F(WebPaymentsTest, ARefusedDialogIsAFailedPurchase) {
   core::Console::setTraceAllowed(true);  // `reports` listens there
   Reports reports;
+  core::L10N::lang = core::L10N::defaultLang = "en_US";
   page.code.clear();
   for (const char* reply : {R"({"error":"limit"})", "{}", "<html>Welcome to our hotel</html>", ""}) {
-    SCOPED_TRACE(reply);
-    serve("/social/xsolla/tokien_request", reply);
-    const auto shop = rt::make<XsollaPayment>();
-    ears->heard.clear();
-    ears->on(shop.get(), {PaymentEvent::FAILED_PURCHASE});
-    bool isFine = true;
-    shop->addEventListener(Payment::PAYMENT_REQUEST_COMPLETE, rt::function([&](rt::Arguments arguments) {
-                             isFine = arguments[0].as<PaymentRequestEvent>()->success();
-                             return rt::Value();
-                           }));
-    shop->buy(chips(R"({"price":5})")->itemForPrice(5));
-    EXPECT_TRUE(loop.until([this] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }, 1000));
-    EXPECT_FALSE(isFine);
-    EXPECT_EQ(page.code, "");
-    EXPECT_GE(reports.take(), 1);
+    for (const rt::Ref<Payment>& shop :
+         {rt::Ref<Payment>(rt::make<XsollaPayment>()), rt::Ref<Payment>(rt::make<PlaySpanPayment>())}) {
+      SCOPED_TRACE(shop->id + reply);
+      for (const char* path : {"/social/xsolla/tokien_request", "/social/playspan/hash"}) serve(path, reply);
+      ears->heard.clear();
+      ears->on(shop.get(), {PaymentEvent::FAILED_PURCHASE});
+      bool isFine = true;
+      shop->addEventListener(Payment::PAYMENT_REQUEST_COMPLETE, rt::function([&](rt::Arguments arguments) {
+                               isFine = arguments[0].as<PaymentRequestEvent>()->success();
+                               return rt::Value();
+                             }));
+      shop->buy(chips(R"({"price":5})")->itemForPrice(5));
+      EXPECT_TRUE(loop.until([this] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }, 1000));
+      EXPECT_FALSE(isFine);
+      EXPECT_EQ(page.code, "");
+      EXPECT_GE(reports.take(), 1);
+    }
   }
 }
 

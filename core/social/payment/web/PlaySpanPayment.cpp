@@ -68,7 +68,8 @@ void PlaySpanPayment::buy(const rt::Ref<PaymentItem>& item) {
   const std::string mirror = Base64::encode(
       core::AnyJSON::encode(rt::list({player, item->productID(), hostName(), "", rt::Value(item->paymentData())})));
   if (mirror.size() > LONGEST_MIRROR) {
-    return core::Console::catchError("Cannot start payment: mirror data length > 255 chars !!!");
+    core::Console::catchError("Cannot start payment: mirror data length > 255 chars !!!");
+    return onPurchaseFailed(item);
   }
   const std::string application =
       Social().app->name + "-" + std::string(Social().classInfo().name()) + (Application::DEV() ? "-Dev" : "");
@@ -89,9 +90,10 @@ void PlaySpanPayment::buy(const rt::Ref<PaymentItem>& item) {
   request_ = Social().makeLoader("/social/playspan/hash",
                                  rt::map({{"payment_params", Base64::encode(core::AnyJSON::encode(order))}}),
                                  rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}}));
-  onReply(*request_, [self = rt::Ref<PlaySpanPayment>(this), order](const ServerReply& reply) {
+  onReply(*request_, [self = rt::Ref<PlaySpanPayment>(this), item, order](const ServerReply& reply) {
     self->request_ = nullptr;
-    if (!reply || reply.isEmpty || !IHostPage::current) return;
+    if (!reply || reply.data["hash"].isEmpty()) return self->onPaymentRefused(item, reply);
+    if (!IHostPage::current) return;
     order->set("userid", reply.data["userid"]);
     order->set("hash", reply.data["hash"]);
     Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
