@@ -11,9 +11,10 @@ void serveAccounts(Host& host);  // the start object, client storage, profiles, 
 void serveLobby(Host& host);     // rooms, counts, the search for a table
 void serveTables(Host& host);    // seats and hands
 void serveChats(Host& host);
-void serveFaces(Host& host);     // faces to choose from, and other names
-void serveRespects(Host& host);  // from one player to the other
-void serveBuddies(Host& host);   // friends, and whom a player ignores
+void servePrivateChats(Host& host);  // between players whom one of them has chosen
+void serveFaces(Host& host);         // faces to choose from, and other names
+void serveRespects(Host& host);      // from one player to the other
+void serveBuddies(Host& host);       // friends, and whom a player ignores
 void serveDailyBonus(Host& host);
 void serveTops(Host& host);  // leaderboards
 void serveCroupiers(Host& host);

@@ -25,6 +25,13 @@ constexpr int RESPECTS_TO_ONE = 5;  // a day
 constexpr int RESPECTS_AN_HOUR = 20;
 constexpr int RESPECTS_A_DAY = 50;
 
+// ---- Private chats
+
+constexpr int PRIVATE_CHATS = 10;                      // that one player may be in
+constexpr size_t PRIVATE_CHAT_PLACES = 10;             // those who are only invited included
+constexpr size_t PRIVATE_CHAT_MEMORY = 100;            // messages
+constexpr int64_t PRIVATE_CHAT_REFUSAL_HOLDS = 86400;  // seconds in which the same player asks in vain
+
 // ---- Names
 
 constexpr size_t SHORTEST_NAME = 4;  // characters

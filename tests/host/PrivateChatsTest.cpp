@@ -1,0 +1,96 @@
+#include "host/Host.h"
+#include "host/Tuning.h"
+#include "tests/support/Support.h"
+
+using namespace host;
+
+namespace {
+
+class HostChatsTest : public Clocked {
+ protected:
+  // "success", or why not.
+  std::string ask(Player& player, const std::string& what, const rt::HttpFields& fields) {
+    answer = host.web.ask(player, "/user/privatechat/" + what, fields);
+    const std::string status = answer["status"].toText();
+    return status == "success" ? status : answer["code"].toText();
+  }
+  std::string open(Player& owner, const std::string& guests = "") {
+    EXPECT_EQ(ask(owner, "create", {{"users", guests}}), "success");
+    return answer["chat"]["id"].toText();
+  }
+  size_t invitations(const Player& player) const {
+    const auto news = host.world.announcements.of(player);
+    return static_cast<size_t>(
+        std::ranges::count(news->items, 36, [](const rt::Value& one) { return one["type"].toInt(); }));
+  }
+
+  Host host;
+  Player& ann = host.players.add("Ann");
+  Player& bob = host.players.add("Bob");
+  Player& cid = host.players.add("Cid");
+  rt::Value answer;
+};
+
+}  // namespace
+
+TEST_F(HostChatsTest, EachMayDoWhatIsHis) {
+  const std::string id = open(ann, bob.id);
+  struct Case {
+    Player& player;
+    const char* what;
+    rt::HttpFields more;
+    const char* answer;
+  };
+  const Case cases[] = {
+      {cid, "send", {{"text", "hello"}}, "db:norecord:chat"},
+      {bob, "send", {{"text", "hello"}}, "send:not_a_member"},  // he hasn't agreed yet
+      {ann, "send", {{"text", "hello"}}, "send:no_active_recipients"},
+      {bob, "invite", {{"users", cid.id}}, "invitation:not_a_member"},
+      {bob, "invitation_accept", {}, "success"},
+      {bob, "invitation_accept", {}, "invitation:not_invited"},
+      {bob, "send", {{"text", "hello"}}, "success"},
+      {bob, "invite", {{"users", cid.id}}, "success"},
+      {bob, "kick", {{"user", cid.id}}, "kick:not_allowed"},
+      {bob, "drop", {}, "drop:not_owner"},
+      {ann, "kick", {{"user", ann.id}}, "kick:not_allowed"},
+      {ann, "kick", {{"user", cid.id}}, "success"},
+      {cid, "invitation_accept", {}, "db:norecord:chat"},
+      {bob, "leave", {}, "success"},
+      {bob, "leave", {}, "db:norecord:chat"},
+      {ann, "leave", {}, "success"},  // and so ends it
+      {ann, "send", {{"text", "hello"}}, "db:norecord:chat"},
+  };
+  for (const Case& one : cases) {
+    rt::HttpFields fields = one.more;
+    fields.push_back({"chat", id});
+    EXPECT_EQ(ask(one.player, one.what, fields), one.answer) << one.player.name << " " << one.what;
+  }
+  EXPECT_EQ(invitations(bob) + invitations(cid), 0u);
+}
+
+TEST_F(HostChatsTest, WhoeverHasRefusedIsLeftAloneForADay) {
+  const auto mayAsk = [&] {
+    const std::string id = open(ann, bob.id);
+    const bool isAsked = invitations(bob) == 1;
+    ask(ann, "drop", {{"chat", id}});
+    return isAsked;
+  };
+  ask(bob, "invitation_reject", {{"chat", open(ann, bob.id)}, {"keep_user", "1"}});
+  EXPECT_TRUE(mayAsk());
+  ask(bob, "invitation_reject", {{"chat", open(ann, bob.id)}});
+  EXPECT_FALSE(mayAsk());
+  loop.advance(tuning::PRIVATE_CHAT_REFUSAL_HOLDS * 1000.0);
+  EXPECT_TRUE(mayAsk());
+}
+
+TEST_F(HostChatsTest, HaveLimits) {
+  std::string crowd;
+  for (size_t i = 0; i < tuning::PRIVATE_CHAT_PLACES; ++i) {
+    crowd += (i > 0 ? "," : "") + host.players.add("Guest " + std::to_string(i)).id;
+  }
+  EXPECT_EQ(ask(ann, "create", {{"users", crowd}}), "invitation:max_users_reached");
+  const std::string first = open(bob, ann.id);
+  for (int i = 0; i < tuning::PRIVATE_CHATS; ++i) open(ann);
+  EXPECT_EQ(ask(ann, "create", {}), "create:max_count_reached");
+  EXPECT_EQ(ask(ann, "invitation_accept", {{"chat", first}}), "invitation:max_count_reached");
+}
