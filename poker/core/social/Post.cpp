@@ -5,7 +5,9 @@
 #include "core/social/Social.h"
 #include "core/social/viral/Viral.h"
 #include "core/utils/Console.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/Opengraph.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/MoneyType.h"
@@ -13,6 +15,13 @@
 #include "runtime/Json.h"
 
 namespace poker {
+
+void Post::assemble() {
+  CoreServiceComponent::assemble();
+  subcomponents().add<Opengraph>();
+}
+
+Opengraph& Post::publishOG() const { return *subcomponents().get<Opengraph>(); }
 
 void Post::preinit_() {
   CoreServiceComponent::preinit_();

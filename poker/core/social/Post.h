@@ -9,6 +9,8 @@
 
 namespace poker {
 
+class Opengraph;
+
 // The answer to "/bonus/post".
 class BonusForPostData : public LoadedData {
   RT_CLASS(BonusForPostData, LoadedData)
@@ -24,6 +26,7 @@ class Post : public CoreServiceComponent, public IStockPosts {
   RT_CLASS(Post, CoreServiceComponent)
  public:
   const PostPublishFactory& publish() const { return publish_; }
+  Opengraph& publishOG() const;
 
   bool bonusForPostAvailable() const { return bonusForPostAvailable_; }
   int32_t bonusForPostValue() const { return bonusForPostValue_; }
@@ -36,6 +39,7 @@ class Post : public CoreServiceComponent, public IStockPosts {
                                 const std::vector<rt::Value>& arguments) override;
 
  protected:
+  void assemble() override;
   void preinit_() override;
   void initialize_() override;
 

@@ -20,9 +20,13 @@ using social::Viral;
 // ---- What it says
 
 PostCommand::PostCommand(const std::string& ident, std::vector<std::string> flow, const std::string& targetID)
-    : request_(rt::make<social::ViralRequest>(std::move(flow))) {
-  request_->ident = ident;
+    : PostCommand(ident, rt::make<social::ViralRequest>(std::move(flow))) {
   request_->setTargetUserID(targetID);
+}
+
+PostCommand::PostCommand(const std::string& ident, rt::Ref<social::ViralRequest> request)
+    : request_(std::move(request)) {
+  request_->ident = ident;
 }
 
 void PostCommand::setTexts(const Texts& texts) {
@@ -34,7 +38,9 @@ void PostCommand::setTexts(const Texts& texts) {
   for (const std::string& link : values.links) request_->addLink(link);
 }
 
-void PostCommand::setPicture(const std::string& path) { request_->addAttachment(path); }
+void PostCommand::setPicture(const std::string& path) {
+  if (!path.empty()) request_->addAttachment(path);
+}
 
 // Numbers may be missing, but not five in a row. The next login may speak another language, which has others.
 std::string PostCommand::random(const std::string& key) {
@@ -91,7 +97,8 @@ void PostCommand::publish(Done done) {
 
 // ---- The invitation
 
-Post_SystemInvite::Post_SystemInvite(const std::vector<std::string>& userIDs) : PostCommand("systemInvite", {}) {
+Post_SystemInvite::Post_SystemInvite(const std::vector<std::string>& userIDs)
+    : PostCommand("systemInvite", std::vector<std::string>()) {
   request()->targetUserIDs = userIDs;
   setTexts({.key = "Invite_", .arguments = {CoreConfig::START_CHIPS, CoreConfig::START_RESPECTS}});
 }

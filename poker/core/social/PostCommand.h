@@ -25,6 +25,7 @@ class PostCommand : public rt::Object {
   };
 
   PostCommand(const std::string& ident, std::vector<std::string> flow, const std::string& targetID = {});
+  PostCommand(const std::string& ident, rt::Ref<social::ViralRequest> request);
   void setTexts(const Texts& texts);
   void setPicture(const std::string& path);
 

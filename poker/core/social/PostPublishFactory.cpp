@@ -5,6 +5,7 @@
 #include "core/l10n/Locale.h"
 #include "core/social/Social.h"
 #include "core/social/viral/Viral.h"
+#include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/IAchievement.h"
@@ -17,6 +18,7 @@
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/money/MoneyData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 
 namespace poker {
 
@@ -35,10 +37,10 @@ std::vector<std::string> personal() {
 }
 
 PostRef make(const std::string& ident, const std::vector<std::string>& flow, const Texts& texts,
-          const std::string& picture, const std::string& targetID = {}) {
+             const std::string& picture, const std::string& targetID = {}) {
   auto post = rt::make<PostCommand>(ident, flow, targetID);
   post->setTexts(texts);
-  if (!picture.empty()) post->setPicture(picture);
+  post->setPicture(picture);
   return post;
 }
 
@@ -74,11 +76,19 @@ PostRef PostPublishFactory::respectReceived(const PokerUser& from) const {
   return post;
 }
 
+PostRef PostPublishFactory::mambaNeighbourInvite(const PokerUser& user) const {
+  if (!social::Social().is("Mamba")) {
+    core::Console::catchError("PostPublishFactory.mambaNeighbourInvite()  SOCIAL IS NOT MAMBA!");
+  }
+  return make("NeighbourInvite", {Viral::FRIEND_REQUEST}, {.key = "NeighbourInvite", .arguments = {user.name()}}, "",
+              user.id());
+}
+
 // ---- Presents
 
 // Whom it names depends on who may know of it, and on whether it reaches the other one himself.
 PostRef PostPublishFactory::gift(const PokerUser* other, const std::string& ident, const std::string& access,
-                              const std::string& name, const std::string& key, const std::string& picture) const {
+                                 const std::string& name, const std::string& key, const std::string& picture) const {
   auto post = rt::make<PostCommand>(ident, personal(), other ? other->id() : "");
   const bool isPublic = access == GiftAccessType::PUBLIC;
   const bool isPrivate = access == GiftAccessType::PRIVATE;
@@ -89,8 +99,8 @@ PostRef PostPublishFactory::gift(const PokerUser* other, const std::string& iden
   } else if (isPublic || isPrivate || access == GiftAccessType::ANONYMOUS) {
     post->request()->setTargetUserID({});
     const bool isSecret = access == GiftAccessType::ANONYMOUS && ident == "receiveGift";
-    post->setTexts({.key = isSecret ? "ReceiveGift.broadcast.anonymous" : key + ".broadcast.private",
-                    .arguments = {name}});
+    post->setTexts(
+        {.key = isSecret ? "ReceiveGift.broadcast.anonymous" : key + ".broadcast.private", .arguments = {name}});
   } else {
     return nullptr;
   }
@@ -99,7 +109,7 @@ PostRef PostPublishFactory::gift(const PokerUser* other, const std::string& iden
 }
 
 PostRef PostPublishFactory::giftSent(const GiftPrototypeData& kind, const PokerUser& to, const std::string& access,
-                                  int32_t count) const {
+                                     int32_t count) const {
   const std::string name = count > 1 ? kind.name() + " x" + std::to_string(count) : kind.name();
   return gift(&to, "sendGift", access, name, "SendGift", kind.getUrl(ImageSizeType::POST));
 }
@@ -113,7 +123,7 @@ PostRef PostPublishFactory::giftReceived(const GiftData& received, Wording wordi
 }
 
 PostRef PostPublishFactory::coins(const std::string& ident, std::vector<std::string> flow, const PokerUser* user,
-                               int32_t currency, const Texts& texts) const {
+                                  int32_t currency, const Texts& texts) const {
   return make(ident, flow, texts, Path::getPostFillupSuccessUrl(MoneyType::toString(currency)), user ? user->id() : "");
 }
 
@@ -181,8 +191,19 @@ PostRef PostPublishFactory::shootWin(int32_t prize) const {
   return make("ShootWin", STREAM, {.key = "ShootWin", .arguments = {prize}}, Path::getPostShootoutUrl());
 }
 
+PostRef PostPublishFactory::milestoneHand(const HandRewardNotificationData& reward) const {
+  const bool hasRespects = reward.fullReward()->getValue(MoneyType::RESPECTS) > 0;
+  const std::string key = hasRespects ? "MilestoneHand.resp" : "MilestoneHand";
+  PostRef post = make("milestoneHand", STREAM, {.key = key, .arguments = {own().sex()}}, Path::getPostMileStoneHand());
+  const std::string award = "milestoneHand.award." + reward.handType();
+  const double amount = reward.fullReward()->getValue(hasRespects ? MoneyType::RESPECTS : MoneyType::CHIPS);
+  post->request()->text = post->request()->shortText =
+      core::getLocale(key + (reward.winner() ? ".win.text" : ".text"), core::getLocale(award + ".name.of"), amount);
+  return post;
+}
+
 PostRef PostPublishFactory::stockRelated(const StockContentData& content, const std::string& name,
-                                      std::vector<rt::Value> arguments) const {
+                                         std::vector<rt::Value> arguments) const {
   arguments.emplace_back(own().sex());
   std::string ident = content.ident();
   std::erase_if(ident, [](char letter) { return letter == '.' || letter == '_'; });
@@ -198,7 +219,7 @@ PostRef PostPublishFactory::stockRelated(const StockContentData& content, const 
 // ---- Collections
 
 PostRef PostPublishFactory::collection(const char* ident, const CollectionElementPrototypeData& item,
-                                    const Texts& texts) const {
+                                       const Texts& texts) const {
   const std::string picture = item.getUrl(ImageSizeType::POST);
   return make(ident, STREAM, texts, picture.empty() ? Path::getPostEmergencyUrl() : picture);
 }
@@ -212,7 +233,7 @@ std::string collectionOf(const CollectionElementPrototypeData& item) {
 }  // namespace
 
 PostRef PostPublishFactory::collectionSuggestExchange(const CollectionElementPrototypeData& wanted,
-                                                   const CollectionElementPrototypeData& offered) const {
+                                                      const CollectionElementPrototypeData& offered) const {
   return collection("CollectionAsk", wanted,
                     {.key = "CollectionAsk", .arguments = {collectionOf(wanted), wanted.name(), offered.name()}});
 }

@@ -7,6 +7,7 @@ namespace poker {
 class CollectionElementPrototypeData;
 class GiftData;
 class GiftPrototypeData;
+class HandRewardNotificationData;
 class IAchievement;
 class MoneyData;
 class StockContentData;
@@ -20,10 +21,12 @@ class PostPublishFactory {
   PostRef invitePost(const PokerUser& user) const;  // on his wall, where that is possible
   PostRef comeBack() const;
   PostRef respectReceived(const PokerUser& from) const;
+  PostRef mambaNeighbourInvite(const PokerUser& user) const;  // only for that network
 
   // ---- Presents. The access is a `GiftAccessType`; another one gives null.
 
-  PostRef giftSent(const GiftPrototypeData& kind, const PokerUser& to, const std::string& access, int32_t count = 1) const;
+  PostRef giftSent(const GiftPrototypeData& kind, const PokerUser& to, const std::string& access,
+                   int32_t count = 1) const;
   enum class Wording : bool { Former, New };
   PostRef giftReceived(const GiftData& gift, Wording wording = Wording::Former) const;
   PostRef coinsGifted(const PokerUser& to, const std::vector<rt::Ref<MoneyData>>& amounts) const;
@@ -42,23 +45,25 @@ class PostPublishFactory {
   PostRef achievementReceived(const IAchievement& achievement) const;
   PostRef shootRound(int32_t round, const std::string& place) const;
   PostRef shootWin(int32_t prize) const;
-  PostRef stockRelated(const StockContentData& content, const std::string& post, std::vector<rt::Value> arguments) const;
+  PostRef milestoneHand(const HandRewardNotificationData& reward) const;
+  PostRef stockRelated(const StockContentData& content, const std::string& post,
+                       std::vector<rt::Value> arguments) const;
 
   // ---- Collections
 
   PostRef collectionSuggestExchange(const CollectionElementPrototypeData& wanted,
-                                 const CollectionElementPrototypeData& offered) const;
+                                    const CollectionElementPrototypeData& offered) const;
   PostRef collectionExchange(const CollectionElementPrototypeData& item) const;
   PostRef collectionReceived(const CollectionElementPrototypeData& item) const;
   PostRef collectionSold(const std::string& collection) const;  // its name
 
  private:
   PostRef coins(const std::string& ident, std::vector<std::string> flow, const PokerUser* user, int32_t currency,
-             const PostCommand::Texts& texts) const;
+                const PostCommand::Texts& texts) const;
   PostRef gift(const PokerUser* other, const std::string& ident, const std::string& access, const std::string& name,
-            const std::string& key, const std::string& picture) const;
+               const std::string& key, const std::string& picture) const;
   PostRef collection(const char* ident, const CollectionElementPrototypeData& item,
-                  const PostCommand::Texts& texts) const;
+                     const PostCommand::Texts& texts) const;
 };
 
 }  // namespace poker
