@@ -7,6 +7,7 @@
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/RespectsSendEvent.h"
+#include "tests/poker/core/GuestsAside.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
 namespace {
@@ -110,6 +111,64 @@ TEST_F(RespectTest, EndAsTheHostBooks) {
     int64_t now = player.respects;
     for (const host::Player* other : others) now += other->respects;
     EXPECT_EQ(now, before);
+  }
+}
+
+// Presents among several clients, with limits, broken lines and restarts. PRESENTS sets how many.
+class RespectsOfAllTest : public Clocked {
+ protected:
+  static constexpr size_t GUESTS = 4;
+
+  static std::string obey(poker::Service& service, std::istream& order) {
+    std::string what;
+    std::string to;
+    int32_t count = 0;
+    order >> what >> to >> count;
+    if (what == "give") service.getComponent<Respect_>()->send(to, count);
+    if (what == "break") service.universe()->proxy()->reviveAll();
+    return std::to_string(static_cast<int64_t>(service.me()->money()->respects()));
+  }
+
+  GuestsAside guests{GUESTS, obey};
+  host::Host host;
+};
+
+TEST_F(RespectsOfAllTest, NobodyGetsMoreThanHeWasGiven) {
+  const char* wanted = std::getenv("PRESENTS");
+  const int presents = wanted ? std::atoi(wanted) : 150;
+  std::minstd_rand random(39);
+  std::vector<host::Player*> players;
+  std::vector<int64_t> most;  // that somebody can have
+  for (size_t i = 0; i < GUESTS; ++i) {
+    players.push_back(&host.players.add("Guest " + std::to_string(i)));
+    host.players.book({{players.back(), &host::Player::respects, 200}});
+    most.push_back(players.back()->respects);
+    guests.enter(i, host, *players.back());
+  }
+  const auto sum = [&] {
+    int64_t all = 0;
+    for (const host::Player* one : players) all += one->respects;
+    return all;
+  };
+  const int64_t before = sum();
+  for (int step = 1; step <= presents; ++step) {
+    const size_t from = random() % GUESTS;
+    const size_t to = random() % GUESTS;
+    const int count = static_cast<int>(random() % 4);
+    guests.tell(from, "give " + players[to]->id + " " + std::to_string(count));
+    most[to] += count;
+    if (random() % 3 == 0) guests.pass(static_cast<double>(random() % 1500));
+    if (random() % 40 == 0) guests.tell(random() % GUESTS, "break");
+    if (random() % 60 == 0) host.game.dropAll();
+    if (random() % 80 == 0) guests.enter(from, host, *players[from]);
+    if (random() % 50 == 0) loop.advance(3600000);  // the host's limits begin anew
+    if (step % 50 > 0) continue;
+    guests.pass(8000);
+    for (size_t i = 0; i < GUESTS; ++i) {
+      EXPECT_EQ(guests.tell(i, "show"), std::to_string(players[i]->respects)) << i << " after " << step;
+      EXPECT_LE(players[i]->respects, most[i]);
+    }
+    ASSERT_EQ(sum(), before);
   }
 }
 
