@@ -1,5 +1,3 @@
-#include <set>
-
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10N.h"
 #include "core/l10n/L10NInitializer.h"
@@ -21,12 +19,11 @@
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
+#include "tests/ui/TextRoom.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/AssetManager.h"
 #include "ui/scene/Scene.h"
-#include "ui/text/TextInput.h"
-#include "ui/text/TextRenderer.h"
 
 using namespace poker;
 using Gestures = GameGesturesController;
@@ -35,6 +32,11 @@ using Gestures = GameGesturesController;
 // program sits down once; each language then gets a screen of its own beside the running table.
 class TableTextsTest : public PhoneTest {
  protected:
+  TableTextsTest() {
+    room.isControl = isOneOf<ToggleSwitch, AddCurrencyField>;
+    room.isPanel = isOneOf<SitPlace, GameExitPanel>;
+  }
+
   static TableData& table() { return *Service::core().table(); }
   static rt::Ref<GameClientData> me() { return Service::core().game()->model().me(); }
   static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
@@ -215,96 +217,24 @@ class TableTextsTest : public PhoneTest {
 
   // ---- Whether all of it can be read and touched
 
-  struct Box {
-    double left = 0, top = 0, right = 0, bottom = 0;
-    bool isIn(const Box& other, double slack) const {
-      return left >= other.left - slack && right <= other.right + slack && top >= other.top - slack &&
-             bottom <= other.bottom + slack;
-    }
-    bool meets(const Box& other, double slack) const {
-      return left < other.right - slack && right > other.left + slack && top < other.bottom - slack &&
-             bottom > other.top + slack;
-    }
-  };
-  static Box boxOf(const ui::Node& node) {
-    const rt::Point at = node.seenAt();
-    return {at.x, at.y, at.x + node.width(), at.y + node.height()};
-  }
-  // Where its letters are.
-  static Box inkOf(const ui::TextRenderer& text) {
-    const rt::Point at = text.seenAt();
-    Box ink{1e9, 1e9, -1e9, -1e9};
-    for (const ui::TextObject& object : text.textParseResult().objects) {
-      if (!object.glyph) continue;
-      ink.left = std::min(ink.left, at.x + object.x);
-      ink.top = std::min(ink.top, at.y + object.y);
-      ink.right = std::max(ink.right, at.x + object.x + object.glyph->pictureWidth);
-      ink.bottom = std::max(ink.bottom, at.y + object.y + object.glyph->pictureHeight);
-    }
-    return ink;
-  }
-
-  // A panel, a seat, a button or the whole screen, and what stands on it.
-  struct Ground {
-    Box box;
-    bool isPanel = false;
-    std::vector<std::pair<std::string, Box>> things = {};
-  };
-
   void check(const std::string& moment) { popups().hasPopups() ? check(moment, popups()) : check(moment, *view); }
   void check(const std::string& moment, const ui::Node& shown) {
     pass(40);
     look(language + "-" + moment);
     SCOPED_TRACE(language + ", " + moment);
-    const ui::ZeltoUI& screen = *ui::ZeltoUI::instance;
-    stage = {0, 0, static_cast<double>(screen.stageWidth()), static_cast<double>(screen.stageHeight())};
     for (const auto& seat : view->table()->sitPlaces()->sitPlaces()) {
-      if (const auto& client = seat->gameClient()) names.insert(client->user()->name());
+      if (const auto& client = seat->gameClient()) room.passedOver.insert(client->user()->name());
     }
-    Ground ground{stage};
-    walk(shown, ground);
+    room.check(shown);
   }
-
-  void add(const ui::Node& node, const std::string& name, const Box& box, Ground& ground) {
-    constexpr double SLACK = 2;  // of shadow
-    if (const ui::ClipRect* clip = node.clipRect()) {
-      const rt::Rectangle area = clip->area();
-      const Box opening{area.x, area.y, area.right(), area.bottom()};
-      if (!box.meets(opening, 0)) return;  // it has slid out
-      EXPECT_TRUE(box.isIn(opening, SLACK)) << name << " is cut";
-    }
-    EXPECT_TRUE(box.isIn(stage, SLACK)) << name << " leaves the screen";
-    EXPECT_TRUE(box.isIn(ground.box, SLACK)) << name << " leaves its panel";
-    if (!ground.isPanel) return;
-    for (const auto& [other, place] : ground.things)
-      EXPECT_FALSE(box.meets(place, SLACK)) << name << " covers " << other;
-    ground.things.emplace_back(name, box);
-  }
-
-  void walk(const ui::Node& node, Ground& ground) {
-    if (!node.visible() || node.alpha() == 0) return;
-    if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return read(*label, ground);
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!group) return;
-    const auto is = [&]<class... T>() { return (dynamic_cast<const T*>(&node) || ...); };
-    const bool isControl = is.operator()<ui::Button, ui::TextInput, ToggleSwitch, AddCurrencyField>();
-    if (isControl) add(node, std::string(node.classInfo().name()), boxOf(node), ground);
-    Ground own{boxOf(node), true};
-    const bool isGround = isControl || group->backgroundSkin() || is.operator()<SitPlace, GameExitPanel>();
-    for (const auto& child : group->ownChildren()) walk(*child, isGround ? own : ground);
-  }
-
-  void read(const ui::Label& label, Ground& ground) {
-    const auto* text = dynamic_cast<const ui::TextRenderer*>(label.textRenderer());
-    if (!text || text->textParseResult().objects.empty() || names.contains(label.text())) return;
-    EXPECT_EQ(text->displayText(), text->BaseTextRenderer::displayText()) << "is cut";
-    add(label, "\"" + label.text() + "\"", inkOf(*text), ground);
+  template <class... T>
+  static bool isOneOf(const ui::Node& node) {
+    return (dynamic_cast<const T*>(&node) || ...);
   }
 
   rt::Ref<GameView> view;
   std::string language;
-  Box stage;
-  std::set<std::string> names;
+  TextRoom room;
 };
 
 TEST_F(TableTextsTest, HaveTheirRoomOnAPhone) { readAll(480, 320); }

@@ -65,7 +65,7 @@ void loadMasks(ui::AssetManager& manager) {
 void loadTexts(const std::string& language) {
   core::L10N::lang = core::L10N::defaultLang = language;
   core::L10N::defaultDictionary = "vorn-client";
-  for (const std::string name : {"vorn-client", "ui", "client"}) {
+  for (const std::string name : {"vorn-client", "ui", "client", "server", "achieve"}) {
     const auto read = [&](const std::string& locale) {
       return rt::File::package().resolve("l10n/get/" + name + "/" + locale + "/l.lng").read();
     };

@@ -30,11 +30,17 @@
 
 namespace poker {
 
+namespace {
+
+constexpr const char* INVITED = "invite";  // these users are held while the list is open
+
+}  // namespace
+
 // ---- A friend
 
 void InviteRenderer::commitData() {
   const auto* person = data().as<social::User>();
-  setPerson(person ? UniverseData::current()->people()->createUser(data(), "invite") : nullptr);
+  setPerson(person ? UniverseData::current()->people()->createUser(data(), INVITED) : nullptr);
 }
 
 // ---- The explanation
@@ -112,6 +118,11 @@ void InvitePopup::init(const ShowInvite&) {
   loading_.listen(loader_.get(), rt::Event::COMPLETE, this, &InvitePopup::onLoaded);
   loading_.listen(loader_.get(), core::UniLoader::LOAD_FAILED, this, &InvitePopup::onFailed);
   loader_->start();
+}
+
+void InvitePopup::close() {
+  MobilePopup::close();
+  UniverseData::current()->people()->weakenUsersByKey(INVITED);
 }
 
 void InvitePopup::onLoaded() { showFriends(loader_->users()); }

@@ -35,6 +35,7 @@ class InvitePopup : public MobilePopup {
   RT_CLASS(InvitePopup, MobilePopup)
  public:
   void init(const ShowInvite&);
+  void close() override;
 
  protected:
   void assemble() override;

@@ -5,6 +5,7 @@
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
+#include "poker/data/achievement/AchievementType.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/social/EventRendererKinds.h"
 #include "poker/mobile/social/showSectionGlass.h"
@@ -26,7 +27,14 @@ const ui::TouchManager& fingers() { return *ui::ZeltoUI::instance->touchManager(
 
 const rt::Class& EventRendererFactory::getEventRendererClass(const NotificationData& notification) {
   using Type = NotificationDataType;
+  if (AchievementType::isValid(std::to_string(notification.type()))) return EventRendererAchievement::classOf();
   switch (notification.type()) {
+    case Type::LOCAL_LEVELUP:
+      return EventRendererLevelUp::classOf();
+    case Type::LOCAL_MILESTONE_HAND_EVENT:
+      return EventRendererAnnyversaryHand::classOf();
+    case Type::NOTIFICATION_COLLECTION_ITEM_GIVEN:
+      return EventRendererMultipleCollectionItemsGiven::classOf();
     case Type::NOTIFICATION_RECEIVE_GIFT:
       return EventRendererReceiveGift::classOf();
     case Type::NOTIFICATION_RESPECTS_PRESENT:
@@ -45,6 +53,12 @@ const rt::Class& EventRendererFactory::getEventRendererClass(const NotificationD
   }
 }
 
+int32_t EventRendererFactory::getItemStaticSize(const NotificationData& notification) {
+  return notification.type() == NotificationDataType::NOTIFICATION_COLLECTION_ITEM_GIVEN
+             ? EventRendererHelper::RENDERER_HEIGHT_FAT_COLLECTION
+             : EventRendererHelper::RENDERER_HEIGHT;
+}
+
 void EventRenderer::describe(rt::Members<EventRenderer>& members) {
   members.property<&EventRenderer::slide, &EventRenderer::setSlide>("slide");
 }
@@ -60,7 +74,9 @@ void EventRenderer::assemble() {
 
 void EventRenderer::setData(const rt::Value& item, int32_t index, int32_t total) {
   ListItemRenderer::setData(item, index, total);
-  if (content_) showSectionGlass<EventCenterData>(*content_, list(), index, total);
+  if (!content_) return;
+  showSectionGlass<EventCenterData>(*content_, list(), index, total);
+  content_->setPositionInList(index, total);
 }
 
 void EventRenderer::commitData() {
@@ -87,8 +103,9 @@ void EventRenderer::commitData() {
   addChild(content_);
 }
 
-double EventRenderer::getVariableSizeDp(int32_t, const rt::Value&) const {
-  const double height = EventRendererHelper::RENDERER_HEIGHT;
+double EventRenderer::getVariableSizeDp(int32_t, const rt::Value& item) const {
+  const auto* event = item.as<EventCenterData>();
+  const double height = event ? EventRendererFactory::getItemStaticSize(*event->getNotification()) : 0;
   return leaving_ ? std::max(height * (1 - progress_), 1.0) : height;
 }
 

@@ -58,6 +58,7 @@ class EventRenderer : public ui::ListItemRenderer {
 struct EventRendererFactory {
   EventRendererFactory() = delete;
   static const rt::Class& getEventRendererClass(const NotificationData& notification);  // throws for a strange one
+  static int32_t getItemStaticSize(const NotificationData& notification);               // in dp
 };
 
 }  // namespace poker

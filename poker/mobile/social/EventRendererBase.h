@@ -18,6 +18,7 @@ class EventRendererBase : public ui::Group {
   virtual void showInfo() {}                          // at a tap on the row
   virtual bool removeOnTap() const { return false; }  // the same tap takes the event away
   virtual void refuse(NotificationData&) {}           // before it is swiped away
+  virtual void setPositionInList(int32_t /*index*/, int32_t /*total*/) {}
 
  protected:
   virtual void update() = 0;

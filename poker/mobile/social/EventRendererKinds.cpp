@@ -7,16 +7,16 @@
 #include "poker/data/collection/CollectionPrototypeData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/AchievementNotificationData.h"
 #include "poker/data/notification/CollectionNotificationData.h"
 #include "poker/data/notification/EventCenterData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
-#include "poker/mobile/controls/pictures/CollectionIcon.h"
-#include "poker/mobile/controls/pictures/GiftCounter.h"
-#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
@@ -35,6 +35,11 @@ using Names = ComponentNames;
 
 constexpr int32_t SHORT_NAME = 16;
 
+void sendDetails(const rt::Ref<NotificationData>& notification) {
+  const EventCenterData event(notification);
+  Service::core().stats()->factory().eventCenter("details", &event)->send();
+}
+
 }  // namespace
 
 // ---- Gifts
@@ -44,7 +49,7 @@ void EventRendererReceiveGift::assemble() {
   EventRendererActivityBase::assemble();
   picture()->add({ui(icon_).click(this, &EventRendererReceiveGift::openGift), ui(counter_)});
   icon_->setStatName("gift_watch");
-  icon_->setLayers(List::BACK_LAYER_1, List::BACK_LAYER_2);
+  icon_->setLayers(List::BACK_LAYER_1, List::BACK_LAYER_2, List::BACK_LAYER_3);
   counter_->setLayers(List::BACK_LAYER_3, List::TEXT_LAYER);
 }
 
@@ -188,6 +193,106 @@ void EventRendererBuddy::refuse(NotificationData& notice) {
   const EventCenterData event(request);
   Service::core().stats()->factory().eventCenter("delete", &event)->send();
   request->request_decline();
+}
+
+// ---- Achievements and levels
+
+void EventRendererAchievement::assemble() {
+  EventRendererActivityBase::assemble();
+  picture()->add({ui(icon_)});
+  icon_->setTouchable(false);
+  showButtons({{Names::BUTTON_BLUE_ICON, I::assets->icon_button_zoom(), ""}});
+}
+
+void EventRendererAchievement::update() {
+  const auto* notice = dynamic_cast<const IAchievementProvider*>(notification().get());
+  const IAchievement* achievement = notice ? notice->achievement() : nullptr;
+  if (!achievement) return;
+  icon_->setAchievement(*achievement);
+  setText(getLocale("event_achievement_title") + "<br>" + Helper::emphasised(achievement->name()));
+}
+
+void EventRendererAchievement::showInfo() {
+  const auto* notice = dynamic_cast<const IAchievementProvider*>(notification().get());
+  if (!notice || !notice->achievement()) return;
+  I::view->show(ShowAchievement{.achievement = notice->achievement()});
+  sendDetails(notification());
+}
+
+void EventRendererLevelUp::assemble() {
+  EventRendererActivityBase::assemble();
+  picture()->add({
+      ui<ui::Image>().image(I::assets->asset_elementBkg_normal()).set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
+      ui<ui::Image>({.centerX = 0, .centerY = 0})
+          .image(I::assets->picture_levelup_small())
+          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_2),
+  });
+  showButtons({});
+}
+
+void EventRendererLevelUp::update() { setText(getLocale("event_levelup_label", notification()->value())); }
+
+// ---- Milestone hands
+
+void EventRendererAnnyversaryHand::assemble() {
+  EventRendererActivityBase::assemble();
+  addChildAt(ui<ui::VGroup>({.wide = 100, .high = 100})
+                 .add({
+                     ui(top_, {.wide = 100}),
+                     ui(middle_, {.wide = 100, .high = 100}),
+                     ui(bottom_, {.wide = 100}),
+                 }),
+             0);
+  picture()->add({ui<ui::Image>().image(I::assets->icon_OfferWidget_happyHand())});
+  showButtons({});
+}
+
+void EventRendererAnnyversaryHand::setPositionInList(int32_t index, int32_t total) {
+  const Assets& assets = *I::assets;
+  top_->setTexture(index <= 0 ? assets.bkg_listHH_up_fitrst() : assets.bkg_listHH_mid_up());
+  middle_->setTexture(assets.bkg_listHH_mid());
+  bottom_->setTexture(index >= total - 1 ? assets.bkg_listHH_btm_last() : assets.bkg_listHH_mid_btm());
+}
+
+void EventRendererAnnyversaryHand::update() {
+  const auto* reward = dynamic_cast<const HandRewardNotificationData*>(notification().get());
+  if (reward) setText(Helper::milestoneHeading() + Helper::milestoneText(*reward));
+}
+
+// ---- Several pieces of a collection
+
+void EventRendererMultipleCollectionItemsGiven::assemble() {
+  constexpr int32_t PIECE = 64;
+  constexpr int32_t BORDER = Helper::ICON_BORDER_X;
+  EventRendererBase::assemble();
+  pieces_ = rt::make<ui::LiteList>(CollectionEventIcon::classOf(), PIECE);
+  pieces_->place({.gap = 4});
+  add({
+      ui<ui::HGroup>({.left = BORDER, .top = BORDER, .right = BORDER, .gap = 4, .valign = ui::Align::Bottom})
+          .add({pieces_, ui<HorizontalDiv>({.wide = 100})}),
+      ui(label_, {.left = 10, .right = BORDER, .bottom = 5}).font(Helper::TEXT_FONT.name()),
+      ui<ui::Button>({.top = 16, .right = BORDER})
+          .look(Names::BUTTON_BLUE_ICON)
+          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_zoom())),
+  });
+}
+
+void EventRendererMultipleCollectionItemsGiven::update() {
+  const auto* pieces = dynamic_cast<const CollectionItemsNotificationData*>(notification().get());
+  if (!pieces) return;
+  std::vector<rt::Value> items;
+  for (const auto& piece : pieces->getChangedPrototypes()) {
+    items.emplace_back(rt::list({rt::Value(piece), pieces->getDeltaBydPrototype(*piece)}));
+  }
+  pieces_->setDataProvider(std::move(items));
+  label_->setText(getLocale("event_collection_title_multiple_text", pieces->proto() ? pieces->proto()->name() : ""));
+}
+
+void EventRendererMultipleCollectionItemsGiven::showInfo() {
+  const auto* pieces = dynamic_cast<const CollectionItemsNotificationData*>(notification().get());
+  if (!pieces || !pieces->proto()) return;
+  I::view->show(ShowProfile{.tab = "collections", .data = pieces->proto()->id()});
+  sendDetails(notification());
 }
 
 }  // namespace poker

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/mobile/controls/pictures/AchievementIcon.h"
 #include "poker/mobile/controls/pictures/CollectionIcon.h"
 #include "poker/mobile/controls/pictures/GiftCounter.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
 #include "poker/mobile/social/EventRendererBase.h"
+#include "ui/controls/LiteList.h"
+#include "ui/scene/Scale3ImageHor.h"
 
 // The kinds of events that rows show.
 namespace poker {
@@ -72,6 +75,65 @@ class EventRendererBuddy : public EventRendererActivityBase {
   void update() override;
   void onLeftButton() override { refuse(*notification()); }
   void onRightButton() override;
+};
+
+// ---- What the player has reached. A tap shows more and takes the event away.
+
+class EventRendererAchievement : public EventRendererActivityBase {
+  RT_CLASS(EventRendererAchievement, EventRendererActivityBase)
+ public:
+  void showInfo() override;
+  bool removeOnTap() const override { return true; }
+
+ protected:
+  void assemble() override;
+  void update() override;
+
+ private:
+  rt::Ref<AchievementEventIcon> icon_;
+};
+
+class EventRendererLevelUp : public EventRendererActivityBase {
+  RT_CLASS(EventRendererLevelUp, EventRendererActivityBase)
+ public:
+  bool removeOnTap() const override { return true; }
+
+ protected:
+  void assemble() override;
+  void update() override;
+};
+
+// A milestone hand at his table. Its rows have a ground of their own.
+class EventRendererAnnyversaryHand : public EventRendererActivityBase {
+  RT_CLASS(EventRendererAnnyversaryHand, EventRendererActivityBase)
+ public:
+  bool removeOnTap() const override { return true; }
+  void setPositionInList(int32_t index, int32_t total) override;
+
+ protected:
+  void assemble() override;
+  void update() override;
+
+ private:
+  rt::Ref<ui::Scale3ImageHor> top_;
+  rt::Ref<ui::Scale3ImageHor> middle_;
+  rt::Ref<ui::Scale3ImageHor> bottom_;
+};
+
+// Several pieces of a collection, in a higher row. More may join them.
+class EventRendererMultipleCollectionItemsGiven : public EventRendererBase {
+  RT_CLASS(EventRendererMultipleCollectionItemsGiven, EventRendererBase)
+ public:
+  void showInfo() override;
+  bool removeOnTap() const override { return true; }
+
+ protected:
+  void assemble() override;
+  void update() override;
+
+ private:
+  rt::Ref<ui::LiteList> pieces_;
+  rt::Ref<ui::Label> label_;
 };
 
 }  // namespace poker

@@ -1,6 +1,5 @@
 #include "poker/mobile/social/TopRendererFactory.h"
 
-#include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/controls/lists/ListTextCaptionRenderer.h"
 #include "poker/mobile/social/EventRenderer.h"
 #include "poker/mobile/social/TopRenderer.h"
@@ -16,7 +15,9 @@ const rt::Class* TopFriendsRendererFactory::getItemClass(const rt::Value& item) 
 
 // Headings are as high as their text.
 double TopFriendsRendererFactory::getFactoryItemSize(int32_t, const rt::Value& item) {
-  if (item.as<EventCenterData>()) return EventRendererHelper::RENDERER_HEIGHT * ui::dpi;
+  if (const auto* event = item.as<EventCenterData>()) {
+    return EventRendererFactory::getItemStaticSize(*event->getNotification()) * ui::dpi;
+  }
   return item.as<TopUserData>() ? TopRow::HEIGHT * ui::dpi : 0;
 }
 

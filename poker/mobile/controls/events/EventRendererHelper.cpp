@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/theme/Str.h"
 
@@ -33,10 +35,11 @@ std::vector<rt::Ref<MoneyData>> EventRendererHelper::inOrder(std::vector<rt::Ref
   return amounts;
 }
 
-std::string EventRendererHelper::amounts(const std::vector<rt::Ref<MoneyData>>& amounts) {
+std::string EventRendererHelper::amounts(const std::vector<rt::Ref<MoneyData>>& amounts,
+                                         const core::ExponentFormatter* formatter) {
   std::string all;
   for (const auto& money : inOrder(amounts)) {
-    all += (all.empty() ? "" : " ") + Str::currencyValueForEvent(money->value(), money->currency());
+    all += (all.empty() ? "" : " ") + Str::currencyValueForEvent(money->value(), money->currency(), formatter);
   }
   return all;
 }
@@ -59,6 +62,24 @@ std::string EventRendererHelper::fillupText(const FillupNotificationData& fillup
   if (fillup.reverse()) return getLocale("popup.notify.fillup.gifted", name, amounts);
   return length == Length::Short ? getLocale("popup.notify.fillup.received.short", amounts, name)
                                  : getLocale("popup.notify.fillup.received", amounts, name);
+}
+
+std::string EventRendererHelper::milestoneHeading() {
+  return emphasised(core::getLocale("annyversaryHand.event.congrats"), Fonts::COLOR_YELLOW_2) + "<br>";
+}
+
+std::string EventRendererHelper::milestoneText(const HandRewardNotificationData& reward, const std::string& heading) {
+  using core::getLocale;
+  const std::string award = "milestoneHand.award." + reward.handType();
+  const std::string hand =
+      heading + emphasised(core::TextUtil::currencyFormat(reward.gameIndex()) + " " + getLocale(award + ".name.of"),
+                           Fonts::COLOR_YELLOW_2);
+  if (reward.winner()) {
+    return reward.finalHand() ? getLocale("annyversaryHand.event.winMain", hand)
+                              : getLocale("annyversaryHand.event.win", hand);
+  }
+  return reward.finalHand() ? getLocale("annyversaryHand.event.participateMain", hand)
+                            : getLocale("annyversaryHand.event.participate", hand);
 }
 
 }  // namespace poker

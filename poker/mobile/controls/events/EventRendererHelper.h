@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/l10n/ExponentFormatter.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/mobile/theme/Fonts.h"
 
@@ -10,6 +11,7 @@ namespace poker {
 
 class FillupNotificationData;
 class GiftData;
+class HandRewardNotificationData;
 class NotificationData;
 class UserData;
 
@@ -36,12 +38,17 @@ struct EventRendererHelper {
 
   // Chips first, then coins, then respects.
   static std::vector<rt::Ref<MoneyData>> inOrder(std::vector<rt::Ref<MoneyData>> amounts);
-  static std::string amounts(const std::vector<rt::Ref<MoneyData>>& amounts);
+  static std::string amounts(const std::vector<rt::Ref<MoneyData>>& amounts,
+                             const core::ExponentFormatter* formatter = nullptr);
   static std::string amountList(const std::vector<rt::Ref<MoneyData>>& amounts);  // for running texts
 
   enum class Length : bool { Short, Full };
   static std::string fillupText(const FillupNotificationData& fillup, const std::string& name,
                                 const std::string& amounts, Length length);
+
+  static std::string milestoneHeading();
+  // What the player had to do with the hand. It names the hand first, behind the heading where there is one.
+  static std::string milestoneText(const HandRewardNotificationData& reward, const std::string& heading = {});
 };
 
 }  // namespace poker

@@ -75,7 +75,12 @@ void CollectionIcon::onRemoveFromStage() {
 void CollectionEventIcon::assemble() {
   CollectionIcon::assemble();
   setTouchable(true);
-  add({ui<ui::Image>({.top = -2, .right = -6}).image(I::assets->icon_event_collection_small())});
+  add({ui(badge_, {.top = -2, .right = -6}).image(I::assets->icon_event_collection_small())});
+}
+
+void CollectionEventIcon::setLayers(const Layers& layers) {
+  CollectionIcon::setLayers(layers);
+  badge_->setLayer(layers.cover);
 }
 
 void CollectionEventIcon::setData(const rt::Value& item) {

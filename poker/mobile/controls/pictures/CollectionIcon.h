@@ -54,10 +54,14 @@ class CollectionEventIcon : public CollectionIcon {
  public:
   // Or a list: the piece, and the number to be shown instead of what is held.
   void setData(const rt::Value& item) override;
+  void setLayers(const Layers& layers);
   void touchEnd(bool inside) override;
 
  protected:
   void assemble() override;
+
+ private:
+  rt::Ref<ui::Image> badge_;
 };
 
 }  // namespace poker

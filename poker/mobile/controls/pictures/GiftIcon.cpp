@@ -32,7 +32,12 @@ void GiftIcon::setLayers(int32_t background, int32_t picture) {
 void GiftEventIcon::assemble() {
   GiftIcon::assemble();
   setTouchable(true);
-  add({ui<ui::Image>({.top = -6, .right = -2}).image(I::assets->icon_event_gift_small())});
+  add({ui(badge_, {.top = -6, .right = -2}).image(I::assets->icon_event_gift_small())});
+}
+
+void GiftEventIcon::setLayers(int32_t background, int32_t picture, int32_t badge) {
+  GiftIcon::setLayers(background, picture);
+  badge_->setLayer(badge);
 }
 
 void GiftEventIcon::touchEnd(bool inside) {

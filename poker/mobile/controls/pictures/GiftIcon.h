@@ -35,10 +35,14 @@ class GiftIcon : public ui::Group {
 class GiftEventIcon : public GiftIcon {
   RT_CLASS(GiftEventIcon, GiftIcon)
  public:
+  void setLayers(int32_t background, int32_t picture, int32_t badge);
   void touchEnd(bool inside) override;
 
  protected:
   void assemble() override;
+
+ private:
+  rt::Ref<ui::Image> badge_;
 };
 
 }  // namespace poker

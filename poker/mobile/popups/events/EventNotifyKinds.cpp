@@ -15,6 +15,7 @@
 #include "poker/data/notification/CollectionNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
@@ -54,15 +55,23 @@ void showCollection(const rt::Value& id) { I::view->show(ShowProfile{.tab = "col
 
 // ---- Achievements and levels
 
+// Three lines of a high script have no room at the usual distance.
+void EventNotifyAchievement::assemble() {
+  EventNotifyTextPopup::assemble();
+  const std::string& language = core::L10N::lang;
+  if (language == "ar_AR" || language == "zh_CN" || language == "hi_IN") setLineSpace(0.8);
+}
+
 void EventNotifyAchievement::commitData() {
   const auto* notice = as<IAchievementProvider>();
   const IAchievement* achievement = notice ? notice->achievement() : nullptr;
   if (!achievement) return;
+  static const auto SHORT = core::ExponentFormatter::formatByLength(3, 0);
   std::string reward;
   const auto* regular = dynamic_cast<const AchievementData*>(achievement);
   if (regular && regular->proto() && regular->user()) {
     if (const auto money = regular->proto()->getRewardWithBonus(*regular->user())) {
-      reward = EventRendererHelper::amounts(money->getAll());
+      reward = EventRendererHelper::amounts(money->getAll(), &SHORT);
     }
   }
   setText(getLocale("event_achievement_title.short") + "<br>" +
@@ -106,6 +115,7 @@ void EventNotifyMultipleCollectionItemsGiven::assemble() {
   constexpr int32_t PIECE = 64;
   constexpr int32_t SIDE = 16;
   EventNotifyPopup::assemble();
+  place({.width = 336, .height = 112});  // five pieces need it, also at the table
   pieces_ = rt::make<ui::LiteList>(CollectionEventIcon::classOf(), PIECE);
   pieces_->place({.gap = 5});
   pieces_->setTouchable(true);
@@ -118,7 +128,6 @@ void EventNotifyMultipleCollectionItemsGiven::assemble() {
                    .font(EventRendererHelper::TEXT_FONT.name())
                    .set(&ui::Label::setMultiline, true),
            })});
-  setPaddingBottomDp(SIDE);
 }
 
 void EventNotifyMultipleCollectionItemsGiven::commitData() {
@@ -157,6 +166,20 @@ void EventNotifyCollectionItemTraded::onLeftPic() {
 }
 
 void EventNotifyCollectionItemTraded::onRightButton() { I::view->show(ShowProfile{.user = notification()->from()}); }
+
+// ---- Milestone hands
+
+void EventNotifyAnnyversaryHand::assemble() {
+  EventNotifyTextPopup::assemble();
+  addChildAt(ui<ui::Image>({.left = 8, .top = 3, .right = 8, .bottom = 11}).image(I::assets->bkg_eventNew_hh()), 0);
+}
+
+void EventNotifyAnnyversaryHand::commitData() {
+  const auto* reward = as<HandRewardNotificationData>();
+  if (!reward) return;
+  setImage(I::assets->icon_OfferWidget_happyHand());
+  setText(EventRendererHelper::milestoneText(*reward, EventRendererHelper::milestoneHeading()));
+}
 
 // ---- Presents
 

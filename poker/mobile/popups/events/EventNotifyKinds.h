@@ -13,6 +13,7 @@ namespace poker {
 class EventNotifyAchievement : public EventNotifyTextPopup {
   RT_CLASS(EventNotifyAchievement, EventNotifyTextPopup)
  protected:
+  void assemble() override;
   void commitData() override;
   void onLeftPic() override;
 };
@@ -46,6 +47,14 @@ class EventNotifyMultipleCollectionItemsGiven : public EventNotifyPopup {
 
   rt::Ref<ui::LiteList> pieces_;
   rt::Ref<ui::Label> label_;
+};
+
+// He was at the table of a milestone hand.
+class EventNotifyAnnyversaryHand : public EventNotifyTextPopup {
+  RT_CLASS(EventNotifyAnnyversaryHand, EventNotifyTextPopup)
+ protected:
+  void assemble() override;
+  void commitData() override;
 };
 
 // ---- What others did for him

@@ -27,6 +27,8 @@ const rt::Class& EventNotifyPopupFactory::getClass(const EventCenterData& item) 
     case Type::NOTIFICATION_RESPECTS_PRESENT:
     case Type::LOCAL_INSTANT_RESPECTS_PRESENT:
       return Service::core().me()->isPlayer() ? EventNotifyPresentInGame::classOf() : EventNotifyPresent::classOf();
+    case Type::LOCAL_MILESTONE_HAND_EVENT:
+      return EventNotifyAnnyversaryHand::classOf();
     case Type::NOTIFICATION_RECEIVE_GIFT:
       return EventNotifyReceiveGift::classOf();
     case Type::NOTIFICATION_BUDDY_REQUEST:

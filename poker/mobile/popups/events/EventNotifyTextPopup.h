@@ -25,6 +25,7 @@ class EventNotifyTextPopup : public EventNotifyPopup {
   void setImage(const rt::Ref<ui::SubTexture>& texture);
   void setPicture(const rt::Ref<ui::Node>& picture);  // whose tap is `onLeftPic`
   void setText(const std::string& text) { label_->setText(text); }
+  void setLineSpace(double times) { label_->textFormat()->lineSpace = times; }
 
   struct ButtonData {
     const char* look;

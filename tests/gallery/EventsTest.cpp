@@ -1,0 +1,44 @@
+#include "poker/mobile/controls/avatar/AvatarLevel.h"
+#include "poker/mobile/controls/pictures/AchievementIcon.h"
+#include "poker/mobile/controls/pictures/CollectionIcon.h"
+#include "poker/mobile/controls/pictures/GiftCounter.h"
+#include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "tests/gallery/PageTest.h"
+#include "tests/ui/TextRoom.h"
+
+using namespace poker;
+
+// Rows and toasts of every event have room for their texts, in each of the client's languages.
+class EventsTest : public PageTest, public testing::WithParamInterface<std::pair<int, int>> {
+ protected:
+  EventsTest() : PageTest(1, GetParam().first, GetParam().second) {
+    room.isControl = [](const ui::Node& node) {
+      return dynamic_cast<const GiftIcon*>(&node) || dynamic_cast<const CollectionIcon*>(&node) ||
+             dynamic_cast<const AchievementIcon*>(&node) || dynamic_cast<const BaseAvatar*>(&node);
+    };
+    room.passedOver = {"x3", "Maximiliana Hohenfels:"};  // how many, on the gift itself; and a name alone
+  }
+
+  TextRoom room;
+};
+
+TEST_P(EventsTest, HaveRoomForEveryLanguage) {
+  constexpr int PARTS = 16;
+  for (const char* language : {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL", "pt_BR", "ru_RU", "tr_TR",
+                               "zh_CN", "hi_IN", "ar_AR"}) {
+    gallery = rt::make<gallery::Gallery>(window);
+    gallery->locale = language;
+    gallery::events(*gallery);
+    for (int part = 0; part < PARTS; ++part) {
+      frame(3);
+      SCOPED_TRACE(language + std::string(", part ") + std::to_string(part));
+      room.check(*root->scene());
+      tap(2, 2);
+    }
+    root->scene()->removeAllChildren();
+    gallery = nullptr;
+    frame();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, EventsTest, testing::Values(std::pair(480, 320), std::pair(512, 384)));
