@@ -9,6 +9,7 @@
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/location/GodLocaionData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Social.h"
@@ -186,4 +187,5 @@ TEST_F(FriendsTablesTest, InvitesFriendsOfHisNetwork) {
   look("sent");
   EXPECT_FALSE(sees("invite_friends"));
   EXPECT_TRUE(Service::core().invite()->wasInviteToday());
+  EXPECT_FALSE(UniverseData::current()->people()->has(ids.back())) << "nobody shows him any more";
 }

@@ -10,6 +10,7 @@
 #include <string>
 
 #include "tests/host_aside/Order.h"
+#include "tests/support/Support.h"
 
 // A host in a process of its own, so that it can be killed and its memory isn't the client's. Its time is the test's.
 class HostAside {

@@ -1,0 +1,235 @@
+#include <algorithm>
+#include <random>
+#include <set>
+
+#include "core/l10n/Locale.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/proxy/XProxyData.h"
+#include "poker/mobile/IActivityFeed.h"
+#include "poker/mobile/popups/events/EventNotifyPopup.h"
+#include "poker/mobile/social/EventRenderer.h"
+#include "runtime/Json.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+// Somebody who swipes, taps and scrolls among what others ask of him and have done for him, while it comes, changes and
+// goes, and lines break. TOUCHES sets how often, LEAVES how often he goes away in the middle of something, SEED how.
+class FriendsFingersTest : public PhoneTest {
+ protected:
+  using IDs = std::set<std::string>;
+
+  void SetUp() override {
+    startUnseen();
+    expectLobby();
+    for (const char* name : {"Lena", "Marta", "Jonas", "Samuel", "Ayumi", "Pavel"}) {
+      others.push_back(&host.players.addBot(name));
+    }
+    openFriends();
+  }
+
+  static int wanted(const char* variable, int otherwise) {
+    const char* value = std::getenv(variable);
+    return value ? std::atoi(value) : otherwise;
+  }
+  int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
+  bool once(int in) { return below(in) == 0; }
+  host::Player& somebody() { return *others[static_cast<size_t>(below(static_cast<int>(others.size())))]; }
+
+  // While the pages move they don't hear him.
+  void openFriends() {
+    for (int looks = 0; looks < 2; ++looks) {
+      ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+      pass(300);
+      if (sees("Activity")) continue;
+      player->tap("Friends");
+      looks = -1;
+    }
+  }
+  void leaveFriends() {
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(20);
+    player->tap("Lobby");
+  }
+  // The tabs above the lists; the first one is called like the page.
+  void openTab(int number) { player->touch(240 + 105 * (number - 1), 22); }
+
+  // ---- The world
+
+  void happen() {
+    host::Player& other = somebody();
+    auto& news = host.world.announcements;
+    switch (below(7)) {
+      case 0:
+        news.add(me(),
+                 {.type = NotificationDataType::NOTIFICATION_RESPECTS_PRESENT, .value = 1 + below(5), .from = &other});
+        break;
+      case 1:
+        news.tell(me(), {.type = NotificationDataType::NOTIFICATION_FILLUP_RECEIVED,
+                         .from = &other,
+                         .data = rt::map({{"currency", "coins"}, {"value", 10}})});
+        break;
+      case 2:
+        news.tell(me(), {.type = NotificationDataType::NOTIFICATION_RECEIVE_GIFT,
+                         .from = &other,
+                         .data = rt::map({{"id", std::to_string(below(1000))},
+                                          {"type", 0},
+                                          {"presenter", other.user()},
+                                          {"gift", rt::map({{"id", 7}, {"ident", "rose"}})}})});
+        break;
+      case 3:
+        if (host.world.friends.are(other, me())) {
+          host.world.friends.unlink(other, me());
+        } else {
+          host.world.friends.ask(other, me());
+        }
+        break;
+      case 4:
+        withdraw();
+        break;
+      case 5:
+        if (const std::string id = host.world.friends.requestOf(other, me()); !id.empty()) {
+          const IDs before = atHost();
+          host.world.friends.cancel(other, id);
+          takeBack(before);
+        }
+        break;
+      default:
+        if (once(4)) host.game.dropAll();
+    }
+    told_.merge(atHost());
+  }
+  void withdraw() {
+    const auto all = host.world.announcements.of(me());
+    if (all->items.empty()) return;
+    const rt::Value one = all->items[static_cast<size_t>(below(static_cast<int>(all->items.size())))];
+    if (one["type"].toInt() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST) return;  // it goes with its request
+    const IDs before = atHost();
+    host.world.announcements.withdraw(me(), one["id"].toText());
+    takeBack(before);
+  }
+  void takeBack(const IDs& before) {
+    const IDs now = atHost();
+    std::ranges::set_difference(before, now, std::inserter(mayBeGone_, mayBeGone_.end()));
+  }
+
+  // ---- His fingers
+
+  void touch() {
+    openFriends();  // a swipe beside the rows leads to another page
+    const double x = 130 + below(220);
+    const double y = 50 + below(200);
+    noteWhatIsUnder({x * ui::dpi, y * ui::dpi});
+    player->finger(x, y);
+    switch (below(4)) {
+      case 0:
+        pass(20 + below(100));
+        break;
+      case 1:
+        player->move(below(20) - 10, below(300) - 150, 1 + below(8));
+        break;
+      default:
+        player->move((once(2) ? 1 : -1) * (60 + below(150)), below(12) - 6, 1 + below(8));
+        if (once(4)) happen();
+        if (once(4)) pass(below(300));
+    }
+    player->lift();
+    if (once(3)) pass(below(400));
+  }
+  // What he swipes away or answers may go. Toasts do by themselves, but only the toast.
+  void noteWhatIsUnder(const rt::Point& at) { noteWhatIsUnder(*ui::ZeltoUI::instance->scene(), at); }
+  void noteWhatIsUnder(const ui::Node& node, const rt::Point& at) {
+    const auto* group = dynamic_cast<const ui::Group*>(&node);
+    if (!group || !node.visible()) return;
+    const auto* row = dynamic_cast<const EventRenderer*>(&node);
+    const auto* toast = dynamic_cast<const EventNotifyPopup*>(&node);
+    const EventCenterData* event = row ? row->data().as<EventCenterData>() : toast ? toast->eventData().get() : nullptr;
+    const rt::Point corner = node.seenAt();
+    const bool isHit =
+        at.x >= corner.x && at.x < corner.x + node.width() && at.y >= corner.y && at.y < corner.y + node.height();
+    if (event && isHit) mayBeGone_.insert(event->id());
+    for (const auto& child : group->ownChildren()) noteWhatIsUnder(*child, at);
+  }
+
+  // ---- What must hold when all is calm
+
+  IDs atHost() const {
+    IDs ids;
+    const auto all = host.world.announcements.of(me());
+    for (const rt::Value& one : all->items) ids.insert(one["id"].toText());
+    return ids;
+  }
+  static IDs inFeed() {
+    IDs ids;
+    for (const rt::Value& item : IActivityFeed::instance->eventCenterCollection().items()) {
+      ids.insert(item.as<EventCenterData>()->id());
+    }
+    return ids;
+  }
+  static IDs requests() {
+    IDs ids;
+    for (const auto& one : UniverseData::current()->notifications()->getNotificationsByType(38)) ids.insert(one->id());
+    return ids;
+  }
+  void expectAgreement(int after) {
+    for (int i = 0; i < 100 && !UniverseData::current()->proxy()->established(); ++i) pass(200);
+    pass(5000);
+    SCOPED_TRACE("after " + std::to_string(after));
+    IDs shown = inFeed();
+    shown.merge(requests());
+    EXPECT_EQ(shown, atHost()) << rt::writeJson(host.world.announcements.of(me()));
+    IDs lost;
+    const IDs left = atHost();
+    for (const std::string& id : told_) {
+      if (!left.contains(id) && !mayBeGone_.contains(id)) lost.insert(id);
+    }
+    EXPECT_EQ(lost, IDs()) << "Nobody has touched these";
+  }
+
+  std::vector<host::Player*> others;
+
+ private:
+  std::minstd_rand chance_{static_cast<uint32_t>(wanted("SEED", 44))};
+  IDs told_;
+  IDs mayBeGone_;
+};
+
+TEST_F(FriendsFingersTest, OnlyWhatIsSwipedOrAnsweredGoes) {
+  const int touches = wanted("TOUCHES", 150);
+  for (int i = 1; i <= touches && !HasFailure(); ++i) {
+    if (once(2)) happen();
+    touch();
+    if (once(12)) openTab(below(2));
+    if (i % 50 == 0) expectAgreement(i);
+  }
+}
+
+// A request, a swipe or a slide is cut short. The next look still ends in a list, or in a line that says why there is
+// none.
+TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
+  const int leaves = wanted("LEAVES", 12);
+  for (int i = 1; i <= leaves && !HasFailure(); ++i) {
+    SCOPED_TRACE(i);
+    const bool isSilent = once(3);
+    if (isSilent) host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
+    openFriends();
+    if (once(2)) happen();
+    if (once(2)) touch();
+    pass(below(once(4) ? 25000 : 1500));
+    leaveFriends();
+    pass(below(1500));
+    const bool isStillSilent = isSilent && once(2);
+    if (!isStillSilent) host.web.onRequest = nullptr;
+    openFriends();
+    const std::string line = core::getLocale("top.load.error");
+    EXPECT_TRUE(wait([&] { return sees("You and your friends") || sees(line.c_str()); }, 30));
+    EXPECT_TRUE(isStillSilent || sees("You and your friends"));
+    host.web.onRequest = nullptr;
+    leaveFriends();
+    pass(600);
+  }
+}
