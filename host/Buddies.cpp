@@ -127,7 +127,7 @@ class LobbyWatch {
 
   bool hasFreeSeat(const Player& opponent) const {
     const Table* table = host_.world.presence.tableOf(opponent);
-    return opponent.isBot && table && !table->isTournament() && table->game().freePlace() > 0;
+    return opponent.isBot && table && table->isCash() && table->game().freePlace() > 0;
   }
 
   Host& host_;

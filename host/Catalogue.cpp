@@ -48,6 +48,18 @@ std::vector<TableGroup> sitAndGos(const std::string& room, std::initializer_list
   return groups;
 }
 
+// Everybody plays with all that he has there.
+std::vector<TableGroup> weekly(const std::string& room) {
+  constexpr Chips MOST = 1'000'000'000'000;
+  std::vector<TableGroup> groups;
+  for (const Chips blind : tuning::WEEKLY_BLINDS) {
+    groups.push_back({.id = room + std::to_string(groups.size() + 1),
+                      .ident = "weekly",
+                      .rules = {.seats = 5, .smallBlind = blind, .minBuyIn = 1, .maxBuyIn = MOST}});
+  }
+  return groups;
+}
+
 TableGroup ladder(std::string id, int round) {
   const tuning::LadderRound& rules = tuning::LADDER[static_cast<size_t>(round) - 1];
   Chips bank = 0;
@@ -89,6 +101,7 @@ const std::vector<RoomGroup>& catalogue() {
        .type = RoomType::Ladder,
        .rang = 1,
        .tables = {ladder("61", 1), ladder("62", 2), ladder("63", 3)}},
+      {.id = "7", .ident = "weekly", .type = RoomType::Weekly, .rang = 1, .tables = weekly("7")},
   };
   return groups;
 }

@@ -17,15 +17,16 @@ struct TableGroup {
   SitAndGoRules tournament = {};
   int round = 0;  // of a ladder of tournaments: who wins one may play the next, which costs nothing
 
+  bool isSitAndGo() const { return tournament.bank > 0; }
   bool isFinal() const;
 
   // What a seat at a tournament costs, the host's fee included.
   Chips price() const { return rules.minBuyIn; }
 };
 
-enum class RoomType : uint8_t { Cash, SitAndGo, Ladder = 4 };  // numbered as clients know them
+enum class RoomType : uint8_t { Cash, SitAndGo, Weekly, Ladder = 4 };  // numbered as clients know them
 
-// Rooms with the same tables, one for each game.
+// Rooms with the same tables, one for each game. The weekly tournament has a single one.
 struct RoomGroup {
   std::string id;
   std::string ident;

@@ -102,7 +102,7 @@ void serveCroupiers(Host& host) {
   // At home an opponent thanks for every tenth pot.
   host.world.afterHand.emplace_back([&host](const PlayedHand& hand) {
     constexpr int64_t POTS = 10;
-    if (!host.world.isAtHome || hand.table.isTournament()) return;
+    if (!host.world.isAtHome || !hand.table.isCash()) return;
     for (const PlayedHand::Share& share : hand.shares) {
       if (!share.player.isBot || share.won == 0 || share.player.count("matches_win") % POTS != 0) continue;
       hand.table.tip(share.player.id, 2 * hand.table.group.rules.smallBlind);

@@ -21,7 +21,7 @@ void describeRound(const TableGroup& group, rt::Map& record) {
   record.set("place_award", prizes);
 }
 
-rt::Value recordOf(const TableGroup& group, RoomType type) {
+rt::Value recordOf(const TableGroup& group) {
   const TableRules& rules = group.rules;
   auto record = rt::map({{"id", group.id},
                          {"ident", group.ident},
@@ -32,7 +32,7 @@ rt::Value recordOf(const TableGroup& group, RoomType type) {
                          {"min_buyin", rules.minBuyIn},
                          {"max_buyin", rules.maxBuyIn}});
   if (group.round > 0) describeRound(group, *record);
-  if (type != RoomType::Cash) {
+  if (group.isSitAndGo()) {
     record->set("player_stack", group.tournament.stack);
     record->set("blinds_raise_timeout", group.tournament.blindsTime);
     auto award = rt::list();
@@ -44,12 +44,13 @@ rt::Value recordOf(const TableGroup& group, RoomType type) {
 
 rt::Value roomsFor(Host& host, const Player& player) {
   constexpr int CHIPS = 3;
+  constexpr int WEEKLY_CHIPS = 4;
   auto shares = rt::list();
   for (int percent : tuning::CROUPIER_SHARES) shares->items.emplace_back(percent);
   auto groups = rt::list();
   for (const RoomGroup& group : catalogue()) {
     auto tables = rt::list();
-    for (const TableGroup& kind : group.tables) tables->items.push_back(recordOf(kind, group.type));
+    for (const TableGroup& kind : group.tables) tables->items.push_back(recordOf(kind));
     auto rooms = rt::list();
     for (auto& room : host.world.rooms) {
       if (&room->group != &group) continue;
@@ -57,7 +58,7 @@ rt::Value roomsFor(Host& host, const Player& player) {
                                          {"backend", room->server},
                                          {"idx", 0},
                                          {"poker_type", static_cast<int>(room->game)},
-                                         {"currency", CHIPS}}));
+                                         {"currency", group.type == RoomType::Weekly ? WEEKLY_CHIPS : CHIPS}}));
     }
     groups->items.emplace_back(rt::map({{"id", group.id},
                                         {"ident", group.ident},

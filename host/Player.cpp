@@ -58,6 +58,7 @@ rt::Ref<rt::Map> Player::account() const {
   account->set("coins", coins);
   account->set("respects", respects);
   account->set("chips", chips);
+  account->set("weekly_chips", weeklyChips);
   addCountsTo(*account);
   return account;
 }

@@ -192,8 +192,21 @@ void Players::save(const Player& player) {
   writeAll();
 }
 
+void Players::atOnce(const std::function<void()>& work) {
+  if (std::exchange(isWaiting_, true)) return work();
+  try {
+    work();
+  } catch (...) {
+    isWaiting_ = false;
+    throw;
+  }
+  isWaiting_ = false;
+  writeAll();
+}
+
 // In one transaction. What the disk doesn't take now goes with the next one.
 void Players::writeAll() {
+  if (isWaiting_) return;
   try {
     if (database_) {
       database_->atOnce([this] {

@@ -47,6 +47,9 @@ class Players {
   bool book(const std::vector<Entry>& entries, const std::function<void()>& note = {});
   Player& house() const { return *house_; }
 
+  // All that is booked and saved by the work reaches the file in one step.
+  void atOnce(const std::function<void()>& work);
+
  private:
   std::vector<Player*> all(bool areBots) const;
   void open(const std::string& file);
@@ -62,6 +65,7 @@ class Players {
   int64_t lastNumber_ = 0;
   std::unique_ptr<Database> database_;
   std::map<const Player*, Balance> unwritten_;  // what has changed since the file heard of it
+  bool isWaiting_ = false;                      // until all of it is known
 };
 
 }  // namespace host

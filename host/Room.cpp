@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "host/Tuning.h"
 #include "host/World.h"
 
 namespace host {
@@ -36,6 +37,15 @@ int Room::players() const {
   return players;
 }
 
+void Room::look() {
+  for (auto& [name, one] : tables_) one->look();
+}
+
+void Room::close() {
+  for (auto& [name, one] : tables_) one->close();
+  tables_.clear();
+}
+
 // ---- Guests
 
 void Room::enter(Session& session) {
@@ -47,9 +57,13 @@ void Room::enter(Session& session) {
 }
 
 void Room::greet(Session& session) const {
-  session.send(rt::map({{"name", "room_entered"},
-                        {"room", rt::map({{"id", id}, {"players_cnt", players()}})},
-                        {"crupie_list", world.croupiers.record(*this)}}));
+  const bool isWeekly = group.type == RoomType::Weekly;
+  auto message = isWeekly ? world.weekly.state(*session.player) : rt::map();
+  message->set("name", "room_entered");
+  message->set("room", rt::map({{"id", id}, {"players_cnt", players()}}));
+  message->set("crupie_list", world.croupiers.record(*this));
+  if (isWeekly) message->set("weekly_cfg", rt::map({{"min_buyin_coef", tuning::WEEKLY_LEAST_BLINDS}}));
+  session.send(message);
 }
 
 void Room::leave(Session& session) {
@@ -61,9 +75,11 @@ void Room::leave(Session& session) {
 }
 
 void Room::watch(Session& session) {
-  lobby_.add(session);
   auto list = rt::list();
+  const bool areListed = group.type != RoomType::Weekly;  // there the host chooses
+  if (areListed) lobby_.add(session);
   for (const TableGroup& kind : group.tables) {
+    if (!areListed) break;
     for (int i = 0; i < kind.tables; ++i) {
       Table& one = *table(kind.id + "-" + std::to_string(i));
       one.look();
@@ -77,8 +93,7 @@ void Room::watch(Session& session) {
 }
 
 void Room::unwatch(Session& session) {
-  if (!lobby_.remove(session) || isWatched()) return;
-  for (auto& [name, one] : tables_) one->look();
+  if (lobby_.remove(session) && !isWatched()) look();
 }
 
 }  // namespace host

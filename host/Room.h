@@ -27,6 +27,9 @@ class Room {
   // "12-3" is the fourth table of its group. It is made when somebody first asks for it; null where there is none.
   Table* table(std::string_view id);
 
+  void look();   // at all of them: they go on, or stand still
+  void close();  // all of them: everybody leaves, and what a running hand would have brought is void
+
   // ---- Guests
 
   void enter(Session& session);  // and out of any other room

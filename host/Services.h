@@ -17,6 +17,7 @@ void serveRespects(Host& host);      // from one player to the other
 void serveBuddies(Host& host);       // friends, and whom a player ignores
 void serveDailyBonus(Host& host);
 void serveTops(Host& host);  // leaderboards
+void serveWeekly(Host& host);
 void serveCroupiers(Host& host);
 void serveSocial(Host& host);      // players' profiles, referral data
 void serveOffers(Host& host);      // a welcome, a task for each day, an evening pack

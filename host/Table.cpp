@@ -51,7 +51,7 @@ Table::Table(Room& owner, const TableGroup& kind, int index)
   rules.game = room.game;
   uint64_t seed = room.world.chance.below(UINT32_MAX);
   TableListener& listener = *this;
-  if (room.group.type != RoomType::Cash) {
+  if (group.isSitAndGo()) {
     game_ = std::make_unique<SitAndGo>(rules, group.tournament, seed, listener);
   } else {
     game_ = std::make_unique<PokerTable>(rules, seed, listener);
@@ -60,6 +60,9 @@ Table::Table(Room& owner, const TableGroup& kind, int index)
 }
 
 Table::~Table() { rt::Loop::get().cancel(timer_); }
+
+bool Table::isCash() const { return room.group.type == RoomType::Cash; }
+bool Table::isWeekly() const { return room.group.type == RoomType::Weekly; }
 
 bool Table::isTournamentRunning() const {
   return isTournament() && std::ranges::any_of(game_->seats(), [](const Seat& seat) { return seat.cashBefore > 0; });
@@ -72,7 +75,9 @@ std::string Table::enter(Session& session, const Entry& entry) {
   invite();
   const std::string& player = session.player->id;
   int place = entry.place > 0 ? entry.place : game_->freePlace();
-  if (!entry.wantsSeat || isTournament() || game_->seatOf(player) || (place == 0 && !entry.mustSit)) {
+  const Chips cash = isWeekly() ? session.player->freeWeeklyChips() : entry.cash;
+  const bool isPoor = isWeekly() && cash < Weekly::leastFor(group);
+  if (!entry.wantsSeat || isPoor || isTournament() || game_->seatOf(player) || (place == 0 && !entry.mustSit)) {
     welcome(session, entry.request);
     look();
     return {};
@@ -80,9 +85,8 @@ std::string Table::enter(Session& session, const Entry& entry) {
   if (place == 0) return "table_is_full";
   // The next hand may begin at once; so the player is welcomed as soon as he has his seat.
   entering_.emplace(session, entry.request);
-  Answer answer = play([&](PokerTable& game) {
-    return entry.cash > 0 ? game.sitDown(player, place, entry.cash) : game.reserve(player, place);
-  });
+  Answer answer = play(
+      [&](PokerTable& game) { return cash > 0 ? game.sitDown(player, place, cash) : game.reserve(player, place); });
   entering_.reset();
   return std::string(codeOf(answer));
 }
@@ -140,6 +144,8 @@ void Table::showAgain(Session& session) {
 
 std::string Table::sitDown(Session& session, int place, Chips cash) {
   const std::string& player = session.player->id;
+  if (isWeekly()) cash = session.player->freeWeeklyChips();
+  if (isWeekly() && cash < Weekly::leastFor(group)) return "not_enough_chips";
   if (isTournament() && session.player->freeChips() < group.price()) return "not_enough_chips";
   if (group.round > 1 && session.player->noted(LADDER, ROUND) != group.round) return "not_allowed";
   return std::string(codeOf(play([&](PokerTable& game) { return game.sitDown(player, place, cash); })));
@@ -166,7 +172,7 @@ void Table::showRespect(const std::string& from, const std::string& to, int amou
 // The croupiers share it. The larger it is, the warmer are the thanks.
 std::string Table::tip(const std::string& playerId, Chips amount) {
   Player* player = room.world.players.withId(playerId);
-  if (isTournament() || amount < leastTip()) return "not_allowed";
+  if (!isCash() || amount < leastTip()) return "not_allowed";
   if (!room.world.croupiers.tip(*player, room, amount)) return "not_enough_chips";
   const int warmth = amount < 10 * leastTip() ? 0 : amount < 50 * leastTip() ? 1 : 2;
   const auto thanks = rt::map({{"type", warmth}, {"idx", static_cast<int>(room.world.chance.below(3))}});
@@ -189,10 +195,11 @@ bool Table::isNeeded() const {
   return !audience_.empty() || room.isWatched() || isWithGuests_ || isTournamentRunning();
 }
 
-// Without guests the company rests between hands, so whoever sits down is in the next one at once.
+// Without guests the company rests between hands, so whoever sits down is in the next one at once. The weekly
+// tournament has an end.
 void Table::rest() {
   if (isTournament()) return;
-  if (audience_.empty()) {
+  if (audience_.empty() || (isWeekly() && room.world.weekly.isPlayLocked())) {
     dealAt_ = NEVER;
     game_->setResting(true);
   } else if (game_->isResting()) {
@@ -220,10 +227,13 @@ void Table::settle() {
 void Table::invite() {
   if (company_) return;
   std::vector<Company::Member> members;
-  int seats = companyOf(group);
-  for (int i = 0; i < seats + 1; ++i) members.push_back(room.world.recruit());
+  const int seats = companyOf(group);
+  WeeklyOpponents& weekly = room.world.weekly.opponents;
+  if (isWeekly()) members = weekly.recruit(group, static_cast<size_t>(seats) + 1);
+  for (int i = 0; i < seats + 1 && !isWeekly(); ++i) members.push_back(room.world.recruit());
   company_ = std::make_unique<Company>(*game_, std::move(members), seats, room.world.chance.below(UINT32_MAX));
   company_->onChat = [this](const std::string& player, const std::string& line) { chat(player, line); };
+  if (isWeekly()) company_->stackOf = [&weekly](const std::string& player) { return weekly.chipsOf(player); };
   look();
 }
 
@@ -238,9 +248,21 @@ void Table::dismiss() {
   });
 }
 
+void Table::close() {
+  rt::Loop::get().cancel(std::exchange(timer_, 0));
+  for (const auto& [player, chips] : std::map(tied_)) tie(player, 0);
+  for (const Seat& seat : game_->seats()) {
+    if (!seat.isFree()) room.world.presence.standUp(*room.world.players.withId(seat.player));
+  }
+  for (const rt::Ref<Session>& session : audience_.sessions()) {
+    session->table = nullptr;
+    room.world.presence.follow(*session->player);
+  }
+}
+
 int Table::companyOf(const TableGroup& group) {
   int seats = group.rules.seats;
-  return group.tournament.bank > 0 ? seats - 1 : seats - 1 - seats / 4;
+  return group.isSitAndGo() ? seats - 1 : seats - 1 - seats / 4;
 }
 
 // ---- Telling
@@ -273,6 +295,7 @@ rt::Value Table::clientRecord(const std::string& playerId, const Session* reader
   const Player* player = room.world.players.withId(playerId);
   auto user = player->user();
   user->set("chips", player->chips);
+  if (isWeekly()) user->set(currency(), balanceOf(playerId));
   auto record = rt::map({{"id", clientOf(playerId)}, {"user", user}});
   const Seat* seat = game_->seatOf(playerId);
   if (!seat) return record;
@@ -296,6 +319,14 @@ rt::Value Table::clientRecord(const std::string& playerId, const Session* reader
   return record;
 }
 
+// Whatever an opponent has in the weekly tournament lies before him.
+Chips Table::balanceOf(const std::string& playerId) const {
+  const Player& player = *room.world.players.withId(playerId);
+  const Seat* seat = game_->seatOf(playerId);
+  if (!isWeekly()) return player.chips;
+  return player.isBot && seat ? seat->cash : player.weeklyChips;
+}
+
 rt::Value Table::tableRecord(const Session& reader) const {
   auto clients = rt::list();
   for (const Seat& seat : game_->seats()) {
@@ -307,7 +338,7 @@ rt::Value Table::tableRecord(const Session& reader) const {
   auto record = rt::map({{"id", id}, {"tgroup", group.id}, {"players", game_->players()}, {"clients", clients}});
   const Seat* own = game_->seatOf(reader.player->id);
   if (own && own->isReserved) record->set("need_fillup", 1);
-  if (!isTournament()) record->set("crupie_tips", rt::map({{"min_amount", leastTip()}}));
+  if (isCash()) record->set("crupie_tips", rt::map({{"min_amount", leastTip()}}));
   if (!game_->isHandRunning()) return record;
   record->set("in_game", 1);
   record->set("round", numberOf(game_->round()));
@@ -363,7 +394,7 @@ void Table::onHandStarted() {
     players->items.emplace_back(clientOf(seat.player));
     isWithGuests_ |= !room.world.players.withId(seat.player)->isBot;
   }
-  milestone_ = isWithGuests_ && !isTournament() ? room.world.milestones.number() : 0;
+  milestone_ = isWithGuests_ && isCash() ? room.world.milestones.number() : 0;
   for (auto& session : audience_.sessions()) {
     const Seat* seat = game_->seatOf(session->player->id);
     auto message = rt::map({{"name", "game_started"},
@@ -451,7 +482,7 @@ void Table::onCardsShown(const Seat& seat, std::span<const Card> cards) {
 void Table::onHandEnded(const HandEnd& end) {
   World& world = room.world;
   const PlayedHand hand = played(end);
-  settleBalances(hand);
+  settleBalances(end, hand);
 
   auto wins = rt::list();
   for (const HandEnd::Win& win : end.wins) {
@@ -470,7 +501,7 @@ void Table::onHandEnded(const HandEnd& end) {
     auto updates = rt::map();
     for (const Seat& seat : game_->seats()) {
       if (!seat.isPlaying) continue;
-      updates->set(clientOf(seat.player), rt::map({{"chips", world.players.withId(seat.player)->chips}}));
+      updates->set(clientOf(seat.player), rt::map({{currency(), balanceOf(seat.player)}}));
     }
     message->set("users_update", updates);
   }
@@ -484,8 +515,7 @@ void Table::onHandEnded(const HandEnd& end) {
 PlayedHand Table::played(const HandEnd& end) {
   PlayedHand hand{.table = *this, .number = end.number};
   for (const HandEnd::Change& change : end.changes) {
-    PlayedHand::Share share{.player = *room.world.players.withId(change.player),
-                            .change = isTournament() ? 0 : change.chips};
+    PlayedHand::Share share{.player = *room.world.players.withId(change.player), .change = isCash() ? change.chips : 0};
     for (const HandEnd::Win& win : end.wins) {
       for (const HandEnd::Winner& winner : win.winners) {
         if (winner.seat->player != change.player) continue;
@@ -498,10 +528,14 @@ PlayedHand Table::played(const HandEnd& end) {
   return hand;
 }
 
-void Table::settleBalances(const PlayedHand& hand) {
+void Table::settleBalances(const HandEnd& end, const PlayedHand& hand) {
   World& world = room.world;
   std::vector<Players::Entry> entries;
   for (const PlayedHand::Share& share : hand.shares) entries.push_back({&share.player, &Player::chips, share.change});
+  for (const HandEnd::Change& change : end.changes) {
+    Player* player = world.players.withId(change.player);
+    if (isWeekly() && !player->isBot) entries.push_back({player, &Player::weeklyChips, change.chips});
+  }
   world.players.book(entries, [&] { world.count(hand); });
   if (isTournament()) return;
   for (const PlayedHand::Share& share : hand.shares) {
@@ -609,14 +643,15 @@ void Table::onTournamentEnded() { tell("tournament_ended", {}); }
 
 Chips Table::purseOf(const std::string& playerId) const {
   const Player& player = *room.world.players.withId(playerId);
-  return player.isBot ? INT64_MAX : player.freeChips();
+  if (player.isBot) return INT64_MAX;
+  return isWeekly() ? player.freeWeeklyChips() : player.freeChips();
 }
 
 // Notes how much of a player's chips lies here.
 void Table::tie(const std::string& playerId, Chips chips) {
   World& world = room.world;
   Player& player = *world.players.withId(playerId);
-  player.chipsOnTable += chips - std::exchange(tied_[playerId], chips);
+  (isWeekly() ? player.weeklyChipsOnTable : player.chipsOnTable) += chips - std::exchange(tied_[playerId], chips);
   if (chips == 0) tied_.erase(playerId);
   // The house's own players never run dry.
   if (player.isBot && player.freeChips() < 0) world.players.book({{&player, &Player::chips, -player.freeChips()}});

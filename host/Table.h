@@ -28,6 +28,7 @@ class Table : private TableListener {
 
   const PokerTable& game() const { return *game_; }
   bool isTournament() const { return game_->rules().isTournament; }
+  bool isCash() const;               // else what is won here isn't worth chips
   bool isTournamentRunning() const;  // then nobody can join, though seats become free
 
   // ---- People. What is refused gives a code that clients know; an empty one is consent.
@@ -67,6 +68,7 @@ class Table : private TableListener {
 
   void invite();                                  // simple ones, unless they are here
   void dismiss();                                 // until somebody enters
+  void close();                                   // see Room::close
   static int companyOf(const TableGroup& group);  // how many of them sit down
 
   // Goes on, or stands still when nobody sees it any more.
@@ -107,6 +109,9 @@ class Table : private TableListener {
   Session* sessionOf(const std::string& playerId) const;
   std::string clientOf(const std::string& playerId) const;
   rt::Value clientRecord(const std::string& playerId, const Session* reader) const;
+  Chips balanceOf(const std::string& playerId) const;  // in the currency of this table
+  const char* currency() const { return isWeekly() ? "weekly_chips" : "chips"; }
+  bool isWeekly() const;
   rt::Value tableRecord(const Session& reader) const;
   rt::Value turnRecord() const;
   rt::Value ownHand(const std::string& playerId);
@@ -116,7 +121,7 @@ class Table : private TableListener {
   void welcome(Session& session, const rt::Value& request);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
   PlayedHand played(const HandEnd& end);
-  void settleBalances(const PlayedHand& hand);
+  void settleBalances(const HandEnd& end, const PlayedHand& hand);
   std::string summary(const HandEnd& end) const;
 
   void tie(const std::string& playerId, Chips chips);

@@ -8,11 +8,14 @@ namespace {
 
 Chips chipsIn(const rt::Value& value) { return rt::fromValue<Chips>(value); }
 
+bool isWeekly(const Session& session) { return session.room && session.room->group.type == RoomType::Weekly; }
+
 // The table that the client names, or one like it describes.
 Table* wantedTable(Host& host, const Session& session, const rt::Value& message) {
   if (!session.room) return nullptr;
   std::string id = rt::fromValue<std::string>(message["table"]);
   if (!id.empty()) return session.room->table(id);
+  if (isWeekly(session)) return host.world.weekly.tableFor(*session.player, chipsIn(message["small_blind"]));
   World::Wish wish{.game = session.room->game,
                    .type = session.room->group.type,
                    .group = rt::fromValue<std::string>(message["tgroup_id"]),
@@ -29,7 +32,21 @@ Table* wantedTable(Host& host, const Session& session, const rt::Value& message)
   return host.world.find(wish);
 }
 
+// What stands in his way to the tournament's tables; empty when nothing does. Perhaps he buys chips first.
+std::string enterWeekly(Weekly& weekly, Session& session, const rt::Value& message) {
+  const rt::Value& price = message["weekly_enter_variant"];
+  if (const std::string code = price.isEmpty() ? "" : weekly.buy(*session.player, price.toInt()); !code.empty()) {
+    return code;
+  }
+  return weekly.isPlayLocked() && !message["watcher"].toBool() ? "weekly_play_too_late" : "";
+}
+
 void enterTable(Host& host, Session& session, const rt::Value& message) {
+  if (const std::string code = isWeekly(session) ? enterWeekly(host.world.weekly, session, message) : "";
+      !code.empty()) {
+    session.refuse(message, code);
+    return;
+  }
   Table* table = wantedTable(host, session, message);
   if (!table) {
     session.refuse(message, "cannot_find_table");

@@ -31,6 +31,12 @@ int64_t wonIn(const Player& player, std::string_view type) {
   return rt::fromValue<int64_t>(kept.at(0)) == periodOf(type) ? rt::fromValue<int64_t>(kept.at(1)) : 0;
 }
 
+size_t countIn(const WebRequest& request) {
+  constexpr size_t USUAL = 100;
+  const auto asked = rt::fromValue<int64_t>(rt::Value(request.field("count")));
+  return asked > 0 ? static_cast<size_t>(asked) : USUAL;
+}
+
 rt::Value topList(Host& host, const Player& player, const WebRequest& request) {
   const std::string type = request.field("type");
   const bool isOfFriends = request.field("my") == "1";
@@ -45,14 +51,35 @@ rt::Value topList(Host& host, const Player& player, const WebRequest& request) {
     if (const int64_t won = wonIn(*one, type); won > 0 || isOfFriends) places.push_back({one, won});
   }
   std::ranges::stable_sort(places, std::greater(), &Place::won);
-  constexpr size_t USUAL = 100;
-  const auto asked = rt::fromValue<int64_t>(rt::Value(request.field("count")));
-  places.resize(std::min(places.size(), asked > 0 ? static_cast<size_t>(asked) : USUAL));
+  places.resize(std::min(places.size(), countIn(request)));
   auto rows = rt::list();
   for (const Place& place : places) {
     rows->items.emplace_back(rt::map({{"user", place.player->user()}, {"chips", place.won}}));
   }
   return rt::map({{"top", rows}});
+}
+
+// ---- The weekly tournament
+
+rt::Value weeklyList(Weekly& weekly, const WebRequest& request) {
+  if (request.field("prev_tour") == "1") return rt::map({{"top", weekly.lastWinners()}});
+  auto places = weekly.ranking();
+  places.resize(std::min(places.size(), countIn(request)));
+  auto rows = rt::list();
+  for (const auto& [player, chips] : places) {
+    rows->items.emplace_back(rt::map({{"user", player->user()}, {"weekly_chips", chips}}));
+  }
+  return rt::map({{"top", rows}});
+}
+
+rt::Value weeklyPlace(Weekly& weekly, const Player& player) {
+  constexpr int64_t ALL = 100;
+  const auto places = weekly.ranking();
+  const auto own = std::ranges::find(places, &player, &Weekly::Place::player);
+  if (own == places.end()) return rt::map();
+  const int64_t place = own - places.begin() + 1;
+  const int64_t players = std::ssize(places);
+  return rt::map({{"pos", place}, {"pos_perc", (ALL * place + players - 1) / players}});
 }
 
 }  // namespace
@@ -66,10 +93,12 @@ void countWon(Player& player, int64_t chips) {
 
 void serveTops(Host& host) {
   host.web.on("/top", [&host](Player& player, const WebRequest& request) { return topList(host, player, request); });
+  host.web.on("/top/weekly",
+              [&host](Player&, const WebRequest& request) { return weeklyList(host.world.weekly, request); });
+  host.web.on("/top/weekly_pos",
+              [&host](Player& player, const WebRequest&) { return weeklyPlace(host.world.weekly, player); });
   // There are no such tournaments here.
-  for (const char* path : {"/top/weekly", "/top/tourn/shootout"}) {
-    host.web.on(path, [](Player&, const WebRequest&) { return rt::map({{"top", rt::list()}}); });
-  }
+  host.web.on("/top/tourn/shootout", [](Player&, const WebRequest&) { return rt::map({{"top", rt::list()}}); });
 }
 
 }  // namespace host

@@ -79,6 +79,31 @@ struct LadderRound {
 };
 constexpr std::array<LadderRound, 3> LADDER = {{{1100, {0, 1000, 0}}, {0, {0, 5000, 0}}, {0, {100000, 35000, 15000}}}};
 
+// ---- The weekly tournament
+
+constexpr int64_t WEEKLY_ENTRY_STOP = 2 * 3600;  // seconds before its end; until then everybody may join
+constexpr int64_t WEEKLY_PLAY_STOP = 600;
+constexpr std::array<int64_t, 3> WEEKLY_BLINDS = {50, 250, 1000};
+constexpr int64_t WEEKLY_LEAST_BLINDS = 400;  // small ones, that a stack must hold at all but the lowest tables
+struct WeeklyPrice {
+  Balance price;
+  int64_t stack;
+};
+// Those for chips come first, then the same for coins.
+constexpr WeeklyPrice WEEKLY_PRICES[] = {{{.chips = 2000}, 10000}, {{.chips = 10000}, 60000}, {{.coins = 2}, 10000},
+                                         {{.coins = 10}, 60000},   {{.coins = 20}, 150000},   {{.coins = 50}, 500000}};
+constexpr int64_t WEEKLY_BANK = 200000;  // chips, before anybody has paid
+struct WeeklyPrize {
+  size_t lastPlace;  // that gets as much
+  int percent;       // of the bank, for each place
+  int64_t coins;
+  int64_t respects;
+};
+constexpr WeeklyPrize WEEKLY_PRIZES[] = {{1, 35, 100, 50}, {3, 15, 50, 20}, {10, 5, 20, 10}};
+constexpr size_t WEEKLY_WINNERS = 10;
+constexpr size_t WEEKLY_OPPONENTS = 50;
+constexpr double WEEKLY_WINNERS_CHIPS = 600000;  // with more than that ten opponents end: nobody can buy a prize
+
 // ---- Milestone hands
 
 constexpr int64_t HAND_EVERY = 3;   // seconds; so hands are numbered from Monday on

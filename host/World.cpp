@@ -44,6 +44,7 @@ double scoreOf(const Table& table, const World::Wish& wish) {
 World::World(Players& everybody, uint64_t seed, bool atHome) : players(everybody), chance(seed), isAtHome(atHome) {
   for (const RoomGroup& group : catalogue()) {
     for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
+      if (group.type == RoomType::Weekly && game == PokerGame::Omaha) continue;
       rooms.push_back(std::make_unique<Room>(*this, group, game));
     }
   }
@@ -58,6 +59,7 @@ void World::open() {
   calendar.onNewDay.insert(calendar.onNewDay.begin(), noteDay);
   if (house.noted("calendar", "last_day") == 0) noteDay(0);
   calendar.open(house.noted("calendar", "last_day"), isAtHome);
+  weekly.open();
 }
 
 Room* World::room(std::string_view id) const {
@@ -154,6 +156,7 @@ void World::tellBalance(const Player& player, Reason reason) const {
                                 {"chips", player.chips},
                                 {"coins", player.coins},
                                 {"respects", player.respects},
+                                {"weekly_chips", player.weeklyChips},
                                 {"extra", rt::map({{"reason", static_cast<int>(reason)}})}}));
 }
 
@@ -202,8 +205,8 @@ void World::count(const PlayedHand& hand) const {
     if (share.won == 0) continue;
     player.addCount("matches_win");
     player.experience += tuning::WIN_EXPERIENCE;
-    if (!hand.table.isTournament()) countWon(player, share.won);
-    if (!hand.table.isTournament()) player.setCount("max_win", std::max(player.count("max_win"), share.won));
+    if (hand.table.isCash()) countWon(player, share.won);
+    if (hand.table.isCash()) player.setCount("max_win", std::max(player.count("max_win"), share.won));
     if (share.shown && share.shown->type >= HandType::TwoPairs) {
       player.addCount(COMBINATIONS[static_cast<int>(share.shown->type) - static_cast<int>(HandType::TwoPairs)]);
     }
@@ -243,9 +246,13 @@ Company::Member World::recruit() {
     players.save(bot);
     found = &bot;
   }
-  engaged_.insert(found->name);
-  Chance nature(std::hash<std::string>()(found->name));  // always the same for the same name
-  return {found->id,
+  return engage(*found);
+}
+
+Company::Member World::engage(const Player& opponent) {
+  engaged_.insert(opponent.name);
+  Chance nature(std::hash<std::string>()(opponent.name));  // always the same for the same name
+  return {opponent.id,
           {.looseness = 0.2 + 0.6 * nature.real(),
            .aggression = 0.15 + 0.7 * nature.real(),
            .bluffing = 0.25 * nature.real(),

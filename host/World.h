@@ -14,6 +14,7 @@
 #include "host/Players.h"
 #include "host/Presence.h"
 #include "host/Room.h"
+#include "host/Weekly.h"
 
 namespace host {
 
@@ -72,6 +73,7 @@ class World {
   Friends friends{*this};
   Presence presence{*this};
   Croupiers croupiers{*this};
+  Weekly weekly{*this};
   // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.
   const bool isAtHome;
 
@@ -134,7 +136,8 @@ class World {
 
   // ---- Simple opponents
 
-  Company::Member recruit();  // one who sits at no other table
+  Company::Member recruit();                       // one who sits at no other table
+  Company::Member engage(const Player& opponent);  // him; from now on nobody else recruits him
 
   // A line for each hand that somebody has played.
   std::function<void(const std::string& line)> onHand;

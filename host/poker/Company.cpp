@@ -88,7 +88,7 @@ void Company::goOn(const Member& member) {
   if (chance_.happens(seat->cash > 0 ? 0.02 : 0.5)) {
     table_.standUp(member.player);
   } else if (seat->cash == 0) {
-    table_.setCash(member.player, buyIn());
+    table_.setCash(member.player, buyIn(member));
   }
 }
 
@@ -102,13 +102,14 @@ void Company::comeIn() {
   for (size_t i = 0; i < (isOpening ? missing : std::min(missing, size_t{1})); ++i) {
     if (outside.empty() || !table_.freePlace()) break;
     auto next = outside.begin() + chance_.below(static_cast<uint32_t>(outside.size()));
-    table_.sitDown((*next)->player, table_.freePlace(), buyIn());
+    table_.sitDown((*next)->player, table_.freePlace(), buyIn(**next));
     outside.erase(next);
   }
   comeAt_ = table_.rules().isTournament ? soon(1, 5) : soon(10, 60);
 }
 
-Chips Company::buyIn() {
+Chips Company::buyIn(const Member& member) {
+  if (stackOf) return stackOf(member.player);
   const TableRules& rules = table_.rules();
   return rules.minBuyIn + std::llround(chance_.real() * static_cast<double>(rules.maxBuyIn - rules.minBuyIn));
 }

@@ -25,6 +25,7 @@ class Company {
   double deadline() const { return std::min({moveAt_, readyAt_, comeAt_}); }
 
   std::function<void(const std::string& player, const std::string& line)> onChat;
+  std::function<Chips(const std::string& player)> stackOf;  // that he brings; without it chance decides
 
  private:
   const Member* mover() const;
@@ -34,7 +35,7 @@ class Company {
   void comment(const Member& member);
   void goOn(const Member& member);
   void comeIn();
-  Chips buyIn();
+  Chips buyIn(const Member& member);
   double soon(double least, double most) { return now_ + least + (most - least) * chance_.real(); }
 
   PokerTable& table_;

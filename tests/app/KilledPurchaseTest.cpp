@@ -4,31 +4,17 @@
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
-#include "tests/app/HostAside.h"
-#include "tests/app/Phone.h"
+#include "tests/app/PhoneAside.h"
 
 using device::PlayMoney;
 
 // Program, host or both die at any moment between the payment and its end. The chips come once.
-class KilledPurchaseTest : public PhoneTest {
+class KilledPurchaseTest : public PhoneAsideTest {
  protected:
-  KilledPurchaseTest() {
-    core::Settings::server = "http://" + aside.address();
-    core::Settings::staticHost = aside.address();
-    PlayMoney::open("");
-  }
+  KilledPurchaseTest() { PlayMoney::open(""); }
   ~KilledPurchaseTest() override {
     quit();
     PlayMoney::mode = PlayMoney::Mode::Closed;
-  }
-
-  bool turn() override {
-    const bool hasWorked = PhoneTest::turn();
-    return aside.tell({Order::Turn}) || hasWorked;
-  }
-  void advance(double milliseconds) override {
-    PhoneTest::advance(milliseconds);
-    aside.tell({Order::Advance, milliseconds});
   }
 
   static bool isReady() { return poker::I::poker && poker::I::poker->ready(); }
@@ -65,8 +51,6 @@ class KilledPurchaseTest : public PhoneTest {
     }
     if (who != HOST) play();
   }
-
-  HostAside aside{home.folder() + "/players"};
 };
 
 TEST_F(KilledPurchaseTest, PaysOnce) {

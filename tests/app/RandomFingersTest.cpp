@@ -4,8 +4,7 @@
 #include "device/modules/PlayMoney.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "runtime/Listeners.h"
-#include "tests/app/HostAside.h"
-#include "tests/app/Phone.h"
+#include "tests/app/PhoneAside.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -13,25 +12,12 @@
 
 // Somebody who taps, swipes and presses whatever there is, while the world around him breaks. Whatever he has done, a
 // few calm seconds later he can sit down and play. TOUCHES sets how many, SEED which; EACH how many between two looks.
-class RandomFingersTest : public PhoneTest {
+class RandomFingersTest : public PhoneAsideTest {
  protected:
-  RandomFingersTest() {
-    core::Settings::server = "http://" + aside.address();
-    core::Settings::staticHost = aside.address();
-    device::PlayMoney::open("");
-  }
+  RandomFingersTest() { device::PlayMoney::open(""); }
   ~RandomFingersTest() override {
     quit();
     device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
-  }
-
-  bool turn() override {
-    const bool hasWorked = PhoneTest::turn();
-    return aside.tell({Order::Turn}) || hasWorked;
-  }
-  void advance(double milliseconds) override {
-    PhoneTest::advance(milliseconds);
-    aside.tell({Order::Advance, milliseconds});
   }
 
   int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
@@ -215,8 +201,6 @@ class RandomFingersTest : public PhoneTest {
     }
     return all;
   }
-
-  HostAside aside{home.folder() + "/players"};
 
   static int setting(const char* name, int usual) {
     const char* value = std::getenv(name);

@@ -1,22 +1,12 @@
-#include <climits>
-
 #include "host/Announcements.h"
+#include "host/Tuning.h"
 #include "host/World.h"
-#include "poker/core/rooms/Rooms.h"
-#include "poker/core/service/Service.h"
-#include "poker/data/UniverseData.h"
-#include "poker/data/config/ConfigurationData.h"
-#include "poker/data/money/UserMoneyData.h"
-#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/NotificationDataType.h"
-#include "poker/data/room/RoomCollectionData.h"
-#include "poker/data/room/WeekRoomData.h"
-#include "poker/data/user/PokerUser.h"
-#include "poker/events/WeekRoomDataEvent.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Tables.h"
-#include "poker/mobile/tables/EnterGameEvents.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/PopupNavigator.h"
@@ -26,18 +16,7 @@ using namespace poker;
 
 namespace {
 
-struct Ears : rt::Object {
-  explicit Ears(std::vector<int32_t>& prices) : bought(prices) {}
-  void hear(EnterTournamentEvent& event) {
-    bought.push_back(event.params ? event.params->priceVariant->idx() : -1);
-    event.stopImmediatePropagation();  // the host has no such room
-  }
-  void hearPurchase(WeekRoomDataEvent& event) {
-    bought.push_back(event.buyData->idx());
-    event.stopImmediatePropagation();
-  }
-  std::vector<int32_t>& bought;
-};
+constexpr const char* WEEKLY_ROOM = "7h";
 
 class WeeklyTournamentTest : public PhoneTest {
  protected:
@@ -46,31 +25,37 @@ class WeeklyTournamentTest : public PhoneTest {
         me(), {.type = NotificationDataType::NOTIFICATION_WK_RESULT, .data = rt::readJson(result).value});
     pass(1500);
   }
-  // A tournament that the host doesn't have: the client gets its records from here.
-  static void have(const std::string& room) {
-    const auto json = [](const std::string& text) { return rt::readJson(text).value; };
-    UniverseData::current()->config()->readExternal(json(R"({"tour_weekly": {"reg_stop": 7200, "play_stop": 600,
-        "sblist": [50, 250, 1000],
-        "reward": {"coins": {"1": 100, "3": 50, "10": 20}, "respects": {"1": 50, "3": 20, "10": 10}},
-        "participate_cost": [[2000, 10000, 1], [2, 10000, 0], [100000, 60000, 1], [10, 60000, 0], [20, 150000, 0],
-                             [50, 500000, 0]]}})"));
-    const std::string end = std::to_string(host::Calendar::now() + 2 * 86400 + 5 * 3600 + 600);
-    UniverseData::current()->readExternal(json(R"({"rooms": {"backends": [{"id": "b1", "host": "h", "port": [1]}],
-        "groups": [{"id": "weekly", "ident": "weekly", "type": 2, "rang": 50,
-                    "tgroups": [{"id": "w1", "ident": "weekly", "small_blind": 50}],
-                    "rooms": [{"id": "week", "backend": "b1", "idx": 0, "poker_type": 0, "currency": 4,
-                               "bank": 5000000, "end_time": )" +
-                                               end + room + "}]}]}}"));
+  void own(const host::Balance& balance) {
+    for (auto currency : {&host::Player::coins, &host::Player::chips, &host::Player::weeklyChips}) {
+      host.players.book({{&me(), currency, balance.*currency - me().*currency}});
+    }
+    host.world.tellBalance(me(), host::Reason::None);
+    pass(300);
   }
-  static WeekRoomData& week() {
-    return *dynamic_cast<WeekRoomData*>(
-        UniverseData::current()->rooms()->getRooms(RoomPokerType::HOLDEM, RoomPrototypeType::WEEK).front().get());
+  void takePart(const host::Balance& balance) {
+    if (!host.world.weekly.takesPart(me())) host.world.weekly.buy(me(), 0);
+    own(balance);
+  }
+  // Hours before the end of the week. The days until then pass at once.
+  void goTo(double hours) {
+    const auto end = static_cast<double>(host.world.weekly.end()) * 1000;
+    clock.setWall(end - hours * 3600 * 1000);
+    host.world.weekly.look();
+    pass(500);
   }
   void open() {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(400);
     ASSERT_TRUE(I::view->show(ShowTournament{RoomPrototypeType::WEEK}));
     pass(1000);
+  }
+  void choose(double y) {
+    player->touch(445, y);
+    pass(300);
+  }
+  bool isInWeeklyRoom() const {
+    const host::Session* session = me().session.get();
+    return session && session->room && session->room->id == WEEKLY_ROOM;
   }
   size_t kept() const { return host.world.announcements.of(me())->items.size(); }
 };
@@ -98,74 +83,114 @@ TEST_F(WeeklyTournamentTest, ThePlayerReadsHowHeDid) {
   EXPECT_TRUE(sees(LOBBY));
 }
 
+// Only there the client hears how the tournament goes on.
+TEST_F(WeeklyTournamentTest, WhoLooksAtItEntersItsRoomSoon) {
+  startUnseen(1136);
+  expectLobby();
+  open();
+  pass(1800);
+  EXPECT_FALSE(isInWeeklyRoom());
+  player->tap("Sit & Go");  // he has looked elsewhere
+  pass(3000);
+  EXPECT_FALSE(isInWeeklyRoom());
+  player->tap("Weekly");
+  pass(2800);
+  EXPECT_FALSE(isInWeeklyRoom());
+  pass(500);
+  EXPECT_TRUE(isInWeeklyRoom());
+  EXPECT_TRUE(sees("rules")) << "and still sees it";
+  host::Player& bob = host.players.add("Bob");
+  host.world.weekly.buy(bob, 0);
+  pass(300);
+  look("bank");  // 202,000
+}
+
 TEST_F(WeeklyTournamentTest, WhatThePlayerSeesDependsOnHisPart) {
   startUnseen(1136);
   expectLobby();
   open();
-  look("closed");
-
-  have("");
-  open();
   look("prices");
-  std::vector<int32_t> bought;
-  const auto ears = rt::make<Ears>(bought);
-  ui::ZeltoUI::instance->scene()->listen(EnterTournamentEvent::JOIN_TABLE, ears.get(), &Ears::hear, INT_MAX);
-  player->touch(445, 125);
-  pass(300);
+  choose(125);
   look("too-dear");
   EXPECT_TRUE(sees("bank"));
-  player->touch(445, 227);
-  pass(300);
+  choose(227);
   look("chosen");
   EXPECT_FALSE(sees("bank"));
-  player->tap("play");
-  EXPECT_EQ(bought, std::vector<int32_t>{0});
 
-  have(R"(, "participated": 1)");
-  Service::core().me()->money()->setWeeklyChips(1874200);
-  week().setMyPosition(12);
-  week().setMyPositionPercent(5);
+  takePart({.coins = 10, .chips = 20000, .weeklyChips = 1874200});
   open();
+  pass(3000);
   look("taking-part");
+  EXPECT_TRUE(sees("Your weekly chips"));
   player->tap("rules");
   pass(600);
   look("rules");
 
-  have(R"(, "participated": 0, "registration_locked": 1)");
+  goTo(1.9);
+  own({.coins = 10, .chips = 20000});
   open();
   look("late");
+  EXPECT_FALSE(sees("Choose a stack to join"));
+}
 
-  I::view->show(ShowNoWeeklyChips{});
+TEST_F(WeeklyTournamentTest, ThePlayerPlaysUntilTheWeekEnds) {
+  startUnseen(1136);
+  expectLobby();
+  open();
+  choose(227);
+  player->tap("play");
+  ASSERT_TRUE(wait([this] { return mySeat(); }));
+  EXPECT_EQ(host.world.weekly.bank(), 202000);
+  EXPECT_EQ(me().chips, 18000);
+  EXPECT_EQ(mySeat()->cash + mySeat()->bet, 10000);
+  EXPECT_EQ(hostTable().group.rules.smallBlind, 50);
+  ASSERT_TRUE(wait([this] { return sees("fold"); }));
+  look("table");
+  player->tap("fold");
+
+  goTo(0.16);
+  ASSERT_TRUE(wait([this] { return sees("leave_weekly"); }));
+  look("over");
+  player->tap("leave_weekly");
+  ASSERT_TRUE(wait([this] { return sees("rules"); })) << "the tournament's own popup is back";
+  look("closed");
+
+  goTo(-0.1);
+  const int64_t chips = me().chips;
+  host.world.weekly.finish();
   pass(1000);
-  look("no-chips");
+  EXPECT_EQ(me().weeklyChips, 0);
+  EXPECT_EQ(me().chips, chips);
+  EXPECT_TRUE(sees("Choose a stack to join"));
+  player->tap("close");
+  pass(1500);
+  EXPECT_TRUE(sees("Better luck next week"));
+  look("result");
 }
 
 TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
   startUnseen(1136);
   expectLobby();
-  have(R"(, "participated": 1)");
-  Service::core().rooms()->changeRoom(rt::Value("week"));
-  std::vector<int32_t> bought;
-  const auto ears = rt::make<Ears>(bought);
-  week().listen(WeekRoomDataEvent::REQUEST_BUY, ears.get(), &Ears::hearPurchase, INT_MAX);
-  const auto choose = [this](double y) {
-    ASSERT_TRUE(I::view->show(ShowNoWeeklyChips{}));
-    pass(500);
-    player->touch(284, y);
-    pass(300);
-  };
-  choose(203);
+  takePart({.coins = 15, .chips = 20000, .weeklyChips = 300});
+  open();
+  player->tap("play");
+  ASSERT_TRUE(wait(
+      [this] {
+        if (sees("call")) player->tap("call");
+        return sees("Buy more weekly chips");
+      },
+      1200));
+  look("no-chips");
+  EXPECT_EQ(me().weeklyChips, 0);
+  player->touch(284, 203);
+  pass(300);
   look("chosen");
-  UserMoneyData& money = *Service::core().me()->money();
-  money.setReserve(MoneyType::COINS, money.coins() - 1);
-  pass(100);
-  EXPECT_FALSE(sees("buy_weekly_chips")) << "for coins that are tied up elsewhere";
-  money.setReserve(MoneyType::COINS, 0);
-  pass(100);
+  const int64_t coins = me().coins;
   player->tap("buy_weekly_chips");
-  pass(500);
-  EXPECT_EQ(bought, std::vector<int32_t>{1});
-  EXPECT_FALSE(sees("buy_weekly_chips"));
+  ASSERT_TRUE(wait([this] { return mySeat() && mySeat()->cash + mySeat()->bet > 0; }, 20));
+  EXPECT_EQ(me().coins, coins - 10);
+  EXPECT_EQ(me().weeklyChips, 60000);
+  ASSERT_TRUE(wait([this] { return sees("fold"); }));
 }
 
 TEST_F(WeeklyTournamentTest, TheTabsShowTheirPanels) {
@@ -184,6 +209,18 @@ TEST_F(WeeklyTournamentTest, TheTabsShowTheirPanels) {
   look("back");
 }
 
+TEST_F(WeeklyTournamentTest, WhereThereIsNoneANoticeSaysSo) {
+  host.world.onStart.emplace_back([](host::Player&, rt::Map& start) {
+    std::erase_if(start["rooms"]["groups"].list()->items,
+                  [](const rt::Value& group) { return group["type"].toInt() == RoomPrototypeType::WEEK; });
+  });
+  startUnseen(1136);
+  expectLobby();
+  open();
+  look("none");
+  EXPECT_FALSE(sees("Choose a stack to join"));
+}
+
 TEST_F(WeeklyTournamentTest, TheEndLeadsAwayFromTheTableOnce) {
   startUnseen(1136);
   expectLobby();
@@ -191,7 +228,6 @@ TEST_F(WeeklyTournamentTest, TheEndLeadsAwayFromTheTableOnce) {
   const ShowPlayLocked record{[&left] { ++left; }};
   ASSERT_TRUE(I::view->show(record));
   pass(1000);
-  look("over");
   I::view->show(record);  // nothing: it is open
   pass(57'000);
   EXPECT_EQ(left, 0);
@@ -203,6 +239,17 @@ TEST_F(WeeklyTournamentTest, TheEndLeadsAwayFromTheTableOnce) {
   player->tap("leave_weekly");
   pass(60'000);
   EXPECT_EQ(left, 2);
+}
+
+TEST_F(WeeklyTournamentTest, NoFreeChipsArePromised) {
+  startUnseen(1136);
+  expectLobby();
+  ASSERT_TRUE(I::view->show(ShowAskChipsDisabled{}));
+  pass(500);
+  look("shown");
+  player->tap("ok");
+  pass(500);
+  EXPECT_TRUE(sees(LOBBY));
 }
 
 }  // namespace

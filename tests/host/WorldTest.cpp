@@ -1,62 +1,12 @@
-#include <algorithm>
 #include <numeric>
 
-#include "host/Host.h"
 #include "host/Tuning.h"
+#include "tests/host/Guest.h"
 #include "tests/support/Support.h"
 
 using namespace host;
 
 namespace {
-
-// A client without a socket. It notes what it hears and plays by itself: checks when it can, and calls when it must.
-struct Guest : rt::EventDispatcher {
-  Guest(Host& its, Player& who) : host(its), player(who) { arrive(); }
-
-  void arrive(const rt::Value& extra = {}) {
-    session = host.visit(
-        player, [this](const rt::Value& message) { hear(message); }, extra);
-  }
-  void say(const char* name, std::initializer_list<std::pair<std::string_view, rt::Value>> fields = {}) {
-    auto message = rt::map({{"name", name}});
-    for (auto& [key, value] : fields) message->set(key, value);
-    host.game.receive(*session, message);
-  }
-  void hear(const rt::Value& message) {
-    heard.push_back(message);
-    std::string name = message["name"].toText();
-    if (name == "game_start_move" && message["id"].toText() == session->id) {
-      allowed = message["allowed"].toInt();
-      if (isPlaying) moving.set(500, this, &Guest::move);
-    }
-    if (name == "game_end") watching.set(1000, this, &Guest::goOn);
-  }
-  void move() {
-    for (int type : {32, 2, 4, 1}) {
-      if (allowed & type) return say("game_finish_move", {{"type", type}});
-    }
-  }
-  void goOn() { say("game_ended"); }
-
-  rt::Value last(std::string_view name) const {
-    auto found = std::find_if(heard.rbegin(), heard.rend(), [&](auto& one) { return one["name"].toText() == name; });
-    return found == heard.rend() ? rt::Value() : *found;
-  }
-  long count(std::string_view name) const {
-    return std::ranges::count_if(heard, [&](auto& one) { return one["name"].toText() == name; });
-  }
-  std::string refusal() const { return rt::fromValue<std::string>(last("FAIL")["type"]); }
-  const Seat* seat() const { return session->table ? session->table->game().seatOf(player.id) : nullptr; }
-
-  Host& host;
-  Player& player;
-  rt::Ref<Session> session;
-  std::vector<rt::Value> heard;
-  int allowed = 0;
-  bool isPlaying = true;
-  rt::Alarm moving;
-  rt::Alarm watching;
-};
 
 class WorldTest : public Clocked {
  protected:

@@ -48,6 +48,9 @@ bool obey(const Order& order, host::Host& host, std::minstd_rand& chance) {
     case Order::EndSessions:
       for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) session->end();
       break;
+    case Order::PayWeek:
+      host.world.weekly.finish();
+      break;
   }
   return turns > 0;
 }

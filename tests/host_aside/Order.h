@@ -10,6 +10,7 @@ struct Order {
     Refuse,   // every second request
     Behave,   // as a host should
     EndSessions,
+    PayWeek,  // the weekly tournament's, when it has ended
   };
   What what;
   double milliseconds = 0;

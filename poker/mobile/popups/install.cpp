@@ -1,5 +1,6 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/popups/AskChipsDisablePopup.h"
 #include "poker/mobile/popups/BuddiesPopup.h"
 #include "poker/mobile/popups/InvitePopup.h"
 #include "poker/mobile/popups/InviteTableNotifyPopup.h"
@@ -19,6 +20,7 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowRate, RatePopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
+  PopupKinds::add<ShowAskChipsDisabled, AskChipsDisablePopup>(PopupLayer::Top);
   PopupKinds::add<ShowBuddies, BuddiesPopup>(PopupLayer::Top);
   PopupKinds::add<ShowInvite, InvitePopup>(PopupLayer::Stack);
   PopupKinds::add<ShowTableInvite, InviteTablePopup>(PopupLayer::TopStays);

@@ -11,6 +11,7 @@ namespace poker {
 struct ShowRate {};
 struct ShowDuplicate {};   // the same player has logged in elsewhere
 struct ShowDeprecated {};  // the servers want a newer program
+struct ShowAskChipsDisabled {};
 struct ShowSystemMessage {
   rt::Ref<SystemMessageNotificationData> message;
 };

@@ -14,6 +14,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Popups.h"
 #include "poker/mobile/theme/Str.h"
 
 using core::External;
@@ -66,6 +67,8 @@ void AskChips::ask(const std::string& friendID, const Answer& answer) {
         core::getLocale("askChips.notify.success", amount + Str::NBSP + Str::icon_chips_medium.markup()));
   });
 }
+
+void AskChips::showDisablePopup() { I::view->show(ShowAskChipsDisabled{}); }
 
 // ---- A reminder
 

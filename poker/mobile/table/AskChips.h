@@ -13,6 +13,7 @@ class AskChips : public AskChips_, public IFreeChips {
  public:
   rt::Ref<AskChipsData> askChipsData() override { return canAsk() ? data_ : nullptr; }
   void ask(const std::string& friendID = {}, const Answer& answer = nullptr);
+  static void showDisablePopup();  // that there is nothing to be had at present
 
  protected:
   void initialize_() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/controls/ListItemRenderer.h"
+#include "ui/scene/Image.h"
 #include "ui/scene/Scale9Image.h"
 
 namespace poker {
@@ -14,9 +15,11 @@ class BrowseTablesRendererBase : public ui::ListItemRenderer {
  protected:
   void assemble() override;
   void setBackgroundLayer(int32_t layer);
+  void addArrow();  // at the right: the row leads on
 
  private:
   rt::Ref<ui::Scale9Image> background_, selection_;
+  rt::Ref<ui::Image> arrow_, dimArrow_;  // null without one
 };
 
 }  // namespace poker

@@ -13,32 +13,26 @@
 #include "poker/events/GameClientDataEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/events/WeekRoomDataEvent.h"
-#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 
 namespace poker {
 
 void NochipsWKPopup::assemble() {
-  MobilePopup::assemble();
-  constexpr int32_t EDGE = 3;
-  showDarkModal = true;
-  setSizeDp(440, 300);
-  setPaddingBottomDp(0);
+  BandPopup::assemble();
+  setBand(440, 178);
   add({
-      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
       ui(description_, {.top = 10, .centerX = 0})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
           .text("ui.NochipsWKPopup.description"),
       ui(list_, {.top = 34, .centerX = 0, .width = 240, .height = 138})
           .on(ui::ListEvent::SELECTION_CHANGED, this, &NochipsWKPopup::showButtons),
-      ui<HorizontalDiv>({.left = -EDGE, .top = 178, .right = -EDGE}),
-      ui(playButton_, {.top = 190, .centerX = 0, .width = 198})
+      mainButton(playButton_)
           .look(ComponentNames::mainButton())
           .text("ui.NochipsWKPopup.play")
           .set(&ui::Button::setStatName, "buy_weekly_chips")
           .click(this, &NochipsWKPopup::play),
-      ui(bankButton_, {.top = 190, .centerX = 0, .width = 198})
+      mainButton(bankButton_)
           .look(ComponentNames::mainButton())
           .text("buyIn_bankBtn")
           .set(&ui::Button::setStatName, "bank")
@@ -69,7 +63,7 @@ void NochipsWKPopup::init(const ShowNoWeeklyChips&) {
 
 void NochipsWKPopup::close() {
   bag_.empty();
-  MobilePopup::close();
+  BandPopup::close();
 }
 
 void NochipsWKPopup::showButtons() {

@@ -2,7 +2,7 @@
 
 #include "core/utils/Bag.h"
 #include "poker/data/room/WeekRoomData.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/popups/BandPopup.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/tables/WeekPriceList.h"
 #include "ui/text/Label.h"
@@ -10,8 +10,8 @@
 namespace poker {
 
 // At a table of the weekly tournament the player has lost all of its chips. Here he buys more.
-class NochipsWKPopup : public MobilePopup {
-  RT_CLASS(NochipsWKPopup, MobilePopup)
+class NochipsWKPopup : public BandPopup {
+  RT_CLASS(NochipsWKPopup, BandPopup)
  public:
   void init(const ShowNoWeeklyChips&);
   void close() override;

@@ -4,7 +4,6 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/room/WeekRoomData.h"
 #include "poker/events/WeekRoomDataEvent.h"
-#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/text/Label.h"
@@ -12,19 +11,14 @@
 namespace poker {
 
 void PlayLockedPopup::assemble() {
-  MobilePopup::assemble();
-  constexpr int32_t EDGE = 3;
-  showDarkModal = true;
-  setSizeDp(380, 200);
-  setPaddingBottomDp(0);
+  BandPopup::assemble();
+  setBand(380, 78);
   add({
-      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
       ui<ui::Label>({.top = 18, .centerX = 0, .width = 330})
           .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
           .set(&ui::Label::setMultiline, true)
           .text("ui.PlayLockedPopup.text"),
-      ui<HorizontalDiv>({.left = -EDGE, .top = 78, .right = -EDGE}),
-      ui(button_, {.top = 90, .centerX = 0, .width = 198})
+      mainButton(button_)
           .look(ComponentNames::BUTTON_BLUE_WIDE)
           .set(&ui::Button::setStatName, "leave_weekly")
           .click(this, &PlayLockedPopup::onCloseButtonClick),
@@ -50,7 +44,7 @@ void PlayLockedPopup::count() {
 void PlayLockedPopup::close() {
   clock_.stop();
   room_.empty();
-  MobilePopup::close();
+  BandPopup::close();
   if (const auto closed = std::exchange(closed_, nullptr)) closed();
 }
 

@@ -3,15 +3,15 @@
 #include <functional>
 
 #include "core/utils/Bag.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/popups/BandPopup.h"
 #include "poker/mobile/show/Tables.h"
 
 namespace poker {
 
 // The weekly tournament ends, and nobody can play on. The player leaves the table with this popup, at the latest after
 // a minute.
-class PlayLockedPopup : public MobilePopup {
-  RT_CLASS(PlayLockedPopup, MobilePopup)
+class PlayLockedPopup : public BandPopup {
+  RT_CLASS(PlayLockedPopup, BandPopup)
  public:
   static constexpr int32_t TIMEOUT_SEC = 60;
 

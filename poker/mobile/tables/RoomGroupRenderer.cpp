@@ -7,8 +7,6 @@
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/user/PreferenceType.h"
 #include "poker/events/RoomDataEvent.h"
-#include "poker/mobile/I.h"
-#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/List.h"
 
@@ -23,20 +21,13 @@ void RoomGroupRenderer::assemble() {
       ui(players_, {.right = 32, .centerY = 0})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
-      ui(arrow_, {.right = 7, .centerY = 0})
-          .image(I::assets->icon_single_arrow())
-          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
-      ui(dimArrow_, {.right = 7, .centerY = 0})
-          .image(I::assets->icon_single_arrowDis())
-          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
   });
+  addArrow();
   setIsSelected(false);
 }
 
 void RoomGroupRenderer::setIsSelected(bool selected) {
   BrowseTablesRendererBase::setIsSelected(selected);
-  arrow_->setVisible(selected);
-  dimArrow_->setVisible(!selected);
   showName();
 }
 

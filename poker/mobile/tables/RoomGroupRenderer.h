@@ -3,7 +3,6 @@
 #include "core/utils/Bag.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/mobile/tables/BrowseTablesRendererBase.h"
-#include "ui/scene/Image.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -29,7 +28,6 @@ class RoomGroupRenderer : public BrowseTablesRendererBase {
   void showPlayers();
 
   rt::Ref<ui::Label> name_, players_;
-  rt::Ref<ui::Image> arrow_, dimArrow_;
   core::Bag bag_;
 };
 

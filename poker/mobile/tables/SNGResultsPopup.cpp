@@ -16,8 +16,6 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/tables/EnterTableParams.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -26,28 +24,12 @@
 namespace poker {
 
 void SNGResultsPopup::assemble() {
-  MobilePopup::assemble();
-  constexpr int32_t EDGE = 3;
-  constexpr int32_t TEXT_LEFT = 184;
-  showDarkModal = true;
-  setSizeDp(440, 275);
-  setPaddingBottomDp(0);
-  const rt::Ref<ui::Group> band = ui<ui::Group>({.left = -EDGE, .top = 2, .right = -EDGE, .height = 150})
-                                      .add({
-                                          ui(light_, {.left = -42, .top = -58, .width = 265, .height = 265})
-                                              .image(I::assets->icon_offerNY_starLight())
-                                              .set(&ui::Image::setAlpha, 0.8),
-                                          ui(cupImage_, {.left = 27, .top = 10}),
-                                      });
-  band->setClipContent(true);
+  TournamentResultPopup::assemble();
+  stateTitle_->place({.left = TEXT_LEFT, .top = 24});
+  placeLabel_->place({.left = TEXT_LEFT, .top = 45});
   add({
-      band,
-      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
-      ui(stateTitle_, {.left = TEXT_LEFT, .top = 24}).font(Fonts::FONT_15b.name()),
-      ui(placeLabel_, {.left = TEXT_LEFT, .top = 45}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
       ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b.name()),
-      ui<HorizontalDiv>({.left = -EDGE, .top = 153, .right = -EDGE}),
-      ui(playButton_, {.top = 165, .centerX = 0, .width = 198})
+      mainButton(playButton_)
           .look(ComponentNames::BUTTON_GREEN_WIDE)
           .set(&ui::Button::setStatName, "play_again")
           .click(this, &SNGResultsPopup::playAgain),
@@ -57,15 +39,12 @@ void SNGResultsPopup::assemble() {
 void SNGResultsPopup::init(const ShowSNGResult& record) {
   const SNGResultData& result = *record.result;
   const bool isWin = result.win();
-  cupImage_->setTournamentType(RoomPrototypeType::SITNGO);
-  cupImage_->setWin(isWin);
-  light_->setVisible(isWin);
+  showCup(RoomPrototypeType::SITNGO, isWin);
   setTitle(core::getLocale("tournament.sng.results.title"));
   stateTitle_->setText(core::getLocale(isWin ? core::textKey("tournament.sng.results.wonTitle")
                                              : core::textKey("tournament.sng.results.loseTitle")));
-  placeLabel_->setText(
-      Str::font(core::getLocale("tournament.sng.results.takePlace"), Fonts::FONT_12, Fonts::COLOR_WHITE) + Str::NBSP +
-      core::getLocale("tournament.sng.results.place", result.place()));
+  setPlace(core::getLocale("tournament.sng.results.takePlace"),
+           core::getLocale("tournament.sng.results.place", result.place()));
   awardLabel_->setIncludeAndVisible(isWin);
   if (isWin) {
     const MoneyData& prize = *result.reward()->allMoney()->getAll().front();

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "poker/mobile/controls/pictures/CupImage.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/TournamentResultPopup.h"
 
 namespace poker {
 
 // How a sit-and-go ended, and the way to the next one. It outlives the table, so it looks for that when it is asked.
-class SNGResultsPopup : public MobilePopup {
-  RT_CLASS(SNGResultsPopup, MobilePopup)
+class SNGResultsPopup : public TournamentResultPopup {
+  RT_CLASS(SNGResultsPopup, TournamentResultPopup)
  public:
   void init(const ShowSNGResult& record);
 
@@ -19,9 +18,7 @@ class SNGResultsPopup : public MobilePopup {
   void playAgain();
   void go(const rt::Ref<rt::Object>& target);
 
-  rt::Ref<ui::Image> light_;
-  rt::Ref<CupImage> cupImage_;
-  rt::Ref<ui::Label> stateTitle_, placeLabel_, awardLabel_;
+  rt::Ref<ui::Label> awardLabel_;
   rt::Ref<ui::Button> playButton_;
 };
 

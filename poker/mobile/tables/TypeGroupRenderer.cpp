@@ -1,7 +1,5 @@
 #include "poker/mobile/tables/TypeGroupRenderer.h"
 
-#include "poker/mobile/I.h"
-#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/tables/RoomUtils.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/List.h"
@@ -15,20 +13,13 @@ void TypeGroupRenderer::assemble() {
           .font(Fonts::FONT_13b.name())
           .set(&ui::Label::setMultiline, true)
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
-      ui(arrow_, {.right = 7, .centerY = 0})
-          .image(I::assets->icon_single_arrow())
-          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
-      ui(dimArrow_, {.right = 7, .centerY = 0})
-          .image(I::assets->icon_single_arrowDis())
-          .set(&ui::Image::setLayer, ui::List::BACK_LAYER_1),
   });
+  addArrow();
   setIsSelected(false);
 }
 
 void TypeGroupRenderer::setIsSelected(bool selected) {
   BrowseTablesRendererBase::setIsSelected(selected);
-  arrow_->setVisible(selected);
-  dimArrow_->setVisible(!selected);
   label_->setFont(Fonts::FONT_13b.name(), selected ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
 }
 

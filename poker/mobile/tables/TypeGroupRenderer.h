@@ -1,7 +1,6 @@
 #pragma once
 
 #include "poker/mobile/tables/BrowseTablesRendererBase.h"
-#include "ui/scene/Image.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -22,7 +21,6 @@ class TypeGroupRenderer : public BrowseTablesRendererBase {
   void showText();
 
   rt::Ref<ui::Label> label_;
-  rt::Ref<ui::Image> arrow_, dimArrow_;
 };
 
 }  // namespace poker

@@ -1,16 +1,15 @@
 #pragma once
 
 #include "poker/data/notification/WKResultNotificationData.h"
-#include "poker/mobile/controls/pictures/CupImage.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/TournamentResultPopup.h"
 #include "ui/scene/VGroup.h"
 
 namespace poker {
 
 // How the player has done in the weekly tournament. When he has read it, the servers forget it.
-class WKResultPopup : public MobilePopup {
-  RT_CLASS(WKResultPopup, MobilePopup)
+class WKResultPopup : public TournamentResultPopup {
+  RT_CLASS(WKResultPopup, TournamentResultPopup)
  public:
   void init(const ShowWKResult& record);
   void onCloseButtonClick() override;
@@ -22,9 +21,6 @@ class WKResultPopup : public MobilePopup {
   void showReward(ui::Label& label, int32_t currency);
 
   rt::Ref<WKResultNotificationData> result_;
-  rt::Ref<ui::Image> light_;
-  rt::Ref<CupImage> icon_;
-  rt::Ref<ui::Label> stateTitle_, mainLabel_;
   rt::Ref<ui::VGroup> rewardGroup_;
   rt::Ref<ui::Label> coinsLabel_, chipsLabel_, respectsLabel_;
   rt::Ref<ui::Button> button_;

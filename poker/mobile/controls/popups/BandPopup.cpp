@@ -1,0 +1,20 @@
+#include "poker/mobile/controls/popups/BandPopup.h"
+
+#include "poker/mobile/controls/lists/Dividers.h"
+
+namespace poker {
+
+void BandPopup::setBand(int32_t width, int32_t height) {
+  constexpr int32_t REST = 122;  // header and button
+  band_ = height;
+  showDarkModal = true;
+  setSizeDp(width, height + REST);
+  setPaddingBottomDp(0);
+  for (const int32_t top : {1, height}) add({ui<HorizontalDiv>({.left = -EDGE, .top = top, .right = -EDGE})});
+}
+
+ui::Ui<ui::Button> BandPopup::mainButton(rt::Ref<ui::Button>& field) const {
+  return ui(field, {.top = band_ + 12, .centerX = 0, .width = 198});
+}
+
+}  // namespace poker

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "poker/mobile/controls/popups/MobilePopup.h"
+
+namespace poker {
+
+// A dialog in two bands: its content, and below a line the one main button.
+//
+//   MobilePopup::assemble();
+//   setBand(440, 178);
+//   add({ui(text_, {.top = 10, .centerX = 0}), mainButton(confirm_).look(...)});
+class BandPopup : public MobilePopup {
+  RT_CLASS(BandPopup, MobilePopup)
+ protected:
+  static constexpr int32_t EDGE = 3;  // from the content to the popup's rim
+
+  void setBand(int32_t width, int32_t height);
+  ui::Ui<ui::Button> mainButton(rt::Ref<ui::Button>& field) const;
+
+ private:
+  int32_t band_ = 0;
+};
+
+}  // namespace poker

@@ -1,0 +1,37 @@
+#include "poker/mobile/tables/TournamentResultPopup.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/Str.h"
+
+namespace poker {
+
+void TournamentResultPopup::assemble() {
+  BandPopup::assemble();
+  const rt::Ref<ui::Group> band = ui<ui::Group>({.left = -EDGE, .top = 2, .right = -EDGE, .height = 150})
+                                      .add({
+                                          ui(light_, {.left = -42, .top = -58, .width = 265, .height = 265})
+                                              .image(I::assets->icon_offerNY_starLight())
+                                              .set(&ui::Image::setAlpha, 0.8),
+                                          ui(cup_, {.left = 27, .top = 10}),
+                                      });
+  band->setClipContent(true);
+  add({band});
+  setBand(440, 153);
+  add({
+      ui(stateTitle_, {.left = TEXT_LEFT}).font(Fonts::FONT_15b.name()),
+      ui(placeLabel_, {.left = TEXT_LEFT}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+  });
+}
+
+void TournamentResultPopup::showCup(int32_t tournament, bool isWin) {
+  cup_->setTournamentType(tournament);
+  cup_->setWin(isWin);
+  light_->setVisible(isWin);
+}
+
+void TournamentResultPopup::setPlace(const std::string& taken, const std::string& place) {
+  placeLabel_->setText(Str::font(taken, Fonts::FONT_12, Fonts::COLOR_WHITE) + Str::NBSP + place);
+}
+
+}  // namespace poker

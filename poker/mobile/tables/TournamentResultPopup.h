@@ -1,0 +1,25 @@
+#pragma once
+
+#include "poker/mobile/controls/pictures/CupImage.h"
+#include "poker/mobile/controls/popups/BandPopup.h"
+
+namespace poker {
+
+// How a tournament has ended for the player: a cup, before light when he has won, and what is said beside it.
+class TournamentResultPopup : public BandPopup {
+  RT_CLASS(TournamentResultPopup, BandPopup)
+ protected:
+  static constexpr int32_t TEXT_LEFT = 184;
+
+  void assemble() override;
+  void showCup(int32_t tournament, bool isWin);  // a `RoomPrototypeType`
+  void setPlace(const std::string& taken, const std::string& place);
+
+  rt::Ref<ui::Label> stateTitle_, placeLabel_;
+
+ private:
+  rt::Ref<ui::Image> light_;
+  rt::Ref<CupImage> cup_;
+};
+
+}  // namespace poker
