@@ -162,7 +162,7 @@ TEST_F(WeeklyTournamentTest, ThePlayerPlaysUntilTheWeekEnds) {
   EXPECT_EQ(me().weeklyChips, 0);
   EXPECT_EQ(me().chips, chips);
   EXPECT_TRUE(sees("Choose a stack to join"));
-  player->tap("close");
+  player->key("back");
   pass(1500);
   EXPECT_TRUE(sees("Better luck next week"));
   look("result");
@@ -173,6 +173,7 @@ TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
   expectLobby();
   takePart({.coins = 15, .chips = 20000, .weeklyChips = 300});
   open();
+  pass(3000);
   player->tap("play");
   ASSERT_TRUE(wait(
       [this] {
@@ -182,7 +183,7 @@ TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
       1200));
   look("no-chips");
   EXPECT_EQ(me().weeklyChips, 0);
-  player->touch(284, 203);
+  player->touch(284, 169);
   pass(300);
   look("chosen");
   const int64_t coins = me().coins;

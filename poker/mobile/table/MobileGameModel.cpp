@@ -66,9 +66,11 @@ void MobileGameModel::ready() {
 
 void MobileGameModel::finish() {
   GameModel::finish();
-  if (!core().game()->closingForJump() && !xproxy()->recoveryInProgress()) showLobby();
+  const bool leadsToLobby = !core().game()->closingForJump() && !xproxy()->recoveryInProgress();
+  if (leadsToLobby) showLobby();
   fadeOut();
-  if (gameController_) gameController_->dispose();
+  if (gameController_) gameController_->dispose();  // and the popups with it
+  if (leadsToLobby) offerTournament();
 }
 
 void MobileGameModel::destroy_() {
@@ -102,10 +104,13 @@ void MobileGameModel::offerBuyIn() {
 }
 
 void MobileGameModel::showLobby() {
-  const bool isWeekly = core().room() && core().room()->type() == RoomPrototypeType::WEEK;
   I::mainView->showLobby();
-  if (isWeekly) I::poker->openTournamentPopup();
   removeLocks();
+}
+
+// From the weekly tournament's tables the way leads back to its popup.
+void MobileGameModel::offerTournament() {
+  if (core().room() && core().room()->type() == RoomPrototypeType::WEEK) I::poker->openTournamentPopup();
 }
 
 void MobileGameModel::removeLocks() {
@@ -157,7 +162,10 @@ void MobileGameModel::onChaseCompleted(ChaseStateDataEvent& event) {
   if (error != ChasePossibilityType::FAIL_SAME_TABLE && error != ChaseErrorType::OVERLAY) {
     I::view->showNotify(ChaseErrorType::getLocalization(error));
   }
-  if (!isThere && I::mainView->gameOpened()) showLobby();
+  if (!isThere && I::mainView->gameOpened()) {
+    showLobby();
+    offerTournament();
+  }
   fadeOut();
 }
 
