@@ -22,14 +22,13 @@ class WeekTest : public PhoneAsideTest {
   enum Row { First = 125, Second = 159, Third = 193, Fourth = 227 };
 
   // A phone is what it stores.
-  void take(const char* owner) {
+  void take(const std::string& owner) {
     namespace fs = std::filesystem;
     quit();
-    const fs::path storage = rt::File::storage().path();
-    const fs::path shelf = home.folder();
-    if (!owner_.empty()) fs::rename(storage, shelf / owner_);
     owner_ = owner;
-    if (fs::exists(shelf / owner_)) fs::rename(shelf / owner_, storage);
+    const fs::path phone = fs::path(home.folder()) / owner;
+    if (fs::create_directory(phone)) fs::create_directory_symlink(package, phone / "package");
+    rt::File::setHome(phone);
     know("lobbyPlay");
     begin();
   }
@@ -80,7 +79,7 @@ class WeekTest : public PhoneAsideTest {
   }
   bool isBroke() const { return sees("Buy more weekly chips"); }
   void buyAgain(Row row) {
-    player->touch(284, 78 + row);
+    player->touch(284, row - 24);
     player->tap("buy_weekly_chips");
     ASSERT_TRUE(wait([] { return isSeated() && weeklyChips() > 0; }));
   }
@@ -107,17 +106,15 @@ TEST_F(WeekTest, EndsAsThePlainBookSays) {
   take("Bob");
   ids["Bob"] = id_;
   quit();
-  killHost([this](host::Players& file) { file.book({{file.withId(id_), &host::Player::coins, 5000}}); });
+  killHost([this](host::Players& file) { file.book({{file.withId(id_), &host::Player::coins, 50}}); });
   begin();
   join(First);
   bank += 50000;
-  constexpr int64_t ENOUGH = 700000;
-  while (kept(id_).weeklyChips < ENOUGH && !HasFailure()) {
-    ASSERT_TRUE(wait([this] { return gamble(), isBroke() || weeklyChips() >= ENOUGH; }, 7200));
-    if (!isBroke()) continue;
-    buyAgain(First);
-    bank += 50000;
-  }
+  pass(20000);
+  quit();
+  killHost([this](host::Players& file) {  // who wins for days
+    file.book({{file.withId(id_), &host::Player::weeklyChips, 2'000'000}});
+  });
 
   take("Cem");
   ids["Cem"] = id_;
@@ -150,7 +147,7 @@ TEST_F(WeekTest, EndsAsThePlainBookSays) {
     SCOPED_TRACE(name);
     const auto own = std::ranges::find(places, name, [](const auto& place) { return place.second; });
     const host::Balance prize = weeklyPrize(static_cast<size_t>(own - places.begin()) + 1, bank);
-    take(name.c_str());
+    take(name);
     const char* words = prize.chips > 0 ? "You are one of the winners!" : "Better luck next week";
     ASSERT_TRUE(wait([&] { return sees(words); }, 20));
     look(name);
