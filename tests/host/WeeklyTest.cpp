@@ -12,8 +12,8 @@ using namespace host;
 
 namespace {
 
-constexpr int64_t HOUR = 3600;
-constexpr int64_t MINUTE = 60;
+constexpr int64_t AN_HOUR = 3600;
+constexpr int64_t A_MINUTE = 60;
 constexpr int RESULT = 26;  // of the announcement
 
 class WeeklyTest : public Clocked {
@@ -75,25 +75,25 @@ TEST_F(WeeklyTest, SellsItsChipsAsLongAsItCan) {
   constexpr Balance RICH = {.coins = 100, .chips = 20000};
   Guest& ann = guest("Ann");
   for (const Case& c : {
-           Case{5 * HOUR, false, RICH, 0, "", {.coins = 100, .chips = 18000, .weeklyChips = 10000}, 2000},
-           Case{5 * HOUR, false, RICH, 1, "", {.coins = 100, .chips = 10000, .weeklyChips = 60000}, 10000},
-           Case{5 * HOUR, false, RICH, 2, "invalid_enter_variant", RICH, 0},
-           Case{5 * HOUR, false, RICH, 3, "invalid_enter_variant", RICH, 0},
-           Case{5 * HOUR, false, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
-           Case{5 * HOUR, false, RICH, 5, "", {.coins = 50, .chips = 20000, .weeklyChips = 500000}, 50000},
-           Case{5 * HOUR, false, RICH, 6, "invalid_enter_variant", RICH, 0},
-           Case{5 * HOUR, false, RICH, -1, "invalid_enter_variant", RICH, 0},
-           Case{5 * HOUR, false, {.chips = 1999}, 0, "not_enough_chips", {.chips = 1999}, 0},
-           Case{5 * HOUR, true, RICH, 0, "invalid_enter_variant", RICH, 0},
-           Case{5 * HOUR, true, RICH, 2, "", {.coins = 98, .chips = 20000, .weeklyChips = 10000}, 2000},
-           Case{5 * HOUR, true, RICH, 3, "", {.coins = 90, .chips = 20000, .weeklyChips = 60000}, 10000},
-           Case{5 * HOUR, true, {.coins = 1}, 2, "not_enough_chips", {.coins = 1}, 0},
-           Case{2 * HOUR + 1, false, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
-           Case{2 * HOUR, false, RICH, 4, "weekly_reg_too_late", RICH, 0},
-           Case{2 * HOUR, true, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
-           Case{10 * MINUTE + 1, true, RICH, 2, "", {.coins = 98, .chips = 20000, .weeklyChips = 10000}, 2000},
-           Case{10 * MINUTE, true, RICH, 2, "weekly_play_too_late", RICH, 0},
-           Case{10 * MINUTE, false, RICH, 4, "weekly_play_too_late", RICH, 0},
+           Case{5 * AN_HOUR, false, RICH, 0, "", {.coins = 100, .chips = 18000, .weeklyChips = 10000}, 2000},
+           Case{5 * AN_HOUR, false, RICH, 1, "", {.coins = 100, .chips = 10000, .weeklyChips = 60000}, 10000},
+           Case{5 * AN_HOUR, false, RICH, 2, "invalid_enter_variant", RICH, 0},
+           Case{5 * AN_HOUR, false, RICH, 3, "invalid_enter_variant", RICH, 0},
+           Case{5 * AN_HOUR, false, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
+           Case{5 * AN_HOUR, false, RICH, 5, "", {.coins = 50, .chips = 20000, .weeklyChips = 500000}, 50000},
+           Case{5 * AN_HOUR, false, RICH, 6, "invalid_enter_variant", RICH, 0},
+           Case{5 * AN_HOUR, false, RICH, -1, "invalid_enter_variant", RICH, 0},
+           Case{5 * AN_HOUR, false, {.chips = 1999}, 0, "not_enough_chips", {.chips = 1999}, 0},
+           Case{5 * AN_HOUR, true, RICH, 0, "invalid_enter_variant", RICH, 0},
+           Case{5 * AN_HOUR, true, RICH, 2, "", {.coins = 98, .chips = 20000, .weeklyChips = 10000}, 2000},
+           Case{5 * AN_HOUR, true, RICH, 3, "", {.coins = 90, .chips = 20000, .weeklyChips = 60000}, 10000},
+           Case{5 * AN_HOUR, true, {.coins = 1}, 2, "not_enough_chips", {.coins = 1}, 0},
+           Case{2 * AN_HOUR + 1, false, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
+           Case{2 * AN_HOUR, false, RICH, 4, "weekly_reg_too_late", RICH, 0},
+           Case{2 * AN_HOUR, true, RICH, 4, "", {.coins = 80, .chips = 20000, .weeklyChips = 150000}, 20000},
+           Case{10 * A_MINUTE + 1, true, RICH, 2, "", {.coins = 98, .chips = 20000, .weeklyChips = 10000}, 2000},
+           Case{10 * A_MINUTE, true, RICH, 2, "weekly_play_too_late", RICH, 0},
+           Case{10 * A_MINUTE, false, RICH, 4, "weekly_play_too_late", RICH, 0},
        }) {
     SCOPED_TRACE(std::to_string(c.beforeEnd) + " " + std::to_string(c.price) + (c.takesPart ? " again" : ""));
     goTo(c.beforeEnd);
@@ -169,9 +169,8 @@ TEST_F(WeeklyTest, BooksWeeklyChipsAtItsTables) {
   EXPECT_EQ(ann.player.chips, chips);
   EXPECT_EQ(ann.player.chipsOnTable, 0);
   EXPECT_EQ(ann.player.count("max_win"), 0);
-  const auto told = std::ranges::find_if(ann.heard, [&](const rt::Value& message) {
-    return !message["users_update"][ann.session->id].isEmpty();
-  });
+  const auto told = std::ranges::find_if(
+      ann.heard, [&](const rt::Value& message) { return !message["users_update"][ann.session->id].isEmpty(); });
   ASSERT_NE(told, ann.heard.end());
   EXPECT_TRUE((*told)["users_update"][ann.session->id]["chips"].isEmpty());
   EXPECT_TRUE((*told)["users_update"][ann.session->id]["weekly_chips"].isNumber());
@@ -185,7 +184,7 @@ TEST_F(WeeklyTest, EndsOnSundayNight) {
   Guest& ann = guest("Ann");
   own(ann.player, {.chips = 20000, .weeklyChips = 0});
   ann.say("weekly_buy_chips", {{"variant", 1}});
-  goTo(2 * HOUR + 1);
+  goTo(2 * AN_HOUR + 1);
   ann.heard.clear();
   loop.advance(2000);
   EXPECT_TRUE(ann.last("room_state_update")["registration_locked"].toBool());
@@ -193,7 +192,7 @@ TEST_F(WeeklyTest, EndsOnSundayNight) {
   ann.say("table_enter", {{"#", 1}});
   ASSERT_TRUE(ann.seat()) << "she takes part";
   ann.isPlaying = false;  // so that she loses nothing
-  goTo(10 * MINUTE);
+  goTo(10 * A_MINUTE);
   EXPECT_TRUE(ann.last("room_state_update")["play_locked"].toBool());
   loop.advance(300000);
   const int64_t hands = ann.session->table->game().handNumber();
@@ -235,7 +234,7 @@ TEST_F(WeeklyTest, PaysAsAPlainModelDoes) {
       }
       one.heard.clear();
       EXPECT_EQ(host->world.weekly.bank(), bank);
-      loop.advance(HOUR * 1000);
+      loop.advance(AN_HOUR * 1000);
     }
     goTo(0);
     std::vector<std::pair<int64_t, std::string>> places;
@@ -303,7 +302,7 @@ TEST_F(WeeklyTest, IsPaidOutInOneStep) {
 
 TEST_F(WeeklyTest, BeginsAnewByItselfAtHomeOnly) {
   guest("Ann").say("weekly_buy_chips", {{"variant", 0}});
-  goTo(-HOUR);
+  goTo(-AN_HOUR);
   EXPECT_TRUE(host->world.weekly.isPlayLocked());
   EXPECT_TRUE(resultsOf(guests[0]->player).empty());
   open(true);  // an hour late
@@ -331,13 +330,13 @@ TEST_F(WeeklyTest, ItsOpponentsLeaveTenPrizes) {
     const auto end = WeeklyOpponents::chips(start, start + Calendar::WEEK);
     EXPECT_EQ(end.size(), 50u);
     EXPECT_EQ(std::ranges::count_if(end, [](int64_t chips) { return chips > 600000; }), 10);
-    EXPECT_EQ(end, WeeklyOpponents::chips(start, start + Calendar::WEEK - 10 * MINUTE)) << "nobody plays any more";
+    EXPECT_EQ(end, WeeklyOpponents::chips(start, start + Calendar::WEEK - 10 * A_MINUTE)) << "nobody plays any more";
     for (const int64_t chips : WeeklyOpponents::chips(start, start)) {
       EXPECT_TRUE(std::ranges::any_of(tuning::WEEKLY_PRICES, [=](auto& price) { return price.stack == chips; }));
     }
     const auto middle = WeeklyOpponents::chips(start, start + Calendar::WEEK / 2);
     EXPECT_GT(*std::ranges::min_element(middle), 0);
-    EXPECT_NE(middle, WeeklyOpponents::chips(start, start + Calendar::WEEK / 2 + 5 * MINUTE));
+    EXPECT_NE(middle, WeeklyOpponents::chips(start, start + Calendar::WEEK / 2 + 5 * A_MINUTE));
   }
 }
 
