@@ -4,6 +4,10 @@
 #include <cctype>
 
 #include "core/l10n/L10N.h"
+#include "core/social/base/IHostPage.h"
+#include "core/system/JSMouseWheel.h"
+#include "core/utils/AltImg.h"
+#include "core/utils/Platform.h"
 #include "runtime/Utf.h"
 
 namespace core {
@@ -17,6 +21,18 @@ std::string beginning(const std::string& text, int length) {
   return rt::toUtf8(units);
 }
 
+void startPageBridges() {
+  if (Platform::extparams()["wmode"] == rt::Value("opaque")) JSMouseWheel::init(Application::rootVisual());
+  AltImg::init(Application::stage());
+  static const rt::Ref<rt::Function> end = rt::function([](rt::Arguments) {
+    ApplicationInitializer::removeEventListener(ApplicationInitializer::DESTROY, end);
+    JSMouseWheel::deinit();
+    AltImg::deinit();
+    return rt::Value();
+  });
+  ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, end);
+}
+
 }  // namespace
 
 std::string Application::staticURL(const std::string& address) {
@@ -28,7 +44,10 @@ std::string Application::staticURL(const std::string& address) {
   return scheme + "//" + staticHost() + address;
 }
 
-void Application::init() { L10N::initialize(); }
+void Application::init() {
+  if (social::IHostPage::current) startPageBridges();
+  L10N::initialize();
+}
 
 std::string Application::truncateLog(const std::string& text, int maximum) {
   int length = static_cast<int>(rt::utf16Length(text));

@@ -30,7 +30,8 @@ struct Application {
   }
   static void achtung(const std::string& message) { ApplicationInitializer::achtung(message); }
 
-  // Makes the texts available as soon as the dictionaries are in. Called once a start, by the social layer.
+  // Makes the texts available as soon as the dictionaries are in, and lets the page that hosts the game, where one
+  // does, ask for pictures and pass the mouse wheel on. Called once a start, by the social layer.
   static void init();
 
   // Lengths in characters.

@@ -156,6 +156,7 @@ void TextUtil::fix(rt::TextField* field, bool adjust) {
     if (align != rt::TextAlign::Right) format.rightMargin = FREE_SIDE;
   }
   field->setDefaultTextFormat(format);
+  field->setTextFormat(format);
 }
 
 std::string TextUtil::trim(std::string_view text, bool collapse) { return BaseUtils::trim(text, collapse); }

@@ -44,6 +44,7 @@
 #include "core/social/stat/DimensionStatController.h"
 #include "core/social/stat/StatWrapper.h"
 #include "core/social/viral/Viral.h"
+#include "core/system/FlashGateway.h"
 #include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
 #include "runtime/Loop.h"
@@ -220,7 +221,7 @@ void SNS::onReady() {
   inited = true;
   rt::guarded(ready_);
   if (IHostPage::current) {
-    IHostPage::current->call("social._makeReady", {});
+    core::FlashGateway::callJS("social._makeReady");
   } else if (External::available()) {
     External::call(External::AIR_SOCIAL_READY_NOTIFY);
   }

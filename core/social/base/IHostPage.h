@@ -19,6 +19,9 @@ class IHostPage {
   // Offers a function to the page; null takes it back.
   virtual void addCallback(const std::string& name, const rt::Ref<rt::Function>& function) = 0;
   virtual void leaveFullScreen() = 0;
+  virtual void passErrors() = 0;  // from now on what fails in a callback reaches the page's script, for developers
+
+  rt::Ref<rt::Object> gateway;  // what the page knows of the game's objects (`FlashGateway`)
 
   static inline IHostPage* current = nullptr;
 

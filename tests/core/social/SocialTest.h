@@ -67,6 +67,7 @@ class Page final : public social::IHostPage {
     if (!function) functions.erase(name);
   }
   void leaveFullScreen() override { isFullScreen = false; }
+  void passErrors() override {}
 
   std::string code;
   std::vector<rt::Value> given;

@@ -4,6 +4,7 @@
 
 #include "core/social/Social.h"
 #include "core/social/base/Users.h"
+#include "core/utils/MouseWheel.h"
 #include "runtime/Text.h"
 
 using core::JSONLoader;
@@ -21,6 +22,7 @@ bool isNegative(std::string_view id) {
 
 void JSONLoaderManager::assemble() {
   JSONLoader::eventCompleteCallback = [this](rt::Event& event) { onComplete(event); };
+  core::MouseWheel::init();
 }
 
 void JSONLoaderManager::destroy() { JSONLoader::eventCompleteCallback = nullptr; }

@@ -1,0 +1,97 @@
+#include "core/system/JSMouseWheel.h"
+
+#include <algorithm>
+
+#include "core/display/utils/DisplayObjectUtils.h"
+#include "core/event/ISecureDispatcher.h"
+#include "core/social/base/IHostPage.h"
+#include "core/utils/Console.h"
+#include "runtime/stage/TouchEvent.h"
+#include "runtime/stage/WheelEvent.h"
+
+using rt::DisplayObject;
+using rt::TouchEvent;
+using social::IHostPage;
+
+namespace core {
+
+namespace {
+
+constexpr const char* SCROLL = "scrollMe";
+constexpr const char* LEAVE = "mouseLeave";
+
+rt::Ref<JSMouseWheel>& wheelRelay() {
+  static auto* relay = new rt::Ref<JSMouseWheel>;
+  return *relay;
+}
+
+bool isSecure(const DisplayObject* object) { return dynamic_cast<const ISecureDispatcher*>(object); }
+
+}  // namespace
+
+void JSMouseWheel::init(rt::Container* root) {
+  deinit();
+  if (IHostPage::current && root) wheelRelay() = rt::make<JSMouseWheel>(root);
+}
+
+void JSMouseWheel::deinit() {
+  if (const rt::Ref<JSMouseWheel> relay = std::exchange(wheelRelay(), nullptr)) relay->stop();
+}
+
+void JSMouseWheel::assemble() {
+  rootVisual_->listen(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
+  IHostPage::current->addCallback(SCROLL, rt::function([this](rt::Arguments arguments) {
+                                    return scrollMe(arguments.empty() ? 0 : arguments[0].toNumber());
+                                  }));
+  IHostPage::current->addCallback(LEAVE,
+                                  rt::function([this](rt::Arguments arguments) { return mouseLeave(arguments); }));
+}
+
+void JSMouseWheel::stop() {
+  rootVisual_->unlisten(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
+  if (!IHostPage::current) return;
+  for (const char* name : {SCROLL, LEAVE}) IHostPage::current->addCallback(name, nullptr);
+}
+
+void JSMouseWheel::onMouse(TouchEvent& event) {
+  mouseTarget_ = dynamic_cast<DisplayObject*>(event.target());
+  mouse_ = {event.stageX, event.stageY};
+}
+
+int JSMouseWheel::scrollMe(double delta) {
+  if (!SUPPORT_EXTERNAL || !rootVisual_->stage()) return 0;
+  std::vector<DisplayObject*> under = DisplayObjectUtils::getObjectsUnderPoint(*rootVisual_, mouse_);
+  std::erase_if(under, [](const DisplayObject* object) {
+    const auto* interactive = dynamic_cast<const rt::InteractiveObject*>(object);
+    return interactive && !interactive->mouseEnabled();
+  });
+  if (under.empty()) return 0;
+  rt::Ref<DisplayObject> target = mouseTarget_.lock();
+  if (const auto* around = dynamic_cast<rt::Container*>(target.get()); around && isSecure(around)) {
+    const auto inside = std::find_if(under.rbegin(), under.rend(), [around](const DisplayObject* object) {
+      return !isSecure(object) && around->contains(object);
+    });
+    target = inside == under.rend() ? nullptr : *inside;
+  }
+  if (target) {
+    target->dispatch<rt::WheelEvent>(rt::WheelEvent::MOUSE_WHEEL, target->stageToLocal(mouse_),
+                                     static_cast<int>(rt::Value(delta).toInt()));
+  }
+  return 1;
+}
+
+int JSMouseWheel::mouseLeave(rt::Arguments arguments) {
+  if (!SUPPORT_EXTERNAL) return 0;
+  if (!arguments.empty()) {
+    log("JSMouseWheel.mouseLeave() arguments:");
+    for (size_t i = 0; i < arguments.size(); ++i) log("argument #" + std::to_string(i) + ":", arguments[i]);
+    Console::catchError("    !!!!!  ACHTUNG !!!!!!!!   JSMouseWheel.mouseLeave() got more than 0 arguments!");
+  }
+  // Off the stage, so that a button that was held down isn't taken for pressed.
+  rootVisual_->dispatch<TouchEvent>(TouchEvent::LEAVE, 0, -1, -1, false);
+  rootVisual_->dispatch<TouchEvent>(TouchEvent::END, 0, -1, -1);
+  mouseTarget_ = nullptr;
+  return 1;
+}
+
+}  // namespace core

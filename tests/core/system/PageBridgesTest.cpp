@@ -1,0 +1,99 @@
+#include "core/application/Application.h"
+#include "core/encode/Base64.h"
+#include "core/event/ISecureDispatcher.h"
+#include "core/system/JSMouseWheel.h"
+#include "core/utils/AltImg.h"
+#include "runtime/picture/Picture.h"
+#include "runtime/stage/Shape.h"
+#include "runtime/stage/TouchEvent.h"
+#include "runtime/stage/WheelEvent.h"
+#include "tests/core/social/SocialTest.h"
+
+using core::Application;
+using core::JSMouseWheel;
+
+namespace {
+
+class Closed : public rt::Container, public core::ISecureDispatcher {
+  RT_CLASS(Closed, rt::Container)
+ public:
+  bool dispatchEvent(rt::Event& event) override { return Container::dispatchEvent(event); }
+};
+
+class PageBridgesTest : public CoreTest {
+ protected:
+  // A square from (10, 10) to (50, 50).
+  template <class T>
+  rt::Ref<T> square() {
+    auto area = rt::make<T>();
+    auto shape = rt::make<rt::Shape>();
+    shape->rectangle({0, 0, 40, 40}, 0xFF0000FF);
+    area->addChild(shape);
+    area->move(10, 10);
+    root->addChild(area);
+    return area;
+  }
+  rt::Value say(const char* name, std::initializer_list<rt::Value> arguments = {}) {
+    return (*page.functions.at(name))(arguments);
+  }
+  Page page;
+};
+
+TEST_F(PageBridgesTest, ThePagePassesTheWheelOn) {
+  init(startupInfo({{"wmode", "opaque"}}));
+  Application::init();
+  const auto area = square<rt::Container>();
+  std::string heard;
+  root->addEventListener(rt::WheelEvent::MOUSE_WHEEL, rt::function([&](rt::Arguments told) {
+                           const auto& event = *told[0].as<rt::WheelEvent>();
+                           heard += rt::Value(event.local.x).toText() + ":" + std::to_string(event.delta) + " ";
+                           return rt::Value();
+                         }));
+  EXPECT_EQ(say("scrollMe", {3}), rt::Value(0));  // the mouse is nowhere yet
+  stage->touchMove(0, 30, 20);
+  EXPECT_EQ(say("scrollMe", {-3.7}), rt::Value(1));
+  EXPECT_EQ(heard, "20:-3 ");
+
+  const auto closed = square<Closed>();
+  stage->touchMove(0, 31, 20);
+  EXPECT_EQ(say("scrollMe", {1}), rt::Value(1));
+  EXPECT_EQ(heard, "20:-3 21:1 ");  // by what lies inside
+  const auto ears = rt::make<Ears>();
+  ears->on(stage.get(), {rt::TouchEvent::END});
+  EXPECT_EQ(say("mouseLeave"), rt::Value(1));
+  EXPECT_EQ(ears->heard.size(), 1u);
+  EXPECT_EQ(say("scrollMe", {1}), rt::Value(1));
+  EXPECT_EQ(heard, "20:-3 21:1 ");
+  JSMouseWheel::SUPPORT_EXTERNAL = false;
+  EXPECT_EQ(say("scrollMe", {1}), rt::Value(0));
+  EXPECT_EQ(say("mouseLeave"), rt::Value(0));
+  JSMouseWheel::SUPPORT_EXTERNAL = true;
+
+  core::ApplicationInitializer::destroy();
+  EXPECT_FALSE(page.functions.contains("scrollMe"));
+  EXPECT_FALSE(page.functions.contains("mouseLeave"));
+}
+
+TEST_F(PageBridgesTest, ThePageGetsAPicture) {
+  square<rt::Container>();
+  stage->resize(0, 100);
+  init(startupInfo());
+  Application::init();
+  EXPECT_TRUE(page.functions.empty());
+  stage->resize(100, 50);
+  auto picture = [this] {
+    const std::string file = *core::Base64::decodeBytes(say("altImg").toText());
+    return rt::Picture::decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+  };
+  const rt::Ref<rt::Bitmap> first = picture();
+  EXPECT_EQ(std::pair(first->width(), first->height()), std::pair(60, 30));
+  EXPECT_GT(first->at(16, 16) & 0xFF, 200u);
+  EXPECT_LT(first->at(16, 16) >> 16 & 0xFF, 50u);   // blue
+  EXPECT_GT(first->at(50, 16) >> 16 & 0xFF, 200u);  // white
+  stage->resize(200, 50);
+  EXPECT_EQ(picture()->width(), 120);
+  stage->resize(0, 50);
+  EXPECT_EQ(say("altImg"), rt::Value(nullptr));
+}
+
+}  // namespace
