@@ -14,11 +14,11 @@ rt::Value buddyAnswer(const std::string& refusal) {
   return refusal.empty() ? rt::Value(rt::map()) : WebHost::refusal(refusal);
 }
 
-// What the other one is told, for whoever has made him a friend. It isn't kept.
+// What the other one is told, for whoever has made him a friend. It isn't kept, but clients hear each id once.
 rt::Value agreement(const Player& player) {
+  const std::string id = "friend-" + player.id + "-" + std::to_string(rt::Loop::get().wall());
   return rt::map(
-      {{"confirmed",
-        rt::map({{"id", "friend-" + player.id}, {"type", 39}, {"date", Calendar::now()}, {"from", player.user()}})}});
+      {{"confirmed", rt::map({{"id", id}, {"type", 39}, {"date", Calendar::now()}, {"from", player.user()}})}});
 }
 
 rt::Value askBuddy(Host& host, Player& player, Player& target) {

@@ -5,7 +5,7 @@
 
 #include "core/application/Application.h"
 #include "core/event/DataEvent.h"
-#include "poker/core/SI.h"
+#include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/PokerUser.h"

@@ -1,29 +1,17 @@
 #include "device/modules/PlayMoney.h"
-#include "poker/data/money/UserMoneyData.h"
-#include "poker/mobile/I.h"
-#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
-#include "tests/app/PhoneAside.h"
+#include "tests/app/KillTest.h"
 
 using device::PlayMoney;
 
 // Program, host or both die at any moment between the payment and its end. The chips come once.
-class KilledPurchaseTest : public PhoneAsideTest {
+class KilledPurchaseTest : public KillTest {
  protected:
   KilledPurchaseTest() { PlayMoney::open(""); }
   ~KilledPurchaseTest() override {
     quit();
     PlayMoney::mode = PlayMoney::Mode::Closed;
-  }
-
-  static bool isReady() { return poker::I::poker && poker::I::poker->ready(); }
-  static double chips() { return isReady() ? poker::Service::core().me()->money()->chips() : 0; }
-  void play() {
-    startUnseen();
-    ASSERT_TRUE(wait([this] { return isReady() || sees(GUEST); }));
-    if (!isReady()) player->tap(GUEST);
-    ASSERT_TRUE(wait(isReady));
   }
 
   // Until so many turns after the store has the money.
@@ -40,17 +28,6 @@ class KilledPurchaseTest : public PhoneAsideTest {
     }
     ASSERT_TRUE(isPaid);
   }
-
-  void die(int who) {
-    enum { PROGRAM, HOST, BOTH };
-    if (who != PROGRAM) aside.kill();
-    if (who != HOST) quit();
-    pass(1000);
-    if (who != PROGRAM) {
-      ASSERT_TRUE(aside.start(clock.now()));
-    }
-    if (who != HOST) play();
-  }
 };
 
 TEST_F(KilledPurchaseTest, PaysOnce) {
@@ -62,7 +39,7 @@ TEST_F(KilledPurchaseTest, PaysOnce) {
     for (int turns = 1; turns < 28 && !HasFailure(); turns += 3) {
       SCOPED_TRACE(std::string(profile) + ", " + std::to_string(turns) + " turns");
       buy(turns);
-      die(turns / 3 % 3);
+      die(static_cast<Victim>(turns / 3 % VICTIMS));
       expected += 55000;
       EXPECT_TRUE(wait([&] { return chips() == expected && PlayMoney::unfinished().empty(); }, 90))
           << chips() << " of " << expected << ", unfinished " << PlayMoney::unfinished().size();

@@ -5,16 +5,12 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/minigame/ScratchersMesh.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
+#include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/Scene.h"
-
-#ifdef __SANITIZE_ADDRESS__
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, size_t),
-                                                         void (*freed)(const volatile void*));
-#endif
 
 namespace {
 
@@ -286,28 +282,6 @@ TEST_F(ScratchCardsTest, AHalfScratchedCardSurvivesALostContext) {
 }
 
 #ifdef __SANITIZE_ADDRESS__
-// Counts what this thread allocates from the begin of a frame to its end; timers and sockets have their own turns.
-struct FrameAllocations : rt::Object {
-  FrameAllocations() {
-    static const int hooked = __sanitizer_install_malloc_and_free_hooks(
-        [](const volatile void*, size_t) { count += isFrame; }, [](const volatile void*) {});
-    EXPECT_GT(hooked, 0);
-    rt::Loop::get().frames().listen(rt::Loop::ENTER_FRAME, this, &FrameAllocations::begin, 1000);
-    rt::Loop::get().frames().listen(rt::Loop::EXIT_FRAME, this, &FrameAllocations::end, 1000);
-  }
-  ~FrameAllocations() override {
-    rt::Loop::get().frames().unlisten(rt::Loop::ENTER_FRAME, this, &FrameAllocations::begin);
-    rt::Loop::get().frames().unlisten(rt::Loop::EXIT_FRAME, this, &FrameAllocations::end);
-  }
-  void begin() { isFrame = true; }
-  void end() { isFrame = false; }
-
-  static thread_local int count;
-  static thread_local bool isFrame;
-};
-thread_local int FrameAllocations::count = 0;
-thread_local bool FrameAllocations::isFrame = false;
-
 TEST_F(ScratchCardsTest, AFrameUnderAMovingFingerAllocatesNothing) {
   constexpr int COVER_BYTES = poker::ScratchersMesh::ENTRIES * sizeof(uint16_t);
   startUnseen();

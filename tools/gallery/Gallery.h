@@ -25,6 +25,7 @@ class Gallery : public rt::Object {
   // With which of its parts a page of several begins, from 0.
   int part() const { return part_; }
   std::string locale = "en_US";  // of the game's own pages
+  double pictureAfter = 1000;    // milliseconds that the page needs until it looks as it should
 
   // A short text on the 2D stage, centred below that point.
   void caption(int centerX, int top, const std::string& text);

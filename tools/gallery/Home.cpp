@@ -2,20 +2,24 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/loader/RevisionControl.h"
-#include "core/social/SNS.h"
+#include "core/social/Social.h"
 #include "core/utils/Platform.h"
 #include "host/Past.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/config/Path.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "runtime/files/File.h"
 #include "runtime/stage/Stage.h"
+#include "ui/core/dpi.h"
 
 namespace gallery {
 
 using core::ApplicationInitializer;
 
 void Home::assemble() {
+  gallery_.pictureAfter = 3000;  // by then the host's pictures are there
   host.web.folder = rt::File::package().path();
+  poker::Path::initialize(ui::dpi);
   host::givePast(player);
   furnish_(*this);
 
@@ -27,6 +31,7 @@ void Home::assemble() {
                                                     {"social.device.env", "Android"},
                                                     {"social.AUTH", player.credential},
                                                     {"social.user.id", player.id},
+                                                    {"social.user.regdate", 1},  // who is new can't change his name
                                                     {"social.user.name", player.name}}),
                                 .rootVisual = root_.get(),
                                 .version = "1.0.0",
@@ -38,10 +43,14 @@ void Home::assemble() {
   loop.until([&isReady] { return isReady; });
 
   service = rt::make<poker::Service>();
+  service->components().preinit();
   core::In(host.web.ask(player, "/social/start"))
       .note("$config")
       .note("$extparams", core::Platform::extparams())
       .read(*service->universe());
+  service->init();
+  service->me()->readExternal(rt::Value(social::Social().myself->export_()));
+  service->me()->readExternal(player.account());  // which a game server tells
 }
 
 Home::~Home() {

@@ -7,8 +7,8 @@
 
 namespace gallery {
 
-// For screens that ask servers: a host in this program, and a player who has logged in there. He takes part in no phase
-// of the service, so nothing comes unasked.
+// For screens that ask servers: a host in this program, and a player who has logged in there. He has no line to a game
+// server, so nothing comes unasked.
 class Home : public rt::Object {
  public:
   // After `openGamePage`. What he and others own is set by `furnish`, before he logs in.

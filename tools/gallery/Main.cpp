@@ -122,7 +122,11 @@ void run(const Options& options) {
   root.setNeedRender(true);
 
   if (options.headless) {
-    loop.advance(1000);
+    // What a page asks of a host needs turns, but no time.
+    for (int i = 0; i < 10; ++i) {
+      loop.advance(pages->pictureAfter / 10);
+      while (loop.turn(1)) continue;
+    }
     if (options.loseContext) {
       window->gpuLayer()->loseContext();
       loop.advance(3000);  // an idle frame a second

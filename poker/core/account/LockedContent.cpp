@@ -33,7 +33,7 @@ void LockedContent::onRequest(core::AnyEvent& event) {
     const core::In answer(reply.data);
     if (reply && answer.get("ok", false)) {
       const UserPaidContent content(answer["paid_content"]);
-      CoreConfig::USER_PAID_CONTENT[content.type].insert_or_assign(content.object, content);
+      CoreConfig::addPaidContent(content);
       core().event(USER_PAID_CONTENT_BOUGHT, answer["paid_content"].value());
       return;
     }

@@ -44,7 +44,6 @@ void Vip::initialize_() {
   costs_ = pricesIn(vip["current_cost"]);
   ownCosts_ = pricesIn(vip["my_cost"]);
   vip("count", count_);
-  latelyBuyCount_ = count_;
   const core::In rules = vip["cfg"];
   factors_ = pricesIn(rules["const_N"]);
   rules("const_M", exponent_);

@@ -10,6 +10,7 @@
 #include "core/social/base/Referrer.h"
 #include "core/social/base/Users.h"
 #include "core/social/sns/mobiledevice/MobileDevice.h"
+#include "core/social/viral/Viral.h"
 #include "core/utils/Console.h"
 #include "core/utils/Hash.h"
 #include "core/utils/Platform.h"
@@ -20,6 +21,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/EnvironmentData.h"
 #include "poker/data/config/Path.h"
+#include "poker/data/minigame/MysteryBoxData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/referral/ReferralCollectionData.h"
@@ -80,6 +82,7 @@ void Initializer_::preinit_() {
   CoreServiceComponent::preinit_();
   core().addEventListener(RemoteStorage::REMOTE_STORAGE_LOADED, async_->doneF(REMOTE_STORAGE));
   social::SNS::init(bag.whileFull([this] { onSocialReady(); }));
+  bag.listen(&Social(), social::Viral::FRIEND_REQUESTS_LOADED, this, &Initializer_::onFriendRequests);
   universe()->god()->readExternal(rt::Value(Social().myself->export_()));
   makeHostess();
   setEnvironment();
@@ -222,7 +225,25 @@ void Initializer_::onStarted(core::AnyEvent& event) {
   if (Social().feature->invitableFriends) {
     universe()->setFriends(united(universe()->friends(), universe()->appFriends()));
   }
+  takeFriendRequests();
   async_->done(START_LOADED);
+}
+
+// They may come before the start data or after them.
+void Initializer_::onFriendRequests(core::AnyEvent& event) {
+  if (!Social().is("Facebook")) return;
+  event.implement();
+  takeFriendRequests();
+}
+
+// There some are boxes of chips; the rest says nothing to this game.
+void Initializer_::takeFriendRequests() {
+  if (!Social().is("Facebook") || !Social().viral->friendRequests) return;
+  std::vector<std::string> ids;
+  for (const auto& request : universe()->mysteryBox()->addViralFriendRequests(*Social().viral->friendRequests)) {
+    ids.push_back(request->id);
+  }
+  Social().viral->deleteFriendRequests(ids);
 }
 
 void Initializer_::complete() {

@@ -48,6 +48,8 @@ class Initializer_ : public CoreServiceComponent {
   void sendStart();
   void onStarted(core::AnyEvent& event);
   void onStartedAgain(core::AnyEvent& event);
+  void onFriendRequests(core::AnyEvent& event);
+  void takeFriendRequests();
   void complete();
 
   void onBanned();

@@ -2,11 +2,11 @@
 
 #include "core/social/loader/ServerReply.h"
 #include "core/utils/Console.h"
-#include "poker/core/SI.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
+#include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/notification/NotificationCollectionData.h"

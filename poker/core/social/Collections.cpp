@@ -31,6 +31,7 @@ void Collections::handleTradeinNotification(const CollectionTradinNotificationDa
   rt::Ref<CollectionElementPrototypeData> given = notification.given();
   rt::Ref<CollectionData> held = given ? collection().getByProtoID(given->collection()->id()) : nullptr;
   if (!held) return;
+  const bool wasAwaited = held->tradein() != nullptr;
   held->setTradein(nullptr);
   if (notification.offline()) return;  // the list told it already
   rt::Ref<CollectionElementPrototypeData> received = notification.received();
@@ -40,6 +41,7 @@ void Collections::handleTradeinNotification(const CollectionTradinNotificationDa
   if (!come || come->count() != 0 || gone->count() == 0) return reload();
   gone->setCount(gone->count() - 1);
   come->setCount(come->count() + 1);
+  if (!wasAwaited) reload();  // it was made at once, or a list has overtaken the announcement
 }
 
 // ---- Refusals

@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "core/utils/time/TimeInterval.h"
-#include "poker/core/SI.h"
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/core/service/Service.h"
@@ -12,6 +11,7 @@
 #include "poker/core/stats/StatsFactory.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
+#include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"

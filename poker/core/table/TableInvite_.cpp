@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/application/ApplicationInitializer.h"
-#include "poker/core/SI.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
+#include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/buddy/CallableUsersData.h"

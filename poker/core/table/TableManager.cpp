@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/utils/Console.h"
-#include "poker/core/SI.h"
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/service/MasterVersionControl_.h"
@@ -15,6 +14,7 @@
 #include "poker/core/table/IGameController.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/core/table/commands/RebuyCommands.h"
+#include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
 #include "poker/data/config/ConfigurationData.h"

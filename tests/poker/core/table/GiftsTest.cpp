@@ -1,5 +1,5 @@
-#include "poker/core/SI.h"
 #include "poker/core/table/TableInvite_.h"
+#include "poker/data/SI.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/user/PokerUser.h"

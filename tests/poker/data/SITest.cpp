@@ -1,4 +1,4 @@
-#include "poker/core/SI.h"
+#include "poker/data/SI.h"
 
 #include "tests/core/CoreTest.h"
 

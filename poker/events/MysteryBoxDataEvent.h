@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/event/DataEvent.h"
+
+namespace poker {
+
+class MysteryBoxDataEvent : public core::DataEvent {
+  RT_CLASS(MysteryBoxDataEvent, core::DataEvent)
+ public:
+  using DataEvent::DataEvent;
+
+  static constexpr const char* RECIEVERS_CHANGE = "recieversChange";  // who can get a box
+};
+
+}  // namespace poker

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "tests/app/PhoneAside.h"
+
+// Program and host can both be killed.
+class KillTest : public PhoneAsideTest {
+ protected:
+  static bool isReady() { return poker::I::poker && poker::I::poker->ready(); }
+  static double chips() { return isReady() ? poker::Service::core().me()->money()->chips() : 0; }
+  void play() {
+    startUnseen();
+    ASSERT_TRUE(wait([this] { return isReady() || sees(GUEST); }));
+    if (!isReady()) player->tap(GUEST);
+    ASSERT_TRUE(wait([this] {
+      if (!isReady()) player->touch(5, 5);  // a bonus waits for it
+      return isReady();
+    }));
+  }
+
+  enum class Victim : uint8_t { Program, Host, Both };
+  static constexpr int VICTIMS = 3;
+  // And comes back a second later.
+  void die(Victim who) {
+    if (who != Victim::Program) aside.kill();
+    if (who != Victim::Host) quit();
+    pass(1000);
+    if (who != Victim::Program) {
+      ASSERT_TRUE(aside.start(clock.now()));
+    }
+    if (who != Victim::Host) play();
+  }
+};
