@@ -2,7 +2,7 @@
 
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
-#include "poker/core/SI.h"
+#include "poker/data/SI.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"

@@ -13,6 +13,7 @@
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Home.h"
 #include "tools/gallery/Pages.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 namespace {
