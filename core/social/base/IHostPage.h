@@ -10,8 +10,9 @@ namespace social {
 //
 // The page's own script offers "social._makeReady", which hears that the social layer is ready,
 // "social.navigateTopURL" and, for OpenSocial networks, "social.opensocial.callMethod", which passes a call on to the
-// container. What the scripts of networks and shops offer is written in their bridges (`JSAPI`) and gateways. All of
-// them reach the client as the page's element "client", by the callbacks that it has added.
+// container. "fl.__makeReady", "fl.__addClasses" and "fl.__callFunc" belong to the `FlashGateway`. What the scripts of
+// networks and shops offer is written in their bridges (`JSAPI`) and gateways. All of them reach the client as the
+// page's element "client", by the callbacks that it has added.
 class IHostPage {
  public:
   // Runs the page's function of that name, or one that is given as its text, and hands back its result.

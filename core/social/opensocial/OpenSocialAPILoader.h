@@ -19,6 +19,10 @@ class OpenSocialAPILoader : public APILoader {
 
   void prepareAPI(const std::string& method, const rt::Value& params = {}) override;  // for a response of its own
   void prepareAPIBatch(const std::vector<Query>& queries, Results results = Results::List);
+  void callAPIBatch(const std::vector<Query>& queries, Results results = Results::List) {
+    prepareAPIBatch(queries, results);
+    start();
+  }
 
   // Of the login
   static inline bool USE_SERVER_PROXY = false;

@@ -6,8 +6,13 @@
 #include "core/social/payment/Payment.h"
 #include "core/social/photo/Photos.h"
 #include "core/social/sns/fotostrana/FotoStranaAPILoader.h"
+#include "core/social/sns/fotostrana/FotoStranaJSAPI.h"
 #include "core/social/sns/kanobu/KanobuAPILoader.h"
 #include "core/social/sns/mamba/MambaAPILoader.h"
+#include "core/social/sns/mamba/MambaJSAPI.h"
+#include "core/social/sns/plinga/PlingaJSAPI.h"
+#include "core/social/sns/plinga/PlingaUsers.h"
+#include "core/utils/MouseWheel.h"
 #include "runtime/Random.h"
 #include "tests/core/social/NetworkPagesTest.h"
 
@@ -527,6 +532,45 @@ TEST_F(PageNetworksTest, PlingasPageTellsWhoThePlayerIs) {
   EXPECT_EQ(namesOf(Social().users->getUsers({"5"})), "Ann;");
 }
 
+TEST_F(PageNetworksTest, PlingasPageAnswersOrRefuses) {
+  visit("Plinga");
+  const auto people = rt::make<PlingaUsersLoader>(UsersAPILoaderParams{.ids = {"5"}, .withInfo = true});
+  people->start();
+  EXPECT_EQ(page.called, R"(plingaRpc.getUsers(["5"],"answer"))");
+  page.answer(rt::readJson(R"([{"uid":5,"firstname":"Ann","lastname":"Lee","birthday":"7.5.1990"}])").value);
+  ASSERT_EQ(people->entries().size(), 1u);
+  EXPECT_EQ(people->entries()[0].as<User>()->name(), "Ann Lee");
+  EXPECT_EQ(people->entries()[0].as<User>()->birthday, 19900507);
+
+  const auto loader = rt::make<PlingaAPILoader>();
+  ears->on(loader.get(), {rt::Event::COMPLETE});
+  ears->heard.clear();
+  loader->callAPI("getScore", rt::map({{"level", 2}}));
+  EXPECT_EQ(page.called, R"(plingaRpc.getScore({"level":2},"answer"))");
+  page.answer(rt::readJson(R"({"error":{"error_code":3,"error_msg":"no"}})").value);
+  EXPECT_EQ(ears->heard.size(), 1u);
+  ASSERT_TRUE(loader->error());
+  EXPECT_EQ(std::to_string(loader->error()->code) + loader->error()->message, "3no");
+}
+
+// What the game itself doesn't ask of the pages yet.
+TEST_F(PageNetworksTest, ThePagesOfferMore) {
+  visit("Plinga");
+  dynamic_cast<PlingaJSAPI&>(*Social().extapi).sendMessage(rt::map({{"target", "5"}}), nullptr);
+  EXPECT_EQ(page.called, R"(plingaRpc.sendMessage({"target":"5"},"answer"))");
+  visit("Mamba");
+  dynamic_cast<MambaJSAPI&>(*Social().extapi).resizeWindow(800, 600);
+  EXPECT_EQ(page.called, R"(mamba.method("resize",800,600))");
+  visit("FotoStrana");
+  auto& bridge = dynamic_cast<FotoStranaJSAPI&>(*Social().extapi);
+  bridge.sendMessages(FotoStranaJSAPI::MESSAGE_TYPE_REQUEST, "Hi", nullptr, "P", {"5", "6"}, true);
+  EXPECT_EQ(page.called, R"(fotostrana.event("sendMessages","answer",)"
+                         R"({"type":1,"message":"Hi","params":"P","friendsIds":"5,6","showCheckAll":1}))");
+  bridge.publishWall("Hi", "a.png", nullptr, "Play");
+  EXPECT_EQ(page.called,
+            R"(fotostrana.event("postUserEventOnWall","answer",{"imgUrl":"a.png","text":"Hi","callToAction":"Play"}))");
+}
+
 // The game servers name nobody there: the client fills in what the network knows, before anybody reads a reply.
 TEST_F(PageNetworksTest, NaszaKlasaFillsTheRecordsOfItsUsers) {
   visit("NaszaKlasa");
@@ -587,6 +631,9 @@ TEST_F(PageNetworksTest, AStartGoesOnWithoutThePlayersProfile) {
   page.answers = {{"social.opensocial.callMethod", rt::map({{"errorCode_", "no"}})}};
   enter("NaszaKlasa");
   EXPECT_TRUE(isLogged("ExtraTasks.onMyUserLoaded(); USER == NULL!"));
+  ears->on(&Social(), {core::MouseWheel::READY});
+  core::MouseWheel::init();
+  EXPECT_EQ(ears->count(core::MouseWheel::READY), 1u);
 }
 
 // Several questions at once. What the container refuses is missing, and the last refusal is the error.
@@ -596,9 +643,8 @@ TEST_F(PageNetworksTest, OpenSocialAsksInBatches) {
   serve("/rpc", R"([{"result":{"id":1}},{"error":{"code":4,"message":"no"}},{"id":3}])");
   OpenSocialAPILoader::USE_SERVER_PROXY = false;
   const auto loader = rt::make<OpenSocialAPILoader>();
-  loader->prepareAPIBatch({{"a", rt::map({{"x", 1}})}, {"b"}, {"c"}});
   ears->on(loader.get(), {rt::Event::COMPLETE});
-  loader->start();
+  loader->callAPIBatch({{"a", rt::map({{"x", 1}})}, {"b"}, {"c"}});
   ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
   EXPECT_EQ(rt::writeJson(loader->response), R"([{"id":1},{"id":3}])");
   EXPECT_EQ(loader->error()->message, "[2-th request] no");

@@ -23,8 +23,22 @@ void FotoStranaJSAPI::friendsInvite(const std::string& params, const std::string
 }
 
 void FotoStranaJSAPI::publishWall(const std::string& text, const std::string& picture, const Loaded& callback,
-                                  const rt::Value& urlParams) {
-  call("postUserEventOnWall", callback, rt::map({{"imgUrl", picture}, {"text", text}, {"urlParams", urlParams}}));
+                                  const std::string& callToAction, const rt::Value& urlParams) {
+  auto fields = rt::map({{"imgUrl", picture}, {"text", text}});
+  if (!callToAction.empty()) fields->set("callToAction", callToAction);
+  if (!urlParams.isEmpty()) fields->set("urlParams", urlParams);
+  call("postUserEventOnWall", callback, fields);
+}
+
+void FotoStranaJSAPI::sendMessages(MessageType type, const std::string& message, const Loaded& callback,
+                                   const std::string& params, const std::vector<std::string>& friendIDs,
+                                   bool showCheckAll) {
+  call("sendMessages", callback,
+       rt::map({{"type", static_cast<int>(type)},
+                {"message", message},
+                {"params", params},
+                {"friendsIds", core::ArrayUtils::join(friendIDs)},
+                {"showCheckAll", showCheckAll ? 1 : 0}}));
 }
 
 void FotoStranaJSAPI::sendMessageAndInvite(const std::string& message, const Loaded& callback,

@@ -22,7 +22,10 @@ class FotoStranaJSAPI : public JSAPI {
   void paymentsShowDialog(const Order& order, const Loaded& callback);
   void friendsInvite(const std::string& params, const std::string& text, const Loaded& callback);
   void publishWall(const std::string& text, const std::string& picture, const Loaded& callback,
-                   const rt::Value& urlParams);
+                   const std::string& callToAction = {}, const rt::Value& urlParams = {});
+  enum MessageType { MESSAGE_TYPE_MESSAGE = 0, MESSAGE_TYPE_REQUEST = 1 };
+  void sendMessages(MessageType type, const std::string& message, const Loaded& callback, const std::string& params,
+                    const std::vector<std::string>& friendIDs = {}, bool showCheckAll = false);
   void sendMessageAndInvite(const std::string& message, const Loaded& callback, const std::string& params,
                             const std::vector<std::string>& ids);
   void showPacman(bool isShown, const Loaded& callback, const std::string& title);  // a small window of the page

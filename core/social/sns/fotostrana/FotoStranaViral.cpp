@@ -50,7 +50,7 @@ void FotoStranaViral::publishWall(ViralRequest& request) {
         const bool isFine = result == "close" || result == "success";
         self->viralNotify(isFine ? REQUEST_SUCCESS : REQUEST_FAILED, std::nullopt, post);
       },
-      rt::map({{"optParams", link ? link->bindata : request.bindata}, {"from", "wall"}}));
+      {}, rt::map({{"optParams", link ? link->bindata : request.bindata}, {"from", "wall"}}));
 }
 
 void FotoStranaViral::publishRequest(ViralRequest& request) {

@@ -11,6 +11,7 @@ class MambaJSAPI : public JSAPI {
   rt::Value execAPI(const std::string& name, std::vector<rt::Value> arguments = {}) override;
 
   void message(const std::string& text, const std::string& extra, const std::vector<std::string>& ids = {});
+  void resizeWindow(int width, int height) { execAPI("resize", {width, height}); }
   void paymentsShowDialog(int price, const std::string& extra);  // throws for more than 100 characters
 
   static constexpr const char* MESSAGE_COMPLETE = "messageComplete";

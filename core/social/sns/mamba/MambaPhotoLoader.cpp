@@ -40,6 +40,8 @@ void MambaPhotoLoader::destroy() {
 }
 
 void MambaPhotoLoader::onReply() {
+  albums_.clear();
+  photos_.clear();
   for (const rt::Value& record : itemsOf(response["albums"])) {
     if (record["album_id"].isEmpty()) continue;
     albums_.push_back(rt::make<PhotoAlbum>(rt::map(

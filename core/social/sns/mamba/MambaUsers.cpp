@@ -48,6 +48,7 @@ void MambaUsersLoader::assemble() {
     };
     return chunkedLoad(std::make_unique<APILoaderChunked>(ask, itemsOf, USERS_CHUNK_LIMIT, params_.ids));
   }
+  if (params_.type != UsersAPILoaderParams::TYPE_FRIENDS) params_.withInfo = true;  // which says who plays
   auto fields = rt::map({{"limit", FRIENDS_CHUNK_LIMIT}, {"blocks", USER_BLOCKS}});
   if (!params_.withInfo) fields->set("ids_only", 1);
   prepareAPI("contacts.getContactList", fields);

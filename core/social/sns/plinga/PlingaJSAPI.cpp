@@ -1,6 +1,7 @@
 #include "core/social/sns/plinga/PlingaJSAPI.h"
 
 #include "core/encode/AnyJSON.h"
+#include "core/utils/ArrayUtils.h"
 #include "runtime/Loop.h"
 
 namespace social {
@@ -20,6 +21,10 @@ rt::Value PlingaJSAPI::execAPI(const std::string& name, std::vector<rt::Value> a
 void PlingaJSAPI::getOwner(const Loaded& callback) { answerSoon(callback, execAPI("getOwner", {answerTo(callback)})); }
 
 void PlingaJSAPI::getFriends(const Loaded& callback) { answerSoon(callback, execAPI("getFriends")); }
+
+void PlingaJSAPI::getUsers(const std::vector<std::string>& ids, const Loaded& callback) {
+  execAPI("getUsers", {core::ArrayUtils::vectorToArray(ids), answerTo(callback)});
+}
 
 void PlingaJSAPI::invite(const std::string& text, const rt::Value& data, const Loaded& callback) {
   execAPI("invite", {text, data, answerTo(callback)});

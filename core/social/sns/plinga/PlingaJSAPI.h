@@ -14,8 +14,12 @@ class PlingaJSAPI : public JSAPI {
   void getOwner(const Loaded& callback);
   void getFriends(const Loaded& callback);
 
+  void getUsers(const std::vector<std::string>& ids, const Loaded& callback);
   void invite(const std::string& text, const rt::Value& data, const Loaded& callback);
   void post(const rt::Value& record, const Loaded& callback) { execAPI("post", {record, answerTo(callback)}); }
+  void sendMessage(const rt::Value& record, const Loaded& callback) {
+    execAPI("sendMessage", {record, answerTo(callback)});
+  }
   void buy(const std::string& productID, const std::string& currency, double amount, const rt::Value& data);
 };
 

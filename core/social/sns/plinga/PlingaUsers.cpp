@@ -12,13 +12,9 @@ namespace social {
 void PlingaUsersLoader::load(const rt::Value&, const rt::Value&) {
   auto& page = dynamic_cast<PlingaJSAPI&>(*Social().extapi);
   if (!page.supported) return completeLost();
-  page.getFriends([self = rt::Ref(this)](const rt::Value& reply) { self->completeFromPage(reply); });
-}
-
-bool PlingaUsersLoader::handleResponse(const rt::Value& data) {
-  setError(APILoaderError::of(data["error"]));
-  if (!error()) response = data;
-  return true;
+  const PlingaJSAPI::Loaded callback = [self = rt::Ref(this)](const rt::Value& reply) { self->onJSAPIResponse(reply); };
+  if (params_.type == UsersAPILoaderParams::TYPE_PROFILES) return page.getUsers(params_.ids, callback);
+  page.getFriends(callback);
 }
 
 std::vector<rt::Value> PlingaUsersLoader::entries() const {

@@ -1,20 +1,18 @@
 #pragma once
 
 #include "core/social/base/Users.h"
+#include "core/social/sns/plinga/PlingaAPILoader.h"
 
 namespace social {
 
-// Asks the page for friends.
-class PlingaUsersLoader : public UsersLoaderOf<APILoader> {
-  RT_CLASS(PlingaUsersLoader, APILoader)
+// Asks the page for people.
+class PlingaUsersLoader : public UsersLoaderOf<PlingaAPILoader> {
+  RT_CLASS(PlingaUsersLoader, PlingaAPILoader)
  public:
   using UsersLoaderOf::UsersLoaderOf;
 
   void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
   std::vector<rt::Value> entries() const override;
-
- protected:
-  bool handleResponse(const rt::Value& data) override;
 };
 
 // The people of Plinga. All friends play. The profiles of others lie on the game host.

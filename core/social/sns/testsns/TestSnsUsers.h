@@ -4,13 +4,30 @@
 
 namespace social {
 
-// Answers at once, that there is nobody.
-class TestSnsUsersLoader : public UsersLoaderOf<APILoader> {
-  RT_CLASS(TestSnsUsersLoader, APILoader)
+// Answers at once, with nothing.
+class TestSnsApiLoader : public APILoader {
+  RT_CLASS(TestSnsApiLoader, APILoader)
+ public:
+  using APILoader::APILoader;
+
+  void start() override {
+    setData("{}");
+    dispatch(rt::Event::COMPLETE);
+  }
+
+ protected:
+  bool handleResponse(const rt::Value& data) override {
+    response = data;
+    return true;
+  }
+};
+
+// There is nobody.
+class TestSnsUsersLoader : public UsersLoaderOf<TestSnsApiLoader> {
+  RT_CLASS(TestSnsUsersLoader, TestSnsApiLoader)
  public:
   using UsersLoaderOf::UsersLoaderOf;
 
-  void start() override { completeCustomResponse(rt::map()); }
   std::vector<rt::Value> entries() const override { return {}; }
 };
 
