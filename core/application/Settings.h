@@ -72,6 +72,20 @@ struct Settings {
   static inline AdsKeys adsLumzo;
   static inline AdsKeys adsStandard;
 
+  // Where players get help. Without a key there is no support desk.
+  struct SupportDesk {
+    std::string key;
+    std::string domain;
+    std::string idIOS;
+    std::string idAndroid;
+  };
+  static inline SupportDesk supportDesk;
+
+  // What Google's game service calls the leaderboards and the achievements, these by kind and level: "3_4".
+  static inline std::string googleBoardOfWins;
+  static inline std::string googleBoardOfChips;
+  static inline std::map<std::string, std::string> googleAchievements;
+
   static inline std::string playSpanService;  // what the payment service of that name calls the game's makers
 
   // With which the game servers sign their scripts: an Ed25519 key in Base64. Without it none runs.

@@ -36,7 +36,7 @@ class RestartTest : public PhoneTest {
   }
   void ban() {
     me().session->end("banned");
-    player->see("Your account is blocked. Tap anywhere to write to our support team.");
+    player->see("Your account is blocked. Tap anywhere to go on.");
     tap();
   }
 

@@ -92,7 +92,7 @@ TEST_F(TroubleTest, AnOldVersion) {
 }
 
 TEST_F(TroubleTest, Banned) {
-  constexpr const char* BANNED = "Your account is blocked. Tap anywhere to write to our support team.";
+  constexpr const char* BANNED = "Your account is blocked. Tap anywhere to go on.";
   start();
   expectLobby();
   me().session->end("banned");
@@ -219,7 +219,7 @@ TEST_F(TroubleTest, BackLeavesANotice) {
   start();
   expectLobby();
   me().session->end("banned");
-  expectText("Your account is blocked. Tap anywhere to write to our support team.");
+  expectText("Your account is blocked. Tap anywhere to go on.");
   player->key("escape");
   loginAgain();
 }
@@ -261,7 +261,7 @@ TEST_F(TroubleTest, AtATable) {
   player->see(TABLE);
 
   me().session->end("banned");
-  expectText("Your account is blocked. Tap anywhere to write to our support team.");
+  expectText("Your account is blocked. Tap anywhere to go on.");
   tap();
   loginAgain();
   look("after-ban");

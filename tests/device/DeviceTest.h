@@ -20,50 +20,9 @@
 #include "runtime/device/Application.h"
 #include "runtime/device/Device.h"
 #include "runtime/stage/Stage.h"
+#include "tests/device/ScriptedModule.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
-
-// A native module that answers as a test tells it, and remembers what it was asked.
-class ScriptedModule : public device::ExtensionContext {
- public:
-  // What the test doesn't answer goes to `others`, where there is one.
-  explicit ScriptedModule(rt::Ref<device::ExtensionContext> standIn = nullptr) : others(std::move(standIn)) {}
-
-  using Answer = std::function<rt::Value(rt::Arguments arguments)>;
-  void on(const std::string& function, Answer answer) { answers_[function] = std::move(answer); }
-  void on(const std::string& function, const rt::Value& answer) {
-    on(function, [answer](rt::Arguments) { return answer; });
-  }
-  // The call is answered by that news.
-  void tellOn(const std::string& function, const std::string& code, const rt::Value& payload = {}) {
-    on(function, [this, code, payload](rt::Arguments) {
-      tell(code, payload);
-      return rt::Value();
-    });
-  }
-  using ExtensionContext::tell;
-  using ExtensionContext::tellLevel;
-
-  std::vector<std::string> calls;  // "connect()", "purchase(chips.1, …)"
-  std::vector<rt::Value> wrappers;
-  rt::Ref<device::ExtensionContext> others;
-
- protected:
-  rt::Value run(std::string_view function, rt::Arguments arguments) override {
-    std::string call = std::string(function) + '(';
-    for (const rt::Value& argument : arguments.first(arguments.size() - 1)) {
-      if (!call.ends_with('(')) call += ", ";
-      call += argument.map() || argument.list() ? rt::writeJson(argument) : argument.toText();
-    }
-    calls.push_back(call + ")");
-    auto found = answers_.find(function);
-    if (found != answers_.end()) return Answer(found->second)(arguments);
-    return others ? others->call(function, arguments) : rt::Value();
-  }
-
- private:
-  std::map<std::string, Answer, std::less<>> answers_;
-};
 
 // A device of its own, with an empty home folder, in front of a host that knows nobody yet. All secrets in these tests
 // hold the word "s3cret", and whatever is logged is searched for it.

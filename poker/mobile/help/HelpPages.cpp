@@ -2,11 +2,10 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/help/HelpScreens.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/show/Settings.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/scene/Scale9Image.h"
 
@@ -29,11 +28,13 @@ void HelpPages::assemble() {
 
 void HelpPages::fill(ui::Header& header) {
   using core::getLocale;
-  header.addLeftItem(ui<ui::Button>()
-                         .look(ComponentNames::BUTTON_GLASS_ICON)
-                         .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_support()))
-                         .set(&ui::Button::setStatName, "help_support")
-                         .click(this, &HelpPages::showSupport));
+  if (ISupportDesk::current) {
+    header.addLeftItem(ui<ui::Button>()
+                           .look(ComponentNames::BUTTON_GLASS_ICON)
+                           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_support()))
+                           .set(&ui::Button::setStatName, "help_support")
+                           .click(this, &HelpPages::showSupport));
+  }
   header.addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &HelpPages::showTab));
   tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
   tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
@@ -45,6 +46,8 @@ void HelpPages::fill(ui::Header& header) {
 
 void HelpPages::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
 
-void HelpPages::showSupport() { I::view->show(ShowSupport{}); }
+void HelpPages::showSupport() {
+  if (ISupportDesk::current) ISupportDesk::current->showFAQs();
+}
 
 }  // namespace poker

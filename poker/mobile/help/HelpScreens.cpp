@@ -2,6 +2,7 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
@@ -78,9 +79,10 @@ void HelpCommonScreen::assemble() {
       currency(assets.icon_currency_gold_big(), textKey("help_common_coins_title"), textKey("help_common_coins_text")),
       currency(assets.icon_currency_respect_big(), textKey("help_common_respects_title"),
                textKey("help_common_respects_text")),
-      ui<HelpHeader>().text("help_common_par4_title"),
-      text(textKey("help_common_par4_text")),
   });
+  if (ISupportDesk::current) {
+    add({ui<HelpHeader>().text("help_common_par4_title"), text(textKey("help_common_par4_text"))});
+  }
 }
 
 void HelpCommonScreen::onAddToStage() {

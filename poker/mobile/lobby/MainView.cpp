@@ -4,9 +4,12 @@
 
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/mobile/IActivityFeed.h"
+#include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/controls/screens/Background.h"
+#include "poker/mobile/resources/playSound.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
@@ -55,6 +58,13 @@ void MainView::init(const rt::Ref<PokerUser>& player, const rt::Ref<ui::ListColl
   bag_.listen(events, core::DataEvent::ADDED, this, &MainView::onEvents);
   bag_.listen(events, core::DataEvent::REMOVED, this, &MainView::onEvents);
   countRequests();
+  if (ISupportDesk* desk = ISupportDesk::current) {
+    bag_.listen(&desk->events(), rt::Event::CHANGE, this, &MainView::countAnswers);
+  }
+  if (IActivityFeed* feed = IActivityFeed::instance) {
+    news_ = feed->eventCenterCollection().length();
+    bag_.listen(&feed->eventCenterCollection(), rt::Event::CHANGE, this, &MainView::hearNews);
+  }
 }
 
 // An event that goes is still there while it says so.
@@ -66,6 +76,22 @@ void MainView::countRequests() {
   const auto events = UniverseData::current()->events()->getList();
   tabBar_->setTopsCount(static_cast<int32_t>(std::ranges::count(
       events, NotificationDataType::NOTIFICATION_BUDDY_REQUEST, [](const auto& event) { return event->type(); })));
+}
+
+// After a ban the desk still serves the player, but the lobby has ended.
+void MainView::countAnswers() {
+  if (!ISupportDesk::current) return;
+  answers_ = ISupportDesk::current->getNotificationCount();
+  tabBar_->setNotificationCount(answers_);
+}
+
+// The newest is the first. What has come while he was away is silent.
+void MainView::hearNews() {
+  const ui::ListCollection& feed = IActivityFeed::instance->eventCenterCollection();
+  const int32_t before = std::exchange(news_, feed.length());
+  const auto* newest = feed.getItemAt(0).as<EventCenterData>();
+  if (news_ < before || !newest || newest->getNotification()->offline()) return;
+  playSound(Sounds::EVENT, news_ == before);
 }
 
 // ---- Screens
@@ -86,6 +112,10 @@ void MainView::showScreen(const std::string& id) {
   }
   screenNavigator_->backgroundSkin()->setVisible(isLobby);
   tabBar_->setIncludeAndVisible(isLobby);
+  if (id == MainTabBar::HELP && std::exchange(answers_, 0) > 0) {
+    tabBar_->setNotificationCount(0);
+    ISupportDesk::current->showConversation();
+  }
   dispatch<LobbyEvent>(LobbyEvent::LOBBY_SCREEN_CHANGED);
 }
 

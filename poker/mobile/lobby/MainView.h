@@ -65,6 +65,8 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   void onScreen();
   void onEvents();
   void countRequests();  // for friendship, on the badge of the friends' tab
+  void countAnswers();   // of the support desk, on that of the help
+  void hearNews();
   void setHeaderProgress(const ui::ScreenNavigatorItem* item, double progress);
 
   const LobbyScreens screens_;
@@ -76,6 +78,8 @@ class MainView : public ui::Group, public PopupRouter, public IMainView {
   ui::Tweens tweens_;
   core::Bag bag_;
   rt::Alarm counting_;
+  int32_t answers_ = 0;
+  int32_t news_ = 0;  // in the feed
 };
 
 }  // namespace poker

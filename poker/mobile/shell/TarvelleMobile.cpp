@@ -17,6 +17,7 @@
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "device/application/Device.h"
+#include "device/helpshift/HelpshiftSDK.h"
 #include "device/notification/NativeNotificationEvent.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/dev/Dev.h"
@@ -37,6 +38,7 @@
 #include "poker/mobile/shell/loading/resources/ResourceLoader.h"
 #include "poker/mobile/shell/loading/resources/SyncRemoteAtlas.h"
 #include "poker/mobile/shell/loading/resources/TexturesLoader.h"
+#include "poker/mobile/shell/service/Helpshift.h"
 #include "poker/mobile/theme/Hooks.h"
 #include "runtime/Json.h"
 #include "runtime/Number.h"
@@ -156,6 +158,9 @@ void TarvelleMobile::initPhase2() {
   preLoader_ = rt::make<PreLoader>(rt::Ref<rt::Stage>(stage()), layer_,
                                    PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
                                    providers_, [this](const auto& assets) { onPreLoaderComplete(assets); });
+  if (const std::string key = Helpshift::API_KEY(); !key.empty()) {
+    rt::make<device::HelpshiftSDK>(key, Helpshift::APP_DOMAIN(), Helpshift::APP_ID());
+  }
 }
 
 void TarvelleMobile::initConsole() {
@@ -563,9 +568,15 @@ void TarvelleMobile::onUncaughtError(core::AnyEvent& event) {
 
 void TarvelleMobile::onBanned() {
   App::setLastProviderName({});
+  if (!device::HelpshiftSDK::instance()) {
+    return showLoadError(core::getLocale("ui.TarvelleMobile.banned"), [this] { restart(); });
+  }
   showLoadError(core::getLocale("appcomps_CriticalErrors_banned_body",
                                 core::getLocale("appcomps_CriticalErrors_banned_community")),
-                [this] { restart(); });
+                [this] {
+                  poker_->service()->getComponent<Helpshift>()->showConversation();
+                  restart();
+                });
 }
 
 // ---- The GPU

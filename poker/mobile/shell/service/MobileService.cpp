@@ -160,6 +160,7 @@ void MobileService::onNotInvited(rt::Event& event) {
 void MobileService::destroy(ServiceDestroyReason reason) {
   if (destroyed()) return;
   start_.empty();
+  if (me()) getComponent<Helpshift>()->saveBannedUserInfo();
   if (reason == ServiceDestroyReason::GLOBAL_BAN) dispatch(BANNED);
   Service::destroy(reason);
 }
