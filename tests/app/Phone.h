@@ -25,14 +25,19 @@
 #include "poker/mobile/table/GameView.h"
 #include "poker/mobile/table/MobileGame.h"
 #include "poker/mobile/table/MobileGameModel.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "runtime/device/Device.h"
 #include "runtime/gpu/RecordingDevice.h"
 #include "runtime/picture/Picture.h"
 #include "runtime/window/Window.h"
 #include "tests/poker/mobile/shell/loading/PackageHome.h"
 #include "tests/support/Support.h"
+#include "ui/controls/Button.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/ObjectPool.h"
 #include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
 
 // The whole program on a new device, in front of a host of its own. Both share the test's clock.
 //
@@ -135,7 +140,7 @@ class PhoneTest : public Clocked {
     }
     return done();
   }
-  bool sees(const char* control) const { return player->sees(control); }
+  bool sees(std::string_view control) const { return player->sees(control); }
   void expectLobby() {
     player->see(LOBBY);
     pass(600);
@@ -146,6 +151,31 @@ class PhoneTest : public Clocked {
     for (int i = 0; i < 300 && !sees(GUEST) && !sees(LOBBY); ++i) pass(100);
     if (sees(GUEST)) player->tap(GUEST);
     expectLobby();
+  }
+  // Touches the button in the corner of the popup that he sees.
+  void closePopup() {
+    const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    const ui::Button* button = popup ? buttonIn(*popup, poker::ComponentNames::BUTTON_CLOSE) : nullptr;
+    if (!button) throw std::runtime_error("There is nothing to close");
+    touch(*button);
+    pass(500);
+  }
+  void touch(const ui::Node& node) {
+    const rt::Point corner = node.seenAt();
+    player->touch((corner.x + node.width() / 2.0) / ui::dpi, (corner.y + node.height() / 2.0) / ui::dpi);
+  }
+  // The last one of that look that can be seen, or null.
+  static const ui::Button* buttonIn(const ui::Group& group, std::string_view look) {
+    const ui::Button* found = nullptr;
+    for (const auto& child : group.ownChildren()) {
+      if (!child->visible()) continue;
+      if (const auto* button = dynamic_cast<const ui::Button*>(child.get()); button && button->name() == look) {
+        found = button;
+      } else if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) {
+        if (const ui::Button* below = buttonIn(*inner, look)) found = below;
+      }
+    }
+    return found;
   }
   static constexpr const char* LOBBY = "Play now";
   static constexpr const char* GUEST = "MobileDevice";

@@ -58,9 +58,10 @@ void LobbyBackground::switchParallax(bool enable) {
   for (const auto& chip : chips_) chip->setEnableParallax(isOn);
 }
 
-void LobbyBackground::preRender(int time) {
+// As a screen's skin it is drawn, but not prepared.
+void LobbyBackground::render(int time) {
   if (fade_) fade_->render(time);
-  Group::preRender(time);
+  Group::render(time);
 }
 
 }  // namespace poker

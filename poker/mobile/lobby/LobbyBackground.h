@@ -22,7 +22,7 @@ class LobbyBackground : public ui::Group {
   double specularLevel() const { return specularLevel_; }
   void setSpecularLevel(double level);
 
-  void preRender(int time) override;
+  void render(int time) override;
   using Resting = LobbyBackground;
 
  private:

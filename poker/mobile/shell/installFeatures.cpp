@@ -1,9 +1,11 @@
 #include "poker/mobile/shell/installFeatures.h"
 
+#include "core/utils/Platform.h"
 #include "poker/mobile/shell/BonusNotificationController.h"
 #include "poker/mobile/shell/DeepLinkingController.h"
 #include "poker/mobile/shell/MobileFunnelFPSController.h"
 #include "poker/mobile/shell/TableFunnelController.h"
+#include "poker/mobile/shell/UserInfoSender.h"
 #include "ui/scene/Image.h"
 #include "ui/text/HTMLImage.h"
 
@@ -42,6 +44,7 @@ Features installFeatures() {
   features.controller<BonusNotificationController>();
   features.controller<MobileFunnelFPSController>();
   features.controller<TableFunnelController>();
+  if (!core::Platform::ios()) features.controller<UserInfoSender>();
   return features;
 }
 
