@@ -1,8 +1,4 @@
-#include "core/application/ApplicationInitializer.h"
-#include "core/l10n/L10N.h"
-#include "core/l10n/L10NInitializer.h"
 #include "core/l10n/Locale.h"
-#include "core/loader/MultiLoader.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -17,12 +13,10 @@
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
-#include "runtime/Json.h"
-#include "tests/app/Phone.h"
+#include "tests/app/SpeakingPhone.h"
 #include "tests/ui/TextRoom.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/controls/PopupNavigator.h"
-#include "ui/core/AssetManager.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -30,7 +24,7 @@ using Gestures = GameGesturesController;
 
 // What the player reads and touches at a table has its room on the screen, in each of the client's languages. One
 // program sits down once; each language then gets a screen of its own beside the running table.
-class TableTextsTest : public PhoneTest {
+class TableTextsTest : public SpeakingPhone {
  protected:
   TableTextsTest() {
     room.isControl = isOneOf<ToggleSwitch, AddCurrencyField>;
@@ -46,33 +40,6 @@ class TableTextsTest : public PhoneTest {
     expectLobby();
     player->tap("play");
     player->see("seat_menu");
-  }
-
-  void speak() {
-    core::L10NInitializer& texts = *core::ApplicationInitializer::l10n();
-    texts.lang = language;
-    load(*texts.loadResources());
-    core::L10N::initialize();
-    if (language == "zh_CN" || language == "hi_IN" || language == "ar_AR") loadFonts();
-  }
-  void load(core::MultiLoader& loader) {
-    const rt::Ref<core::MultiLoader> alive(&loader);
-    loader.start();
-    while (loader.started()) pass(20);
-  }
-  // A start loads those of one language only.
-  void loadFonts() {
-    const rt::File folder = rt::File::package().resolve("s/client/mobile/1x/fonts/v4/lumzo/" + language);
-    const std::string png = folder.resolve("fontAtlas0.png").read().value();
-    const rt::Ref<rt::Bitmap> picture = rt::Picture::decode(std::vector<uint8_t>(png.begin(), png.end()));
-    ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
-    assets.addAtlasDescriptor(
-        language, {language + ",0,0," + std::to_string(picture->width()) + "," + std::to_string(picture->height())});
-    assets.loadAtlas(language, picture);
-    const rt::Value descriptor = rt::readJson(folder.resolve("fontAtlas0.json").read().value()).value;
-    for (const auto& font : *descriptor["d"].map()) {
-      assets.addBitmapFont(font.key, assets.getTexture(language), font.value);
-    }
   }
 
   void openScreen() {
@@ -92,10 +59,8 @@ class TableTextsTest : public PhoneTest {
 
   void readAll(int width, int height) {
     sitDown(width, height);
-    for (const char* each : {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL", "pt_BR", "ru_RU", "tr_TR",
-                             "zh_CN", "hi_IN", "ar_AR"}) {
-      language = each;
-      speak();
+    for (const char* each : LANGUAGES) {
+      speak(each);
       openScreen();
       showSeats();
       chooseStack();
@@ -233,7 +198,6 @@ class TableTextsTest : public PhoneTest {
   }
 
   rt::Ref<GameView> view;
-  std::string language;
   TextRoom room;
 };
 

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/application/ApplicationInitializer.h"
+#include "core/l10n/L10N.h"
+#include "core/l10n/L10NInitializer.h"
+#include "core/l10n/Locale.h"
+#include "core/loader/MultiLoader.h"
+#include "runtime/Json.h"
+#include "tests/app/Phone.h"
+#include "ui/core/AssetManager.h"
+
+// A phone whose player can be spoken to in each of the client's languages, one after the other, without a new start.
+// What is on the screen already keeps its texts.
+class SpeakingPhone : public PhoneTest {
+ protected:
+  static constexpr const char* LANGUAGES[] = {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL",
+                                              "pt_BR", "ru_RU", "tr_TR", "zh_CN", "hi_IN", "ar_AR"};
+
+  void speak(const std::string& name) {
+    language = name;
+    core::L10NInitializer& texts = *core::ApplicationInitializer::l10n();
+    texts.lang = name;
+    load(*texts.loadResources());
+    core::L10N::initialize();
+    if (name == "zh_CN" || name == "hi_IN" || name == "ar_AR") loadFonts();
+  }
+
+  std::string language;
+
+ private:
+  void load(core::MultiLoader& loader) {
+    const rt::Ref<core::MultiLoader> alive(&loader);
+    loader.start();
+    while (loader.started()) pass(20);
+  }
+  // A start loads those of one language only.
+  void loadFonts() {
+    const rt::File folder = rt::File::package().resolve("s/client/mobile/1x/fonts/v4/lumzo/" + language);
+    const std::string png = folder.resolve("fontAtlas0.png").read().value();
+    const rt::Ref<rt::Bitmap> picture = rt::Picture::decode(std::vector<uint8_t>(png.begin(), png.end()));
+    ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();
+    assets.addAtlasDescriptor(
+        language, {language + ",0,0," + std::to_string(picture->width()) + "," + std::to_string(picture->height())});
+    assets.loadAtlas(language, picture);
+    const rt::Value descriptor = rt::readJson(folder.resolve("fontAtlas0.json").read().value()).value;
+    for (const auto& font : *descriptor["d"].map()) {
+      assets.addBitmapFont(font.key, assets.getTexture(language), font.value);
+    }
+  }
+};
