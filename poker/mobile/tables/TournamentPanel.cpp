@@ -27,7 +27,7 @@ namespace poker {
 
 void TournamentPanel::assemble() {
   Group::assemble();
-  constexpr int32_t MARGIN = 9;
+  constexpr int32_t MARGIN = 8;
   constexpr int32_t EDGE = 3;
   constexpr int32_t FOOTER = 187;
   const auto right = [this](rt::Ref<ui::Button>& field) {

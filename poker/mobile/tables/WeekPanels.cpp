@@ -17,7 +17,7 @@ namespace poker {
 
 namespace {
 
-constexpr int32_t SIDE = 9;
+constexpr int32_t SIDE = 8;  // so that the counters are as wide as the prizes
 constexpr int32_t HALF_WIDTH = 207;
 
 const WeekConfigurationData& weekConfig() { return *Service::core().universe()->config()->weekTournament(); }
@@ -126,9 +126,12 @@ void TournamentStatsPanel::showPrizes() {
         award->fromPlace == award->toPlace
             ? core::getLocale("lobby.tournaments.prize_table.place_singular", award->fromPlace)
             : core::getLocale("lobby.tournaments.prize_table.place_plural", award->fromPlace, award->toPlace);
-    if (!prizes_->children().empty()) prizes_->add({ui<ui::Image>({.top = 1}).image(I::assets->bkg_list_div())});
+    const bool isFirst = prizes_->children().empty();
     prizes_->add({ui<ui::Group>({.width = PRIZE, .high = 100})
                       .add({
+                          ui<ui::Image>({.left = 0, .top = 1})
+                              .image(I::assets->bkg_list_div())
+                              .set(&ui::Image::setVisible, !isFirst),
                           ui<ui::Label>({.top = 9, .centerX = 0})
                               .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
                               .set(&ui::Label::setText, places),
