@@ -1,3 +1,5 @@
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "tests/app/Phone.h"
 
 using namespace poker;
@@ -32,6 +34,28 @@ TEST_F(MenusTest, OfOtherPlayersAndOfTheOwnSeat) {
   player->touch(114, 50);
   pass(800);
   look("other");
+}
+
+TEST_F(MenusTest, ANeighbourBecomesAFriend) {
+  std::vector<host::Player*> all;
+  for (const host::Seat& seat : hostTable().game().seats()) {
+    if (!seat.player.empty()) all.push_back(host.players.withId(seat.player));
+  }
+  for (int hands = 0; hands < 10; ++hands) host.world.friends.countHand(me(), all);
+  player->touch(114, 50);
+  pass(800);
+  look("menu");
+  player->touch(96, 40);
+  pass(1000);
+  look("question");
+  player->touch(240, 240);
+  const auto isFriend = [] { return UniverseData::current()->buddies()->getBuddiesCount() == 1; };
+  EXPECT_FALSE(isFriend());
+  EXPECT_TRUE(wait(isFriend, 60));  // he hears of it after the hand
+  look("friend");
+  player->touch(114, 50);
+  pass(800);
+  look("menu-of-friend");
 }
 
 // One after the other, before it asks him whether he leaves.

@@ -19,6 +19,7 @@
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Settings.h"
+#include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/PopupNavigator.h"
@@ -237,15 +238,32 @@ TEST_F(ProfileTest, LeadsToAFriendsTable) {
 }
 
 TEST_F(ProfileTest, ChangesNameAndFace) {
-  I::view->show(poker::ShowUserOptions{});
-  pass(1500);
-  look("guest");
+  const std::string former = me().name;
+  const auto open = [this] {
+    I::view->show(poker::ShowUserOptions{});
+    pass(1500);
+    player->touch(300, 226);  // behind the name
+    pass(500);
+    stage->textInput("ow");
+    pass(200);
+  };
+  open();
   player->touch(170, 80);
   pass(500);
+  look("guest");
   player->tap("settings_save");
-  pass(1000);
+  pass(1500);
   look("changed");
   EXPECT_EQ((*me().notes)["face"].toText(), "panda");
+  EXPECT_EQ(me().name, former + "ow");
+  EXPECT_EQ(poker::ownPlayer()->name(), former + "ow");
+  open();  // the next one is possible a day later
+  look("again");
+  player->tap("settings_save");
+  pass(1000);
+  EXPECT_EQ(me().name, former + "ow");
+  sitDown();
+  look("table");
 }
 
 TEST_F(ProfileTest, SpeaksThePlayersLanguage) {
@@ -288,6 +306,18 @@ class UnseenProfileTest : public PhoneTest {
     pass(milliseconds);
     return device.counts();
   }
+  void getGifts(int count) {
+    auto gifts = rt::list();
+    for (int i = 0; i < count; ++i) {
+      gifts->items.emplace_back(rt::map({{"id", std::to_string(i)},
+                                         {"kind", std::to_string(i % 30 + 1)},
+                                         {"from", "x"},
+                                         {"date", 1},
+                                         {"expire_date", 1e12},
+                                         {"count", i % 3 + 1}}));
+    }
+    me().notesOf("gifts").set("got", gifts);
+  }
   // Whether anything says so.
   static bool isLoading(const ui::Node& node) {
     if (!node.visible()) return false;
@@ -307,16 +337,7 @@ TEST_F(UnseenProfileTest, RestsAndDrawsManyGiftsAtOnce) {
   expectLobby();
   std::vector<size_t> draws;  // of a frame
   for (int count : {30, 300}) {
-    auto gifts = rt::list();
-    for (int i = 0; i < count; ++i) {
-      gifts->items.emplace_back(rt::map({{"id", std::to_string(i)},
-                                         {"kind", std::to_string(i % 30 + 1)},
-                                         {"from", "x"},
-                                         {"date", 1},
-                                         {"expire_date", 1e12},
-                                         {"count", i % 3 + 1}}));
-    }
-    me().notesOf("gifts").set("got", gifts);
+    getGifts(count);
     I::view->show(poker::ShowProfile{.tab = "gifts"});
     pass(5000);
     EXPECT_EQ(countsOf(2000).presents, 0);
@@ -331,6 +352,33 @@ TEST_F(UnseenProfileTest, RestsAndDrawsManyGiftsAtOnce) {
   }
   EXPECT_EQ(draws[0], draws[1]);
 }
+
+#ifdef __SANITIZE_ADDRESS__
+TEST_F(UnseenProfileTest, ManyGiftsScrollWithoutAnAllocation) {
+  startUnseen();
+  expectLobby();
+  if (std::getenv("SHOTS")) GTEST_SKIP() << "Pictures are wanted, whose driver allocates";
+  getGifts(300);
+  I::view->show(poker::ShowProfile{.tab = "gifts"});
+  pass(5000);
+  const auto allocations = rt::make<FrameAllocations>();
+  player->finger(200, 300);
+  const auto scroll = [this] {  // there and back
+    for (int i = 0; i < 80; ++i) {
+      player->move(0, i < 40 ? -5 : 5, 1);
+      loop.advance(17);
+    }
+  };
+  scroll();  // lists still grow, and pictures come
+  const int before = FrameAllocations::count;
+  auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
+  device.resetCounts();
+  scroll();
+  EXPECT_EQ(FrameAllocations::count, before);
+  EXPECT_GT(device.counts().presents, 70);
+  player->lift();
+}
+#endif
 
 // A row tells what has changed while it is seen: the piece that was missing makes the collection ready for sale.
 TEST_F(UnseenProfileTest, SellsWhatAnExchangeHasCompleted) {
