@@ -40,7 +40,7 @@ std::string Announcements::tell(Player& player, const Announcement& news) {
                          {"type", news.type},
                          {"value", news.value},
                          {"date", Calendar::now()},
-                         {"expire_date", Calendar::now() + news.days * Calendar::DAY},
+                         {"expire_date", news.till > 0 ? news.till : Calendar::now() + news.days * Calendar::DAY},
                          {PAY, news.pay.record()},
                          {REASON, static_cast<int>(news.reason)}});
   if (news.from) record->set("from", news.from->id);

@@ -20,7 +20,8 @@ struct Announcement {
   int64_t value = 0;
   const Player* from = nullptr;
   rt::Value data = {};
-  int days = 30;  // after which it is old news
+  int days = 30;     // after which it is old news
+  int64_t till = 0;  // a date, where that counts instead
 
   Balance pay = {};    // what he gets when he takes it
   Reason reason = {};  // which his client hears then

@@ -9,6 +9,27 @@ int64_t Calendar::weekOf(int64_t date) {
   return date - (date - FIRST_MONDAY) % WEEK;
 }
 
+std::chrono::year_month_day Calendar::dateOf(int64_t date) {
+  return std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(date)));
+}
+
+void Calendar::plan(const std::string& name, Weekday first, int days, int64_t delay) {
+  plan_.push_back({name, [=] {
+                     int64_t from = thisWeek() + first * DAY + delay;
+                     if (from > now()) from -= WEEK;
+                     return Span{from, from + days * DAY - delay};
+                   }});
+}
+
+void Calendar::planMonthly(const std::string& name, int days) {
+  plan_.push_back({name, [days] {
+                     const auto today = dateOf(now());
+                     const std::chrono::sys_seconds first = std::chrono::sys_days(today.year() / today.month() / 1);
+                     const int64_t from = first.time_since_epoch().count();
+                     return Span{from, from + days * DAY};
+                   }});
+}
+
 void Calendar::open(int64_t lastDay, bool isAtHome) {
   day_ = lastDay;
   isAtHome_ = isAtHome;
@@ -34,11 +55,9 @@ void Calendar::look() {
 
 void Calendar::startPlanned() {
   for (const Plan& plan : plan_) {
-    int64_t from = thisWeek() + plan.first * DAY + plan.delay;
-    if (from > now()) from -= WEEK;
-    const int64_t till = from + plan.days * DAY - plan.delay;
-    if (till <= now() || isRunning(plan.name)) continue;
-    running_[plan.name] = {from, till};
+    const Span span = plan.latest();
+    if (span.till <= now() || isRunning(plan.name)) continue;
+    running_[plan.name] = span;
     for (auto& hear : std::vector(onBorder)) hear(plan.name, true);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <string>
@@ -30,6 +31,7 @@ class Calendar {
   static int64_t today() { return now() / DAY * DAY; }  // when it began
   static int64_t thisWeek() { return weekOf(now()); }   // when its Monday began
   static int64_t weekOf(int64_t date);
+  static std::chrono::year_month_day dateOf(int64_t date);
 
   // A day has begun. The last one that this host has seen may be weeks ago, since it sleeps while nobody plays.
   std::vector<std::function<void(int64_t lastDay)>> onNewDay;
@@ -40,10 +42,10 @@ class Calendar {
     int64_t from;
     int64_t till;
   };
-  // Each week for so many days, of which the first begins some seconds late. Only the host at home follows its plan; a test starts things itself.
-  void plan(const std::string& name, Weekday first, int days = 1, int64_t delay = 0) {
-    plan_.push_back({name, first, days, delay});
-  }
+  // Each week for so many days, of which the first begins some seconds late. Only the host at home follows its plan; a
+  // test starts things itself.
+  void plan(const std::string& name, Weekday first, int days = 1, int64_t delay = 0);
+  void planMonthly(const std::string& name, int days);  // from the first of each month on
   void start(const std::string& name, int64_t seconds);
   void end(const std::string& name);
   const Span* span(std::string_view name) const;  // null while it doesn't run
@@ -57,9 +59,7 @@ class Calendar {
  private:
   struct Plan {
     std::string name;
-    Weekday first;
-    int days;
-    int64_t delay;
+    std::function<Span()> latest;  // that has begun
   };
   void startPlanned();
 

@@ -60,18 +60,29 @@ std::vector<TableGroup> weekly(const std::string& room) {
   return groups;
 }
 
-TableGroup ladder(std::string id, int round) {
+TableGroup ladder(std::string id, int round, std::string ident = "ladder", int64_t times = 1) {
   const tuning::LadderRound& rules = tuning::LADDER[static_cast<size_t>(round) - 1];
   Chips bank = 0;
-  for (Chips prize : rules.prizes) bank += prize;
+  for (Chips prize : rules.prizes) bank += prize * times;
   std::vector<double> award;
-  for (Chips prize : rules.prizes) award.push_back(static_cast<double>(prize) / static_cast<double>(bank));
+  for (Chips prize : rules.prizes) award.push_back(static_cast<double>(prize * times) / static_cast<double>(bank));
   return {.id = std::move(id),
-          .ident = "ladder",
+          .ident = std::move(ident),
           .tables = 3,
-          .rules = {.seats = 6, .smallBlind = 10, .minBuyIn = rules.price, .maxBuyIn = rules.price},
+          .rules = {.seats = 6, .smallBlind = 10, .minBuyIn = rules.price * times, .maxBuyIn = rules.price * times},
           .tournament = {.bank = bank, .award = std::move(award)},
-          .round = round};
+          .round = round,
+          .times = times};
+}
+
+std::vector<TableGroup> cups(const std::string& room) {
+  std::vector<TableGroup> groups;
+  for (const tuning::Cup& cup : tuning::CUPS) {
+    for (size_t round = 1; round <= tuning::LADDER.size(); ++round) {
+      groups.push_back(ladder(room + std::to_string(groups.size() + 1), static_cast<int>(round), cup.ident, cup.times));
+    }
+  }
+  return groups;
 }
 
 }  // namespace
@@ -102,6 +113,7 @@ const std::vector<RoomGroup>& catalogue() {
        .rang = 1,
        .tables = {ladder("61", 1), ladder("62", 2), ladder("63", 3)}},
       {.id = "7", .ident = "weekly", .type = RoomType::Weekly, .rang = 1, .tables = weekly("7")},
+      {.id = "8", .ident = "cups", .type = RoomType::Ladder, .rang = 2, .tables = cups("8")},
   };
   return groups;
 }

@@ -15,7 +15,8 @@ struct TableGroup {
   int tables = 5;     // of this kind in each room
   TableRules rules = {};
   SitAndGoRules tournament = {};
-  int round = 0;  // of a ladder of tournaments: who wins one may play the next, which costs nothing
+  int round = 0;      // of a ladder of tournaments: who wins one may play the next, which costs nothing
+  int64_t times = 1;  // what the ladder costs and pays
 
   bool isSitAndGo() const { return tournament.bank > 0; }
   bool isFinal() const;

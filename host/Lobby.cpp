@@ -16,7 +16,7 @@ void describeRound(const TableGroup& group, rt::Map& record) {
   int place = 0;
   for (const Chips prize : tuning::LADDER[static_cast<size_t>(group.round) - 1].prizes) {
     ++place;
-    if (prize > 0) prizes->set(std::to_string(place), rt::list({"chips", prize}));
+    if (prize > 0) prizes->set(std::to_string(place), rt::list({"chips", prize * group.times}));
   }
   record.set("place_award", prizes);
 }

@@ -22,10 +22,11 @@ constexpr int ACTIVE = 1;
 constexpr int USED = 2;
 
 constexpr const char* OFFER_NOTES = "offers";
-constexpr const char* HANDS = "matches";
+constexpr const char* QUEST_NOTES = "quest";
+constexpr const char* FIELD = "user.";  // before a counter's name
 
-rt::Ref<rt::Map> offer(const std::string& ident, int type, int64_t number) {
-  return rt::map({{"id", ident + std::to_string(number)},
+rt::Ref<rt::Map> offer(const std::string& ident, int type) {
+  return rt::map({{"id", ident + std::to_string(Calendar::now())},
                   {"ident", ident},
                   {"type", type},
                   {"state", ACTIVE},
@@ -33,7 +34,16 @@ rt::Ref<rt::Map> offer(const std::string& ident, int type, int64_t number) {
                   {"bg_ident", ident}});
 }
 
-rt::Value condition(int64_t hands) { return rt::list({rt::list({"user.matches", ">=", hands})}); }
+rt::Ref<rt::Map> taskFor(const Player& player, const tuning::Task& task) {
+  const auto condition = [&task](int64_t count) {
+    return rt::list({rt::list({std::string(FIELD) + task.counter, ">=", count})});
+  };
+  auto record = offer(task.ident, TASK);
+  record->set("cond_start", condition(player.count(task.counter)));
+  record->set("cond_apply", condition(player.count(task.counter) + task.goal));
+  record->set("changes", task.reward.record());
+  return record;
+}
 
 std::vector<rt::Value> tasksOf(const World& world, const Player& player) {
   std::vector<rt::Value> tasks = world.announcements.of(player)->items;
@@ -41,6 +51,44 @@ std::vector<rt::Value> tasksOf(const World& world, const Player& player) {
     return news["type"].toInt() != OFFER || news["data"]["type"].toInt() != TASK;
   });
   return tasks;
+}
+
+bool isStep(const rt::Value& task) {
+  return std::ranges::any_of(tuning::QUEST,
+                             [&](const tuning::Task& step) { return task["data"]["ident"].toText() == step.ident; });
+}
+
+bool isFulfilled(const Player& player, const rt::Value& task) {
+  const rt::Value& condition = task["data"]["cond_apply"].at(0);
+  return player.count(condition.at(0).toText().substr(std::string_view(FIELD).size())) >= condition.at(2).toNumber();
+}
+
+// The notes lie beside the announcement that pays, so no task is ever paid twice.
+void reward(World& world, Player& player, const rt::Value& task) {
+  const rt::Value& data = task["data"];
+  if (player.notesOf(OFFER_NOTES)["done"] != data["id"]) {
+    player.notesOf(OFFER_NOTES).set("done", data["id"]);
+    if (isStep(task)) player.notesOf(QUEST_NOTES).set("step", player.noted(QUEST_NOTES, "step") + 1);
+    auto done = rt::map();
+    for (const auto& entry : *data.map()) done->set(entry.key, entry.value);
+    done->set("state", USED);
+    world.announcements.tell(player, {.type = OFFER_COMPLETE,
+                                      .data = done,
+                                      .pay = Balance::from(data["changes"]),
+                                      .reason = Reason::OfferFulfilled});
+  }
+  // Of a group he has chosen this one.
+  const rt::Value group = data["group"]["id"];
+  for (const rt::Value& other : tasksOf(world, player)) {
+    const bool isInGroup = !group.isEmpty() && other["data"]["group"]["id"] == group;
+    if (isInGroup || other["id"] == task["id"]) world.announcements.withdraw(player, other["id"].toText());
+  }
+}
+
+bool isTimeOfHearts() {
+  const auto today = Calendar::dateOf(Calendar::now());
+  return today.month() == std::chrono::February && today.day() >= std::chrono::day(7) &&
+         today.day() <= std::chrono::day(14);
 }
 
 // What a player at home finds when he comes.
@@ -51,7 +99,9 @@ void greet(World& world, Player& player) {
     return true;
   };
   if (isNew("welcome", 1)) sendWelcome(world, player);
-  if (tasksOf(world, player).empty() && isNew("task", Calendar::today())) offerTask(world, player);
+  if (std::ranges::all_of(tasksOf(world, player), isStep) && isNew("task", Calendar::today())) {
+    isTimeOfHearts() ? offerHearts(world, player) : offerTask(world, player);
+  }
   const bool isFirstDayOver = Calendar::now() >= player.noted("visits", "first") + Calendar::DAY;
   if (isFirstDayOver && isNew("evening", 1)) offerEveningPack(world, player);
 }
@@ -70,16 +120,56 @@ void sendWelcome(World& world, Player& player) {
 }
 
 void offerTask(World& world, Player& player) {
-  const int64_t played = player.count(HANDS);
-  auto task = offer("task", TASK, Calendar::now());
-  task->set("cond_start", condition(played));
-  task->set("cond_apply", condition(played + tuning::TASK_HANDS));
-  task->set("changes", tuning::TASK_REWARD.record());
-  world.announcements.tell(player, {.type = OFFER, .data = task, .days = 1});
+  world.announcements.tell(player, {.type = OFFER, .data = taskFor(player, tuning::DAILY_TASK), .days = 1});
+}
+
+void offerHearts(World& world, Player& player) {
+  constexpr const char* MOTIF = "valentine";
+  const std::string group = MOTIF + std::to_string(Calendar::now());
+  auto all = rt::list();
+  for (const tuning::Task& task : tuning::HEART_TASKS) all->items.emplace_back(task.ident);
+  for (const tuning::Task& task : tuning::HEART_TASKS) {
+    auto record = taskFor(player, task);
+    record->set("bg_ident", MOTIF);
+    record->set("group", rt::map({{"id", group}, {"ident", MOTIF}, {"offers", all}}));
+    const bool isTournament = std::string_view(task.counter) == "tour_sitngo_wins";
+    record->set("referral",
+                isTournament ? rt::map({{"name", "play"}, {"table_group", "sitngo"}}) : rt::map({{"name", "table"}}));
+    world.announcements.tell(player, {.type = OFFER, .data = record, .days = 1});
+  }
+}
+
+void continueQuest(World& world, Player& player) {
+  const Calendar::Span* span = world.calendar.span(QUEST);
+  if (!span) return;
+  if (player.noted(QUEST_NOTES, "from") != span->from) {
+    player.notesOf(QUEST_NOTES).set("from", span->from);
+    player.notesOf(QUEST_NOTES).set("step", 0);
+  }
+  const auto step = static_cast<size_t>(player.noted(QUEST_NOTES, "step"));
+  if (step >= tuning::QUEST.size() || std::ranges::any_of(tasksOf(world, player), isStep)) return;
+  const tuning::Task& task = tuning::QUEST[step];
+  auto record = taskFor(player, task);
+  record->set("namespace", "quest");
+  record->set("icon_ident", "quest");
+  record->set("bg_ident", "quest");
+  record->set("complete_state", true);
+  record->set("show_banner", false);  // the quest has a row of its own
+  auto link = rt::map({{"name", "table"}, {"locale_key", "go"}, {"bg_ident", "buttonGreenWide"}});
+  if (step + 1 < tuning::QUEST.size()) {
+    const char* next = tuning::QUEST[step + 1].ident;
+    (*record)["changes"].map()->set("user_offer", rt::map({{"id", next}, {"ident", next}, {"type", TASK}}));
+  } else {
+    link->set("name", "play");
+    link->set("table_group", "sitngo");
+    record->set("referral", link);
+  }
+  record->set("buttons", rt::list({link}));
+  world.announcements.tell(player, {.type = OFFER, .data = record, .till = span->till});
 }
 
 void offerEveningPack(World& world, Player& player) {
-  auto pack = offer("evening", FOR_MONEY, Calendar::now());
+  auto pack = offer("evening", FOR_MONEY);
   pack->set("show_banner", false);  // the lobby's header shows it
   pack->set("reward_items",
             rt::list({rt::map({{"price", tuning::EVENING_PRICE}, {"reward", tuning::EVENING_PACK.record()}})}));
@@ -92,22 +182,15 @@ bool hasEveningPack(const World& world, const Player& player) {
   });
 }
 
-// The note lies beside the announcement that pays, so no task is ever paid twice.
 void checkTasks(World& world, Player& player) {
-  for (const rt::Value& task : tasksOf(world, player)) {
-    const rt::Value& data = task["data"];
-    if (player.count(HANDS) < data["cond_apply"].at(0).at(2).toNumber()) continue;
-    if (player.notesOf(OFFER_NOTES)["done"] != data["id"]) {
-      player.notesOf(OFFER_NOTES).set("done", data["id"]);
-      auto done = rt::map();
-      for (const auto& entry : *data.map()) done->set(entry.key, entry.value);
-      done->set("state", USED);
-      world.announcements.tell(player, {.type = OFFER_COMPLETE,
-                                        .data = done,
-                                        .pay = Balance::from(data["changes"]),
-                                        .reason = Reason::OfferFulfilled});
-    }
-    world.announcements.withdraw(player, task["id"].toText());
+  const auto next = [&] {
+    const std::vector<rt::Value> tasks = tasksOf(world, player);
+    const auto done = std::ranges::find_if(tasks, [&](const rt::Value& task) { return isFulfilled(player, task); });
+    return done == tasks.end() ? rt::Value() : *done;
+  };
+  for (rt::Value task = next(); !task.isNothing(); task = next()) {
+    reward(world, player, task);
+    if (isStep(task)) continueQuest(world, player);
   }
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "host/Host.h"
+#include "host/Ladder.h"
 #include "host/Offers.h"
 #include "host/Services.h"
 #include "host/Tuning.h"
@@ -14,39 +15,49 @@ namespace {
 constexpr const char* FIRST = "first_payment";
 constexpr const char* MORE = "money";
 constexpr const char* IN_ROUNDS = "ev_sitngo_nrounds";
-constexpr const char* NAMES[] = {FIRST, MORE, Milestones::PROMOTION, IN_ROUNDS};
+constexpr const char* PACK = "tourn_pack";
 
-rt::Ref<rt::Map> actionOf(const char* name, const Calendar::Span& span, const rt::Ref<rt::Map>& config) {
-  return rt::map({{"ident", name},
-                  {"status", 1},
-                  {"interval", rt::list({span.from, span.till})},
-                  {"config", config},
-                  {"data", rt::map()}});
+bool isCup(std::string_view name) {
+  return std::ranges::any_of(tuning::CUPS, [name](const tuning::Cup& cup) { return cup.ident == name; });
 }
+
+// All that the calendar knows. Each cup is a ladder like that of the week.
+std::vector<std::string> names() {
+  std::vector<std::string> all = {FIRST, MORE, Milestones::PROMOTION, IN_ROUNDS, PACK, QUEST};
+  for (const tuning::Cup& cup : tuning::CUPS) all.emplace_back(cup.ident);
+  return all;
+}
+
+// These open popups by themselves, so they spare new players.
+bool isForKnownPlayers(std::string_view name) {
+  return name == IN_ROUNDS || name == PACK || name == QUEST || isCup(name);
+}
+
+rt::Value valueOf(const Calendar::Span& span) { return rt::list({span.from, span.till}); }
 
 // What runs for each player, beside his own offers.
 class Promotions {
  public:
   explicit Promotions(Host& host) : host_(host) {}
 
-  void tellAtStart(const Player& player, rt::Map& start) const {
+  void tellAtStart(Player& player, rt::Map& start) const {
     start.set("first_payment_bonus", tuning::FIRST_PAYMENT);
     auto actions = rt::list();
-    for (const char* name : NAMES) {
-      if (const auto span = spanFor(player, name))
-        actions->items.emplace_back(actionOf(name, *span, configOf(player, name)));
+    for (const std::string& name : names_) {
+      if (const auto span = spanFor(player, name)) actions->items.emplace_back(actionFor(player, name, *span));
     }
     start["_sys"].map()->set("actions", actions);
+    if (spanFor(player, QUEST)) continueQuest(host_.world, player);
   }
 
   void onBorder(const std::string& name, bool hasStarted) {
-    for (const char* known : NAMES) {
-      if (name != known) continue;
-      if (hasStarted) begun_[name] = *host_.world.calendar.span(name);
-      if (!hasStarted) ended_[name] = Calendar::now();
-      for (const Player* player : host_.players.guests()) {
-        if (!hasStarted || spanFor(*player, known)) tell(*player, known, hasStarted);
-      }
+    if (std::ranges::find(names_, name) == names_.end()) return;
+    if (hasStarted) begun_[name] = *host_.world.calendar.span(name);
+    if (!hasStarted) ended_[name] = Calendar::now();
+    for (Player* player : host_.players.guests()) {
+      if (!player->session || (hasStarted && !spanFor(*player, name))) continue;
+      tell(*player, name, hasStarted);
+      if (name == QUEST && hasStarted) continueQuest(host_.world, *player);
     }
   }
 
@@ -75,21 +86,45 @@ class Promotions {
   std::optional<Calendar::Span> spanFor(const Player& player, std::string_view name) const {
     if (name == FIRST && hasPaid(player)) return {};
     if (name == MORE && hasEveningPack(host_.world, player)) return {};
-    if (name == IN_ROUNDS && host_.world.isAtHome && Calendar::now() < firstDay(player).till) return {};
+    if (isForKnownPlayers(name) && host_.world.isAtHome && Calendar::now() < firstDay(player).till) return {};
     if (const Calendar::Span* span = host_.world.calendar.span(name)) return *span;
     const bool isNew = name == FIRST && host_.world.isAtHome && Calendar::now() < firstDay(player).till;
     return isNew ? std::optional(firstDay(player)) : std::nullopt;
   }
 
+  rt::Value actionFor(const Player& player, const std::string& name, const Calendar::Span& span) const {
+    auto data = rt::map();
+    if (name == PACK) {
+      auto stars = rt::map();
+      for (const tuning::Cup& cup : tuning::CUPS) stars->set(cup.ident, ladderStars(player, cup.ident, span.from));
+      data->set("stars", stars);
+    }
+    return rt::map({{"id", name},
+                    {"ident", isCup(name) ? IN_ROUNDS : name},
+                    {"status", 1},
+                    {"interval", valueOf(span)},
+                    {"config", configOf(player, name, span)},
+                    {"data", data}});
+  }
+
   // The lobby's header shows what money brings, so it needs no row.
-  rt::Ref<rt::Map> configOf(const Player& player, std::string_view name) const {
-    if (name == IN_ROUNDS) {
-      const int64_t round = std::max<int64_t>(player.noted("ladder", "round"), 1);
-      return rt::map({{"namespace", "ladder"},
-                      {"icon_ident", "crown"},
-                      {"bg_ident", "crown"},
+  rt::Ref<rt::Map> configOf(const Player& player, const std::string& name, const Calendar::Span& span) const {
+    if (name == IN_ROUNDS || isCup(name)) {
+      const std::string ladder = isCup(name) ? name : "ladder";
+      const int64_t round = ladderRound(player, ladder);
+      return rt::map({{"namespace", ladder},
+                      {"icon_ident", isCup(name) ? name : "crown"},
+                      {"bg_ident", isCup(name) ? "cups" : "crown"},
                       {"round", round},
                       {"newbie", round == 1},
+                      {"once", true}});
+    }
+    if (name == PACK) return packOf(span);
+    if (name == QUEST) {
+      return rt::map({{"quest_ident_prefix", "quest"},
+                      {"final_quest_ident", tuning::QUEST.back().ident},
+                      {"icon_ident", "quest"},
+                      {"bg_ident", "quest"},
                       {"once", true}});
     }
     if (name == Milestones::PROMOTION) {
@@ -101,14 +136,31 @@ class Promotions {
     return rt::map({{"multiplier", name == FIRST ? tuning::FIRST_PAYMENT : tuning::WEEKEND}, {"show_banner", false}});
   }
 
-  void tell(const Player& player, const char* name, bool isStarted) {
+  // A cup a day.
+  static rt::Ref<rt::Map> packOf(const Calendar::Span& span) {
+    auto cups = rt::list();
+    for (const tuning::Cup& cup : tuning::CUPS) {
+      const int64_t from = span.from + std::ssize(cups->items) * Calendar::DAY;
+      cups->items.emplace_back(rt::map({{"ident", cup.ident},
+                                        {"namespace", cup.ident},
+                                        {"icon_ident", cup.ident},
+                                        {"interval", valueOf({from, from + Calendar::DAY})}}));
+    }
+    return rt::map({{"icon_ident", tuning::CUPS.back().ident},
+                    {"bg_ident", "cups"},
+                    {"common_data", rt::map({{"bg_ident", "cups"}})},
+                    {"list", cups},
+                    {"once", true}});
+  }
+
+  void tell(const Player& player, const std::string& name, bool isStarted) {
     if (!player.session) return;
-    player.session->send(rt::map({{"name", "social_action_border"},
-                                  {"started", isStarted},
-                                  {"action", actionOf(name, begun_[name], configOf(player, name))}}));
+    player.session->send(rt::map(
+        {{"name", "social_action_border"}, {"started", isStarted}, {"action", actionFor(player, name, begun_[name])}}));
   }
 
   Host& host_;
+  const std::vector<std::string> names_ = names();
   std::map<std::string, Calendar::Span, std::less<>> begun_;
   std::map<std::string, int64_t, std::less<>> ended_;
 };
@@ -121,13 +173,17 @@ void servePromotions(Host& host) {
   calendar.plan(MORE, Calendar::FRIDAY, 3, tuning::WEEKEND_BEGINS);
   calendar.plan(Milestones::PROMOTION, Calendar::MONDAY, 7);
   calendar.plan(IN_ROUNDS, Calendar::MONDAY, 4);
+  calendar.plan(PACK, Calendar::FRIDAY, 3);
+  int day = Calendar::FRIDAY;
+  for (const tuning::Cup& cup : tuning::CUPS) calendar.plan(cup.ident, static_cast<Calendar::Weekday>(day++));
+  calendar.planMonthly(QUEST, 7);
   calendar.onBorder.push_back(
       [promotions](const std::string& name, bool hasStarted) { promotions->onBorder(name, hasStarted); });
   calendar.onNewDay.push_back([promotions, &host](int64_t) {
     for (const Player* player : host.players.guests()) promotions->consider(*player);
   });
   host.world.onStart.push_back(
-      [promotions](const Player& player, rt::Map& start) { promotions->tellAtStart(player, start); });
+      [promotions](Player& player, rt::Map& start) { promotions->tellAtStart(player, start); });
   host.onPurchase.push_back([promotions](const Player& player, int) { promotions->consider(player); });
   host.multiplier = [promotions](const Player& player, std::string_view name) {
     return promotions->multiplier(player, name);

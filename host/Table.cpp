@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "host/Ladder.h"
 #include "host/World.h"
 
 namespace host {
@@ -11,8 +12,6 @@ namespace {
 
 constexpr int EQUITY_TRIALS = 200;
 
-constexpr const char* LADDER = "ladder";
-constexpr const char* ROUND = "round";  // that a player may play next
 constexpr double TIME_TO_SIT_DOWN = 0.5;
 
 rt::Value valueOf(std::span<const Card> cards) {
@@ -77,7 +76,10 @@ std::string Table::enter(Session& session, const Entry& entry) {
   int place = entry.place > 0 ? entry.place : game_->freePlace();
   const Chips cash = isWeekly() ? session.player->freeWeeklyChips() : entry.cash;
   const bool isPoor = isWeekly() && cash < Weekly::leastFor(group);
-  if (!entry.wantsSeat || isPoor || isTournament() || game_->seatOf(player) || (place == 0 && !entry.mustSit)) {
+  // Nobody chooses his seat in a ladder; elsewhere he agrees to the price at the table.
+  const bool isLadder = group.round > 0;
+  const bool canSit = !isPoor && (!isTournament() || (isLadder && entry.mustSit));
+  if (!entry.wantsSeat || !canSit || game_->seatOf(player) || (place == 0 && !entry.mustSit)) {
     welcome(session, entry.request);
     look();
     return {};
@@ -85,10 +87,9 @@ std::string Table::enter(Session& session, const Entry& entry) {
   if (place == 0) return "table_is_full";
   // The next hand may begin at once; so the player is welcomed as soon as he has his seat.
   entering_.emplace(session, entry.request);
-  Answer answer = play(
-      [&](PokerTable& game) { return cash > 0 ? game.sitDown(player, place, cash) : game.reserve(player, place); });
+  std::string refusal = cash > 0 || isLadder ? sitDown(session, place, cash) : reserve(session, place);
   entering_.reset();
-  return std::string(codeOf(answer));
+  return refusal;
 }
 
 void Table::welcome(Session& session, const rt::Value& request) {
@@ -147,7 +148,7 @@ std::string Table::sitDown(Session& session, int place, Chips cash) {
   if (isWeekly()) cash = session.player->freeWeeklyChips();
   if (isWeekly() && cash < Weekly::leastFor(group)) return "not_enough_chips";
   if (isTournament() && session.player->freeChips() < group.price()) return "not_enough_chips";
-  if (group.round > 1 && session.player->noted(LADDER, ROUND) != group.round) return "not_allowed";
+  if (group.round > 1 && ladderRound(*session.player, group.ident) != group.round) return "not_allowed";
   return std::string(codeOf(play([&](PokerTable& game) { return game.sitDown(player, place, cash); })));
 }
 
@@ -621,7 +622,7 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
     player.addCount("tour_sitngo_cnt");
     if (place == 1) player.addCount("tour_sitngo_wins");
     if (place == 1 && group.round > 0 && !goesOn) player.addCount("tourn_sitngo_nrounds_wins");
-    if (group.round > 0) player.notesOf(LADDER).set(ROUND, goesOn ? group.round + 1 : 1);
+    if (group.round > 0) noteRound(player, group, place == 1);
   });
   auto award = rt::list();
   if (prize > 0) award->items = {"chips", prize};
@@ -632,8 +633,9 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
                            {"award", award},
                            {"won", prize},
                            {"delta", change}});
-    if (group.round > 0) result->set(ROUND, group.round);
+    if (group.round > 0) result->set("round", group.round);
     if (goesOn) result->set("won_nround", group.round + 1);
+    if (place == 1 && group.round > 0) result->set("ny", rt::map({{"stars", group.round}}));
     session->send(result);
   }
   world.tellBalance(player, Reason::SitAndGo);

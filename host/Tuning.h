@@ -79,6 +79,13 @@ struct LadderRound {
 };
 constexpr std::array<LadderRound, 3> LADDER = {{{1100, {0, 1000, 0}}, {0, {0, 5000, 0}}, {0, {100000, 35000, 15000}}}};
 
+// Three more at weekends, a day each. Each costs and pays the same, so many times.
+struct Cup {
+  const char* ident;
+  int64_t times;
+};
+constexpr std::array<Cup, 3> CUPS = {{{"cupBronze", 1}, {"cupSilver", 5}, {"cupGold", 20}}};
+
 // ---- The weekly tournament
 
 constexpr int64_t WEEKLY_ENTRY_STOP = 2 * 3600;  // seconds before its end; until then everybody may join
@@ -116,8 +123,20 @@ constexpr int64_t LAST_MILESTONE_CHIPS = 50000;  // for the winner of the last o
 
 // ---- Offers at home
 
-constexpr int TASK_HANDS = 20;
-constexpr Balance TASK_REWARD = {.coins = 3, .chips = 5000};
+struct Task {
+  const char* ident;    // names its texts and pictures
+  const char* counter;  // of `Player::count`
+  int64_t goal;         // so much more of it
+  Balance reward;
+};
+constexpr Task DAILY_TASK = {"task", "matches", 20, {.coins = 3, .chips = 5000}};
+// From 7 to 14 February the player chooses.
+constexpr std::array<Task, 2> HEART_TASKS = {
+    {{"heartHands", "matches_win", 10, {.chips = 5000}}, {"heartCup", "tour_sitngo_wins", 1, {.coins = 10}}}};
+// In a month's first week, one after the other.
+constexpr std::array<Task, 3> QUEST = {{{"questHands", "matches", 50, {.chips = 3000}},
+                                        {"questWins", "matches_win", 15, {.chips = 6000}},
+                                        {"questCup", "tour_sitngo_wins", 1, {.chips = 20000}}}};
 constexpr int EVENING_PRICE = 5;  // dollars
 constexpr Balance EVENING_PACK = {.coins = 20, .chips = 90000};
 

@@ -62,8 +62,8 @@ TEST_F(HostOffersTest, ATaskIsKeptAndPaidOnce) {
   pass(1000);
   player->tap("Take it");
   pass(1000);
-  EXPECT_EQ(me().chips, before.chips + host::tuning::TASK_REWARD.chips);
-  EXPECT_EQ(me().coins, before.coins + host::tuning::TASK_REWARD.coins);
+  EXPECT_EQ(me().chips, before.chips + host::tuning::DAILY_TASK.reward.chips);
+  EXPECT_EQ(me().coins, before.coins + host::tuning::DAILY_TASK.reward.coins);
   EXPECT_EQ(poker::Service::core().me()->money()->chips(), me().chips);
   restart();
   EXPECT_FALSE(offer(Type::NOTIFICATION_OFFER_COMPLETE));

@@ -29,7 +29,9 @@ class KillTest : public PhoneAsideTest {
     pass(1000);
     if (who != Victim::Program) {
       ASSERT_TRUE(aside.start(clock.now()));
+      prepareHost();
     }
     if (who != Victim::Host) play();
   }
+  virtual void prepareHost() {}  // each one that begins anew
 };

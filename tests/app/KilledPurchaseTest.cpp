@@ -1,7 +1,15 @@
 #include "device/modules/PlayMoney.h"
+#include "host/Tuning.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Promotions.h"
 #include "tests/app/KillTest.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
 
 using device::PlayMoney;
 
@@ -15,11 +23,11 @@ class KilledPurchaseTest : public KillTest {
   }
 
   // Until so many turns after the store has the money.
-  void buy(int turns) {
+  void buy(int turns, const char* shown = "55K") {
     poker::I::view->show(poker::ShowBank{});
-    ASSERT_TRUE(wait([this] { return sees("55K"); }, 20));
+    ASSERT_TRUE(wait([&] { return sees(shown); }, 20));
     pass(300);
-    player->tap("55K");
+    player->tap(shown);
     bool isPaid = false;
     for (int i = 0; i < 2000 && turns > 0; ++i) {
       if (!turn()) advance(20);
@@ -46,5 +54,111 @@ TEST_F(KilledPurchaseTest, PaysOnce) {
       pass(5000);
       EXPECT_EQ(chips(), expected);
     }
+  }
+}
+
+// On a Friday evening: each payment brings twice as much, and the first of the weekend's cups can be won.
+class KilledPromotionTest : public KilledPurchaseTest {
+ protected:
+  KilledPromotionTest() {
+    constexpr double TILL_FRIDAY = 250000000;  // from the test's first day on
+    advance(TILL_FRIDAY);
+    aside.tell({Order::FollowPlan});
+    play();
+  }
+  void prepareHost() override { aside.tell({Order::FollowPlan}); }
+  static void closeAll() { ui::ZeltoUI::instance->scene()->popups()->closeAllPopups(); }
+
+  struct Standing {
+    double chips;
+    int round;  // of the cup, that is to be played next
+    double stars;
+    bool operator==(const Standing&) const = default;
+  };
+  static rt::Ref<poker::StockUnitTournPack> pack() {
+    for (const auto& unit : poker::Service::core().stocks()->activeStocks()) {
+      if (auto* cups = dynamic_cast<poker::StockUnitTournPack*>(unit.get())) return rt::Ref(cups);
+    }
+    return nullptr;
+  }
+  static Standing standing() {
+    const auto cups = isReady() ? pack() : nullptr;
+    if (!cups || !cups->pack().getCurrent()) return {};
+    return {chips(), cups->pack().getCurrent()->currentRound(), cups->pack().getCurrent()->stars()};
+  }
+  static bool isPlaying() {
+    return poker::Service::core().game()->opened() && poker::Service::core().game()->model().me()->isPlayerInGame();
+  }
+  void leaveTable() {
+    for (int i = 0; i < 10 && poker::Service::core().game()->opened(); ++i) {
+      closeAll();
+      player->key("escape");
+      pass(300);
+      if (sees("exit_confirm")) player->tap("exit_confirm");
+      pass(1500);
+    }
+    pass(1000);
+    closeAll();
+  }
+};
+
+TEST_F(KilledPromotionTest, WhatWasShownIsPaidOnce) {
+  double expected = chips();
+  for (int turns = 2; turns < 26 && !HasFailure(); turns += 4) {
+    SCOPED_TRACE(turns);
+    closeAll();
+    buy(turns, "110K");
+    die(static_cast<Victim>(turns / 4 % VICTIMS));
+    expected += 110000;
+    EXPECT_TRUE(wait([&] { return chips() == expected && PlayMoney::unfinished().empty(); }, 90)) << chips();
+    pass(5000);
+    EXPECT_EQ(chips(), expected);
+  }
+}
+
+TEST_F(KilledPromotionTest, ARewardIsPaidOnce) {
+  const double reward = static_cast<double>(host::tuning::DAILY_TASK.reward.chips);
+  double expected = chips();
+  for (int turns = 0; turns < 24 && !HasFailure(); turns += 3) {
+    SCOPED_TRACE(turns);
+    closeAll();
+    pass(1000);
+    aside.tell({Order::Fulfil});
+    ASSERT_TRUE(wait([this] { return sees("Take it"); }, 20));
+    pass(300);
+    player->tap("Take it");
+    for (int i = 0; i < turns; ++i) turn();
+    die(static_cast<Victim>(turns / 3 % VICTIMS));
+    expected += reward;
+    for (int i = 0; i < 5 && chips() < expected; ++i) {
+      wait([this] { return sees("Take it"); }, 5);
+      if (sees("Take it")) player->tap("Take it");
+      pass(1000);
+    }
+    pass(3000);
+    EXPECT_EQ(chips(), expected);
+    EXPECT_FALSE(sees("Take it"));
+  }
+}
+
+TEST_F(KilledPromotionTest, ARoundIsWonOnceOrNeverPlayed) {
+  for (int turns = 0; turns < 24 && !HasFailure(); turns += 2) {
+    SCOPED_TRACE(turns);
+    const Standing before = standing();
+    const Standing after = before.round == 1   ? Standing{before.chips - 1100, 2, std::max(before.stars, 1.0)}
+                           : before.round == 2 ? Standing{before.chips, 3, std::max(before.stars, 2.0)}
+                                               : Standing{before.chips + 100000, 1, 3};
+    closeAll();
+    ASSERT_TRUE(pack() && poker::I::view->show(poker::ShowTournPack{pack()}));
+    pass(600);
+    player->tap("go");
+    ASSERT_TRUE(wait(isPlaying));
+    aside.tell({Order::Win});
+    for (int i = 0; i < turns; ++i) turn();
+    const auto who = static_cast<Victim>(turns / 2 % VICTIMS);
+    die(who);
+    leaveTable();
+    EXPECT_TRUE(standing() == after || (who != Victim::Program && standing() == before))
+        << standing().chips - before.chips << ", round " << standing().round << ", stars " << standing().stars;
   }
 }

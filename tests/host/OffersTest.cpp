@@ -71,7 +71,7 @@ TEST_F(OffersTest, WelcomesOnceAndOffersATaskEachDay) {
 }
 
 TEST_F(OffersTest, PaysForATaskOnce) {
-  play(tuning::TASK_HANDS - 1);
+  play(tuning::DAILY_TASK.goal - 1);
   check();
   EXPECT_EQ(news(), "43:welcome 54:task ");
   play(1);
@@ -84,8 +84,8 @@ TEST_F(OffersTest, PaysForATaskOnce) {
   const Balance before = *ann;
   host->world.announcements.apply(*ann, reward);
   host->world.announcements.apply(*ann, reward);
-  EXPECT_EQ(ann->chips, before.chips + tuning::TASK_REWARD.chips);
-  EXPECT_EQ(ann->coins, before.coins + tuning::TASK_REWARD.coins);
+  EXPECT_EQ(ann->chips, before.chips + tuning::DAILY_TASK.reward.chips);
+  EXPECT_EQ(ann->coins, before.coins + tuning::DAILY_TASK.reward.coins);
   open(1);
   EXPECT_EQ(news(), "43:welcome ");
 }
@@ -96,4 +96,47 @@ TEST_F(OffersTest, AnnouncesNothingUnasked) {
   EXPECT_EQ(news(), "");
   offerTask(host->world, *ann);
   EXPECT_EQ(news(), "54:task ");
+}
+
+// A step follows the other, until the month's first week ends.
+TEST_F(OffersTest, AQuestLeadsOn) {
+  file.clear();
+  open(0, false);
+  continueQuest(host->world, *ann);
+  EXPECT_EQ(news(), "");
+  host->world.calendar.start(QUEST, 7 * Calendar::DAY);
+  continueQuest(host->world, *ann);
+  const int64_t before = ann->chips;
+  int64_t paid = 0;
+  for (const tuning::Task& step : tuning::QUEST) {
+    ann->addCount(step.counter, step.goal - 1);
+    check();
+    EXPECT_EQ(news(), std::string("54:") + step.ident + " ");
+    ann->addCount(step.counter);
+    check();
+    check();
+    host->world.announcements.apply(*ann, idOf(55));
+    EXPECT_EQ(ann->chips, before + (paid += step.reward.chips));
+  }
+  EXPECT_EQ(news(), "");
+  loop.advance(1000);
+  host->world.calendar.start(QUEST, 100);  // that of another month
+  continueQuest(host->world, *ann);
+  EXPECT_EQ(news(), "54:questHands ");
+  loop.advance(100000);
+  EXPECT_EQ(news(), "");
+}
+
+// Both count from the start. Only the first that he fulfils is paid.
+TEST_F(OffersTest, InFebruaryThePlayerChoosesHisTask) {
+  for (const bool areBothDone : {false, true}) {
+    file.clear();
+    open(0, false);
+    offerHearts(host->world, *ann);
+    EXPECT_EQ(news(), "54:heartHands 54:heartCup ");
+    ann->addCount("tour_sitngo_wins");
+    if (areBothDone) ann->addCount("matches_win", 10);
+    check();
+    EXPECT_EQ(news(), areBothDone ? "55:heartHands " : "55:heartCup ");
+  }
 }

@@ -1,4 +1,5 @@
 #include "host/Host.h"
+#include "host/Ladder.h"
 #include "host/Offers.h"
 #include "host/Tuning.h"
 #include "tests/support/Support.h"
@@ -50,15 +51,15 @@ TEST_F(PromotionsTest, MoneyBringsMoreOnAPlayersFirstDayAndAtWeekends) {
     double weekend;
   };
   open(FRIDAY - 10 * HOUR);
-  for (const Case& c :
-       {Case{FRIDAY - 10 * HOUR, 0, "first_payment milestone_hand ", 2, 1},
-        Case{FRIDAY - 10 * HOUR, 5, "milestone_hand ", 1, 1},
-        Case{FRIDAY + 14 * HOUR - 1, 0, "first_payment milestone_hand ", 2, 1},
-        Case{FRIDAY + 15 * HOUR - 1, 0, "milestone_hand ", 2, 1}, Case{FRIDAY + 15 * HOUR, 0, "milestone_hand ", 1, 1},
-        Case{FRIDAY + 18 * HOUR - 1, 0, "milestone_hand ", 1, 1},
-        Case{FRIDAY + 18 * HOUR, 5, "money milestone_hand ", 1, 2},
-        Case{Calendar::WEEK - 1, 0, "money milestone_hand ", 1, 2},
-        Case{Calendar::WEEK, 0, "milestone_hand ev_sitngo_nrounds ", 1, 1}}) {
+  for (const Case& c : {Case{FRIDAY - 10 * HOUR, 0, "first_payment milestone_hand ", 2, 1},
+                        Case{FRIDAY - 10 * HOUR, 5, "milestone_hand ", 1, 1},
+                        Case{FRIDAY + 14 * HOUR - 1, 0, "first_payment milestone_hand ", 2, 1},
+                        Case{FRIDAY + 15 * HOUR - 1, 0, "milestone_hand tourn_pack ev_sitngo_nrounds ", 2, 1},
+                        Case{FRIDAY + 15 * HOUR, 0, "milestone_hand tourn_pack ev_sitngo_nrounds ", 1, 1},
+                        Case{FRIDAY + 18 * HOUR - 1, 0, "milestone_hand tourn_pack ev_sitngo_nrounds ", 1, 1},
+                        Case{FRIDAY + 18 * HOUR, 5, "money milestone_hand tourn_pack ev_sitngo_nrounds ", 1, 2},
+                        Case{Calendar::WEEK - 1, 0, "money milestone_hand tourn_pack ev_sitngo_nrounds ", 1, 2},
+                        Case{Calendar::WEEK, 0, "milestone_hand ev_sitngo_nrounds ", 1, 1}}) {
     SCOPED_TRACE(c.at);
     open(c.at);
     ann->notesOf("offers").set("evening", 1);  // he has had it
@@ -136,4 +137,59 @@ TEST_F(PromotionsTest, AMilestoneIsPaidWhenItsAnnouncementIsTaken) {
   EXPECT_EQ((*host->world.milestones.state())["game_idx"].toNumber(), 200000);
   open(Calendar::WEEK);
   EXPECT_EQ((*host->world.milestones.state())["game_idx"].toNumber(), 0);
+}
+
+// A promotion for each player from his second day on, and each cup also as one of its own.
+TEST_F(PromotionsTest, ThePlanOfAWeekAndAMonth) {
+  open(0);
+  const auto newcomer = running();
+  EXPECT_EQ(newcomer.find("ev_sitngo"), newcomer.npos);
+  ann->notesOf("visits").set("first", 1);
+  ann->notesOf("scratchcards").set("added", 0);
+  const auto has = [this](const char* ident) { return running().find(ident) != std::string::npos; };
+  for (int day = 0; day < 70; ++day) {
+    const int weekday = day % 7;
+    const bool isFirstWeek = Calendar::dateOf(Calendar::now()).day() <= std::chrono::day(7);
+    SCOPED_TRACE(day);
+    EXPECT_EQ(host->world.calendar.isRunning("ev_sitngo_nrounds"), weekday < Calendar::FRIDAY);
+    EXPECT_EQ(host->world.calendar.isRunning("cupBronze"), weekday == Calendar::FRIDAY);
+    EXPECT_EQ(host->world.calendar.isRunning("cupSilver"), weekday == Calendar::SATURDAY);
+    EXPECT_EQ(host->world.calendar.isRunning("cupGold"), weekday == Calendar::SUNDAY);
+    EXPECT_TRUE(has("ev_sitngo_nrounds"));
+    EXPECT_EQ(has("tourn_pack"), weekday >= Calendar::FRIDAY);
+    EXPECT_EQ(has("quest_offer_pack"), isFirstWeek);
+    loop.advance(Calendar::DAY * 1000.0);
+  }
+}
+
+// One for each round, up to three a weekend. Who falls out keeps them.
+TEST_F(PromotionsTest, StarsOfACup) {
+  open(Calendar::FRIDAY * Calendar::DAY);
+  struct Case {
+    int round;
+    bool hasWon;
+    int64_t next;
+    int64_t stars;
+  };
+  const std::vector<TableGroup>& tables = std::ranges::find(catalogue(), "cups", &RoomGroup::ident)->tables;
+  int64_t friday = Calendar::now();
+  for (const Case& c : {Case{1, false, 1, 0},
+                        {1, true, 2, 1},
+                        {2, false, 1, 1},
+                        {1, true, 2, 1},
+                        {2, true, 3, 2},
+                        {3, true, 1, 3},
+                        {1, true, 2, 3},
+                        {2, false, 1, 3}}) {
+    loop.advance(60000);
+    noteRound(*ann, tables[static_cast<size_t>(c.round) - 1], c.hasWon);
+    EXPECT_EQ(ladderRound(*ann, "cupBronze"), c.next);
+    EXPECT_EQ(ladderStars(*ann, "cupBronze", friday), c.stars);
+    EXPECT_EQ(ladderStars(*ann, "cupSilver", friday), 0);
+  }
+  open(Calendar::WEEK + Calendar::FRIDAY * Calendar::DAY);
+  friday = Calendar::now();
+  EXPECT_EQ(ladderStars(*ann, "cupBronze", friday), 0);
+  noteRound(*ann, tables[0], true);
+  EXPECT_EQ(ladderStars(*ann, "cupBronze", friday), 1);
 }

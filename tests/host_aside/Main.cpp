@@ -6,6 +6,8 @@
 #include <random>
 
 #include "host/Host.h"
+#include "host/Offers.h"
+#include "host/Tuning.h"
 #include "runtime/files/File.h"
 
 namespace {
@@ -50,6 +52,21 @@ bool obey(const Order& order, host::Host& host, std::minstd_rand& chance) {
       break;
     case Order::PayWeek:
       host.world.weekly.finish();
+      break;
+    case Order::FollowPlan:
+      host.world.calendar.open(host::Calendar::today(), true);
+      break;
+    case Order::Win:
+      for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) {
+        if (session->table) session->table->dismiss();
+      }
+      break;
+    case Order::Fulfil:
+      for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) {
+        host::offerTask(host.world, *session->player);
+        session->player->addCount(host::tuning::DAILY_TASK.counter, host::tuning::DAILY_TASK.goal);
+        host::checkTasks(host.world, *session->player);
+      }
       break;
   }
   return turns > 0;

@@ -11,6 +11,9 @@ struct Order {
     Behave,   // as a host should
     EndSessions,
     PayWeek,  // the weekly tournament's, when it has ended
+    FollowPlan,  // promotions begin as at home
+    Win,         // all others leave the guests' tables
+    Fulfil,      // each guest has a task and has done it
   };
   What what;
   double milliseconds = 0;

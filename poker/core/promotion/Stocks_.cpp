@@ -204,8 +204,12 @@ void Stocks_::onNoPrices() {
   if (std::exchange(isHeld_, false)) tryStartAllStocks();
 }
 
+// Another action of one of the two that make money cheaper may make room for the other.
 void Stocks_::tryStartStock(StockUnit& unit) {
-  if (!isHeld_ && unit.availableForStart()) unit.setActive(true);
+  if (isHeld_) return;
+  const bool isOneOfTwo = &unit == money_.get() || &unit == fpay_.get();
+  StockUnit* next = isOneOfTwo ? chooseMoneyOrFirstPayment() : unit.availableForStart() ? &unit : nullptr;
+  if (next) next->setActive(true);
 }
 
 void Stocks_::tryStartAllStocks() {
@@ -289,8 +293,10 @@ void Stocks_::onActionUpdated(core::AnyEvent& event) {
   const rt::Ref<Action> action(event.data.as<Action>());
   for (const auto& unit : Units(stocks_)) {
     if (!unit->active() || !isBoundTo(*unit, *action)) continue;
+    const bool areOtherPrices = unit->canCorruptPaymentConfig();  // whoever shows them hears only starts and ends
+    if (areOtherPrices) unit->setActive(false);
     unit->setSocialAction(action);
-    unit->change();
+    areOtherPrices ? tryStartStock(*unit) : unit->change();
     return;
   }
 }

@@ -284,6 +284,7 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
           .click(this, &TournPackResultPopup::showRules),
       ui(play_, {.top = BAND + 24, .right = 9, .width = 188})
           .look("buttonBlueWide")
+          .set(&ui::Button::setStatName, "go")
           .set(&ui::Button::setLabel,
                goesOn ? text("play_next_round") : entryLabel(*ladder_, "play_more_free", "play_more_chip"))
           .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)

@@ -11,6 +11,7 @@
 #include "poker/mobile/promotions/AnnyversaryHandPopups.h"
 #include "poker/mobile/promotions/NRoundsPopups.h"
 #include "poker/mobile/promotions/OfferPopups.h"
+#include "poker/mobile/promotions/PromoPopup.h"
 #include "poker/mobile/promotions/QuestPackPopups.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/promotions/TournPackPopup.h"
@@ -53,6 +54,7 @@ void installPromotions(Features& features) {
   features.controller<AnnouncedPopups>();
   features.controller<SupersonicController>();
   PopupKinds::keepWithoutTable<QuestPackBasePopup, AnnyversaryHandWinnerPopup>();
+  PopupKinds::add<ShowPromo, PromoPopup>(PopupLayer::System);
   PopupKinds::add<ShowOffer>(openOffer);
   PopupKinds::add<ShowOfferComplete>(openComplete);
   PopupKinds::add<ShowQuestPack>(openQuest);

@@ -5,6 +5,7 @@
 // Whatever shows a promotion closes by itself when that ends: it listens for `StockUnitEvent::FINISHED`.
 namespace poker {
 
+class ContentData;
 class HandRewardNotificationData;
 class OfferData;
 class SNGResultData;
@@ -14,6 +15,9 @@ class StockUnitOffer;
 class StockUnitQuestPack;
 class StockUnitTournPack;
 
+struct ShowPromo {  // whatever has no popup of its own
+  rt::Ref<ContentData> content;
+};
 struct ShowOffer {
   rt::Ref<StockUnitOffer> unit;
 };

@@ -1,5 +1,4 @@
 #include "poker/mobile/shell/service/Stocks.h"
-#include "poker/data/table/SNGResultData.h"
 
 #include <algorithm>
 
@@ -23,11 +22,15 @@
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserStatistics.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/IRewardedVideos.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
@@ -59,6 +62,15 @@ const Kind* kindOf(const StockUnit& unit) {
 bool isSupported(const StockUnit& unit) {
   return kindOf(unit) != std::end(KINDS) &&
          (!dynamic_cast<const StockUnitInvite*>(&unit) || social::Social().is("Facebook"));
+}
+
+// The row of the videos leads to the advertiser's other tasks, which not everybody has.
+bool isWithoutOfferwall(const StockUnit& unit) {
+  const auto* videos = dynamic_cast<const StockUnitSupersonic*>(&unit);
+  if (!videos) return false;
+  const IRewardedVideos* advertiser = IRewardedVideos::current;
+  return !advertiser || !advertiser->offerwallAvailable() ||
+         Service::core().me()->statistics()->matchesMobile() < videos->notification()->minMathcesMobile();
 }
 
 bool isTask(const StockUnit& unit) {
@@ -124,6 +136,7 @@ void Stocks::onStockFinished(StockUnitEvent& event) {
     updateList();
   }
   Stocks_::onStockFinished(event);
+  if (dynamic_cast<StockUnitOffer*>(unit.get())) updateList();  // a chain of quests has lost its task only now
 }
 
 // ---- The lobby
@@ -140,7 +153,7 @@ void Stocks::updateList() {
   std::erase_if(shown, [this](const auto& unit) {
     const auto* quests = dynamic_cast<const StockUnitQuestPack*>(unit.get());
     return !kindOf(*unit)->hasRow || !kindOf(*unit)->unit().isExactly(*unit) || !unit->stockContent()->showBanner() ||
-           (quests && !quests->activeOffer() && !quests->ready()) || isPartOfPack(*unit);
+           (quests && !quests->activeOffer() && !quests->ready()) || isWithoutOfferwall(*unit) || isPartOfPack(*unit);
   });
   std::ranges::stable_sort(shown, [](const auto& one, const auto& other) { return isBefore(*one, *other); });
   shown.resize(std::min(shown.size(), FILTER_COUNT));
@@ -213,6 +226,13 @@ bool Stocks::open(const rt::Ref<StockUnit>& unit) const {
 }
 
 void Stocks::onLobby() {
+  if (IRewardedVideos::current) {
+    rt::EventDispatcher* advertiser = &IRewardedVideos::current->events();
+    for (const char* type : {SupersonicPokerEvent::OFFERWALL_AVAILABLE, SupersonicPokerEvent::OFFERWALL_UNAVAILABLE}) {
+      bag.listen(advertiser, type, this, &Stocks::updateList);
+    }
+    updateList();
+  }
   if (const auto unit = std::exchange(waiting_, nullptr)) openAtStart(unit);
 }
 

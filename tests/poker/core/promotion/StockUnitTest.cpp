@@ -124,6 +124,33 @@ TEST_F(StockUnitTest, APauseIsCountedWhileItRuns) {
   EXPECT_FALSE(unit->suspended());
 }
 
+// All of them count on the same seconds.
+TEST_F(StockUnitTest, FifteenCostOneTimer) {
+  const auto timersOfAMinute = [this](int count) {
+    const auto lastTimer = [this] {
+      const rt::Loop::TimerId timer = loop.after(1, [] {});
+      loop.cancel(timer);
+      return timer;
+    };
+    std::vector<rt::Ref<StockUnit>> units;
+    for (int i = 0; i < count; ++i) {
+      units.push_back(rt::make<Unit>());
+      units.back()->setSocialAction(action(1000));
+      units.back()->setActive(true);
+      units.back()->suspend(100, 100);
+    }
+    const rt::Loop::TimerId before = lastTimer();
+    loop.advance(60000);
+    const rt::Loop::TimerId after = lastTimer();
+    for (const auto& unit : units) unit->destroy();
+    return after - before - 1;
+  };
+  EXPECT_EQ(timersOfAMinute(0), 0u);
+  EXPECT_EQ(timersOfAMinute(1), 60u);
+  EXPECT_EQ(timersOfAMinute(15), 60u);
+  EXPECT_EQ(timersOfAMinute(0), 0u) << "nobody is left";
+}
+
 // It may be dropped, ended and started from each of its own events.
 TEST_F(StockUnitTest, ItEndsFromInsideItsEvents) {
   struct Killer : rt::EventDispatcher {

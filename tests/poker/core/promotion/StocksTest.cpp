@@ -77,6 +77,78 @@ TEST_F(StocksTest, TheBetterOfTwoMultipliersRuns) {
   }
 }
 
+// Whatever has been announced to whomever: the bank's prices, its sign and each payment speak of the same promotion.
+TEST_F(StocksTest, PricesAndPaymentsNameTheSamePromotion) {
+  constexpr int64_t LONG = 7200;
+  constexpr int64_t SHORT = 1700;  // within the half hour that is left for paying
+  struct Told {
+    int status;  // less than 0 for none
+    int64_t left;
+  };
+  const Told all[] = {{-1, 0},
+                      {Action::ACTION_STATUS_OFF, LONG},
+                      {Action::ACTION_STATUS_ON, LONG},
+                      {Action::ACTION_STATUS_ON, SHORT},
+                      {Action::ACTION_STATUS_ON, -5},
+                      {Action::ACTION_STATUS_PERMANENT, -5}};
+  const auto canRun = [](const Told& told, int64_t earlier) {
+    return told.status == Action::ACTION_STATUS_PERMANENT ||
+           (told.status == Action::ACTION_STATUS_ON && told.left > earlier);
+  };
+  const auto bind = [](StockUnit& unit, const Told& told, double times) {
+    unit.setActive(false);
+    const rt::Value config = rt::map({{"multiplier", times}});
+    unit.setSocialAction(told.status < 0 ? nullptr : action(unit.ident(), -10, told.left + 10, config, told.status));
+  };
+  for (const Told& money : all) {
+    for (const Told& first : all) {
+      for (const auto& [moneyTimes, firstTimes] : {std::pair(2.0, 2.0), {3.0, 2.0}, {1.5, 2.0}}) {
+        for (const auto& [bonus, paid] : {std::pair(2.0, 0.0), {0.0, 0.0}, {2.0, 4.99}}) {
+          SCOPED_TRACE(testing::Message()
+                       << money.status << "/" << money.left << " x" << moneyTimes << ", " << first.status << "/"
+                       << first.left << " x" << firstTimes << ", bonus " << bonus << ", paid " << paid);
+          CoreConfig::START_INFO = rt::map({{"first_payment_bonus", bonus}});
+          universe().god()->statistics()->setCashPaid(paid);
+          bind(*stocks().money(), money, moneyTimes);
+          bind(*stocks().fpay(), first, firstTimes);
+          stocks().money()->reconsider();
+          stocks().fpay()->reconsider();
+          const bool hasMoney = canRun(money, 1800);
+          const bool hasFirst = canRun(first, 0) && bonus != 0 && paid == 0;
+          const bool isFirst = hasFirst && (!hasMoney || firstTimes > moneyTimes ||
+                                            (firstTimes == moneyTimes && first.status == Action::ACTION_STATUS_ON));
+          const StockUnit* chosen = stocks().chooseMoneyOrFirstPayment();
+          const PaymentPromotion paidFor = stocks().paymentPromotion();
+          ASSERT_EQ(chosen ? chosen->ident() : "", isFirst ? "first_payment" : hasMoney ? "money" : "");
+          ASSERT_EQ(paidFor.action, chosen ? chosen->ident() : "");
+          if (!chosen) continue;
+          ASSERT_EQ(stocks().currentBankMultiplier(), isFirst ? firstTimes : moneyTimes);
+          ASSERT_EQ(paidFor.multiplier, stocks().currentBankMultiplier());
+        }
+      }
+    }
+  }
+}
+
+// The one that runs may be followed by one that is worth less.
+TEST_F(StocksTest, ANewMultiplierMayMakeRoom) {
+  CoreConfig::START_INFO = rt::map({{"first_payment_bonus", 2}});
+  Social().actions->addAction(action("money", -10, 7200, rt::map({{"multiplier", 3}})));
+  Social().actions->addAction(action("first_payment", -10, 7200, rt::map({{"multiplier", 2}})));
+  EXPECT_EQ(running(), "money ");
+  const auto worse = action("money", -5, 7200, rt::map({{"multiplier", 1.5}}));
+  Social().actions->addAction(worse);
+  EXPECT_EQ(running(), "first_payment ");
+
+  const auto first = stocks().fpay()->proto();
+  first->config = rt::map({{"multiplier", 1.2}});
+  Ears prices;
+  prices.on(service.get(), {StockUnitEvent::FINISHED});
+  Social().event(Action::ACTION_UPDATE, first);
+  EXPECT_EQ(running(), "money ");
+  EXPECT_EQ(prices.heard.size(), 1u) << "the bank asks again";
+}
+
 TEST_F(StocksTest, OneMakesRoomForTheOther) {
   CoreConfig::START_INFO = rt::map({{"first_payment_bonus", 2}});
   Social().actions->addAction(action("money", -10, 7200, rt::map({{"multiplier", 2}})));
@@ -136,7 +208,8 @@ TEST_P(StocksEndTest, MayComeInsideOfAnEvent) {
 }
 INSTANTIATE_TEST_SUITE_P(Events, StocksEndTest,
                          testing::Values(StockUnitEvent::STARTED, StockUnitEvent::TIME_CHANGE,
-                                         StockUnitEvent::TIME_FLUID_CHANGED, StockUnitEvent::FINISHED));
+                                         StockUnitEvent::TIME_FLUID_CHANGED, StockUnitEvent::SUSPENDED_TIME_CHANGED,
+                                         StockUnitEvent::SUSPENDED_CHANGED, StockUnitEvent::FINISHED));
 
 // Actions and offers begin, change, end and run out, beside a plain model of who runs.
 TEST_F(StocksTest, RandomPromotions) {

@@ -1,0 +1,149 @@
+#include "host/Offers.h"
+#include "host/Room.h"
+#include "host/Tuning.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Promotions.h"
+#include "tests/app/Phone.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/scene/Scene.h"
+
+using namespace poker;
+
+namespace {
+
+using Days = std::chrono::sys_days;
+using std::chrono::year;
+
+// What the calendar brings, as a player meets it: from the row in the lobby to the prize. With SHOTS he also speaks
+// other languages, and has a tablet.
+class HomePromotionsTest : public PhoneTest {
+ protected:
+  ~HomePromotionsTest() override { unsetenv("LANG"); }
+
+  void open(Days day, int hour = 12) {
+    clock.setWall(static_cast<double>((day.time_since_epoch().count() * 24 + hour) * 3600000));
+    host.world.calendar.open(host::Calendar::today(), true);
+  }
+  struct Look {
+    const char* language;
+    int width;
+    int height;
+  };
+  static std::vector<Look> looks() {
+    if (!std::getenv("SHOTS")) return {{"en_US", 960, 640}};
+    std::vector<Look> all;
+    for (const char* language : {"en_US", "de_DE", "ar_AR"}) {
+      all.push_back({language, 960, 640});
+      all.push_back({language, 1024, 768});
+    }
+    return all;
+  }
+  void play(const Look& look) {
+    quit();
+    language_ = std::string(look.language) + std::to_string(look.height) + "-";
+    setenv("LANG", look.language, 1);
+    use("ios", look.height == 640 ? Edition::Messenger : Edition::Standard);
+    startUnseen(look.width, look.height);
+    const auto isReady = [] { return I::poker && I::poker->ready(); };
+    ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
+    if (!isReady()) player->tap(GUEST);
+    ASSERT_TRUE(wait(isReady));
+    pass(2000);
+  }
+  void see(const std::string& name) const { look(language_ + name); }
+
+  template <class Unit>
+  static rt::Ref<Unit> unit() {
+    for (const auto& one : Service::core().stocks()->activeStocks()) {
+      if (auto* found = dynamic_cast<Unit*>(one.get())) return rt::Ref(found);
+    }
+    return nullptr;
+  }
+  static const ui::Popup* popup() { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); }
+  static std::string popupName() { return popup() ? std::string(popup()->classInfo().name()) : ""; }
+  void closeAll() {
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(600);
+  }
+  // All others leave his tournament.
+  void win() {
+    ASSERT_TRUE(wait([this] { return mySeat() && hostTable().isTournamentRunning(); }));
+    me().session->table->dismiss();
+    ASSERT_TRUE(wait([] { return popup() != nullptr; }, 60));
+    pass(2500);
+  }
+
+ private:
+  std::string language_;
+};
+
+TEST_F(HomePromotionsTest, AWeekendsCups) {
+  open(Days(year(2024) / 4 / 6));  // a Saturday
+  int64_t stars = 0;
+  for (const Look& look : looks()) {
+    SCOPED_TRACE(look.language);
+    play(look);
+    const auto pack = unit<StockUnitTournPack>();
+    ASSERT_TRUE(pack);
+    if (popupName() != "TournPackPopup") I::view->show(ShowTournPack{pack});  // by itself only the first time
+    pass(1500);
+    see("pack");
+    const rt::Ref<StarsNroundsData> cup = pack->pack().getCurrent();
+    EXPECT_EQ(cup->ident(), "cupSilver");
+    int64_t expected = me().chips - 5500;  // for all three rounds
+    for (int round = 1; round <= 3; ++round) {
+      SCOPED_TRACE(round);
+      player->tap("go");
+      win();
+      if (round == 3) expected += 500000;
+      stars = std::max<int64_t>(stars, round);
+      see("won" + std::to_string(round));
+      EXPECT_EQ(popupName(), "TournPackResultPopup");
+      EXPECT_EQ(me().chips, expected);
+      EXPECT_EQ(cup->stars(), stars);
+      EXPECT_EQ(cup->currentRound(), round % 3 + 1);
+    }
+    closeAll();
+  }
+}
+
+TEST_F(HomePromotionsTest, AMonthsFirstWeek) {
+  open(Days(year(2024) / 4 / 2));  // a Tuesday
+  for (const Look& look : looks()) {
+    SCOPED_TRACE(look.language);
+    play(look);
+    const auto quests = unit<StockUnitQuestPack>();
+    ASSERT_TRUE(quests);
+    closeAll();
+    see("lobby");
+    for (const host::tuning::Task& step : host::tuning::QUEST) {
+      SCOPED_TRACE(step.ident);
+      ASSERT_TRUE(quests->activeOffer());
+      EXPECT_TRUE(I::view->show(ShowQuestPack{quests}));
+      pass(1500);
+      see(step.ident);
+      closeAll();
+      const int64_t before = me().chips;
+      me().addCount(step.counter, step.goal);
+      host.world.tellCounts(me(), host::Reason::Cash);
+      host::checkTasks(host.world, me());
+      pass(2000);
+      EXPECT_EQ(popupName(), "QuestPackCompletePopup");
+      see(std::string(step.ident) + "-done");
+      closeAll();
+      EXPECT_EQ(me().chips, before + step.reward.chips);
+    }
+    EXPECT_FALSE(quests->activeOffer());
+    see("end");
+    me().notesOf("quest").set("step", 0);  // the next language begins anew
+  }
+}
+
+}  // namespace
