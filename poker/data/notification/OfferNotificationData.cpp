@@ -40,6 +40,8 @@ void OfferNotificationData::deserialize(const In& in) {
 bool OfferNotificationData::aggregate(NotificationData& other) {
   auto* announcement = dynamic_cast<OfferNotificationData*>(&other);
   if (!announcement) return false;
+  const bool isOver = date() && date()->till.epoch() <= core::Application::srvnow().epoch();
+  if (isOver) return false;  // the same task begins anew, such as that of the day
   const rt::Ref<OfferData> offered = announcement->offer_;
   const auto known = std::ranges::find(offers_, offered->ident(), [](const auto& one) { return one->ident(); });
   if (known != offers_.end()) {
