@@ -122,7 +122,7 @@ TEST_F(KilledPromotionTest, ARewardIsPaidOnce) {
   for (int turns = 0; turns < 24 && !HasFailure(); turns += 3) {
     SCOPED_TRACE(turns);
     closeAll();
-    pass(1000);
+    pass(8000);  // till the line to another host stands
     aside.tell({Order::Fulfil});
     ASSERT_TRUE(wait([this] { return sees("Take it"); }, 20));
     pass(300);

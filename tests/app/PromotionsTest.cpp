@@ -45,9 +45,9 @@ class PromotionsTest : public PhoneTest {
 
   void begin() {
     const char* width = std::getenv("WIDTH");
+    if (std::getenv("STANDARD")) use("ios", Edition::Standard);
     startUnseen(width ? std::atoi(width) : 1136, width && std::atoi(width) == 1024 ? 768 : 640);
-    player->see("play");
-    pass(600);
+    loginAgain();
     UniverseData::current()->readExternal(rt::Value(rt::map({{"rooms", json(LADDER_ROOMS)}})));
   }
   void run(const std::string& ident, const std::string& config) {
@@ -193,11 +193,14 @@ TEST_F(PromotionsTest, AQuest) {
   begin();
   const auto quest = [&](const char* more) {
     host.world.announcements.tell(
-        me(), {.type = 54,
-               .data = json(std::string(R"({"id": "q1", "ident": "quest", "type": 2, "state": 1, "icon_ident": "quest",
+        me(),
+        {.type = 54,
+         .data = json(
+             std::string(
+                 R"({"id": "q1", "ident": "questWins", "namespace": "quest", "type": 2, "state": 1, "icon_ident": "quest",
           "bg_ident": "quest", "complete_state": true, "cond_start": [["user.matches_win", ">=", 0]],
           "cond_apply": [["user.matches_win", ">=", 15]])") +
-                            more + "}")});
+             more + "}")});
     pass(500);
   };
   quest(
@@ -230,6 +233,33 @@ TEST_F(PromotionsTest, APairOfTasks) {
   player->touch(190, 160);
   pass(600);
   look("chosen");
+}
+
+TEST_F(PromotionsTest, APromotionWithoutAPopupOfItsOwn) {
+  begin();
+  run("tourn_pack", packOfCups());
+  const auto pack = unit<StockUnitTournPack>();
+  ASSERT_TRUE(pack);
+  const rt::Ref<StarsNroundsData> cup = pack->pack().getAll()[2];
+  open(ShowPromo{cup}, "cup");
+  EXPECT_TRUE(sees(cup->getLocalization("title").c_str()));
+  player->touch(20, 20);
+  pass(300);
+  EXPECT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopups()) << "a touch beside it doesn't close it";
+  open(ShowPromo{}, "nothing");
+}
+
+// What has a row of its own only where servers ask for it.
+TEST_F(PromotionsTest, CheaperMoneyAndAnAdvertiser) {
+  begin();
+  run("money", R"({"multiplier": 3})");
+  pass(1000);
+  look("x3");
+  end("money");
+  run("first_payment", R"({"multiplier": 2})");
+  pass(1000);
+  look("first");
+  open(ShowAdvertiseOffer{}, "wall");
 }
 
 // Whatever a host writes as the content of a promotion, its row and its popup open, and so do all others.

@@ -4,8 +4,8 @@
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/mobile/PopupKinds.h"
-#include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/tables/EnterGameEvents.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 

@@ -10,8 +10,10 @@ namespace poker {
 void PromoPopup::init(const ShowPromo& request) {
   constexpr int32_t WIDTH = 362;
   constexpr int32_t HEIGHT = 144;
+  constexpr int32_t FOOT = 14;
   constexpr const char* GROUND = "offer_dark_blue_background";
-  setBox(WIDTH, HEIGHT, HEIGHT);
+  setBox(WIDTH, HEIGHT, HEIGHT - FOOT);
+  box()->add({thread(HEIGHT - FOOT)});
   rt::Ref<ImageLoader> ground;
   band()->add({ui(ground, {.centerX = 0, .centerY = 0})});
   ground->loadTextureIDURL(GROUND, Path::getOfferBackgroundUrl(GROUND));
@@ -24,6 +26,7 @@ void PromoPopup::init(const ShowPromo& request) {
       ui<ui::Label>({.right = 15, .centerY = 0, .width = 190})
           .font(Fonts::FONT_15b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
           .set(&ui::Label::setMultiline, true)
+          .set(&ui::Label::setMaxLines, 6)
           .set(&ui::Label::setText, request.content->getLocalization("description")),
   });
   icon->loadTextureIDURL(picture + "_2", Path::getOfferIconUrl(picture, ImageSizeType::BIG));

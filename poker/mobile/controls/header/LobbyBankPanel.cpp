@@ -85,7 +85,8 @@ void LobbyBankPanelNew::assemble() {
                   .set(&ui::Image::setLayer, LobbyLayers::BACK_LAYER_3),
           }),
       badge(logoFirstPay_, assets.topPanel_bankFirstpay(), {.top = 6, .right = 1}),
-      badge(backX_, assets.topPanel_offerBkg(), {.top = 14, .right = 3, .width = 34, .height = 24}),
+      badge(backX_, assets.topPanel_offerBkg(), {.top = 14, .right = 3, .width = 34, .height = 24})
+          .set(&ui::Image::setLayer, LobbyLayers::BACK_LAYER_3),
       badge(logoX2_, assets.topPanel_x2(), {.top = 16, .right = 5}),
       badge(logoX3_, assets.topPanel_x3(), {.top = 16, .right = 5}),
   });
