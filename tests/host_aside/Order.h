@@ -10,7 +10,7 @@ struct Order {
     Refuse,   // every second request
     Behave,   // as a host should
     EndSessions,
-    PayWeek,  // the weekly tournament's, when it has ended
+    PayWeek,     // the weekly tournament's, when it has ended
     FollowPlan,  // promotions begin as at home
     Win,         // all others leave the guests' tables
     Fulfil,      // each guest has a task and has done it
