@@ -14,6 +14,7 @@
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
 
 using namespace poker;
 
@@ -50,6 +51,15 @@ class FriendsFingersTest : public PhoneTest {
       looks = -1;
     }
   }
+  // Nobody can touch a line, so `sees` doesn't find it.
+  static bool reads(const ui::Node& node, const std::string& line) {
+    const auto* group = dynamic_cast<const ui::Group*>(&node);
+    if (!group || !node.visible()) return false;
+    const auto* label = dynamic_cast<const ui::Label*>(&node);
+    return (label && label->text() == line) ||
+           std::ranges::any_of(group->ownChildren(), [&](const auto& child) { return reads(*child, line); });
+  }
+  bool seesList() const { return sees("You and your friends") || sees("Friend requests"); }  // one of its headings
   void leaveFriends() {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(20);
@@ -76,7 +86,7 @@ class FriendsFingersTest : public PhoneTest {
       case 2:
         news.tell(me(), {.type = NotificationDataType::NOTIFICATION_RECEIVE_GIFT,
                          .from = &other,
-                         .data = rt::map({{"id", std::to_string(below(1000))},
+                         .data = rt::map({{"id", std::to_string(++gifts_)},
                                           {"type", 0},
                                           {"presenter", other.user()},
                                           {"gift", rt::map({{"id", 7}, {"ident", "rose"}})}})});
@@ -194,6 +204,7 @@ class FriendsFingersTest : public PhoneTest {
 
  private:
   std::minstd_rand chance_{static_cast<uint32_t>(wanted("SEED", 44))};
+  int gifts_ = 0;
   IDs told_;
   IDs mayBeGone_;
 };
@@ -226,8 +237,8 @@ TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
     if (!isStillSilent) host.web.onRequest = nullptr;
     openFriends();
     const std::string line = core::getLocale("top.load.error");
-    EXPECT_TRUE(wait([&] { return sees("You and your friends") || sees(line.c_str()); }, 30));
-    EXPECT_TRUE(isStillSilent || sees("You and your friends"));
+    EXPECT_TRUE(wait([&] { return seesList() || reads(*ui::ZeltoUI::instance->scene(), line); }, 30));
+    EXPECT_TRUE(isStillSilent || seesList());
     host.web.onRequest = nullptr;
     leaveFriends();
     pass(600);

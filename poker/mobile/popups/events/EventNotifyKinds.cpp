@@ -304,8 +304,8 @@ void EventNotifyPresentInGame::assemble() {
   };
   add({
       ui(avatar_, {.left = 14, .centerY = -4}),
-      line(firstLineLabel_, 12),
-      line(secondLineLabel_, 32),
+      line(firstLineLabel_, 7),
+      line(secondLineLabel_, 25),
       ui(button_, {.right = 14, .centerY = -4, .width = 40})
           .look(respectButtonLook())
           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_respectReturn()))
