@@ -4,12 +4,11 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/data/UniverseData.h"
-#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/mobile/IActivityFeed.h"
 #include "poker/mobile/popups/events/EventNotifyPopup.h"
 #include "poker/mobile/social/EventRenderer.h"
-#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
@@ -161,7 +160,7 @@ class FriendsFingersTest : public PhoneTest {
     const rt::Point corner = node.seenAt();
     const bool isHit =
         at.x >= corner.x && at.x < corner.x + node.width() && at.y >= corner.y && at.y < corner.y + node.height();
-    if (event && isHit) mayBeGone_.insert(event->id());
+    if (event && isHit) mayBeGone_.insert(nameOf(*event));
     for (const auto& child : group->ownChildren()) noteWhatIsUnder(*child, at);
   }
 
@@ -170,28 +169,26 @@ class FriendsFingersTest : public PhoneTest {
   IDs atHost() const {
     IDs ids;
     const auto all = host.world.announcements.of(me());
-    for (const rt::Value& one : all->items) ids.insert(one["id"].toText());
+    for (const rt::Value& one : all->items) ids.insert(nameOf(one["id"].toText(), one["type"].toInt()));
     return ids;
   }
-  static IDs inFeed() {
+  static IDs atClient() {  // his activity, and the requests that the other list shows
     IDs ids;
     for (const rt::Value& item : IActivityFeed::instance->eventCenterCollection().items()) {
-      ids.insert(item.as<EventCenterData>()->id());
+      ids.insert(nameOf(*item.as<EventCenterData>()));
+    }
+    for (const auto& event : UniverseData::current()->events()->getList()) {
+      if (event->type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST) ids.insert(nameOf(*event));
     }
     return ids;
   }
-  static IDs requests() {
-    IDs ids;
-    for (const auto& one : UniverseData::current()->notifications()->getNotificationsByType(38)) ids.insert(one->id());
-    return ids;
-  }
+  static std::string nameOf(const std::string& id, int32_t type) { return id + " of type " + std::to_string(type); }
+  static std::string nameOf(const EventCenterData& event) { return nameOf(event.id(), event.type()); }
   void expectAgreement(int after) {
     for (int i = 0; i < 100 && !UniverseData::current()->proxy()->established(); ++i) pass(200);
     pass(5000);
     SCOPED_TRACE("after " + std::to_string(after));
-    IDs shown = inFeed();
-    shown.merge(requests());
-    EXPECT_EQ(shown, atHost()) << rt::writeJson(host.world.announcements.of(me()));
+    EXPECT_EQ(atClient(), atHost());
     IDs lost;
     const IDs left = atHost();
     for (const std::string& id : told_) {
@@ -214,7 +211,10 @@ TEST_F(FriendsFingersTest, OnlyWhatIsSwipedOrAnsweredGoes) {
   for (int i = 1; i <= touches && !HasFailure(); ++i) {
     if (once(2)) happen();
     touch();
-    if (once(12)) openTab(below(2));
+    if (once(12)) {
+      openFriends();
+      openTab(below(2));
+    }
     if (i % 50 == 0) expectAgreement(i);
   }
 }
@@ -223,6 +223,7 @@ TEST_F(FriendsFingersTest, OnlyWhatIsSwipedOrAnsweredGoes) {
 // none.
 TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
   const int leaves = wanted("LEAVES", 12);
+  host.web.isRecording = true;
   for (int i = 1; i <= leaves && !HasFailure(); ++i) {
     SCOPED_TRACE(i);
     const bool isSilent = once(3);
@@ -235,10 +236,12 @@ TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
     pass(below(1500));
     const bool isStillSilent = isSilent && once(2);
     if (!isStillSilent) host.web.onRequest = nullptr;
+    host.web.paths.clear();
     openFriends();
     const std::string line = core::getLocale("top.load.error");
     EXPECT_TRUE(wait([&] { return seesList() || reads(*ui::ZeltoUI::instance->scene(), line); }, 30));
     EXPECT_TRUE(isStillSilent || seesList());
+    EXPECT_TRUE(std::ranges::count(host.web.paths, "/top")) << "an old one";
     host.web.onRequest = nullptr;
     leaveFriends();
     pass(600);

@@ -157,12 +157,16 @@ class ThreeClientsTest : public Clocked {
   }
   void disturb() {
     const size_t guest = below(GUESTS);
-    switch (below(3)) {
+    switch (below(4)) {
       case 0:
         guests.tell(guest, "break");
         break;
       case 1:
         host.game.dropAll();
+        break;
+      case 2:  // the host forgets him, and he misses what follows
+        players[guest]->session->end();
+        for (int i = 0; i < 8; ++i) act();
         break;
       default:
         guests.enter(guest, host, *players[guest]);
