@@ -101,7 +101,8 @@ void PrivateChats::invite(const std::string& chatID, const IDs& users, const Inv
 }
 
 void PrivateChats::acceptInvitation(const std::string& chatID, const Done& done) {
-  ask<ChatLoadedData>("invitation_accept", rt::map({{"chat", chatID}}), chatID, [done](const auto& answer) {
+  ask<ChatLoadedData>("invitation_accept", rt::map({{"chat", chatID}}), chatID, [this, done](const auto& answer) {
+    if (answer->success()) sync(answer->chatID, Force::Yes);  // the server's word of it may be lost with the line
     if (done) done(answer);
   });
 }

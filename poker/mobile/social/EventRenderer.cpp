@@ -86,6 +86,7 @@ void EventRenderer::commitData() {
     onSlid();
   }
   isDragging_ = false;
+  isScroll_ = true;  // a finger that is down has touched the former one
   setCenter(0);
   const auto* event = data().as<EventCenterData>();
   if (!event) return;

@@ -50,7 +50,7 @@ class EventRenderer : public ui::ListItemRenderer {
   int32_t endCenter_ = 0;
   int32_t dragStart_ = 0;
   bool isDragging_ = false;
-  bool isScroll_ = false;              // the touch has turned out to be the list's
+  bool isScroll_ = false;              // the touch isn't this row's: the list scrolls, or it began on another event
   rt::Ref<NotificationData> leaving_;  // the event that was swiped, whatever the row shows by now
 };
 

@@ -190,7 +190,7 @@ TEST_F(ThreeClientsTest, AllSeeTheSamePeopleAndMessages) {
   for (int step = 1; step <= steps; ++step) {
     act();
     guests.pass(200);  // until the host has heard it
-    if (below(25) == 0) disturb();
+    if (below(12) == 0) disturb();
     if (below(15) == 0) guests.pass(static_cast<double>(below(12000)));
     if (step % 50 > 0) continue;
     // Whoever has lost his line reads a chat anew when he looks at it.
