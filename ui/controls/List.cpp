@@ -268,7 +268,16 @@ ListItemRenderer* List::getRendererByItem(const rt::Value& item) const {
   return found == renderers.end() || item.isEmpty() ? nullptr : found->get();
 }
 
+// A finger touches what the player sees. After a change the layout has other places for the rows, which they take in the
+// next frame.
 ListItemRenderer* List::getRendererLocal(int32_t x, int32_t y) const {
+  const int32_t globalX = x + xGlobal();
+  const int32_t globalY = y + yGlobal();
+  for (const auto& row : renderers) {
+    const int32_t dx = globalX - row->xGlobal();
+    const int32_t dy = globalY - row->yGlobal();
+    if (row->visible() && dx >= 0 && dx < row->width() && dy >= 0 && dy < row->height()) return row.get();
+  }
   return getRendererByItem(listLayout_->getItemUnderMouse(x, y));
 }
 
@@ -502,7 +511,8 @@ void List::touchEnd(bool isClick) {
   if (!listLayout_->scrolling() && !wasDragging) {
     Finger at = finger();
     overRow = row && row->getNodeUnderMouse(at.x, at.y);
-    rt::Value item = isClick ? listLayout_->getItemUnderMouse(at.localX, at.localY) : nullptr;
+    const ListItemRenderer* seen = isClick ? getRendererLocal(at.localX, at.localY) : nullptr;
+    const rt::Value item = seen && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
     if (!item.isEmpty() && !isTouchKept_) {
       const TouchManager* touches = ZeltoUI::instance->touchManager();
       core::log("mouse list global " + std::to_string(touches->xMouse()) + "," + std::to_string(touches->yMouse()));

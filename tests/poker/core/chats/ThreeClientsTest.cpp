@@ -165,7 +165,7 @@ class ThreeClientsTest : public Clocked {
         host.game.dropAll();
         break;
       case 2:  // the host forgets him, and he misses what follows
-        players[guest]->session->end();
+        if (const rt::Ref<host::Session> session = players[guest]->session.lock()) session->end();
         for (int i = 0; i < 8; ++i) act();
         break;
       default:
