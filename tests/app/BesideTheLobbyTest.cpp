@@ -105,7 +105,9 @@ TEST_F(BesideTheLobbyTest, ABonusIsClaimedOnceARunAndWithEachPush) {
     return rt::map();
   });
   const std::string launch = core::Refdata::encode(R"({"d": {"notification": {"bonus_data": "launch"}}})");
-  device::AirApplication::notifier().setLastNotifyData(launch);
+  const auto kept = rt::make<core::SharedInstance>("mobileRefData", "/");  // of an advertisement
+  kept->data().set("fbDeferredLink", launch);
+  kept->flush();
   start();
   expectLobby();
   I::poker->logout({.forgetProvider = false, .logoutProvider = false});

@@ -1,7 +1,10 @@
 #include "poker/mobile/shell/DeepLinkingController.h"
 
+#include <climits>
+
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
+#include "device/application/Run.h"
 #include "device/notification/NativeNotifier.h"
 #include "poker/core/entry/Tables.h"
 #include "poker/core/promotion/StockUnitInvite.h"
@@ -24,10 +27,12 @@
 #include "poker/data/referral/UserGiftReferralData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/events/GameLaunchEvent.h"
 #include "poker/events/RoomsEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/launchLink.h"
 #include "poker/mobile/shell/Providers.h"
@@ -38,6 +43,7 @@
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 #include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/tables/TournamentPopup.h"
+#include "runtime/Json.h"
 #include "runtime/device/Device.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
@@ -48,15 +54,15 @@ namespace poker {
 
 namespace {
 
+// A restart may bring the link of the launch again.
+struct Followed : rt::Object {
+  std::string link;
+};
+
 ui::Scene& lobbyScene() { return *ui::ZeltoUI::instance->scene(); }
 
 void closePopups(const rt::Class& type) {
   for (const auto& popup : lobbyScene().popups()->getPopupsByClass(type)) popup->close();
-}
-
-// In the lobby, as what the link opens lies there.
-void toLobby() {
-  if (I::mainView->gameOpened()) I::poker->closeGame();
 }
 
 void openBank(const BankReferralData& link) {
@@ -65,7 +71,7 @@ void openBank(const BankReferralData& link) {
   I::view->show(ShowBank{.tab = isCoins ? "coins" : "chips"});
 }
 
-void selectTable(const SmartsitReferralData& link) {
+ShowSelectTable selectionOf(const SmartsitReferralData& link) {
   auto wanted = rt::make<SelectTableSettings>(RoomPrototypeType::COMMON);
   wanted->pokerType = link.pokerType();
   for (const int32_t seats : {2, 5, 6, 9}) {
@@ -75,9 +81,7 @@ void selectTable(const SmartsitReferralData& link) {
   wanted->fast = link.fast();
   wanted->flip = link.flip();
   if (!std::isnan(link.blind())) wanted->smallBlind = link.blind();
-  closePopups(TournamentPopup::classOf());
-  toLobby();
-  I::view->show(ShowSelectTable{.settings = wanted});
+  return {.settings = wanted};
 }
 
 void openPromotion(const std::string& ident) {
@@ -99,14 +103,16 @@ void DeepLinkingController::construct() {
   UniverseData* universe = Service::core().universe();
   bag_.listen(universe, ReferralDataEvent::REQUEST_ACTIVATE, this, &DeepLinkingController::onRequest);
   if (const rt::Value link = launchLink(); !link.isEmpty()) {
-    // The next client of this run doesn't follow it again.
     core::Platform::extparams()["social"]["refdata"]["d"].map()->set("deeplink", nullptr);
+    const std::string text = rt::writeJson(link);
+    if (std::exchange(device::ofRun<Followed>().link, text) == text) return;
     universe->referral()->addReferral(rt::Value(rt::map({{"deeplink", link}})));
   }
 }
 
 void DeepLinkingController::destruct() {
   bag_.empty();
+  ofTable_.empty();
   ofGift_.empty();
   gift_.clear();
   table_ = nullptr;
@@ -157,12 +163,14 @@ void DeepLinkingController::act(const rt::Ref<ReferralData>& link) {
     play(params);
   } else if (const auto* room = dynamic_cast<RoomReferralData*>(link.get())) {
     closePopups(BrowseTablesPopup::classOf());
-    toLobby();
-    if (room->protoType == RoomPrototypeType::WEEK || room->protoType == RoomPrototypeType::SITNGO) {
-      I::view->show(ShowTournament{.roomPrototypeType = static_cast<int32_t>(room->protoType)});
-    }
+    inLobby([kind = room->protoType] {
+      if (kind == RoomPrototypeType::WEEK || kind == RoomPrototypeType::SITNGO) {
+        I::view->show(ShowTournament{.roomPrototypeType = static_cast<int32_t>(kind)});
+      }
+    });
   } else if (const auto* choice = dynamic_cast<SmartsitReferralData*>(link.get())) {
-    selectTable(*choice);
+    closePopups(TournamentPopup::classOf());
+    inLobby([selection = selectionOf(*choice)] { I::view->show(selection); });
   } else if (const auto* promotion = dynamic_cast<SocialActionReferralData*>(link.get())) {
     openPromotion(promotion->actionIdent());
   } else if (const auto* gift = dynamic_cast<UserGiftReferralData*>(link.get())) {
@@ -177,6 +185,22 @@ void DeepLinkingController::act(const rt::Ref<ReferralData>& link) {
 }
 
 // ---- What may have to wait
+
+void DeepLinkingController::inLobby(std::function<void()> open) {
+  ofTable_.empty();
+  if (!I::mainView->gameOpened()) return open();
+  open_ = std::move(open);
+  ofTable_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &DeepLinkingController::onLobby,
+                  INT_MIN);
+  I::poker->closeGame();
+}
+
+// What he had chosen that table from is there again, but he is on his way to something else.
+void DeepLinkingController::onLobby() {
+  ofTable_.empty();
+  PopupKinds::closeWithTable();
+  std::exchange(open_, nullptr)();
+}
 
 void DeepLinkingController::play(const rt::Ref<EnterTableParams>& table) {
   table_ = table;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "core/utils/Bag.h"
 #include "device/notification/NativeNotificationEvent.h"
 #include "poker/data/referral/ReferralData.h"
@@ -24,6 +26,8 @@ class DeepLinkingController : public AbstractController {
   void onRequest(ReferralDataEvent& event);
   void follow();
   void act(const rt::Ref<ReferralData>& link);
+  void inLobby(std::function<void()> open);  // a table is left for it
+  void onLobby();
   void play(const rt::Ref<EnterTableParams>& table);
   void onRoom();
   void showGift(const std::string& id);
@@ -32,7 +36,9 @@ class DeepLinkingController : public AbstractController {
   rt::Ref<ReferralData> pending_;
   rt::Ref<EnterTableParams> table_;  // as soon as he is in the room
   std::string gift_;                 // as soon as it is his
+  std::function<void()> open_;       // as soon as he is in the lobby
   core::Bag bag_;
+  core::Bag ofTable_;
   core::Bag ofGift_;
 };
 
