@@ -311,6 +311,53 @@ TEST_F(PromotionsTest, AnyContent) {
   EXPECT_TRUE(sees(LOBBY));
 }
 
+// In each store and both editions: the price, the chips and the coins are those that he saw.
+TEST_F(PromotionsTest, HePaysWhatTheButtonSays) {
+  std::vector<int> paid;
+  host.onPurchase.emplace_back([&](const host::Player&, int dollars) { paid.push_back(dollars); });
+  const std::function<std::string(const ui::Node&)> textsOf = [&](const ui::Node& node) {
+    if (!node.visible()) return std::string();
+    if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return label->text() + "\n";
+    std::string all;
+    const auto* group = dynamic_cast<const ui::Group*>(&node);
+    for (const auto& child : group ? group->ownChildren() : std::vector<rt::Ref<ui::Node>>()) all += textsOf(*child);
+    return all;
+  };
+  struct Case {
+    const char* store;
+    Edition edition;
+    const char* price;
+  };
+  for (const auto& [store, edition, price] :
+       {Case{"ios", Edition::Messenger, "$4.99"}, Case{"ios", Edition::Standard, "4.99 $"},
+        Case{"android", Edition::Standard, "4.99 $"}, Case{"amazon", Edition::Standard, "5 $"}}) {
+    SCOPED_TRACE(std::string(store) + (edition == Edition::Standard ? ", standard" : ""));
+    quit();
+    use(store, edition);
+    startUnseen();
+    loginAgain();
+    host::offerEveningPack(host.world, me());
+    ASSERT_TRUE(wait([] { return !promotions().offersList().empty(); }, 10));
+    closeAll();
+    I::view->show(ShowOffer{promotions().offersList().front()});
+    ASSERT_TRUE(wait([this] { return sees("go"); }, 20)) << "prices load for ever";
+    pass(600);
+    const std::string texts = textsOf(*ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    EXPECT_NE(texts.find(price), texts.npos) << texts;
+    EXPECT_NE(texts.find("90,000"), texts.npos) << texts;
+    EXPECT_NE(texts.find("20\n"), texts.npos) << texts;
+    const host::Balance before = me();
+    paid.clear();
+    player->tap("go");
+    ASSERT_TRUE(wait([&] { return !paid.empty(); }, 10));
+    pass(2000);
+    EXPECT_EQ(paid, std::vector{5});  // of which the store asks a cent less
+    EXPECT_EQ(me().chips, before.chips + 90000);
+    EXPECT_EQ(me().coins, before.coins + 20);
+    EXPECT_TRUE(promotions().offersList().empty());
+  }
+}
+
 // Promotions come and go below open popups.
 TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
   startUnseen();

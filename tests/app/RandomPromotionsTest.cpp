@@ -3,9 +3,16 @@
 #include <random>
 
 #include "core/application/Application.h"
-#include "poker/core/promotion/StockUnit.h"
+#include "poker/core/promotion/StockUnitHand.h"
+#include "poker/core/promotion/StockUnitNRounds.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/events/StockUnitEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/shell/service/Stocks.h"
+#include "poker/mobile/show/Promotions.h"
 #include "tests/app/Phone.h"
 #include "tests/core/Ears.h"
 #include "ui/controls/PopupNavigator.h"
@@ -124,6 +131,17 @@ struct Model {
     }
     found->isRunning = isAvailable(*found);
   }
+  void change(const Told& action) {
+    const auto isIt = [&](const Told& one) { return one.id() == action.id(); };
+    for (std::vector<Unit>* units : {&fixed, &others}) {
+      for (Unit& unit : *units) {
+        std::ranges::replace_if(unit.waiting, isIt, action);
+        if (!unit.isRunning || !isIt(*unit.bound)) continue;
+        unit.bound = action;
+        if (isBank(unit)) bankTick = now();
+      }
+    }
+  }
   void announce(const Offer& offer) {
     const bool isUpdate = std::ranges::any_of(
         offers, [&](const Offer& one) { return one.isTask && one.name == offer.name && one.till > now(); });
@@ -227,6 +245,19 @@ class RandomPromotionsTest : public PhoneTest {
     for (const auto& [key, value] : fields) message->set(key, value);
     me().session->send(message);
   }
+  // The popup of a promotion that runs, above those that are open.
+  void openOne() {
+    const auto all = stocks().activeStocks();
+    const rt::Ref<StockUnit> unit = all[static_cast<size_t>(below(static_cast<int>(all.size())))];
+    const auto show = [&]<class Record, class Unit>(rt::Ref<Unit> Record::*) {
+      if (auto* one = dynamic_cast<Unit*>(unit.get())) I::view->show(Record{rt::Ref(one)});
+    };
+    show(&ShowNRounds::unit);
+    show(&ShowTournPack::unit);
+    show(&ShowQuestPack::unit);
+    show(&ShowAnnyversaryHand::unit);
+    show(&ShowOffer::unit);
+  }
   int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
 
  private:
@@ -257,7 +288,7 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
   for (int step = 0; step < steps; ++step) {
     SCOPED_TRACE(step);
     std::string deed;
-    switch (below(9)) {
+    switch (below(10)) {
       case 0:
       case 1: {
         const Kind& kind = KINDS[below(std::size(KINDS))];
@@ -320,6 +351,16 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
         break;
       }
       case 6: {
+        if (told.empty()) break;
+        Told& changed = told[static_cast<size_t>(below(static_cast<int>(told.size())))];
+        changed.till = now() + (changed.ident == "money" ? 1800 : 0) + 2 + below(80);
+        changed.times = 1 + below(3) / 2.0;
+        deed = changed.id() + " changes";
+        model.change(changed);
+        say("social_action_update", {{"action", changed.record()}});
+        break;
+      }
+      case 7: {
         if (below(20) > 0) break;
         deed = "the line breaks";
         host.game.dropAll();
@@ -332,14 +373,22 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
         pass(1000 * length);
       }
     }
+    if (below(3) == 0) openOne();
     pass(60);
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    if (below(3) == 0) ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     const Names expected = model.units();
     ASSERT_EQ(units(), expected) << deed;
     ASSERT_EQ(rows(), model.rows()) << deed;
     ASSERT_EQ(borders.count(StockUnitEvent::STARTED) - borders.count(StockUnitEvent::FINISHED), expected.size());
   }
   counter->destroy();
+  for (const Told& one : told) say("social_action_border", {{"started", false}, {"action", one.record()}});
+  for (const Model::Offer& one : model.offers) {
+    say("notification_removed", {{"notification", rt::list({one.announcement})}});
+  }
+  pass(3000);
+  const ui::Popup* left = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+  EXPECT_EQ(left ? left->classInfo().name() : "", "") << "popups close with what they show";
 }
 
 }  // namespace
