@@ -11,6 +11,7 @@
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
 #include "poker/data/gift/GiftVocabulary.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "runtime/Json.h"
 #include "runtime/Utf.h"
@@ -67,6 +68,7 @@ class NetworkPostsTest : public NetworksTest {
     enter(network);
     Social().viral->setFriendCheckFunction([](const std::string& id) { return id == FRIEND; });
     service = rt::make<Service>();
+    service->components().preinit();
     speak(language);
     service->universe()->readExternal(rt::readJson(R"({
         "achievements": {"6": {"notification": 6, "ident": "matches", "column": "matches", "list": [0, 10],
@@ -210,6 +212,54 @@ TEST_F(NetworkPostsTest, SayWhatTheyShould) {
       EXPECT_GE(sent.size(), 20u) << network;
     }
   }
+}
+
+// What others have given him is told on Facebook once he has taken it: with his permission, for which he is asked more
+// and more seldom.
+TEST_F(NetworkPostsTest, TellWhatThePlayerHasGot) {
+  const auto begin = [this](bool isAllowed) {
+    serve("/v2.1/me/permissions",
+          isAllowed ? R"({"data":[{"permission":"publish_actions","status":"granted"}]})" : R"({"data":[]})");
+    play("Facebook", "en_US");
+    Social().feature->action = true;  // as the start of the service does
+    service->post()->initialize();
+  };
+  const auto take = [this](const char* record, bool isConfirmed) {
+    const auto news = UniverseData::factory().createNotification(rt::readJson(record).value);
+    news->confirmOG = isConfirmed;
+    service->universe()->notifications()->addChild(news);
+    page.code.clear();
+    service->universe()->notifications()->removeNotificationByID(news->id());
+    settle();
+  };
+  constexpr const char* RESPECTS = R"({"id": "r", "type": 1, "value": 3, "from": "8"})";
+  constexpr const char* TRADE =
+      R"({"id": "t", "type": 28, "from": "8", "data": {"ucol": {"c": "c1"}, "give": 2, "receive": 1}})";
+  serve("/v2.1/me/:receive", R"({"id":"5"})");
+  begin(true);
+  take(RESPECTS, false);
+  EXPECT_EQ(count("/v2.1/me/:receive"), 0u);
+  take(RESPECTS, true);
+  EXPECT_EQ(count("/v2.1/me/:receive", 1), 1u);
+  EXPECT_NE(sent("/v2.1/me/:receive").field("respect_point"), "");
+  take(TRADE, true);
+  EXPECT_EQ(count("/v2.1/me/:receive", 2), 2u);
+  begin(true);
+  take(TRADE, true);  // the network knows it
+  EXPECT_EQ(count("/v2.1/me/:receive"), 2u);
+
+  const auto isAsked = [&] {
+    begin(false);
+    take(RESPECTS, true);
+    return page.code.find("login") != page.code.npos;
+  };
+  EXPECT_TRUE(isAsked());
+  EXPECT_FALSE(isAsked());
+  constexpr double DAY = 86400000;
+  loop.advance(DAY * 1.9);
+  EXPECT_FALSE(isAsked());
+  loop.advance(DAY * 0.2);
+  EXPECT_TRUE(isAsked());
 }
 
 }  // namespace
