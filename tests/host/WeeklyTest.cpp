@@ -157,6 +157,7 @@ TEST_F(WeeklyTest, BooksWeeklyChipsAtItsTables) {
   EXPECT_EQ(ann.session->table, bob.session->table);
   const int64_t chips = ann.player.chips;
   ann.say("table_tips_give", {{"amount", 1000}});
+  host->world.calendar.start("milestone_hand", AN_HOUR);
   int changes = 0;
   for (int64_t last = 60000; last > 0 && changes < 20; last = ann.player.weeklyChips) {
     loop.advance(30000);
@@ -169,6 +170,8 @@ TEST_F(WeeklyTest, BooksWeeklyChipsAtItsTables) {
   EXPECT_EQ(ann.player.chips, chips);
   EXPECT_EQ(ann.player.chipsOnTable, 0);
   EXPECT_EQ(ann.player.count("max_win"), 0);
+  EXPECT_TRUE((*ann.player.notes)["won"].isEmpty()) << "no leaderboard counts it";
+  for (const rt::Value& message : ann.heard) EXPECT_TRUE(message["milestone_hand"].isEmpty());
   const auto told = std::ranges::find_if(
       ann.heard, [&](const rt::Value& message) { return !message["users_update"][ann.session->id].isEmpty(); });
   ASSERT_NE(told, ann.heard.end());
@@ -313,12 +316,15 @@ TEST_F(WeeklyTest, BeginsAnewByItselfAtHomeOnly) {
 
   Guest& again = guest("Ann");
   again.say("weekly_buy_chips", {{"variant", 0}});
+  goTo(11 * A_MINUTE);
   again.say("table_enter", {{"#", 1}});
   goTo(1);
+  ASSERT_TRUE(again.seat());
   again.heard.clear();
   loop.advance(1000);
   EXPECT_EQ(resultsOf(ann).size(), 2u);
   EXPECT_FALSE(again.session->table);
+  EXPECT_EQ(again.player.weeklyChipsOnTable, 0);
   ASSERT_EQ(again.count("room_state_update"), 2);
   EXPECT_TRUE(again.heard[0]["new_weekly_tour"].toBool());
   EXPECT_EQ(again.last("room_state_update")["bank"].toInt(), 200000) << "after the message that clears it";
@@ -359,6 +365,9 @@ TEST_F(WeeklyTest, ShowsWhoLeadsAndWhoHasWon) {
   EXPECT_EQ(winners.at(0)["weekly_chips"].toInt(), 100'010'000);
   EXPECT_EQ(winners.at(0)["reward_coins"].toInt(), 100);
   loop.advance(static_cast<double>(Calendar::WEEK) * 2000);
-  open(true);  // the week between them was played without her
-  EXPECT_NE(host->world.weekly.lastWinners().at(0)["user"]["name"].toText(), "Ann");
+  open(true);  // last week was played without anybody
+  const int64_t now = host->world.weekly.start();
+  const auto others = WeeklyOpponents::chips(now - Calendar::WEEK, now);
+  EXPECT_EQ(rt::fromValue<int64_t>(host->world.weekly.lastWinners().at(0)["weekly_chips"]),
+            *std::ranges::max_element(others));
 }
