@@ -1,7 +1,8 @@
 // client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]]
-//        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png]
+//        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png] [--dev]
 // Plays against a small host of its own, unless a server is named. A home is another device, and so another guest. The
-// script is a file of commands for `ScriptPlayer`, or the commands themselves; with it the program ends.
+// script is a file of commands for `ScriptPlayer`, or the commands themselves; with it the program ends. A development
+// build has a console, whose commands its own host obeys.
 #include <sys/stat.h>
 
 #include <cstdio>
@@ -40,6 +41,7 @@ struct Options {
   bool headless = false;
   std::string play;
   std::string shot;
+  bool isDevelopment = false;
 };
 
 Options read(int argc, char** argv) {
@@ -74,6 +76,8 @@ Options read(int argc, char** argv) {
       options.play = value();
     } else if (name == "--shot") {
       options.shot = value();
+    } else if (name == "--dev") {
+      options.isDevelopment = true;
     } else {
       throw std::invalid_argument("Unknown option " + std::string(name));
     }
@@ -82,9 +86,12 @@ Options read(int argc, char** argv) {
 }
 
 // The game at home: its players are kept beside the program's own data, whatever device plays.
-std::unique_ptr<host::Host> openHost() {
-  auto host = std::make_unique<host::Host>(host::Host::Options{
-      .file = rt::File::storage().resolve("host/players.sqlite").path(), .seed = std::random_device()(), .isAtHome = true});
+std::unique_ptr<host::Host> openHost(bool isForDevelopers) {
+  auto host = std::make_unique<host::Host>(
+      host::Host::Options{.file = rt::File::storage().resolve("host/players.sqlite").path(),
+                          .seed = std::random_device()(),
+                          .isAtHome = true,
+                          .isForDevelopers = isForDevelopers});
   host->web.folder = rt::File::package().path();
   return host;
 }
@@ -93,7 +100,7 @@ void playOn(const std::string& server) {
   const size_t scheme = server.find("://");
   core::Settings::server = scheme == std::string::npos ? "http://" + server : server;
   core::Settings::staticHost = scheme == std::string::npos ? server : server.substr(scheme + 3);
-  core::Settings::statistics.production = core::Settings::server;
+  core::Settings::statistics = {core::Settings::server, core::Settings::server};
 }
 
 // What the device keeps lies there from now on.
@@ -112,13 +119,15 @@ void run(const Options& options) {
   rt::Loop& loop = rt::Loop::get();
   umask(077);  // what a login is proved with lies in these files
   std::unique_ptr<host::Host> host;
-  if (options.server.empty()) host = openHost();
+  if (options.server.empty()) host = openHost(options.isDevelopment);
   playOn(host ? host->web.address() : options.server);
   if (!options.home.empty()) moveTo(options.home);
   device::Profile::use(options.profile);
   if (options.hasStore) device::PlayMoney::open(options.store);
   poker::isLumzo = !options.isStandard;
   core::Settings::subenvironment = options.isStandard ? "" : "Lumzo";
+
+  if (options.isDevelopment) core::Settings::configuration = "dev";
 
   const auto window = rt::make<rt::Window>(options.headless ? rt::openHeadless(options.width, options.height)
                                                             : rt::openWindow("Poker", options.width, options.height));

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/data/Levels.h"
 #include "host/Host.h"
 #include "host/Services.h"
 #include "host/Tuning.h"
@@ -13,9 +14,7 @@ constexpr const char* REACHED = "achievements";
 constexpr const char* SPECIAL = "special_achievements";
 constexpr int SPECIAL_TYPE = 61;  // of its announcement
 
-// The experience at which the levels begin that count. Clients work out the same.
 constexpr int LEVEL_TYPE = 5;
-constexpr int64_t LEVEL_EXPERIENCE[] = {10, 21, 46, 75, 129, 201, 292, 454, 735, 1140, 2662, 5914};
 
 // For the first of its kind.
 struct SpecialKind {
@@ -27,10 +26,9 @@ constexpr SpecialKind SPECIALS[] = {
     {"1", "friend", nullptr}, {"2", "sitngo", "tour_sitngo_wins"}, {"3", "royal", "royal_flash_wins"}};
 
 int reachedBy(const Player& player, const tuning::AchievementKind& kind) {
-  const bool isLevel = kind.type == LEVEL_TYPE;
-  const int64_t value = isLevel ? player.experience : player.count(kind.counter);
-  const auto& targets = isLevel ? LEVEL_EXPERIENCE : kind.targets;
-  return static_cast<int>(std::ranges::upper_bound(targets, value) - std::begin(targets));
+  const int64_t value = kind.type == LEVEL_TYPE ? core::Levels::reachedBy(static_cast<double>(player.experience))
+                                                : player.count(kind.counter);
+  return static_cast<int>(std::ranges::upper_bound(kind.targets, value) - std::begin(kind.targets));
 }
 
 int64_t rewardOf(int level) { return tuning::FIRST_ACHIEVEMENT << (level - 1); }

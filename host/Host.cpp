@@ -43,6 +43,7 @@ Host::Host(const Options& options)
   serveEmptyFiles(*this);
   serveShop(*this);
   serveFreeChips(*this);
+  if (options.isForDevelopers) serveDevelopers(*this);
   world.open();
 }
 

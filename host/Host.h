@@ -30,7 +30,8 @@ struct Host {
     int gamePort = 0;
     std::string file = {};  // keeps the players; without it they are forgotten
     uint64_t seed = 1;
-    bool isAtHome = false;  // see World::isAtHome
+    bool isAtHome = false;         // see World::isAtHome
+    bool isForDevelopers = false;  // obeys whoever plays there
   };
   Host() : Host(Options{}) {}
   explicit Host(const Options& options);

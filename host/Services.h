@@ -33,4 +33,7 @@ void serveEmptyFiles(Host& host);
 void serveShop(Host& host);
 void serveFreeChips(Host& host);  // for whoever has few: he may ask, or watch videos
 
+// Obeys the developers' console, for whoever plays: money, levels, cards, opponents, the last visit, announcements.
+void serveDevelopers(Host& host);
+
 }  // namespace host

@@ -225,14 +225,19 @@ void Table::settle() {
   timer_ = rt::Loop::get().after(std::max(0.0, std::ceil((next - now()) * 1000)), [this] { look(); });
 }
 
+std::vector<Company::Member> Table::recruit(size_t count) const {
+  if (isWeekly()) return room.world.weekly.opponents.recruit(group, count);
+  std::vector<Company::Member> members(count);
+  for (Company::Member& member : members) member = room.world.recruit();
+  return members;
+}
+
 void Table::invite() {
   if (company_) return;
-  std::vector<Company::Member> members;
   const int seats = companyOf(group);
   WeeklyOpponents& weekly = room.world.weekly.opponents;
-  if (isWeekly()) members = weekly.recruit(group, static_cast<size_t>(seats) + 1);
-  for (int i = 0; i < seats + 1 && !isWeekly(); ++i) members.push_back(room.world.recruit());
-  company_ = std::make_unique<Company>(*game_, std::move(members), seats, room.world.chance.below(UINT32_MAX));
+  company_ = std::make_unique<Company>(*game_, recruit(static_cast<size_t>(seats) + 1), seats,
+                                       room.world.chance.below(UINT32_MAX));
   company_->onChat = [this](const std::string& player, const std::string& line) { chat(player, line); };
   if (isWeekly()) company_->stackOf = [&weekly](const std::string& player) { return weekly.chipsOf(player); };
   look();
@@ -259,6 +264,20 @@ void Table::close() {
     session->table = nullptr;
     room.world.presence.follow(*session->player);
   }
+}
+
+void Table::addOpponent(int place) {
+  invite();
+  catchUp();
+  for (Company::Member& member : recruit(1)) company_->bring(std::move(member), place);
+  settle();
+}
+
+void Table::removeOpponent(int place) {
+  if (!company_) return;
+  catchUp();
+  company_->sendAway(place);
+  settle();
 }
 
 int Table::companyOf(const TableGroup& group) {

@@ -66,9 +66,11 @@ class Table : private TableListener {
 
   // ---- Opponents
 
-  void invite();                                  // simple ones, unless they are here
-  void dismiss();                                 // until somebody enters
-  void close();                                   // see Room::close
+  void invite();                    // simple ones, unless they are here
+  void dismiss();                   // until somebody enters
+  void close();                     // see Room::close
+  void addOpponent(int place = 0);  // one more than usual; 0 is any place
+  void removeOpponent(int place = 0);
   static int companyOf(const TableGroup& group);  // how many of them sit down
 
   // Goes on, or stands still when nobody sees it any more.
@@ -112,6 +114,7 @@ class Table : private TableListener {
   Chips balanceOf(const std::string& playerId) const;  // in the currency of this table
   const char* currency() const { return isWeekly() ? "weekly_chips" : "chips"; }
   bool isWeekly() const;
+  std::vector<Company::Member> recruit(size_t count) const;  // fewer where there aren't as many
   rt::Value tableRecord(const Session& reader) const;
   rt::Value turnRecord() const;
   rt::Value ownHand(const std::string& playerId);

@@ -180,12 +180,23 @@ rt::Value WebHost::ask(Player& player, const std::string& path, const rt::HttpFi
   return rt::readJson(answer(request).body).value;
 }
 
+// It is for the caches on the way only: "/s/a-ver12.png" is the file "/s/a.png".
+std::string WebHost::withoutRevision(std::string path) {
+  const size_t dot = path.rfind('.');
+  const size_t tag = path.rfind("-ver", dot);
+  if (dot != std::string::npos && tag != std::string::npos && path.find_first_not_of("0123456789", tag + 4) == dot) {
+    path.erase(tag, dot - tag);
+  }
+  return path;
+}
+
 WebReply WebHost::answer(WebRequest& request) {
   if (isRecording) paths.push_back(request.path);
   if (players_) request.player = players_->withCredential(request.field("AUTH"));
   if (onRequest) {
     if (auto reply = onRequest(request)) return *reply;
   }
+  request.path = withoutRevision(request.path);
   if (const Handler* handler = handlerOf(request.path)) return Handler(*handler)(request);  // it may be replaced
   if (auto content = contentOf(request.path)) return {.body = *content};
   if (onMissing && request.method == "GET") {
@@ -212,14 +223,8 @@ WebReply WebHost::refuse(const WebRequest& request) {
   return json(refusal("unknown"));
 }
 
-// The revision in a path is for the caches on the way only: "/s/a-ver12.png" is the file "/s/a.png".
 std::optional<std::string> WebHost::contentOf(const std::string& path) const {
   std::string plain = path;
-  size_t dot = plain.rfind('.');
-  size_t tag = plain.rfind("-ver", dot);
-  if (dot != std::string::npos && tag != std::string::npos && plain.find_first_not_of("0123456789", tag + 4) == dot) {
-    plain.erase(tag, dot - tag);
-  }
   if (auto found = files.find(plain); found != files.end()) return found->second.content;
   if (folder.empty() || !plain.starts_with('/') || plain.find("..") != std::string::npos) return {};
   // All pictures are baked as PNG, and programs tell them by their first bytes.

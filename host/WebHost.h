@@ -99,6 +99,7 @@ class WebHost {
   WebReply answer(WebRequest& request);
   const Handler* handlerOf(std::string_view path) const;
   WebReply refuse(const WebRequest& request);
+  static std::string withoutRevision(std::string path);
   std::optional<std::string> contentOf(const std::string& path) const;
   std::string revisionList() const;
 

@@ -13,7 +13,10 @@ constexpr const char* SORROW[] = {"Ouch", "Well played", "Nice hand", "Next time
 }  // namespace
 
 Company::Company(PokerTable& table, std::vector<Member> members, size_t seats, uint64_t seed)
-    : table_(table), members_(std::move(members)), seats_(seats), chance_(seed) {}
+    : table_(table),
+      members_(std::make_move_iterator(members.begin()), std::make_move_iterator(members.end())),
+      seats_(seats),
+      chance_(seed) {}
 
 void Company::advance(double now) {
   now_ = now;
@@ -106,6 +109,22 @@ void Company::comeIn() {
     outside.erase(next);
   }
   comeAt_ = table_.rules().isTournament ? soon(1, 5) : soon(10, 60);
+}
+
+void Company::bring(Member member, int place) {
+  if (place == 0) place = table_.freePlace();
+  const Member& guest = members_.emplace_back(std::move(member));
+  if (table_.sitDown(guest.player, place, buyIn(guest)) == Answer::Done) ++seats_;
+}
+
+void Company::sendAway(int place) {
+  for (const Member& member : members_) {
+    const Seat* seat = table_.seatOf(member.player);
+    if (!seat || (place != 0 && seat->place != place)) continue;
+    table_.standUp(member.player);
+    if (seats_ > 0) --seats_;
+    return;
+  }
 }
 
 Chips Company::buyIn(const Member& member) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <deque>
 #include <functional>
 #include <string>
 #include <vector>
@@ -24,6 +25,11 @@ class Company {
   void advance(double now);  // after each call to the table, and when the deadline has come
   double deadline() const { return std::min({moveAt_, readyAt_, comeAt_}); }
 
+  // One more at a free place, or one fewer; a place of somebody else stays as it is. 0 leaves the choice to the
+  // company.
+  void bring(Member member, int place = 0);
+  void sendAway(int place = 0);
+
   std::function<void(const std::string& player, const std::string& line)> onChat;
   std::function<Chips(const std::string& player)> stackOf;  // that he brings; without it chance decides
 
@@ -39,7 +45,7 @@ class Company {
   double soon(double least, double most) { return now_ + least + (most - least) * chance_.real(); }
 
   PokerTable& table_;
-  const std::vector<Member> members_;
+  std::deque<Member> members_;  // which stay where they are when others join
   size_t seats_;
   Chance chance_;
   double now_ = 0;

@@ -13,6 +13,8 @@ constexpr uint8_t bits(std::initializer_list<Move> moves) {
   return result;
 }
 
+constexpr size_t cardsEach(PokerGame game) { return game == PokerGame::Omaha ? 4 : 2; }
+
 }  // namespace
 
 std::string_view codeOf(Answer answer) {
@@ -246,13 +248,28 @@ void PokerTable::startWhenReady() {
   if (isAnybodyReady) startHand();
 }
 
+// Those that were arranged. The board is dealt last, so that all players' cards lie before it.
+Cards PokerTable::nextCards() {
+  Cards cards = std::exchange(arranged_, {});
+  const Cards board = std::exchange(arrangedBoard_, {});
+  if (board.empty()) return cards;
+  const auto players = std::ranges::count_if(seats_, [this](const Seat& seat) { return isDealtIn(seat); });
+  const size_t dealt = static_cast<size_t>(players) * cardsEach(rules_.game);
+  cards.resize(std::min(cards.size(), dealt));
+  Cards known = cards;
+  known.insert(known.end(), board.begin(), board.end());
+  for (Deck rest(known); cards.size() < dealt;) cards.push_back(rest.draw(chance_));
+  cards.insert(cards.end(), board.begin(), board.end());
+  return cards;
+}
+
 void PokerTable::startHand() {
   beforeHand();
   ++handNumber_;
   board_.clear();
   pots_.clear();
   left_.clear();
-  deck_.gather(std::exchange(arranged_, {}));
+  deck_.gather(nextCards());
   isAllIn_ = false;
   aggressor_ = 0;
   round_ = Round::Preflop;
@@ -261,7 +278,7 @@ void PokerTable::startHand() {
     seat.isPlaying = true;
     seat.isSlow_ = !seat.isReady_;
     seat.cashBefore = seat.cash;
-    seat.cards_.resize(rules_.game == PokerGame::Omaha ? 4 : 2);
+    seat.cards_.resize(cardsEach(rules_.game));
     for (Card& card : seat.cards_) card = deck_.draw(chance_);
   }
   chooseBlinds();

@@ -211,8 +211,12 @@ class PokerTable {
   void setResting(bool isResting);
   bool isResting() const { return isResting_; }
 
-  // The cards of the next hand, as far as they go: those of each player, by places, then the board. For tests.
-  void arrange(Cards cards) { arranged_ = std::move(cards); }
+  // The cards of the next hand, as far as they go: those of each player, by places, then the board. With a board of its
+  // own, chance fills up the players' cards. For tests.
+  void arrange(Cards cards, Cards board = {}) {
+    arranged_ = std::move(cards);
+    arrangedBoard_ = std::move(board);
+  }
 
   // ---- Looking
 
@@ -265,6 +269,7 @@ class PokerTable {
   bool canStart() const;
   void startWhenReady();
   void startHand();
+  Cards nextCards();
   void chooseBlinds();
   void postBlinds();
   void endHand();
@@ -298,6 +303,7 @@ class PokerTable {
   Chance chance_;
   Deck deck_;
   Cards arranged_;
+  Cards arrangedBoard_;
   std::vector<Seat> seats_;
   double now_ = 0;
   double breakEnd_ = 0;

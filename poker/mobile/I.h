@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace poker {
@@ -15,6 +16,7 @@ class IStatHeatmap {
  public:
   virtual ~IStatHeatmap() = default;
   virtual void addActivity(std::string_view control) = 0;
+  virtual std::string console() const { return {}; }  // the taps of this run, for developers
 };
 
 // The running client, for everything that is shown. The client sets these when it is built and clears them when it

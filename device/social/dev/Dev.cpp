@@ -21,6 +21,7 @@ void Dev::destroy() { installationName().clear(); }
 const std::string& Dev::installation() { return installationName(); }
 
 std::string Dev::address() {
+  if (!core::Settings::server.empty()) return core::Settings::addressOf("", core::Settings::server);
   std::string prefix = installation().empty() ? "" : installation() + ".";
   return core::Settings::addressOf(prefix + rt::lowerCase(AirApplication::name()) + ".", core::Settings::devDomain);
 }

@@ -2,6 +2,7 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
+#include "poker/mobile/controls/screens/Background.h"
 #include "poker/mobile/resources/Animations.h"
 #include "poker/mobile/resources/Assets.h"
 #include "ui/core/ZeltoUI.h"
@@ -14,10 +15,7 @@ void LobbyPlayButtonLight::assemble() {
   Group::assemble();
   place({.wide = 100, .high = 100});
   setTouchable(true);
-  // One texel of the strip from clear to black, stretched over everything.
-  const rt::Ref<ui::SubTexture> strip = I::assets->black_transition();
-  setBackgroundSkin(rt::make<ui::Image>(
-      rt::make<ui::SubTexture>(strip->atlasTexture, strip->x, strip->y, 0, 0, 0, 0, DARKNESS * strip->width, 0.5)));
+  setBackgroundSkin(darkGround(DARKNESS));
   setChildLayers({LobbyLayers::BACK_LAYER, LobbyLayers::TEXT_LAYER});
   playButton_ = LobbyPanel::makePlayButton();
   const ui::Box middle{.centerX = 0, .centerY = 0};

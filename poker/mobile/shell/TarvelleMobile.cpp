@@ -17,6 +17,7 @@
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "device/application/Device.h"
+#include "device/application/Run.h"
 #include "device/helpshift/HelpshiftSDK.h"
 #include "device/notification/NativeNotificationEvent.h"
 #include "device/social/ZirizuVizApplication.h"
@@ -24,6 +25,7 @@
 #include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/mobile/ExitEvent.h"
 #include "poker/mobile/MobileFunnel.h"
+#include "poker/mobile/console/MobileConsoleService.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/shell/MobileLocales.h"
@@ -155,9 +157,13 @@ void TarvelleMobile::initPhase2() {
   initStatistics();
   loadStatistics_ = rt::make<LoadGameStatisticsController>(AbstractController::Start::Later);
   if (Platform::android()) Device::clearStalePNotifications();
+  std::vector<std::string> pictured = providers_;
+  if (Settings::configuration != "production") {  // and a developer chooses among his device's logins
+    pictured.push_back(device::MobileDeviceExternalProvider::createProvider()->extendedName());
+  }
   preLoader_ = rt::make<PreLoader>(rt::Ref<rt::Stage>(stage()), layer_,
                                    PreLoader::Sizes{logicalWidth_, logicalHeight_, screenWidth_, screenHeight_},
-                                   providers_, [this](const auto& assets) { onPreLoaderComplete(assets); });
+                                   pictured, [this](const auto& assets) { onPreLoaderComplete(assets); });
   if (const std::string key = Helpshift::API_KEY(); !key.empty()) {
     rt::make<device::HelpshiftSDK>(key, Helpshift::APP_DOMAIN(), Helpshift::APP_ID());
   }
@@ -229,6 +235,7 @@ void TarvelleMobile::onPushToken(rt::Event& event) {
 void TarvelleMobile::onSocialApplicationInit() {
   if (ApplicationInitializer::DEV()) {
     core::Console::addEventListener(core::Console::EVENT_CAUGHT, {this, &TarvelleMobile::onUncaughtError});
+    device::ofRun<MobileConsoleService>().hearErrors();
   }
   MobileFunnel::init(AirApplication::launchCount());
   core::L10N::initialize();

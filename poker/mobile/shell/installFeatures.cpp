@@ -13,6 +13,7 @@ namespace poker {
 
 // Each stands in its folder's `install.cpp`.
 void installBank(Features& features);
+void installConsole(Features& features);
 void installHelp(Features& features);
 void installLobby(Features& features);
 void installMiniGame(Features& features);
@@ -29,6 +30,7 @@ Features installFeatures() {
   features.pool<ui::Image>(3000, 400, 1500);
   features.pool<ui::HTMLImage>(200, 50, 100);
   installBank(features);
+  installConsole(features);
   installHelp(features);
   installLobby(features);
   installMiniGame(features);

@@ -30,6 +30,7 @@
 #include "poker/events/WeekRoomDataEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/MobileConsoleEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/resources/Sounds.h"
@@ -118,6 +119,7 @@ void GameController::init(GameView& view, bool isWKRoom) {
   onCurrencyUpdated();
   miracles_ = rt::make<MiraclesController>(*view.table(), *view.miracles(), *view.lights(), *view.bg());
   table_.listen(&service, GameLaunchEvent::SUCCESSFULLY_OPENED, this, &GameController::onGameOpened);
+  table_.listen(&service, MobileConsoleEvent::OUT, this, &GameController::onConsole);
   alone_ = rt::make<ForeverAloneController>(*this, view);
 }
 
@@ -129,6 +131,20 @@ void GameController::showCroupier() {
   const auto& croupiers = Service::core().universe()->ask<ICroupiers>();
   UserData* user = isWKRoom_ ? croupiers.leaderOfWeek() : croupiers.mainCroupier();
   view_->table()->setCroupier(rt::Ref(dynamic_cast<PokerUser*>(user)));
+}
+
+// What developers try.
+void GameController::onConsole(MobileConsoleEvent& event) {
+  const rt::Value& values = event.values;
+  const uint32_t mixed = (values["R"].toUint() << 16) + (values["G"].toUint() << 8) + values["B"].toUint();
+  if (event.command == "ny.effects") {
+    miracles_->test(values["on"].toInt() != 0, values["ident"].toText());
+  } else if (event.command == "table.color") {
+    GameBackground::setTableBgColor(mixed);
+  } else if (event.command == "table.realColor") {
+    GameBackground::setTableBgRealColor(values["RGB"].isEmpty() ? mixed : values["RGB"].toUint());
+  }
+  view_->bg()->setWasChanged(true);
 }
 
 void GameController::listenToScreen() {

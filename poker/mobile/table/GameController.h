@@ -21,6 +21,7 @@ class ChatMessageEvent;
 class GameModel;
 class GameRespectPresentEvent;
 class GameTableClientEvent;
+class MobileConsoleEvent;
 class SitEvent;
 class TableManager;
 class TopsEvent;
@@ -126,6 +127,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   rt::Ref<SitPlace> seatOf(const GameClientData& client) const;
   void showCroupier();
   void onTopsChanged(TopsEvent& event);
+  void onConsole(MobileConsoleEvent& event);
   void listenToScreen();
   void readChats();
   void readPanels();

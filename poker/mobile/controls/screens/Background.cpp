@@ -20,6 +20,13 @@ void addLayers(ui::Group& group) {
 
 }  // namespace
 
+// One texel of the strip from clear to black.
+rt::Ref<ui::Image> darkGround(double darkness) {
+  const rt::Ref<ui::SubTexture> strip = I::assets->black_transition();
+  return rt::make<ui::Image>(
+      rt::make<ui::SubTexture>(strip->atlasTexture, strip->x, strip->y, 0, 0, 0, 0, darkness * strip->width, 0.5));
+}
+
 void Background::assemble() {
   Group::assemble();
   addLayers(*this);

@@ -34,7 +34,7 @@ class StatsController_Heatmap : public StatsController_Heatmap_, public IStatHea
   void addActivity(std::string_view name) override;
   void send() override;
   static std::string currentInterface();  // empty where nothing counts
-  std::string console() const;  // all that was counted in this run, for developers
+  std::string console() const override;
 
  protected:
   void assemble() override;

@@ -1,0 +1,28 @@
+#include "poker/mobile/console/ConsoleController.h"
+
+#include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/scene/Scene.h"
+
+namespace poker {
+
+void ConsoleController::construct() {
+  button_ = ui::Group::ui<ui::Button>({.top = 0, .centerX = 0})
+                .look(ComponentNames::BUTTON_BLUE)
+                .set(&ui::Button::setLabel, "Console")
+                .click(this, &ConsoleController::showConsole);
+  ui::ZeltoUI::instance->scene()->addChild(button_);
+}
+
+void ConsoleController::destruct() {
+  if (const auto button = std::exchange(button_, nullptr)) button->removeFromParent();
+  popup_ = nullptr;
+}
+
+void ConsoleController::showConsole() {
+  if (!popup_) popup_ = rt::make<ConsolePopup>();
+  PopupKinds::openPopup(popup_, PopupLayer::Top);
+}
+
+}  // namespace poker
