@@ -236,8 +236,8 @@ void Table::invite() {
   if (company_) return;
   const int seats = companyOf(group);
   WeeklyOpponents& weekly = room.world.weekly.opponents;
-  company_ = std::make_unique<Company>(*game_, recruit(static_cast<size_t>(seats) + 1), seats,
-                                       room.world.chance.below(UINT32_MAX));
+  std::vector<Company::Member> members = recruit(static_cast<size_t>(seats) + 1);
+  company_ = std::make_unique<Company>(*game_, std::move(members), seats, room.world.chance.below(UINT32_MAX));
   company_->onChat = [this](const std::string& player, const std::string& line) { chat(player, line); };
   if (isWeekly()) company_->stackOf = [&weekly](const std::string& player) { return weekly.chipsOf(player); };
   look();

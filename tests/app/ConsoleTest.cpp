@@ -110,12 +110,12 @@ TEST_F(ConsoleTest, ReadsTypedLines) {
 
 TEST_F(ConsoleTest, RemembersWhatWasTypedAndSent) {
   startDevelopment();
-  const auto& typed = console().consoleHistory();
+  const auto typed = [] { return console().consoleHistory(); };
   for (int i = 0; i < 25; ++i) console().applyCommand("user.level " + std::to_string(i));
   console().applyCommand("user.level 7");
   console().applyCommand("nonsense");
-  EXPECT_EQ(typed.size(), 25u);
-  EXPECT_EQ(typed.front(), "user.level 7");
+  EXPECT_EQ(typed().size(), 25u);
+  EXPECT_EQ(typed().front(), "user.level 7");
   console().applyCommand("user.ntf.removeByType 5");
   console().applyCommand("table.cards 2s");
   const size_t count = console().allCommands().size();
@@ -134,8 +134,8 @@ TEST_F(ConsoleTest, RemembersWhatWasTypedAndSent) {
 
   quit();
   startDevelopment();
-  EXPECT_EQ(typed.size(), MobileConsoleService::MAX_HISTORY);
-  EXPECT_EQ(typed.front(), "table.cards 2s");
+  EXPECT_EQ(typed().size(), MobileConsoleService::MAX_HISTORY);
+  EXPECT_EQ(typed().front(), "table.cards 2s");
 }
 
 TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
@@ -152,10 +152,11 @@ TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
     use("ios", edition);
     startDevelopment(width, height);
     see("lobby");
+    came.clear();
     core::Console::catchError("Something <b>odd</b> has happened");
     player->tap("Console");
     see("errors");
-    EXPECT_EQ(countShown("Something &lt;b>odd") + countShown("Something &lt;b&gt;odd"), 1);
+    EXPECT_EQ(countShown("Something &lt;b&gt;odd"), 1);
     player->tap("Отправить");  // an empty line
     EXPECT_EQ(came, "");
 
@@ -179,7 +180,7 @@ TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
     came.clear();
     player->tap("Консоль");
     see("log");
-    EXPECT_EQ(countShown("-> user.level 12"), 1);
+    EXPECT_EQ(countShown("-&gt; user.level 12"), 1);
     EXPECT_EQ(countShown("Обязательный аргумент level не заполнен"), 1);
     EXPECT_EQ(came, "");  // the line was only copied
     player->tap("Отправить");

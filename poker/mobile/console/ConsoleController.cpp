@@ -8,7 +8,8 @@
 namespace poker {
 
 void ConsoleController::construct() {
-  button_ = ui::Group::ui<ui::Button>({.top = 0, .centerX = 0})
+  constexpr int32_t BESIDE_CROUPIER = -58;
+  button_ = ui::Group::ui<ui::Button>({.top = 0, .centerX = BESIDE_CROUPIER})
                 .look(ComponentNames::BUTTON_BLUE)
                 .set(&ui::Button::setLabel, "Console")
                 .click(this, &ConsoleController::showConsole);

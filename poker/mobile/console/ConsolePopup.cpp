@@ -151,7 +151,10 @@ void ConsolePopup::onRemoveFromStage() {
   MobilePopup::onRemoveFromStage();
 }
 
-void ConsolePopup::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
+void ConsolePopup::showTab() {
+  screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id);
+  scrollToEnd();
+}
 
 void ConsolePopup::showCommands() {
   const rt::Value selected = commandsList_->selectedItem();
@@ -204,12 +207,16 @@ void ConsolePopup::showErrors() {
 void ConsolePopup::log(std::string_view text) { write("-> " + std::string(text), Fonts::COLOR_WHITE); }
 void ConsolePopup::logError(std::string_view text) { write("Error: " + std::string(text), Fonts::COLOR_LIGHT_RED); }
 
-// At the end, which comes into sight when the text has been laid out.
 void ConsolePopup::write(std::string_view text, uint32_t color) {
-  constexpr double LAID_OUT = 50;
   const rt::Ref<ui::Label> entry = longText(color);
   entry->setText(core::HTMLUtils::escape(text));
   logScroll_->addChild(entry);
+  scrollToEnd();
+}
+
+// Of the log, when its last texts have been laid out.
+void ConsolePopup::scrollToEnd() {
+  constexpr double LAID_OUT = 50;
   scrolling_.set(LAID_OUT, logScroll_.get(), &ui::ScrollVGroup::scrollToEnd);
 }
 

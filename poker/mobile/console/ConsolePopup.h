@@ -47,6 +47,7 @@ class ConsolePopup : public MobilePopup {
   void log(std::string_view text);
   void logError(std::string_view text);
   void write(std::string_view text, uint32_t color);
+  void scrollToEnd();
 
   MobileConsoleService& console_ = device::ofRun<MobileConsoleService>();
   core::Bag bag_;  // while it is shown
