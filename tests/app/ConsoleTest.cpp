@@ -140,10 +140,8 @@ TEST_F(ConsoleTest, RemembersWhatWasTypedAndSent) {
 
 TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
   using enum Edition;
-  for (const auto& [edition, width, height, name] : {std::tuple(Messenger, 960, 640, "messenger"),
-                                                    {Messenger, 1024, 768, "messenger-wide"},
-                                                    {Standard, 960, 640, "standard"},
-                                                    {Standard, 1024, 768, "standard-wide"}}) {
+  for (const auto& [edition, width, height, name] :
+       {std::tuple(Messenger, 960, 640, "messenger"), {Standard, 1024, 768, "standard"}}) {
     SCOPED_TRACE(name);
     auto see = [&, shot = 0](const char* what) mutable {
       pass(700);

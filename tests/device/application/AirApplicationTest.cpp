@@ -86,6 +86,8 @@ TEST_F(DeviceTest, ADeveloperChoosesTheServers) {
   press();
   EXPECT_TRUE(AirApplication::inited());
   EXPECT_TRUE(AirApplication::DEV());
+  EXPECT_EQ(Dev::address(), core::Settings::server);
+  core::Settings::server.clear();
   EXPECT_EQ(Dev::address(), "https://ann.poker.dev.example");
   EXPECT_EQ(root->numChildren(), 0);
 
