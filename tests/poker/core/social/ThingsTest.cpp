@@ -199,7 +199,7 @@ class ThingsTest : public ServiceHostTest {
     return text;
   }
 
-  std::mt19937 random{7};
+  std::mt19937 random{std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 7};
   std::set<std::string> declined;
   host::Player& eve = host.players.add("Eve");
   host::Player& joe = host.players.add("Joe");
@@ -207,7 +207,7 @@ class ThingsTest : public ServiceHostTest {
   rt::Ref<host::Session> another = host.visit(joe, [](const rt::Value&) {});
 };
 
-// STEPS sets how many there are.
+// STEPS sets how many there are, SEED which.
 TEST_F(ThingsTest, AreTheSameOnBothSidesAfterEachTrouble) {
   constexpr int STEPS_A_ROUND = 30;
   const char* wanted = std::getenv("STEPS");
