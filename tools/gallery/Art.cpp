@@ -63,7 +63,8 @@ class Parts : public ui::Group {
 }  // namespace
 
 rt::Ref<poker::Assets> loadArt(Gallery& gallery) {
-  gallery.loadFonts();
+  const bool hasOwnFonts = gallery.locale == "ar_AR" || gallery.locale == "hi_IN" || gallery.locale == "zh_CN";
+  hasOwnFonts ? gallery.loadFonts({gallery.locale.c_str()}) : gallery.loadFonts();
   ui::AssetManager& manager = *gallery.root().assetManager();
   std::string folder = rt::numberText(ui::dpi) + "x/";
   int packed = poker::Assets::PACKED_ATLASES_COUNT.at(ui::dpi);

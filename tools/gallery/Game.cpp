@@ -62,17 +62,20 @@ void loadMasks(ui::AssetManager& manager) {
   }
 }
 
+// What a language lacks is read in English.
 void loadTexts(const std::string& language) {
-  core::L10N::lang = core::L10N::defaultLang = language;
+  constexpr const char* ENGLISH = "en_US";
+  core::L10N::lang = language;
+  core::L10N::defaultLang = ENGLISH;
   core::L10N::defaultDictionary = "vorn-client";
   for (const std::string name : {"vorn-client", "ui", "client", "server", "achieve"}) {
     const auto read = [&](const std::string& locale) {
       return rt::File::package().resolve("l10n/get/" + name + "/" + locale + "/l.lng").read();
     };
-    std::optional<std::string> texts = read(language);
-    if (!texts) texts = read("en_US");
-    if (!texts) throw std::runtime_error("No texts; the build target \"dictionaries\" makes them");
-    core::L10N::initDictionary(name, *texts, language);
+    const std::optional<std::string> english = read(ENGLISH);
+    if (!english) throw std::runtime_error("No texts; the build target \"dictionaries\" makes them");
+    core::L10N::initDictionary(name, read(language).value_or(*english), language);
+    if (language != ENGLISH) core::L10N::initDictionary(name + "::DEF", *english, ENGLISH);
   }
 }
 
