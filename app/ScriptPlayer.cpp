@@ -138,8 +138,9 @@ void ScriptPlayer::press(const rt::Point& at, double milliseconds) {
 }
 
 void ScriptPlayer::doubleTap(std::string_view control) {
+  constexpr double QUICK = 50;
   const rt::Point at = see(control);
-  for (int i = 0; i < 2; ++i) press(at);
+  for (int i = 0; i < 2; ++i) press(at, QUICK);
 }
 
 void ScriptPlayer::drag(std::string_view control, double dxDp, double dyDp) {
@@ -171,7 +172,7 @@ void ScriptPlayer::lift() {
   pass_(LOOK);
 }
 
-void ScriptPlayer::touch(double xDp, double yDp) { press({xDp * ui::dpi, yDp * ui::dpi}); }
+void ScriptPlayer::touch(double xDp, double yDp) { press({xDp * ui::dpi, yDp * ui::dpi}, tapTime()); }
 
 void ScriptPlayer::key(std::string_view name) {
   static const std::map<std::string_view, uint32_t> codes = {

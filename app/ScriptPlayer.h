@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,8 +36,9 @@ class ScriptPlayer {
   using Pass = std::function<void(double milliseconds)>;
   using Capture = std::function<rt::Ref<rt::Bitmap>()>;
 
-  ScriptPlayer(rt::Ref<rt::Stage> stage, Pass pass, Capture capture = {})
-      : stage_(std::move(stage)), pass_(std::move(pass)), capture_(std::move(capture)) {}
+  // The seed decides how long each of his taps lasts.
+  ScriptPlayer(rt::Ref<rt::Stage> stage, Pass pass, Capture capture = {}, uint32_t seed = 1)
+      : stage_(std::move(stage)), pass_(std::move(pass)), capture_(std::move(capture)), chance_(seed) {}
 
   void play(std::string_view script);
 
@@ -44,7 +46,7 @@ class ScriptPlayer {
 
   bool sees(std::string_view control) const { return find(control).has_value(); }
   rt::Point see(std::string_view control);  // gives its centre, in pixels of the 2D stage
-  void tap(std::string_view control) { press(see(control)); }
+  void tap(std::string_view control) { press(see(control), tapTime()); }
   void doubleTap(std::string_view control);
   void hold(std::string_view control, double milliseconds) { press(see(control), milliseconds); }
   void drag(std::string_view control, double dxDp, double dyDp);
@@ -58,12 +60,14 @@ class ScriptPlayer {
 
  private:
   std::optional<rt::Point> find(std::string_view control) const;
-  void press(const rt::Point& at, double milliseconds = 50);
+  double tapTime() { return 40 + chance_() % 211; }  // milliseconds
+  void press(const rt::Point& at, double milliseconds);
   void run(std::string_view line);
 
   rt::Ref<rt::Stage> stage_;
   Pass pass_;
   Capture capture_;
+  std::mt19937 chance_;
   std::vector<rt::Point> fingers_;  // that are down
 };
 

@@ -6,10 +6,12 @@ namespace device {
 
 InvocationData::InvocationData(const rt::InvokeEvent& invocation)
     : reason(invocation.reason), url(invocation.url), caller(invocation.caller), event(invocation.clone()) {
-  size_t colon = url.find(':');
-  if (!isUrl() || colon == 0 || url.size() <= colon + 3 || url.compare(colon, 3, "://") != 0) return;
+  constexpr std::string_view MARK = "://";
+  const size_t colon = url.find(':');
+  if (!isUrl() || colon == url.npos || colon == 0 || url.size() <= colon + MARK.size()) return;
+  if (url.compare(colon, MARK.size(), MARK) != 0) return;
   scheme = url.substr(0, colon);
-  payload = url.substr(colon + 3);
+  payload = url.substr(colon + MARK.size());
 }
 
 std::string InvocationData::toString() const {

@@ -248,6 +248,7 @@ class PhoneTest : public Clocked {
   }
   void hear(const std::string& kind, const std::string& error) {
     if (kind == core::ConsoleErrorType::UNCAUGHT) ADD_FAILURE() << "Uncaught error: " << error;
+    if (error.starts_with("ThemeManager")) ADD_FAILURE() << error;
     errors.push_back(kind + ": " + error);
   }
 };

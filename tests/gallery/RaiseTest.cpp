@@ -1,7 +1,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "poker/mobile/table/raise/RaiseRadialSlider.h"
+#include "poker/mobile/table/panels/RaiseSliderCallout.h"
 #include "tests/gallery/PageTest.h"
 
 using poker::RaiseRadialSlider;
@@ -23,7 +23,8 @@ class RaiseTest : public PageTest {
   Point at(double part) const {
     const double degrees = std::lerp(RaiseRadialSlider::ARC_FROM, RaiseRadialSlider::ARC_TO, part);
     const double angle = degrees * std::numbers::pi / 180;
-    return {960 - 64 + slider->radius() * std::sin(angle), 320 - 24 - slider->radius() * std::cos(angle)};
+    const double centre = 960 - 2 * poker::RaiseSliderCallout::RIGHT + slider->radius();
+    return {centre + slider->radius() * std::sin(angle), 320 - slider->radius() * std::cos(angle)};
   }
   // Where the thumb of an amount lies.
   static double partOf(double amount) { return std::log(amount / 80) / std::log(869.0 / 80); }

@@ -1,6 +1,7 @@
 // What is pressed, dragged, switched and read off: buttons, tabs, sliders, bars, boxes, counters.
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "tools/baker/Recipes.h"
 
@@ -402,23 +403,29 @@ void arrow(Canvas& c, const Texture& t) {
            m);
 }
 
-// The arc on which the raise thumb runs.
+// The arc on which the raise thumb runs, around a point far to the right.
 void dial(Canvas& c, const Texture& t) {
-  Box b = t.whole();
-  double x = b.centreX();
-  double y = b.centreY();
-  double outer = b.width / 2 - 3;
-  Shape ring = shape::ring(x, y, outer, outer - 22);
-  c.cast(ring, SHADOW.faded(0.6), 3, 0, 1.5);
-  c.fill(ring, Fill(STEEL.faded(0.95), NIGHT.faded(0.95)));
-  c.stroke(shape::circle(x, y, outer), Fill(GOLDEN.light, GOLDEN.bottom), 1.3);
-  c.stroke(shape::circle(x, y, outer - 22), Fill(GOLDEN.bottom.faded(0.8), GOLDEN.light.faded(0.8)), 1);
-  c.stroke(shape::circle(x, y, outer - 11), SHADOW, 5);
-  c.stroke(shape::circle(x, y, outer - 11), MIST.faded(0.35), 1);
-  for (int i = 0; i < 36; ++i) {
-    double size = i % 3 == 0 ? 1.4 : 0.8;
-    c.placed(x, y, i * 10, 1, 1,
-             [&] { c.fill(shape::circle(0, -outer + 4.6, size), GOLD.faded(i % 3 == 0 ? 1 : 0.6)); });
+  constexpr double HALF_WIDTH = 9;
+  const Box b = t.whole();
+  const double radius = t.number("radius", 100);
+  const double x = b.centreX() + radius;
+  const double y = b.centreY();
+  const double reach = std::asin((b.height / 2 - HALF_WIDTH - 3) / radius);
+  const auto at = [=](double part) {  // from -1 at its upper end to 1 at the lower one
+    return shape::Point{x - radius * std::cos(part * reach), y + radius * std::sin(part * reach)};
+  };
+  const auto rail = [&](double halfWidth) {
+    const double degrees = reach * 180 / std::numbers::pi;
+    return shape::join({shape::arc(x, y, radius + halfWidth, radius - halfWidth, 270 - degrees, 270 + degrees),
+                        shape::circle(at(-1).x, at(-1).y, halfWidth), shape::circle(at(1).x, at(1).y, halfWidth)});
+  };
+  c.cast(rail(HALF_WIDTH), SHADOW.faded(0.6), 3, 0, 1.5);
+  c.fill(rail(HALF_WIDTH), Fill(GOLDEN.light, GOLDEN.bottom));
+  c.fill(rail(HALF_WIDTH - 1.2), Fill(STEEL, NIGHT));
+  c.fill(rail(2.5), SHADOW);
+  for (int i = -9; i <= 9; ++i) {
+    const bool isLarge = i % 3 == 0;
+    c.fill(shape::circle(at(i / 9.0).x, at(i / 9.0).y, isLarge ? 1.4 : 0.8), GOLD.faded(isLarge ? 1 : 0.6));
   }
 }
 

@@ -331,23 +331,22 @@ void glow(Canvas& c, const Texture& t) {
               {{0, m.light.faded(0.85)}, {0.3, m.top.faded(0.55)}, {0.65, m.top.faded(0.16)}, {1, m.top.faded(0)}}));
 }
 
-// Darkness on both sides of a gap, in which a button and the way up from it stay lit.
-void gap(Canvas& c, const Texture& t) {
-  constexpr double GAP = 33;
-  constexpr double DARKEST = 0.6;
-  const double width = t.whole().width;
-  const double margin = (width - GAP) / 2;
-  paint(c, SHADOW, [=](double across, double down) {
-    const double edge = std::min(across, 1 - across) * width;
-    const double high = soft(down / 0.45) * soft((1 - down) / 0.3);
-    return DARKEST * high * soft(edge / margin / 0.6) * soft((margin - edge) / margin / 0.5 + 0.1);
+// Darkness behind the hand that shows a gesture. Towards the edges it is gone.
+void handShade(Canvas& c, const Texture&) {
+  constexpr double DARKEST = 0.55;
+  paint(c, SHADOW, [](double across, double down) {
+    return DARKEST * soft((1 - std::abs(2 * across - 1)) / 0.9) * soft(down / 0.4) * soft((1 - down) / 0.3);
   });
 }
 
-void veilBand(Canvas& c, const Texture& t) {
-  Box b = t.whole();
-  c.fill(shape::rectangle(b),
-         t.has("side") ? Fill::across(SHADOW.faded(0), SHADOW.faded(0.82)) : Fill(SHADOW.faded(0.86)));
+// What lies over a running hand while a gesture is taught: an even veil, and a soft band behind the words.
+void veil(Canvas& c, const Texture& t) {
+  constexpr double EVEN = 0.3;
+  constexpr double BAND = 0.75;
+  if (!t.has("band")) return c.fill(shape::rectangle(t.whole()), SHADOW.faded(EVEN));
+  paint(c, SHADOW, [](double across, double down) {
+    return BAND * soft((1 - std::abs(2 * across - 1)) / 0.5) * soft((1 - std::abs(2 * down - 1)) / 0.7);
+  });
 }
 
 // The drum on which the blinds turn.
@@ -538,8 +537,8 @@ void addTable(Recipes& r) {
             {"beam", beam},
             {"card-glow", cardGlow},
             {"glow", glow},
-            {"gap", gap},
-            {"veil-band", veilBand},
+            {"hand-shade", handShade},
+            {"veil", veil},
             {"wheel", wheel},
             {"light-map", lightMap},
             {"transition", transition},

@@ -22,15 +22,21 @@ constexpr std::string_view RADIAL_FRAGMENT = R"(
     vec2 to = fc[1].xy;
     bool beforeTheStart = to.x > 0.0 && d.x < 0.0;
     bool behindTheEnd = to.x * d.y - to.y * d.x < 0.0 && d.x * to.x > 0.0;
-    return beforeTheStart || behindTheEnd ? vec4(0.0) : S(uv);
+    return beforeTheStart || behindTheEnd ? S(uv) * fc[0].z : S(uv);
   })";
 
 }  // namespace
 
 void RadialShader::updateConstants(double pivotX, double pivotY, double directionX, double directionY) {
   values_ = {pivotX, pivotY, directionX, directionY};
-  constants_ = {static_cast<float>(pivotX),     static_cast<float>(pivotY),     0, 0,
-                static_cast<float>(directionX), static_cast<float>(directionY), 0, 0};
+  constants_ = {static_cast<float>(pivotX),
+                static_cast<float>(pivotY),
+                static_cast<float>(rest_),
+                0,
+                static_cast<float>(directionX),
+                static_cast<float>(directionY),
+                0,
+                0};
 }
 
 void RadialShader::uploadConstantsToGPU(rt::GpuDevice* context) {
@@ -45,7 +51,7 @@ rt::GpuProgram* RadialShader::getProgram(const AtlasTexture& atlas) {
 
 bool RadialShader::equal(const ICustomShader& other) const {
   auto* radial = dynamic_cast<const RadialShader*>(&other);
-  return radial && radial->values_ == values_;
+  return radial && radial->values_ == values_ && radial->rest_ == rest_;
 }
 
 }  // namespace ui

@@ -12,6 +12,8 @@ namespace ui {
 // the whole.
 class RadialShader : public ICustomShader {
  public:
+  explicit RadialShader(double rest = 0) : rest_(rest) {}  // the alpha of all beside the sector
+
   // The pivot in stage pixels; the direction of length 1, y upwards.
   void updateConstants(double pivotX, double pivotY, double directionX, double directionY);
 
@@ -21,6 +23,7 @@ class RadialShader : public ICustomShader {
 
  private:
   static constexpr double UNSET = std::numeric_limits<double>::quiet_NaN();
+  const double rest_;
   std::array<double, 4> values_{UNSET, UNSET, UNSET, UNSET};
   std::array<float, 8> constants_{};
   ShaderSlot slot_;

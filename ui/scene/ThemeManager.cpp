@@ -1,10 +1,12 @@
 #include "ui/scene/ThemeManager.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
 
+#include "core/utils/Console.h"
 #include "ui/scene/Node.h"
 
 namespace ui {
@@ -18,6 +20,21 @@ struct Looks {
 std::unordered_map<std::type_index, Looks>& looksOfClasses() {
   static std::unordered_map<std::type_index, Looks> looks;
   return looks;
+}
+
+const ThemeManager::Initializer* find(const Node& node) {
+  const auto looks = looksOfClasses().find(typeid(node));
+  if (looks == looksOfClasses().end()) return nullptr;
+  const auto look = looks->second.byName.find(node.name());
+  return look == looks->second.byName.end() ? nullptr : &look->second;
+}
+
+// Once for each, however many nodes want it.
+void reportMissing(const Node& node) {
+  static std::set<std::string> reported;
+  if (node.name().empty() || looksOfClasses().empty()) return;
+  const std::string look = std::string(node.classInfo().name()) + " " + node.name();
+  if (reported.insert(look).second) core::Console::catchError("ThemeManager: no look for " + look);
 }
 
 }  // namespace
@@ -42,11 +59,9 @@ std::vector<std::string> ThemeManager::looks() {
 void ThemeManager::clear() { looksOfClasses().clear(); }
 
 void ThemeManager::initialize(Node& node) const {
-  auto looks = looksOfClasses().find(typeid(node));
-  if (looks == looksOfClasses().end()) return;
-  auto look = looks->second.byName.find(node.name());
-  if (look == looks->second.byName.end()) return;
-  Initializer dress = look->second;  // it may register others
+  const Initializer* look = find(node);
+  if (!look) return reportMissing(node);
+  const Initializer dress = *look;  // it may register others
   dress(node);
 }
 

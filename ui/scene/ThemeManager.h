@@ -32,10 +32,10 @@ class ThemeManager : public rt::Object {
     setInitializerForClass<T>({}, std::move(dress));
   }
 
-  // Does nothing where nobody registered the node's class and name.
+  // A name that nobody registered for the node's class leaves it bare, and is reported. Without a name it may be so.
   void initialize(Node& node) const;
 
-  // All that are registered, as "Button buttonBlueWide" or "Label": a mistyped name only leaves a bare node.
+  // All that are registered, as "Button buttonBlueWide" or "Label".
   static std::vector<std::string> looks();
   // For programs that show one theme after another.
   static void clear();

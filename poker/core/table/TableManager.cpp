@@ -328,9 +328,11 @@ void TableManager::setAutoCash(bool isOn) {
   if (std::exchange(autoCash_, isOn) != isOn) controller().autoRebuy(isOn);
 }
 
+bool TableManager::isRebuyLate() const { return !serverGameEnded_ && me() && me()->isPlayerInGame(); }
+
 void TableManager::setRebuyValueRequested(double value) {
   if (std::exchange(rebuyValueRequested_, value) == value) return;
-  if (!serverGameEnded_ && me() && me()->isPlayerInGame()) return;
+  if (isRebuyLate()) return;
   run(commandFactory().createSendRebuyCommand(), When::Now);
   if (!autoCash_) forgetRebuy();
 }

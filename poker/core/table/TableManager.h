@@ -37,6 +37,7 @@ class TableManager : public CoreServiceGameComponent {
   // The stack that he wants. It is topped up as soon as he isn't in a hand; with `autoCash` after each one.
   double rebuyValueRequested() const { return rebuyValueRequested_; }
   void setRebuyValueRequested(double value);
+  bool isRebuyLate() const;  // until the hand is over
   void forgetRebuy() { rebuyValueRequested_ = 0; }
   bool autoCash() const { return autoCash_; }
   void setAutoCash(bool isOn);

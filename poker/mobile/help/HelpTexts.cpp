@@ -70,6 +70,7 @@ void RulesParagraph::assemble() {
   VGroup::assemble();
   place({.wide = 100, .gap = 2});
   add({title(titleLabel_), longText(textLabel_)});
+  textLabel_->setLayer(ui::NO_LAYER);  // the parts of small cards lie over each other
 }
 
 void RulesParagraph::setL10NId(std::string_view key) {

@@ -104,7 +104,8 @@ void MainView::showScreen(const std::string& id) {
   const bool isLobby = id != MainTabBar::GAME;
   screenNavigator_->needTransition = isLobby;
   if (isLobby) {
-    const bool isFirst = screenNavigator_->activeScreenID().empty();  // after a table
+    const std::string& active = screenNavigator_->activeScreenID();
+    const bool isFirst = active.empty() || active == MainTabBar::GAME;  // after a table, which has no tab
     if (isFirst) tabBar_->selectScreen(id, MainTabBar::Say::Silently);
     screenNavigator_->scrollToScreen(id, isFirst);
   } else {

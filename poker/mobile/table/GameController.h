@@ -192,6 +192,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   rt::Ref<GameGesturesController> gestures_;
   rt::Alarm moveEnding_;  // until the sound that his time is short
   bool raisePanelShowed_ = false;
+  bool standsUp_ = false;  // by himself
   bool lastGameWon_ = false;
   core::Bag table_;    // subscriptions of one table
   core::Bag myState_;  // to the own client, until the table is left

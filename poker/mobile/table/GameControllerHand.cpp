@@ -133,6 +133,8 @@ void GameController::moveExpiresSoundStop() {
 }
 
 void GameController::meSatDown(const Client& me) {
+  standsUp_ = false;
+  view_->ui()->showWaitPanel(false);  // why he had lost his seat
   playSound(Sounds::TABLE_SIT_DOWN);
   view_->table()->sitPlaces()->updatePositions(me->place);
   view_->table()->meSatDown(me);

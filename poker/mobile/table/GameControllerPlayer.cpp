@@ -99,6 +99,7 @@ void GameController::onResume() {
 void GameController::onStandUp() {
   view_->ui()->gameExitPanel()->setInGame(false);
   view_->ui()->resumeBtn()->setIncludeAndVisible(false);
+  standsUp_ = true;
   manager().standUp();
   view_->ui()->gameExitPanel()->close();
   view_->ui()->hideSettings();
@@ -224,6 +225,10 @@ void GameController::onBuyInDismissed() { manager().standUp(); }
 void GameController::onAutoRebuy(RebuyPopupEvent& event) {
   manager().setAutoCash(event.auto_);
   manager().setRebuyValueRequested(event.value);
+  const rt::Ref<GameClientData> me = myGameClient();
+  if (manager().isRebuyLate() && event.value > me->cash()) {
+    I::view->showNotify(core::getLocale("ui.RebuyPopup.afterHand"));
+  }
 }
 
 void GameController::showRebuyPopup() {
@@ -245,6 +250,7 @@ void GameController::onPlayerLeft(GameTableClientEvent& event) {
   if (client->place != 0 && client->place == myPlace()) {
     moveExpiresSoundStop();
     if (buyInPopup_) client->isReserved() ? buyInPopup_->setReserve(false) : buyInPopup_->close();
+    if (client->paused() && !standsUp_) view_->ui()->showWaitPanel(true, core::getLocale("ui.GameUI.seatLost"));
   }
   refreshSitPlaces();
 }

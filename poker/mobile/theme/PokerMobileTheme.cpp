@@ -218,12 +218,11 @@ constexpr ButtonLook raisePreset(const char* name, const Skins& skins, Skin icon
   return {.name = name,
           .skins = skins,
           .icon = icon,
-          .text = {&Fonts::FONT_15b},
-          .width = 100,
-          .paddingLeft = 11,
+          .text = {&Fonts::FONT_12b},
+          .width = 48,
           .downOffset = OFFSET,
-          .row = Align::Left,
-          .gap = 2};
+          .row = Align::Center,
+          .gap = -3};
 }
 
 constexpr ButtonLook fastMenu(const char* name, int32_t width) {
@@ -514,6 +513,8 @@ void addControls() {
   Theme::setInitializerForClass<ChipHorizontalSlider>(dressChipSlider);
   Theme::setInitializerForClass<SelectTableSlider>(dressChipSlider);
   Theme::setInitializerForClass<ui::HorizontalProgressBar>(dressProgressBar);
+  Theme::setInitializerForClass<ui::HorizontalProgressBar>(Names::STRENCH_PROGRESS,
+                                                           [](ui::HorizontalProgressBar&) {});  // it dresses itself
   Theme::setInitializerForClass<ui::HorizontalScrollBar>(dressHorizontalScrollBar);
   Theme::setInitializerForClass<ui::VerticalScrollBar>(dressVerticalScrollBar);
   Theme::setInitializerForClass<ui::Label>(dressLabel);

@@ -220,6 +220,12 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
   EXPECT_FALSE(module->shown.map()->has("to"));
 
   module->answer = rt::map();  // so the module tells that he closed the dialog
+  request = post();
+  ears->on(request.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_CLOSED});
+  ears->heard.clear();
+  Social().viral->publish(request);
+  EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+  EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_CLOSED});
   serve("/social/payment/request", R"({"payment_id":3})");
   ears->on(Social().payment.get(), {PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
   ears->heard.clear();

@@ -119,6 +119,17 @@ TEST_F(ReportTest, StaysOnTheDeviceWhereItMust) {
   reports(1);
 }
 
+TEST_F(ReportTest, OutlivesAPolicyThatFails) {
+  log("an early line");
+  Console::privacyPolicy = [](rt::Map&) { throw std::runtime_error("no policy"); };
+  Console::send(Console::Report::OnDemand);
+  reports(0);
+  EXPECT_TRUE(isLogged("an early line"));
+  Console::privacyPolicy = nullptr;
+  Console::send(Console::Report::OnDemand);
+  EXPECT_NE(reports(1)[0].field("log").find("an early line"), std::string::npos);
+}
+
 TEST_F(ReportTest, ReportsWhatNobodyCaught) {
   loop.defer([] { throw std::runtime_error("nobody caught this"); });
   loop.turn();

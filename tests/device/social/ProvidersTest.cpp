@@ -264,6 +264,24 @@ TEST_F(ProvidersTest, APartnerIsReportedAfterTheLogin) {
   EXPECT_EQ(told, "friend");
 }
 
+namespace {
+
+struct Restarter : rt::Object {
+  void restart() { ZirizuVizApplication::destroy(false); }
+};
+
+}  // namespace
+
+TEST_F(ProvidersTest, ARestartDuringALoginAsksTheHostForNothing) {
+  launch();
+  auto restarter = rt::make<Restarter>();
+  ZirizuVizApplication::addEventListener(ZirizuVizApplication::AUTH_COMPLETE, {restarter.get(), &Restarter::restart});
+  ZirizuVizApplication::start(rt::make<MobileDeviceExternalProvider>());
+  settle();
+  EXPECT_EQ(ears->heard, (std::vector<std::string>{"saa.authComplete", "saa.destroyed"}));
+  EXPECT_EQ(std::count(host.web.paths.begin(), host.web.paths.end(), "/social/application"), 0);
+}
+
 TEST_F(ProvidersTest, ARestartDuringAnAccountsChangeAsksTheHostOnce) {
   struct Changing : MobileDeviceExternalProvider {
     void change() {
@@ -278,9 +296,6 @@ TEST_F(ProvidersTest, ARestartDuringAnAccountsChangeAsksTheHostOnce) {
   launch();
   auto provider = rt::make<Changing>();
   ASSERT_EQ(login(provider), "saa.authComplete saa.startComplete");
-  struct Restarter : rt::Object {
-    void restart() { ZirizuVizApplication::destroy(false); }
-  };
   auto restarter = rt::make<Restarter>();
   ZirizuVizApplication::addEventListener(ZirizuVizApplication::AUTH_CHANGED, {restarter.get(), &Restarter::restart});
   ears->heard.clear();

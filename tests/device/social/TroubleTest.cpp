@@ -54,6 +54,11 @@ TEST_F(TroubleTest, EveryStartEndsInTime) {
          return host::json(rt::map({{"social.user.id", "u1"}, {"host", "h"}}));
        },
        "saa.authComplete saa.startFailed(startInfo)", 1, true},
+      {"no game server",
+       [] {
+         return host::json(rt::map({{"social.user.id", "u1"}, {"social.AUTH", "s3cret"}}));
+       },
+       "saa.authComplete saa.startFailed(startInfo)", 1, true},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);
@@ -68,6 +73,17 @@ TEST_F(TroubleTest, EveryStartEndsInTime) {
     }
     EXPECT_EQ(hasToken(), c.keepsToken);
   }
+}
+
+TEST_F(TroubleTest, AModuleThatFailsDelaysNobody) {
+  device::Profile::use("android");
+  ScriptedModule& phone = scriptDevice();
+  for (const char* call : {"GCMRegId", "clearReferrer"}) {
+    phone.on(call, [](rt::Arguments) -> rt::Value { throw std::runtime_error("no service"); });
+  }
+  launch();
+  EXPECT_EQ(login(rt::make<MobileDeviceExternalProvider>()), "saa.authComplete saa.startComplete");
+  EXPECT_NE(std::ranges::find(phone.calls, "clearReferrer()"), phone.calls.end());
 }
 
 TEST_F(TroubleTest, ARefusedGuestLogsInOnceMore) {

@@ -494,6 +494,17 @@ TEST_F(TableTest, NextHandWaitsForEverybodyOnce) {
   EXPECT_TRUE(isWaitingAfter({"a", "b"})) << "c is back";
 }
 
+// His client keeps five seconds of it for itself.
+TEST_F(TableTest, ALoserHasTimeToShowHisCards) {
+  open({100, 100, 100});
+  play("c c k k k k k k k r20 c c");
+  ASSERT_TRUE(table->mover());
+  table->advance(11.9);
+  EXPECT_TRUE(table->mover());
+  table->advance(12);
+  EXPECT_FALSE(table->isHandRunning());
+}
+
 // Whoever has shown or mucked his cards begins the next hand like all others.
 TEST_F(TableTest, RaisesAfterAShowdown) {
   open({100, 100, 100});

@@ -1,5 +1,6 @@
 #include "ui/scene/Node.h"
 
+#include "core/utils/Console.h"
 #include "runtime/MouseEvent.h"
 #include "tests/ui/Ui.h"
 #include "ui/scene/Group.h"
@@ -111,6 +112,12 @@ TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
   EXPECT_EQ(take(), "ti+");
   lamp->setName("red");
   EXPECT_EQ(take(), "r");
+  for (int i = 0; i < 2; ++i) {
+    lamp->setName("rde");
+    EXPECT_EQ(take() + std::to_string(core::Console::dump().find("no look for") != std::string::npos), "1");
+    lamp->setName("red");
+    take();
+  }
   group->removeFromParent();
   EXPECT_EQ(take(), "-");
   root->scene()->addChild(group);

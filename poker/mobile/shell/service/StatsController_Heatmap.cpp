@@ -9,6 +9,7 @@
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "ui/controls/PopupNavigator.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -132,6 +133,19 @@ std::string_view controlOf(std::string_view interface, std::string_view name) {
   return alias == std::end(ALIASES) ? name : alias->control;
 }
 
+// While one screen takes another's place, both can be touched.
+std::string touchedScreen(const ui::ScreenNavigator& screens) {
+  if (screens.tweenInProgress() || screens.dragInProgress()) {
+    const auto* node = dynamic_cast<const ui::Node*>(ui::ZeltoUI::instance->touchManager()->nodeUnderMouse());
+    for (; node; node = node->parent()) {
+      for (const ui::ScreenNavigatorItem* item : {screens.getScreen(screens.lastScreenId), screens.nextScreen()}) {
+        if (item && item->screen.get() == node) return item->screenID;
+      }
+    }
+  }
+  return screens.activeScreenID();
+}
+
 }  // namespace
 
 void StatsController_Heatmap::assemble() {
@@ -184,7 +198,7 @@ std::string StatsController_Heatmap::currentInterface() {
     if (popup->statName() == "scratchersPopup") return view && view->gameOpened() ? SCRATCHERS_TABLE : SCRATCHERS_LOBBY;
     return popup->statName() == "browseTablesPopup" ? HANDY_SELECT_TABLE : "";
   }
-  const std::string screen = view ? view->screenNavigator()->activeScreenID() : "";
+  const std::string screen = view ? touchedScreen(*view->screenNavigator()) : "";
   return screen == MainTabBar::GAME ? TABLE : screen;  // the others are called alike
 }
 

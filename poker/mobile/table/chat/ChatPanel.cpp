@@ -13,6 +13,9 @@ namespace {
 // The shadow of the panel's picture.
 constexpr int32_t LEFT = 7;
 constexpr int32_t RIGHT = 11;
+constexpr int32_t TOP = 4;
+constexpr int32_t BOTTOM = 7;
+constexpr int32_t CLOSE_HEIGHT = 4;
 constexpr int32_t LIST_TOP = 6;
 constexpr int32_t EXTENSION = 74;  // by which the wide chat is wider
 
@@ -24,11 +27,11 @@ void ChatPanel::assemble() {
   place({.wide = 100, .minHeight = MIN_HEIGHT});
   setPaddingLeftDp(LEFT);
   setPaddingRightDp(RIGHT);
-  setPaddingTopDp(4);
-  setPaddingBottomDp(7);
+  setPaddingTopDp(TOP);
+  setPaddingBottomDp(BOTTOM);
   setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->asset_gameChat()));
   add({
-      ui(chatPanelClose_, {.height = 4, .wide = 100})
+      ui(chatPanelClose_, {.height = CLOSE_HEIGHT, .wide = 100})
           .set(&Group::setTouchable, true)
           .add({
               ui(closeButton_, {.centerX = 0, .centerY = 0, .width = 64, .height = 28})
@@ -58,11 +61,14 @@ void ChatPanel::init(const rt::Ref<ui::ListCollection>& rows) {
   list_->setDataProvider(rows);
   rows_.empty();
   if (!rows) return;  // the table has gone
-  rows_.listen(rows.get(), rt::Event::CHANGE, this, &ChatPanel::showEmpty);
-  showEmpty();
+  rows_.listen(rows.get(), rt::Event::CHANGE, this, &ChatPanel::onRows);
+  onRows();
 }
 
-void ChatPanel::showEmpty() { emptyLabel_->setVisible(list_->dataProvider()->items().empty()); }
+void ChatPanel::onRows() {
+  emptyLabel_->setVisible(list_->dataProvider()->items().empty());
+  fit();
+}
 
 void ChatPanel::setShowClosePanel(bool show) {
   chatPanelClose_->setIncludeAndVisible(show);
@@ -77,6 +83,29 @@ void ChatPanel::setShowExtendedInfo(bool show) {
 }
 
 // ---- What has room
+
+void ChatPanel::setIsStrip(bool isStrip) {
+  isStrip_ = isStrip;
+  list_->setShowScrollBar(!isStrip);
+  fit();
+}
+
+// The row before it would only look in with its feet.
+void ChatPanel::fit() {
+  constexpr int32_t STRIP_BOTTOM = 5;
+  constexpr int32_t ROOM = MIN_HEIGHT - CLOSE_HEIGHT - STRIP_BOTTOM;
+  if (!isStrip_) {
+    setPaddingTopDp(TOP);
+    setPaddingBottomDp(BOTTOM);
+    return;
+  }
+  const rt::Ref<ui::ListCollection>& rows = list_->dataProvider();
+  const bool isEmpty = !rows || rows->items().empty();
+  const int32_t newest = isEmpty ? 0 : list_->rowLayout().getItemSize(rows->items().back());
+  const int32_t free = isEmpty ? 0 : std::max(0, ROOM - static_cast<int32_t>(newest / ui::dpi));
+  setPaddingTopDp(free / 2);
+  setPaddingBottomDp(STRIP_BOTTOM + free - free / 2);
+}
 
 void ChatPanel::setChatHeightDp(int32_t height) {
   setHeightDp(height);

@@ -21,6 +21,7 @@ class ChatPanel : public ui::VGroup {
   bool showClosePanel() const { return chatPanelClose_->visible(); }
   void setShowClosePanel(bool show);
   void setShowExtendedInfo(bool show);
+  void setIsStrip(bool isStrip);  // with nothing but the newest row
   void showChatInput(bool show = true) { input_->setIncludeAndVisible(show); }
   void snapChatList(bool on);  // its lines stay at the bottom, right above the keyboard
   void setChatHeightDp(int32_t height);
@@ -38,9 +39,11 @@ class ChatPanel : public ui::VGroup {
   void onAddToStage() override;
   void onRemoveFromStage() override;
   void clip();
-  void showEmpty();
+  void onRows();
+  void fit();
   void onStopScroll();
 
+  bool isStrip_ = false;
   rt::Ref<ui::Group> chatPanelClose_;
   rt::Ref<ui::Group> closeButton_;
   rt::Ref<ui::VGroup> clipGroup_;

@@ -67,6 +67,7 @@ void ChatPanelContainer::showState(bool animate) {
     return widthTo(WIDTH_PERCENT, false);
   }
   chat_->setShowClosePanel(false);
+  chat_->setIsStrip(false);
   if (state_ == STATE_MAX) {
     heightTo(maxHeight_, animate);
     return widthTo(WIDTH_PERCENT, animate);
@@ -100,7 +101,10 @@ void ChatPanelContainer::widthTo(int32_t percent, bool animate) {
 
 // The strip always shows the latest line.
 void ChatPanelContainer::finishChange() {
-  if (state_ == STATE_MIN && !chat_->showClosePanel()) chat_->setShowClosePanel(true);
+  if (state_ == STATE_MIN) {
+    chat_->setShowClosePanel(true);
+    chat_->setIsStrip(true);
+  }
   ChatMessagesList& list = *chat_->list();
   list.scrollToEnd();
   list.stopScrolling(true);

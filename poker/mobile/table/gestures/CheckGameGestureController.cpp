@@ -29,9 +29,7 @@ void CheckGameGestureController::onTouchStart() { wasAboveTable_ = std::exchange
 bool CheckGameGestureController::isOnControl(const Touch& touch) const {
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
   const RaiseSliderCallout& dial = *view().ui()->raiseSlider();
-  const int32_t margin = view().toPixels(RaiseSliderCallout::TOUCH_MARGIN);
-  return (node && node->touchable()) ||
-         (dial.visible() && dial.slider()->isPointInside(touch.mouseX, touch.mouseY, margin)) ||
+  return (node && node->touchable()) || dial.isOnArc(touch.mouseX, touch.mouseY) ||
          view().table()->sitPlaceFastMenu()->getNodeUnderCurrentMouse();
 }
 

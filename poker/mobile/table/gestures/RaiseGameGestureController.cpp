@@ -58,8 +58,7 @@ void RaiseGameGestureController::onTouchStart(Touch& touch) {
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
   const bool isOnThumb = node == &thumb();
   const bool isOther = node && node->touchable() && !isOnThumb && node->uiLevel() < panel().uiLevel();
-  const int32_t margin = view().toPixels(RaiseSliderCallout::TOUCH_MARGIN);
-  if (isOther || !dial.slider()->isPointInside(touch.mouseX, touch.mouseY, margin)) return stop(Result::None);
+  if (isOther || (!isOnThumb && !dial.isOnArc(touch.mouseX, touch.mouseY))) return stop(Result::None);
   finger_ = isOnThumb ? Finger::HoldsThumb : Finger::IsFollowed;
   if (isOnThumb) return;
   dial.slider()->touchEnd(false);  // which would go on by a step when the finger lifts

@@ -54,7 +54,7 @@ void GameUI::assemble() {
           .set(&ui::Button::setStatName, "resume"),
       ui(netIndicator_, {.left = 92, .top = 9}),
       ui(batteryIndicator_, {.top = 47, .right = 5}),
-      ui(raiseSlider_, {.right = 32, .centerY = -12}),
+      ui(raiseSlider_, {.right = RaiseSliderCallout::RIGHT, .centerY = 0}),
       ui(gameExitPanel_, {.left = 0, .top = 0}),
       ui(gestureMaps_, {.wide = 100, .high = 100}),
       ui(callout_),

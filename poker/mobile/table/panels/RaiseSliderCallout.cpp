@@ -18,25 +18,26 @@ namespace poker {
 
 namespace {
 
-constexpr int32_t SIZE = 236;
+constexpr int32_t HEIGHT = 232;
+constexpr int32_t STEP_LEFT = -151;  // between the own seat and the amount
 
 }  // namespace
 
 void RaiseSliderCallout::assemble() {
   Anchor::assemble();
   const auto step = [this](rt::Ref<ui::Button>& button, const char* look, int32_t top, const char* name) {
-    return ui(button, {.left = -74, .top = top}).look(look).set(&ui::Button::setStatName, name);
+    return ui(button, {.left = STEP_LEFT, .top = top}).look(look).set(&ui::Button::setStatName, name);
   };
   add({
       ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_shadow()),
       ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_background()),
-      ui(slider_, {.centerX = 0, .centerY = 0, .width = SIZE, .height = SIZE})
+      step(up_, ComponentNames::BUTTON_GAME_RAISE_UP, 37, "raise_up").click(this, &RaiseSliderCallout::goUp),
+      step(down_, ComponentNames::BUTTON_GAME_RAISE_DOWN, 75, "raise_down").click(this, &RaiseSliderCallout::goDown),
+      ui(slider_, {.centerX = 0, .centerY = 0, .width = 2 * TOUCH_MARGIN, .height = HEIGHT})
           .on(rt::Event::CHANGE, this, &RaiseSliderCallout::onChange),
-      step(up_, ComponentNames::BUTTON_GAME_RAISE_UP, -37, "raise_up").click(this, &RaiseSliderCallout::goUp),
-      step(down_, ComponentNames::BUTTON_GAME_RAISE_DOWN, 1, "raise_down").click(this, &RaiseSliderCallout::goDown),
   });
   slider_->setRadius(static_cast<int32_t>(std::lround(RaiseRadialSlider::ARC_RADIUS * ui::dpi)));
-  slider_->setCenter({SIZE / 2 * ui::dpi, SIZE / 2 * ui::dpi});
+  slider_->setCenter({slider_->radius() + TOUCH_MARGIN * ui::dpi, HEIGHT / 2 * ui::dpi});
   slider_->setMinAngle(RaiseRadialSlider::ARC_FROM);
   slider_->setMaxAngle(RaiseRadialSlider::ARC_TO);
 }
@@ -71,7 +72,7 @@ void RaiseSliderCallout::onChange() {
   if (visible() && !sounds.isPlayingSound(Sounds::RAISE_MOVE_LOOP)) sounds.playSound(Sounds::RAISE_MOVE_LOOP);
 }
 
-// ---- The slider hears of touches in and around its circle, wherever they end.
+// ---- The slider hears of touches beside its arc, wherever they end.
 
 void RaiseSliderCallout::onAddToStage() {
   Anchor::onAddToStage();
@@ -85,16 +86,18 @@ void RaiseSliderCallout::onRemoveFromStage() {
   touches_.empty();
 }
 
-bool RaiseSliderCallout::isOnCircle(const ui::TouchManagerEvent& touch) const {
-  return slider_->isPointInside(touch.mouseX, touch.mouseY, toPixels(TOUCH_MARGIN)) &&
-         !isAt(*up_, touch.mouseX, touch.mouseY) && !isAt(*down_, touch.mouseX, touch.mouseY);
+// The circle goes on above and below the arc.
+bool RaiseSliderCallout::isOnArc(int32_t x, int32_t y) const {
+  const double middle = slider_->seenAt().y + slider_->height() / 2.0;
+  return visible() && slider_->isPointInside(x, y, toPixels(TOUCH_MARGIN)) &&
+         std::abs(y - middle) <= slider_->height() / 2.0 && !isAt(*up_, x, y) && !isAt(*down_, x, y);
 }
 
 void RaiseSliderCallout::onTouchStart(ui::TouchManagerEvent& touch) {
-  if (visible() && isOnCircle(touch) && !isTouchAboveTable()) slider_->touchBegan();
+  if (isOnArc(touch.mouseX, touch.mouseY) && !isTouchAboveTable()) slider_->touchBegan();
 }
 void RaiseSliderCallout::onTouchEnd(ui::TouchManagerEvent& touch) {
-  if (visible()) slider_->touchEnd(isOnCircle(touch));
+  if (visible()) slider_->touchEnd(isOnArc(touch.mouseX, touch.mouseY));
 }
 
 }  // namespace poker

@@ -13,18 +13,20 @@ class TouchManagerEvent;
 
 namespace poker {
 
-// The dial on which the player chooses how much to raise, around a point of the screen. Two buttons go up and down by a
-// big blind.
+// The dial on which the player chooses how much to raise. Two buttons go up and down by a big blind. It stands at the
+// right edge of the screen, where it hides neither the board nor a bet.
 class RaiseSliderCallout : public ui::Anchor {
   RT_CLASS(RaiseSliderCallout, Anchor)
  public:
   static constexpr int32_t STATIC_WIDTH = 150;
-  static constexpr int32_t TOUCH_MARGIN = 32;  // dp around the circle
+  static constexpr int32_t TOUCH_MARGIN = 32;  // dp beside the arc
+  static constexpr int32_t RIGHT = 29;         // of the arc's middle, from the edge
 
   // For one offer. It begins with the least raise.
   void init(double min, double max, bool isWeekRoom, double minBlind, double step,
             const std::vector<RaisePresetData>& presets);
   double value() const { return slider_->value(); }  // the player's whole bet of the round
+  bool isOnArc(int32_t x, int32_t y) const;          // whether a touch there is meant for the slider
 
   RaiseRadialSlider* slider() const { return slider_.get(); }
   ui::Button* up() const { return up_.get(); }
@@ -34,7 +36,6 @@ class RaiseSliderCallout : public ui::Anchor {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  bool isOnCircle(const ui::TouchManagerEvent& touch) const;
   void onTouchStart(ui::TouchManagerEvent& touch);
   void onTouchEnd(ui::TouchManagerEvent& touch);
   void onChange();

@@ -17,12 +17,11 @@ class RaiseRadialSlider : public RadialSlider {
  public:
   static void describe(rt::Members<RaiseRadialSlider>& members);
 
-  // The arc that the table shows: with the maximum at the top, a finger that goes up raises. It begins where it rises
-  // steeply already, so that the presets lie above the thumb and not behind the amount at its left, and ends beside the
-  // menu button.
-  static constexpr double ARC_FROM = 203;
-  static constexpr double ARC_TO = 345;
-  static constexpr int32_t ARC_RADIUS = 104;  // dp
+  // The arc that the table shows, from the moves up to the menu button. It is so flat that it finds room beside the
+  // board and the neighbours' bets, and that the presets lie above the thumb, not behind the amount at its left.
+  static constexpr double ARC_FROM = 261.7;
+  static constexpr double ARC_TO = 278.3;
+  static constexpr int32_t ARC_RADIUS = 640;  // dp
 
   void setMinimum(double minimum) override;
   void setMaximum(double maximum) override;

@@ -84,6 +84,7 @@ void Chips::validate() {
   if (label_->textRenderer()) label_->textRenderer()->validateUp();
   label_->validateUp();
   validateUp();
+  if (parent()) parent()->invalidate();  // it places the group by its size
 }
 
 // ---- ChipLabel

@@ -5,12 +5,14 @@
 
 namespace poker {
 
-// The frame around a seat that fills clockwise from the top while its player thinks. Once full it stays until it is
-// stopped; whoever stops it hides it, too.
+// The frame around a seat that fills clockwise from the top while its player thinks. The rest of it can be seen
+// faintly, since most players move before it has grown. Once full it stays until it is stopped; whoever stops it hides
+// it, too.
 class RadialProgressBar : public ui::Image {
   RT_CLASS(RadialProgressBar, Image)
  public:
   static constexpr double MIN_PROGRESS = 0.005;
+  static constexpr double REST_ALPHA = 0.4;
 
   RadialProgressBar();
   void setSize(int32_t widthDp, int32_t heightDp) { setSizeDp(widthDp, heightDp); }
@@ -25,7 +27,7 @@ class RadialProgressBar : public ui::Image {
   void assemble() override;
   void show(double angle);
 
-  rt::Ref<ui::RadialShader> radialShader_ = rt::make<ui::RadialShader>();
+  rt::Ref<ui::RadialShader> radialShader_ = rt::make<ui::RadialShader>(REST_ALPHA);
   double angle_ = 0;  // radians
   int64_t startTime_ = 0;
   int32_t duration_ = 0;

@@ -29,6 +29,9 @@ TEST_F(ServiceHostTest, ReadsRepliesIntoRecords) {
   ask("/user/mychips", R"({"result": "fail"})", chips);
   EXPECT_EQ(chips->error, "fail");
   EXPECT_FALSE(chips->success());
+  chips = nullptr;
+  ask("/user/mychips", R"({"chips": 100, "code": "too_late"})", chips);
+  EXPECT_EQ(chips->error, "too_late");
 
   rt::Ref<BuyVipLoadedData> vip;
   ask("/vip/buy", R"({"status": "error", "code": "outdated_price", "prolongation": true})", vip);

@@ -28,6 +28,20 @@ TEST_F(ServiceHostTest, HoldsTheResultOfAHandBackButNothingNewer) {
   EXPECT_EQ(money.coins(), 5);
 }
 
+TEST_F(ServiceHostTest, KeepsTheBalanceOfANewLoginInTheMiddleOfAHand) {
+  enterFirstRoom();
+  const UserMoneyData& money = *service->me()->money();
+  service->userUpdate()->lockServerUpdate("hand", "1");
+  auto result = rt::map({{"name", "user_update"}, {"chips", 700}, {"extra", rt::map({{"reason", 1}})}});
+  for (const auto& session : host.game.sessions()) session->send(result);
+  eventually([] { return true; }, 500);
+  host.players.book({{&player, &host::Player::chips, 555 - player.chips}});
+  for (const auto& session : std::vector(host.game.sessions())) session->end("session_not_found");
+  ASSERT_TRUE(eventually([&] { return money.chips() == 555; }, 500));
+  service->userUpdate()->unlockServerUpdate("hand");
+  EXPECT_EQ(money.chips(), 555);
+}
+
 TEST_F(ServiceHostTest, SavesPreferencesBeforeItEnds) {
   enterFirstRoom();
   serve("/user/change_preference", "{\"status\": \"success\"}");

@@ -70,6 +70,12 @@ TEST_F(MainViewTest, TheTableTakesTheWholeScreen) {
   EXPECT_FALSE(view->tabBar()->visible());
   EXPECT_EQ(view->screenNavigator()->height(), 320);
 
+  view->showScreen(MainTabBar::SOCIAL);
+  frame(2);
+  EXPECT_EQ(screen(), "social") << "at once: the table has no tab that a light could leave";
+  view->showScreen(MainTabBar::GAME);
+  frame(2);
+
   view->screenNavigator()->removeScreen(MainTabBar::GAME);
   view->showScreen(MainTabBar::LOBBY);
   EXPECT_EQ(screen(), "lobby");

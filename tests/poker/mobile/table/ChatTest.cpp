@@ -252,12 +252,15 @@ TEST_F(ChatTest, WhoeverReadsFormerLinesStaysThere) {
 
 TEST_F(ChatTest, TheStripShowsTheLatestLine) {
   for (const char* text : {"one", "two", "three words that need another line or two"}) say(text, "lena");
-  const auto bottom = [&] { return chat->chat()->yGlobal() + chat->chat()->height() - 7; };
+  const auto bottom = [&] { return chat->chat()->yGlobal() + chat->chat()->height() - 5; };
   EXPECT_EQ(bottomOf(2), bottom());
+  say("four", "lena");
+  EXPECT_EQ(row(3).yGlobal(), chat->chat()->list()->yGlobal()) << "nothing of the former row looks in";
+  EXPECT_EQ(bottomOf(3), chat->chat()->list()->yGlobal() + chat->chat()->list()->height());
   say("Lena wins 1,240" + Str::icon_chips.markup() + ": " + Str::cards(std::vector(5, Card(rt::Value(51)))));
-  EXPECT_EQ(bottomOf(3), bottom());
-  EXPECT_EQ(row(3).height(), static_cast<const ui::Group&>(row(3)).getChildAt(0)->height());
-  EXPECT_GE(row(3).height(), 30) << "the cards stand below";
+  EXPECT_EQ(bottomOf(4), bottom());
+  EXPECT_EQ(row(4).height(), static_cast<const ui::Group&>(row(4)).getChildAt(0)->height());
+  EXPECT_GE(row(4).height(), 30) << "the cards stand below";
 }
 
 TEST_F(ChatTest, ABanIsSaidInTheInput) {

@@ -65,6 +65,19 @@ TEST_F(PotTest, TheBarSharesItsLength) {
   }
 }
 
+// As a bet does that flies into it.
+TEST_F(PotTest, TheAmountStaysInTheMiddleWhenItGrows) {
+  Chips& chips = *display->chips();
+  display->show();
+  for (const double amount : {5.0, 1200.0, 90.0}) {
+    frame(2);
+    chips.setValue(amount);
+    chips.validate();
+    frame(2);
+    EXPECT_NEAR(middle(chips).x, middle(total).x, 1) << amount;
+  }
+}
+
 TEST_F(PotTest, ShowsSidePotsOnlyWhereThereAreSome) {
   struct Case {
     std::initializer_list<double> values;

@@ -7,10 +7,10 @@
 
 namespace poker {
 
-// The slider as the table shows it, with its centre at the right edge of the stage.
+// The slider as the table shows it, with its arc at the right edge of the stage.
 class RaiseRadialSliderTest : public GameUiTest {
  protected:
-  static constexpr double X = 440;
+  static constexpr double X = 440 + RaiseRadialSlider::ARC_RADIUS;
   static constexpr double Y = 160;
 
   RaiseRadialSliderTest() {
@@ -85,9 +85,9 @@ TEST_F(RaiseRadialSliderTest, TheWholeArcGivesEachRoundAmountOnce) {
 TEST_F(RaiseRadialSliderTest, AFingerBeyondTheArcStaysAtItsNearerEnd) {
   setUp(80, 869, 10);
   press(thumb());
-  move({X + 20, Y - 104});
+  move({400, Y - 150});
   EXPECT_EQ(slider->value(), 869);
-  move({X + 20, Y + 104});
+  move({460, Y + 150});
   EXPECT_EQ(slider->value(), 80);
 }
 
@@ -147,9 +147,9 @@ TEST_F(RaiseRadialSliderTest, ATouchThatIsPassedOnTwiceIsOneStep) {
   slider->setValue(300);
   frame(2);
   const double before = slider->value();
-  GameUiTest::press(420, 100);
+  GameUiTest::press(460, 40);
   slider->touchBegan();
-  GameUiTest::lift(420, 100);
+  GameUiTest::lift(460, 40);
   slider->touchEnd(true);
   EXPECT_EQ(slider->value(), before + 20);
   press(thumb());

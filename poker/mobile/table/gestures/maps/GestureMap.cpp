@@ -13,11 +13,21 @@ namespace poker {
 
 void GestureMap::assemble() {
   Group::assemble();
-  add({ui(labelShadow_, {.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg())});
+  constexpr int32_t WORDS_Y = -73;
+  add({ui(labelShadow_, {.wide = 100, .high = 100})
+           .add({
+               ui<ui::Image>({.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg()),
+               ui<ui::Image>({.centerX = 0, .centerY = WORDS_Y, .width = 420, .height = 150})
+                   .image(I::assets->asset_coachCallRotated_bkg()),
+           })});
   if (contentShadow_) add({contentShadow_});
   // Further lines push the title up: what is below has its place.
-  ui(texts_,
-     {.centerX = 0, .centerY = -73, .height = 90, .gap = 3, .align = ui::Align::Center, .valign = ui::Align::Bottom})
+  ui(texts_, {.centerX = 0,
+              .centerY = WORDS_Y,
+              .height = 90,
+              .gap = 3,
+              .align = ui::Align::Center,
+              .valign = ui::Align::Bottom})
       .add({
           ui<ui::Label>().font(Fonts::FONT_18b.name()).text(lesson_.title),
           ui(label_, {.width = 250, .minHeight = 33})

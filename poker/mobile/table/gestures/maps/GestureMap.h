@@ -8,7 +8,8 @@
 
 namespace poker {
 
-// A lesson on one gesture: a page over the darkened table with a title, a text and a picture of how the gesture goes.
+// A lesson on one gesture: a page over the table with a title, a text and a picture of how the gesture goes. The hand
+// goes on below a light veil; only behind words and picture it is dark.
 //
 // The pager moves it by the last three functions below. Where one page takes another's place, texts fade, pictures
 // slide in between, and the veil of the page that leaves stays until the next one rests.
@@ -43,7 +44,7 @@ class GestureMap : public ui::Group {
 
  private:
   Lesson lesson_;
-  rt::Ref<ui::Image> labelShadow_;
+  rt::Ref<ui::Group> labelShadow_;
   rt::Ref<ui::VGroup> texts_;
   rt::Ref<ui::Label> label_;
 };

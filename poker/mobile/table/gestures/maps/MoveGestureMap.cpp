@@ -21,7 +21,8 @@ using Gestures = GameGesturesController;
 namespace {
 
 constexpr int32_t COPY_BOTTOM = 6;
-constexpr double SHADE_SCALE = 3.4;  // its gap becomes as wide as the button
+constexpr double FOLD_SHADE_SCALE = 1.4;
+constexpr double RAISE_SHADE_SCALE = 3.4;
 constexpr int32_t GLOW_SIZE = 60;
 constexpr double GLOW_SCALE = 4;
 constexpr double GLOW_ALPHA = 0.6;
@@ -45,7 +46,7 @@ RaiseGestureMap::RaiseGestureMap()
 void MoveGestureMap::assemble() {
   const Assets& assets = *I::assets;
   ui(contentShadow_, {.bottom = 0}).image(fold_ ? assets.asset_coachFold_bkg() : assets.asset_coachRaise_bkg());
-  contentShadow_->setScaleXY(SHADE_SCALE, fold_ ? SHADE_SCALE * 63 / 151 : SHADE_SCALE);
+  contentShadow_->setScale(fold_ ? FOLD_SHADE_SCALE : RAISE_SHADE_SCALE);
   GestureMap::assemble();
   const int32_t handX = fold_ ? 32 : 0;  // the arrow stands over the middle of the button
   add({
@@ -112,9 +113,9 @@ void MoveGestureMap::placeCopy() {
   }
   glow_->setLeft(copy.left() + (copy.width() - pixels(GLOW_SIZE * GLOW_SCALE)) / 2);
   const double scale = contentShadow_->scaleX();
-  const int32_t beforeGap = pixels((fold_ ? 59 : 15) * scale);
-  const int32_t gap = pixels(33 * scale);
-  contentShadow_->setLeft(static_cast<int32_t>(copy.left() - beforeGap - (gap - copy.width()) / 2.0));
+  const int32_t beforeBand = pixels((fold_ ? 59 : 15) * scale);
+  const int32_t band = pixels(33 * scale);
+  contentShadow_->setLeft(static_cast<int32_t>(copy.left() - beforeBand - (band - copy.width()) / 2.0));
   hand_->setLeft(fold_ ? copy.left() - pixels(11) : copy.left() + copy.width() - pixels(91));
 }
 
