@@ -98,7 +98,7 @@ TEST_F(DiaryTest, TellsOfTheFirstEvening) {
   poker::Service::core().universe()->chats()->gameChat()->request_addMessage("Hello everybody");
   EXPECT_TRUE(wait(
       [&] {
-        for (const char* move : {"check", "call", "muck", "fold"}) {
+        for (const char* move : {"check", "call", "muck", "fold", "buy_in"}) {
           if (!sees(move)) continue;
           player->tap(move);
           break;

@@ -130,7 +130,7 @@ TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   EXPECT_GT(second, first);
   player->lift();
   EXPECT_EQ(dial().value(), second);
-  player->finger(372, 76);  // the arc, to which the thumb comes
+  player->finger(450, 90);  // the arc, to which the thumb comes
   const double third = dial().value();
   EXPECT_GT(third, second);
   player->lift();

@@ -19,7 +19,9 @@ TEST_F(MenusTest, TheCroupierThanksForATip) {
   player->touch(240, 34);
   pass(800);
   look("croupier");
-  player->touch(240, 60);
+  player->finger(240, 60);  // a longer press would open the scale of tips
+  pass(50);
+  player->lift();
   pass(1600);
   EXPECT_LT(me().chips, chips);
   look("tip");

@@ -47,9 +47,9 @@ TEST_F(RaiseTest, AFingerOnTheDial) {
   tap(pot.x, pot.y);
   EXPECT_EQ(slider->value(), 365);
   expectMoment("raise-pot");
-  tap(880, 60 + 80);
+  tap(900, 203);  // between two presets
   EXPECT_EQ(slider->value(), 385);
-  tap(880, 560 - 80);
+  tap(900, 324);
   EXPECT_EQ(slider->value(), 365);
   tap("20");  // the lower one adds
   frame(20);
