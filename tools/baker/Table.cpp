@@ -340,7 +340,7 @@ void handShade(Canvas& c, const Texture&) {
 }
 
 // What lies over a running hand while a gesture is taught: an even veil, and a soft band behind the words.
-void veil(Canvas& c, const Texture& t) {
+void lessonVeil(Canvas& c, const Texture& t) {
   constexpr double EVEN = 0.3;
   constexpr double BAND = 0.75;
   if (!t.has("band")) return c.fill(shape::rectangle(t.whole()), SHADOW.faded(EVEN));
@@ -538,7 +538,7 @@ void addTable(Recipes& r) {
             {"card-glow", cardGlow},
             {"glow", glow},
             {"hand-shade", handShade},
-            {"veil", veil},
+            {"lesson-veil", lessonVeil},
             {"wheel", wheel},
             {"light-map", lightMap},
             {"transition", transition},

@@ -17,7 +17,7 @@ void GestureMap::assemble() {
   add({ui(labelShadow_, {.wide = 100, .high = 100})
            .add({
                ui<ui::Image>({.wide = 100, .high = 100}).image(I::assets->asset_coachCall_bkg()),
-               ui<ui::Image>({.centerX = 0, .centerY = WORDS_Y, .width = 420, .height = 150})
+               ui<ui::Image>({.centerX = 0, .centerY = WORDS_Y + 18, .width = 420, .height = 150})
                    .image(I::assets->asset_coachCallRotated_bkg()),
            })});
   if (contentShadow_) add({contentShadow_});
