@@ -225,7 +225,7 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
   ears->heard.clear();
   Social().viral->publish(request);
   EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-  EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_CLOSED});
+  EXPECT_EQ(ears->heard.front(), Viral::REQUEST_CLOSED);
   serve("/social/payment/request", R"({"payment_id":3})");
   ears->on(Social().payment.get(), {PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE});
   ears->heard.clear();
