@@ -42,6 +42,7 @@ class TopRow : public ui::Group {
 class TopRenderer : public ui::ListItemRenderer {
   RT_CLASS(TopRenderer, ListItemRenderer)
  public:
+  double getVariableSizeDp(int32_t /*width*/, const rt::Value& /*item*/) const override { return TopRow::HEIGHT; }
   void setData(const rt::Value& item, int32_t index, int32_t total) override;
 
  protected:

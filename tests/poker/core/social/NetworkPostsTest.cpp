@@ -201,6 +201,7 @@ TEST_F(NetworkPostsTest, SayWhatTheyShould) {
           ASSERT_TRUE(post);
           const std::string& ident = post->request()->ident;
           SCOPED_TRACE(std::string(language) + " " + network + " " + ident + " about " + id);
+          EXPECT_FALSE(post->request()->title.empty() || post->request()->text.empty());
           const rt::Value handed = publish(post);
           if (handed.isEmpty()) continue;
           sent.insert(ident);
