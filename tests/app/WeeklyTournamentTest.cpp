@@ -3,6 +3,8 @@
 #include "host/World.h"
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
@@ -192,6 +194,50 @@ TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
   EXPECT_EQ(me().coins, coins - 10);
   EXPECT_EQ(me().weeklyChips, 60000);
   ASSERT_TRUE(wait([this] { return sees("fold"); }));
+}
+
+// His seat is held for a minute; later he gets another one.
+TEST_F(WeeklyTournamentTest, WhoThinksForLongBuysAnotherSeat) {
+  startUnseen(1136);
+  expectLobby();
+  takePart({.coins = 15, .chips = 20000, .weeklyChips = 100});
+  open();
+  pass(3000);
+  player->tap("play");
+  ASSERT_TRUE(wait(
+      [this] {
+        if (sees("call")) player->tap("call");
+        return sees("Buy more weekly chips");
+      },
+      1200));
+  pass(70'000);
+  EXPECT_FALSE(mySeat());
+  player->touch(284, 169);
+  pass(300);
+  EXPECT_TRUE(sees("Buy and find a seat"));
+  player->tap("buy_weekly_chips");
+  ASSERT_TRUE(wait([this] { return mySeat(); }, 20));
+  EXPECT_EQ(mySeat()->cash + mySeat()->bet, 60000);
+}
+
+TEST_F(WeeklyTournamentTest, ThePlayerMovesToOtherBlindsWithAllThatHeHas) {
+  startUnseen(1136);
+  expectLobby();
+  takePart({.coins = 10, .chips = 20000, .weeklyChips = 150000});
+  open();
+  pass(3000);
+  player->tap("play");
+  ASSERT_TRUE(wait([this] { return mySeat(); }));
+  EXPECT_EQ(hostTable().group.rules.smallBlind, 250);
+  ASSERT_TRUE(wait([this] { return sees("fold"); }));
+  player->tap("fold");
+  pass(1000);
+  JumpStateCollectionData& jumps = *Service::core().table()->game()->jumpState();
+  EXPECT_FALSE(jumps.up()->allow()) << "too few chips for the highest tables";
+  ASSERT_TRUE(jumps.down()->allow());
+  jumps.down()->request_jump();
+  ASSERT_TRUE(wait([this] { return mySeat() && hostTable().group.rules.smallBlind == 50; }, 30));
+  EXPECT_EQ(mySeat()->cash + mySeat()->bet, me().weeklyChips);
 }
 
 TEST_F(WeeklyTournamentTest, TheTabsShowTheirPanels) {
