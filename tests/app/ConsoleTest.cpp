@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "core/application/Settings.h"
 #include "host/Services.h"
 #include "poker/data/UniverseData.h"
@@ -5,6 +7,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/MobileConsoleEvent.h"
 #include "poker/mobile/console/ConsolePopup.h"
+#include "poker/mobile/popups/RatePopup.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
@@ -188,8 +191,40 @@ TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
     player->key("back");
     pass(500);
     EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+    poker::I::view->show(poker::ShowRate{});
+    pass(500);
+    player->tap("Console");  // over any popup
+    player->see("Heatmap");
+    see("over-popup");
     quit();
   }
+}
+
+TEST_F(ConsoleTest, ActsOnTheDevice) {
+  std::string partner;
+  host.web.on("/mobile/modify_user_data", [&partner](host::Player&, const host::WebRequest& request) {
+    partner = request.field("partner");
+    return rt::map();
+  });
+  startDevelopment();
+  const auto send = [this](const char* name, const char* argument = nullptr, const char* value = "") {
+    poker::MobileConsoleCommand& command = *console().find(name);
+    if (argument) command.valueOf(argument) = value;
+    came.clear();
+    console().send(command);
+    pass(500);
+    EXPECT_EQ(came, "out") << name;
+  };
+  know("lesson");
+  send("shared_object_clear", "ident", "lesson");
+  EXPECT_FALSE(rt::make<core::SharedInstance>("lesson", "/")->data().has("done"));
+  send("user.partner", "partner", "friends");
+  EXPECT_EQ(partner, "friends");
+  send("LoadImageManager.test");
+  send("SuperSonic.video");
+  send("rateMe.popup");
+  EXPECT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopupByClass(poker::RatePopup::classOf()));
+  EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(ConsoleTest, ChangesTheTable) {

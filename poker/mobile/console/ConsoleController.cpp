@@ -13,17 +13,22 @@ void ConsoleController::construct() {
                 .look(ComponentNames::BUTTON_BLUE)
                 .set(&ui::Button::setLabel, "Console")
                 .click(this, &ConsoleController::showConsole);
-  ui::ZeltoUI::instance->scene()->addChild(button_);
+  ui::ZeltoUI::instance->scene()->superAddChild(button_);
 }
 
 void ConsoleController::destruct() {
-  if (const auto button = std::exchange(button_, nullptr)) button->removeFromParent();
   popup_ = nullptr;
+  if (const auto button = std::exchange(button_, nullptr)) {
+    ui::ZeltoUI::instance->scene()->superRemoveChild(button.get());
+  }
 }
 
 void ConsoleController::showConsole() {
-  if (!popup_) popup_ = rt::make<ConsolePopup>();
-  PopupKinds::openPopup(popup_, PopupLayer::Top);
+  if (!popup_) {
+    popup_ = rt::make<ConsolePopup>();
+    popup_->listen(ui::Popup::CLOSE_POPUP, this, &ConsoleController::onClosed);
+  }
+  button_->setVisible(!PopupKinds::openPopup(popup_, PopupLayer::Top));
 }
 
 }  // namespace poker

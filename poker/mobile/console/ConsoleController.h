@@ -5,7 +5,7 @@
 
 namespace poker {
 
-// The button over the screens that opens the developers' console.
+// The button over everything that opens the developers' console.
 class ConsoleController : public AbstractController {
   RT_CLASS(ConsoleController, AbstractController)
  public:
@@ -15,6 +15,7 @@ class ConsoleController : public AbstractController {
 
  private:
   void showConsole();
+  void onClosed() { button_->setVisible(true); }
 
   rt::Ref<ui::Button> button_;
   rt::Ref<ConsolePopup> popup_;  // null until it is first shown
