@@ -181,7 +181,8 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
   startUnseen();
   expectLobby();
   TapCounter counter;
-  std::mt19937 chance(7);
+  const char* seed = std::getenv("SEED");
+  std::mt19937 chance(seed ? std::atoi(seed) : 7);
   const auto below = [&](uint32_t limit) { return static_cast<double>(chance() % limit); };
   const auto touch = [&](int times) {
     for (int i = 0; i < times; ++i) {
@@ -192,8 +193,9 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
       pass(1000);  // a screen that still moves away counts as the next one
       if (i % 10 == 9) counter.heatmap->send();
     }
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     if (poker::Service::core().game()->opened()) poker::Service::core().game()->closeGame();
+    pass(1000);
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();  // who leaves a tournament may choose the next one
     pass(1000);
   };
   for (const char* screen : {"lobby", "social", "help", "lobby"}) {
