@@ -45,6 +45,11 @@ double Buy_::getExchangeValue(int32_t currency, double coins) {
   }
 }
 
+double Buy_::getExchangeRate(int32_t currency) {
+  return social::Payment::roundPrice(1 /
+                                     (currency == MoneyType::CHIPS ? CoreConfig::CHIP_COST : CoreConfig::RESP_COST));
+}
+
 void Buy_::buyChipsForCoins(double coins) { exchange("chips", coins); }
 void Buy_::buyRespectsForCoins(double coins) { exchange("respects", coins); }
 

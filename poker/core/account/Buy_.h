@@ -14,6 +14,7 @@ class Buy_ : public CoreServiceComponent {
   RT_CLASS(Buy_, CoreServiceComponent)
  public:
   static double getExchangeValue(int32_t currency, double coins);  // not a number for what can't be had
+  static double getExchangeRate(int32_t currency);                 // for one coin, with two digits behind the point
   static double chipsForCoins(double coins);
   static double respectsForCoins(double coins);
   void buyChipsForCoins(double coins);

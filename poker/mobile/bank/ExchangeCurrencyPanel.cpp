@@ -136,7 +136,7 @@ void ExchangeCurrencyPanel::showValue() {
   const std::string gap = std::string(Str::NBSP) + Str::NBSP;
   labelRate_->setText(Str::font(getLocale("bank_exchangeRateStr") + gap, Fonts::FONT_15b) + Str::bigCoins(1) +
                       Str::font(gap + "=" + gap, Fonts::FONT_15b) +
-                      Str::bigPrice(Buy_::getExchangeValue(currency_, 1), currency_));
+                      Str::bigPrice(Buy_::getExchangeRate(currency_), currency_));
   rendererExchange_->setText(Str::hugeCoins(coins) +
                              Str::font(gap + getLocale("bank.equals_label") + gap, Fonts::FONT_12) +
                              Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));

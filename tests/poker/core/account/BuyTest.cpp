@@ -22,14 +22,17 @@ TEST(Buy, ExchangesWholeAmounts) {
     double cost;  // of one, in coins
     double coins;
     double value;
+    double rate;
   };
-  for (const Case& c :
-       {Case{MoneyType::CHIPS, 0.001, 10, 10000}, Case{MoneyType::CHIPS, 0.03, 1, 33}, Case{MoneyType::CHIPS, 2, 5, 3},
-        Case{MoneyType::CHIPS, 2, 4, 2}, Case{MoneyType::RESPECTS, 0.1, 7, 70}, Case{MoneyType::RESPECTS, 3, 5, 2},
-        Case{MoneyType::RESPECTS, 3, 4, 1}, Case{MoneyType::COINS, 3, 4, 4}}) {
+  for (const Case& c : {Case{MoneyType::CHIPS, 0.001, 10, 10000, 1000}, Case{MoneyType::CHIPS, 0.03, 1, 33, 33.33},
+                        Case{MoneyType::CHIPS, 2, 5, 3, 0.5}, Case{MoneyType::CHIPS, 2, 4, 2, 0.5},
+                        Case{MoneyType::RESPECTS, 0.1, 7, 70, 10}, Case{MoneyType::RESPECTS, 3, 5, 2, 0.33},
+                        Case{MoneyType::RESPECTS, 3, 4, 1, 0.33}}) {
     (c.currency == MoneyType::CHIPS ? CoreConfig::CHIP_COST : CoreConfig::RESP_COST) = c.cost;
     EXPECT_EQ(Buy_::getExchangeValue(c.currency, c.coins), c.value) << c.currency << ": " << c.cost;
+    EXPECT_EQ(Buy_::getExchangeRate(c.currency), c.rate) << c.currency << ": " << c.cost;
   }
+  EXPECT_EQ(Buy_::getExchangeValue(MoneyType::COINS, 4), 4);
   EXPECT_TRUE(std::isnan(Buy_::getExchangeValue(MoneyType::WEEKLY_CHIPS, 5)));
   CoreConfig::CHIP_COST = chip;
   CoreConfig::RESP_COST = respect;
