@@ -3,9 +3,11 @@
 #include "host/Friends.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/bank/BankPopup.h"
 #include "poker/mobile/show/Social.h"
 #include "tests/app/Phone.h"
 
@@ -32,6 +34,17 @@ class FriendsScreenTest : public PhoneTest {
   long announced(int type) const {
     const auto kept = host.world.announcements.of(me());
     return std::ranges::count(kept->items, type, [](const rt::Value& one) { return one["type"].toInt(); });
+  }
+
+  // Coins are answered with coins.
+  void answerWithCoins(const char* button) {
+    player->tap(button);
+    pass(1000);
+    const auto* bank = dynamic_cast<const BankPopup*>(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    ASSERT_TRUE(bank);
+    EXPECT_EQ(bank->selectedTabId(), BankPopup::COINS);
+    look(button);
+    closePopup();
   }
 
   static constexpr int WIDTH = 1136;
@@ -85,14 +98,20 @@ TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
   host.world.announcements.add(me(), {.type = 1, .value = 5, .from = &jonas});
   pass(1000);
   look("toast");
+  pass(16000);
+  UniverseData::current()->config()->readExternal(
+      rt::map({{"mobile", rt::map({{"cash_paid", 5}, {"present_payment_min_cash_paid", 5}})}}));
   host.world.announcements.tell(me(),
                                 {.type = 29, .from = &samuel, .data = rt::map({{"currency", "coins"}, {"value", 10}})});
+  pass(1000);
+  answerWithCoins("notify_gold");
   pass(16000);
   open();
   player->tap("Activity");
   pass(1000);
   look("feed");
   EXPECT_TRUE(sees("reply_respect"));
+  answerWithCoins("reply_gold");
   host.web.on("/top/weekly", [this](host::Player&, const host::WebRequest& request) {
     auto rows = rt::list();
     for (const host::Player* one : host.players.all()) {

@@ -104,7 +104,7 @@ void EventRendererFillup::update() {
 
 void EventRendererFillup::onRightButton() {
   if (Service::core().buy()->canGiftCurrency()) {
-    I::view->show(ShowBank{.user = notification()->from()});
+    I::view->show(ShowBank{.user = notification()->from(), .tab = "coins"});
   } else {
     I::view->showNotify(getLocale("gift.currency.low_paid"));
   }

@@ -229,7 +229,7 @@ void EventNotifyFillup::commitData() {
 
 void EventNotifyFillup::onRightButton() {
   if (Service::core().buy()->canGiftCurrency()) {
-    I::view->show(ShowBank{.user = notification()->from()});
+    I::view->show(ShowBank{.user = notification()->from(), .tab = "coins"});
   } else {
     I::view->showNotify(getLocale("gift.currency.low_paid"));
   }
