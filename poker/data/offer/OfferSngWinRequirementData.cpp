@@ -17,8 +17,11 @@ rt::Ref<rt::Map> OfferSngWinRequirementData::getL10NArgsData(const UserData& use
   const rt::Ref<TablePrototypeData> group = play ? play->getProto() : nullptr;
   const auto* tables = dynamic_cast<const SitngoTablePrototypeData*>(group.get());
   const std::vector<double> awards = tables ? tables->awardValues() : std::vector<double>();
-  all->set("sng_award", awards.empty() ? "nope" : core::TextUtil::exponentFormat(awards.front()));
-  all->set("sng_buyin", tables ? core::TextUtil::exponentFormat(tables->minBuyin()) : "nope");
+  const auto shortText = [](double amount) {
+    return core::TextUtil::exponentFormat(amount, core::ExponentFormatter::formatBase());
+  };
+  all->set("sng_award", awards.empty() ? "nope" : shortText(awards.front()));
+  all->set("sng_buyin", tables ? shortText(tables->minBuyin()) : "nope");
   return all;
 }
 

@@ -233,7 +233,7 @@ void NroundsData::nameArguments() const {
     const double price = firstTable_ ? firstTable_->minBuyin() : 0;
     const rt::Ref<MoneyData> prizes = bank();
     all->set("buyin", price);
-    all->set("st_buyin", TextUtil::exponentFormat(price));
+    all->set("st_buyin", TextUtil::exponentFormat(price, core::ExponentFormatter::formatBase()));
     all->set("rounds", finalTable_ ? finalTable_->roundMax() : 1);
     all->set("max_players", firstTable_ ? firstTable_->maxPlayers() : 0);
     constexpr const char* NAME = "tournament_name";

@@ -115,13 +115,13 @@ TEST_F(LaddersTest, ItsTextsFollowThePlayer) {
   }
   texts.add("nrounds.time_left", "[_1]d [_2]h [_3]m");
   texts.add("nrounds.time_left_oneday", "[_2]h [_3]m");
-  texts.add("nrounds.costs", "[$$buyin]");
+  texts.add("nrounds.costs", "[$$buyin], [$$st_buyin]");
 
   const auto early = rt::make<NroundsData>();
-  EXPECT_EQ(early->getLocalization("costs"), "0");
+  EXPECT_EQ(early->getLocalization("costs"), "0, 0");
   early->readExternal(json(R"({"namespace": "spring"})"));
   universe->assetHeap()->add(early);
-  EXPECT_EQ(early->getLocalization("costs"), "1100") << "once its tables are known";
+  EXPECT_EQ(early->getLocalization("costs"), "1100, 1.1K") << "once its tables are known";
 
   const auto ladder = add<NroundsData>(R"({"namespace": "spring"})");
   EXPECT_EQ(ladder->getLocalization("title"), "nrounds.title.round_first.buy");
