@@ -1,21 +1,28 @@
 #include <random>
 
+#include "core/l10n/Locale.h"
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
-#include "poker/data/SI.h"
 #include "poker/core/promotion/Stocks_.h"
+#include "poker/data/SI.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/data/minigame/ScratchersData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/JumpStateData.h"
+#include "poker/events/GodLocationDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
+#include "poker/mobile/bank/BankPopup.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Promotions.h"
+#include "poker/mobile/theme/Str.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
@@ -368,6 +375,90 @@ TEST_F(BankTest, InvitesToTheOfferWallInAPause) {
   EXPECT_FALSE(sees("offerwall"));
   poker::I::poker->closeGame();
   EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 10));
+}
+
+// Whoever can't pay a scratch card reads how many of them each price brings; many cheap ones are told as dearer ones.
+TEST_F(BankTest, CountsInScratchCards) {
+  startUnseen();
+  expectLobby();
+  struct Case {
+    const char* type;
+    const char* price;
+    std::array<std::pair<int, const char*>, 3> tiles;
+    bool mayAsk;  // friends give enough for one
+  };
+  for (const Case& c : {Case{"bronze", "1K", {{{10, "bronze"}, {55, "bronze"}, {24, "silver"}}}, true},
+                        Case{"silver", "5K", {{{2, "silver"}, {11, "silver"}, {24, "silver"}}}, false},
+                        Case{"golden", "10", {{{1, "golden"}, {5, "golden"}, {12, "golden"}}}, false}}) {
+    SCOPED_TRACE(c.type);
+    const auto ticket = poker::UniverseData::current()->miniGames()->scratchers()->get(c.type);
+    const int32_t currency = ticket->price()->currency();
+    own(&host::Player::chips, 2500);
+    poker::I::view->show(ShowBank{.tab = poker::MoneyType::toString(currency), .ticket = ticket});
+    pass(1500);
+    look(c.type);
+    using poker::Str;
+    EXPECT_TRUE(sees(core::getLocale("bank.scratchers.title", Str::ticket(c.type, true), c.price,
+                                     Str::getCurrencyMediumIcon(currency))));
+    for (const auto& [count, type] : c.tiles) {
+      EXPECT_TRUE(sees(core::getLocale("bank.scratchers.ticket.amount", count, Str::ticket(type, false)))) << count;
+    }
+    own(&host::Player::chips, 500);
+    EXPECT_EQ(sees("Ask friends for"), c.mayAsk);
+  }
+  poker::I::view->show(ShowBank{});
+  pass(500);
+  EXPECT_TRUE(sees("Ask friends for"));
+}
+
+TEST_F(BankTest, HelpsWhoeverHasLostAll) {
+  startUnseen();
+  expectLobby();
+  sitDown();
+  player->tap("seat_menu");
+  player->tap("stand_up");
+  player->see("Sit here");
+  EXPECT_TRUE(wait([this] { return me().chipsOnTable == 0; }));
+  own(&host::Player::chips, 0);
+  player->tap("Sit here");
+  player->tap("buy_chips");
+  player->tap("Ask friends for");
+  EXPECT_TRUE(wait([] { return shown() == 2000; }, 5));
+  EXPECT_FALSE(sees("Ask friends for"));
+  own(&host::Player::chips, 0);
+  player->tap("Ask friends for");  // now he has to wait
+  pass(3000);
+  EXPECT_EQ(me().chips, 0);
+  look("waiting");
+}
+
+TEST_F(BankTest, OpensWhereMoneyLacks) {
+  startUnseen();
+  expectLobby();
+  struct Case {
+    int32_t currency;
+    const char* way;
+    const char* tab;
+    bool isTold;  // why he sees the bank
+  };
+  using Money = poker::MoneyType;
+  for (const Case& c :
+       {Case{Money::CHIPS, "nround", "chips", true}, Case{Money::COINS, "tourn_pack", "coins", true},
+        Case{Money::CHIPS, "tourn_pack_resume", "chips", true}, Case{Money::RESPECTS, "friend", "respects", false}}) {
+    SCOPED_TRACE(c.way);
+    using Event = poker::ChaseTargetProviderDataEvent;
+    const auto price = rt::make<poker::MoneyData>(c.currency, 1000000);
+    EXPECT_FALSE(poker::UniverseData::current()->dispatchEvent(
+        *rt::make<Event>(Event::REQUEST_CHASE, c.way, false, true, price)));
+    pass(500);
+    const rt::Ref<ui::Popup> popup(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    const auto* bank = dynamic_cast<const poker::BankPopup*>(popup.get());
+    ASSERT_TRUE(bank);
+    EXPECT_EQ(bank->selectedTabId(), c.tab);
+    EXPECT_EQ(sees("You need more chips for this tournament"), c.isTold);
+    popup->close();
+    pass(16000);  // the notice goes
+  }
 }
 
 // A phone's battery pays for each frame.

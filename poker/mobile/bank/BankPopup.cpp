@@ -145,9 +145,10 @@ void BankPopup::showRecipient() {
   tabBar_->setIncludeAndVisible(!ticket);
   scratchersBankText_->setIncludeAndVisible(ticket != nullptr);
   if (ticket) {
-    scratchersBankText_->setText(getLocale("bank.scratchers.title", Str::ticket(ticket->type(), true),
-                                           core::TextUtil::exponentFormat(ticket->price()->value()),
-                                           Str::getCurrencyMediumIcon(ticket->price()->currency())));
+    scratchersBankText_->setText(
+        getLocale("bank.scratchers.title", Str::ticket(ticket->type(), true),
+                  core::TextUtil::exponentFormat(ticket->price()->value(), core::ExponentFormatter::formatBase()),
+                  Str::getCurrencyMediumIcon(ticket->price()->currency())));
   }
   bankPanel_->setVisible(isOwn());
   toUserLabel_->setVisible(!isOwn());
