@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/application/ApplicationInitializer.h"
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
@@ -15,6 +16,8 @@
 #include "poker/events/GameTableEvent.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "poker/mobile/popups/events/EventNotifyPopupFactory.h"
+#include "poker/mobile/shell/service/MobileService.h"
+#include "poker/mobile/shell/service/forgetGone.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
@@ -42,6 +45,7 @@ void EventNotifies::initializeLately_() {
   shown_ = rt::make<core::SharedInstance>("notificationPopups");
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &EventNotifies::onTable);
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &EventNotifies::onTable);
+  bag.listen(&core(), MobileService::LOBBY_SHOWN, this, &EventNotifies::onLobbyShown);
   bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &EventNotifies::onNotification);
   bag.listen(universe()->events(), core::DataEvent::ADDED, this, &EventNotifies::onEvent);
   bag.listen(universe()->events(), core::DataEvent::REMOVED, this, &EventNotifies::onEventRemoved);
@@ -138,13 +142,21 @@ void EventNotifies::offer(const rt::Ref<EventCenterData>& item) {
 }
 
 bool EventNotifies::isNew(const std::string& id) {
-  constexpr const char* IDS = "idsObject";
-  if (!shown_->data()[IDS].map()) shown_->data().set(IDS, rt::map());
-  rt::Map& ids = *shown_->data()[IDS].map();
-  if (ids.has(id)) return false;
-  ids.set(id, true);
+  if (ids().has(id)) return false;
+  ids().set(id, core::ApplicationInitializer::serverUnixTime());
   shown_->flush();
   return true;
+}
+
+void EventNotifies::onLobbyShown() {
+  forgetGone(ids(), *universe()->notifications(), static_cast<double>(core::ApplicationInitializer::serverUnixTime()));
+  shown_->flush();
+}
+
+rt::Map& EventNotifies::ids() {
+  constexpr const char* IDS = "idsObject";
+  if (!shown_->data()[IDS].map()) shown_->data().set(IDS, rt::map());
+  return *shown_->data()[IDS].map();
 }
 
 void EventNotifies::onToastClosed(rt::Event& event) {

@@ -30,6 +30,8 @@ class EventNotifies : public CoreServiceComponent {
 
   void offer(const rt::Ref<EventCenterData>& item);
   bool isNew(const std::string& id);  // and notes it
+  void onLobbyShown();
+  rt::Map& ids();
   void onToastClosed(rt::Event& event);
   void drop(const rt::Ref<EventNotifyPopup>& toast);
   rt::Ref<EventNotifyPopup> toastOf(const std::string& id) const;  // or null

@@ -18,6 +18,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/shell/service/forgetGone.h"
 
 namespace poker {
 namespace {
@@ -25,7 +26,6 @@ namespace {
 using Type = NotificationDataType;
 using Helper = EventRendererHelper;
 
-constexpr double AGE = 3 * 24 * 60 * 60;  // seconds
 constexpr int32_t ACTIVITY[]{Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_RESPECTS_PRESENT,
                              Type::NOTIFICATION_FILLUP_RECEIVED, Type::NOTIFICATION_BONUS_INVITE,
                              Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
@@ -115,6 +115,8 @@ void Notifications::onNotification(core::DataEvent& event) {
 void Notifications::showAndDeleteStartNotifications() {
   isLobbyReady_ = true;
   for (const auto& notification : std::exchange(waiting_, {})) show(notification);
+  forgetGone(ids(), *universe()->notifications(), serverNow());
+  store_->flush();
 }
 
 // Notices name the sender, who may have to be loaded first.
@@ -166,7 +168,8 @@ void Notifications::forgetOldOnes() {
   for (const rt::Value& listed : eventCenterCollection_->items()) {
     const auto& item = *listed.as<EventCenterData>();
     const bool isGift = dynamic_cast<const GiftNotificationData*>(item.getNotification().get());
-    const bool isOver = isGift ? isGiftOver(*item.getNotification()) : ids()[item.id()].toNumber() + AGE <= serverNow();
+    const bool isOver =
+        isGift ? isGiftOver(*item.getNotification()) : ids()[item.id()].toNumber() + FEED_AGE <= serverNow();
     if (isOver) old.push_back(item.id());
   }
   for (const auto& id : old) ids().erase(id);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <algorithm>
+
+#include "poker/data/notification/NotificationCollectionData.h"
+
+namespace poker {
+
+constexpr double FEED_AGE = 3 * 24 * 60 * 60;  // seconds for which an event is news
+
+// Drops the ids of announcements that are long gone; of each it is noted when it was first known, in epoch seconds.
+// Somebody else who plays on this device may still have the younger ones.
+inline void forgetGone(rt::Map& ids, const NotificationCollectionData& known, double now) {
+  std::vector<std::string> gone;
+  for (const auto& entry : ids) {
+    const bool isKnown = known.hasNotification(entry.key) || known.hasLockedNotification(entry.key);
+    if (!isKnown && entry.value.toNumber() + FEED_AGE <= now) gone.push_back(entry.key);
+  }
+  for (const std::string& id : gone) ids.erase(id);
+}
+
+}  // namespace poker
