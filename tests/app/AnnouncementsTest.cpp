@@ -42,7 +42,7 @@ class AnnouncementsTest : public PhoneTest {
   }
   void leaveTable() {
     if (!table().empty()) I::poker->closeGame();
-    player->see(LOBBY);
+    wait([this] { return sees(LOBBY); });
     pass(1000);
   }
   void tell(int type) {
@@ -109,14 +109,16 @@ TEST_F(AnnouncementsTest, AreSeenOnceAndKnownEverywhere) {
       loginAgain();
       ++starts;
     } else if (chance < 77) {
-      table().empty() ? sitDown() : leaveTable();
+      leaveTable();
+      player->tap(LOBBY);  // unless the line has just been lost
+      wait([this] { return sees("seat_menu"); }, 10);
     } else {
       live(static_cast<int>(random() % 4000));
     }
   }
   leaveTable();
-  do live(5000);
-  while (!shown.empty());
+  live(20000);  // until the line stands again
+  while (ui::ZeltoUI::instance->scene()->notifyNavigator()->numChildren() > 0) live(5000);
   for (const auto& [id, one] : told) {
     if (id.starts_with("local")) continue;  // the client's own
     SCOPED_TRACE("announcement " + id + " of type " + std::to_string(one.type));
