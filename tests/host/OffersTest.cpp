@@ -90,6 +90,17 @@ TEST_F(OffersTest, PaysForATaskOnce) {
   EXPECT_EQ(news(), "43:welcome ");
 }
 
+// The host died when it had announced the reward, but not yet taken the task away.
+TEST_F(OffersTest, ATaskThatIsLeftOverPaysNothing) {
+  const std::vector<rt::Value> before = waiting();
+  const auto task = std::ranges::find_if(before, [](const rt::Value& one) { return one["type"].toInt() == 54; });
+  play(tuning::DAILY_TASK.goal);
+  check();
+  host->world.announcements.tell(*ann, {.type = 54, .data = (*task)["data"]});
+  check();
+  EXPECT_EQ(news(), "43:welcome 55:task ");
+}
+
 TEST_F(OffersTest, AnnouncesNothingUnasked) {
   file.clear();
   open(30, false);

@@ -147,6 +147,10 @@ TEST_F(StocksTest, ANewMultiplierMayMakeRoom) {
   Social().event(Action::ACTION_UPDATE, first);
   EXPECT_EQ(running(), "money ");
   EXPECT_EQ(prices.heard.size(), 1u) << "the bank asks again";
+  worse->config = rt::map({{"multiplier", 1.4}});
+  Social().event(Action::ACTION_UPDATE, worse);
+  EXPECT_EQ(running(), "money ");
+  EXPECT_EQ(prices.heard.size(), 2u) << "the same one has other prices";
 }
 
 TEST_F(StocksTest, OneMakesRoomForTheOther) {
