@@ -52,7 +52,10 @@ class HomePromotionsTest : public PhoneTest {
     use("ios", look.height == 640 ? Edition::Messenger : Edition::Standard);
     startUnseen(look.width, look.height);
     const auto isReady = [] { return I::poker && I::poker->ready(); };
-    ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
+    ASSERT_TRUE(wait([&] {
+      if (!isReady() && !sees(GUEST)) player->touch(5, 5);  // a bonus waits for it
+      return isReady() || sees(GUEST);
+    }));
     if (!isReady()) player->tap(GUEST);
     ASSERT_TRUE(wait(isReady));
     pass(2000);
@@ -144,6 +147,38 @@ TEST_F(HomePromotionsTest, AMonthsFirstWeek) {
     see("end");
     me().notesOf("quest").set("step", 0);  // the next language begins anew
   }
+}
+
+// At home, among all else that greets him. New players are spared.
+TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
+  constexpr double HOUR = 3600000;
+  clock.setWall(static_cast<double>(Days(year(2024) / 4 / 5).time_since_epoch().count()) * 24 * HOUR + 10 * HOUR);
+  host::Host his({.isAtHome = true});  // a Friday in the month's first week
+  his.web.folder = package;
+  core::Settings::server = "http://" + his.web.address();
+  core::Settings::staticHost = his.web.address();
+  const auto greeted = [this] {
+    play(looks().front());
+    std::string names;
+    for (int i = 0; i < 20; ++i) {
+      if (popup()) {
+        names += popupName() + " ";
+        ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup()->close();
+      }
+      pass(1000);
+    }
+    return names;
+  };
+  EXPECT_EQ(greeted(), "SystemMessagePopup ScratchersPopup ");
+  quit();
+  loop.advance(25 * HOUR);
+  EXPECT_EQ(greeted(), "QuestPackOfferPopup SystemMessagePopup ScratchersPopup ");
+  quit();
+  loop.advance(HOUR);
+  EXPECT_EQ(greeted(), "SystemMessagePopup TournPackPopup ScratchersPopup ");
+  quit();
+  loop.advance(HOUR);
+  EXPECT_EQ(greeted(), "SystemMessagePopup ScratchersPopup ");
 }
 
 }  // namespace

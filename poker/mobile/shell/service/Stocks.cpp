@@ -194,13 +194,14 @@ void Stocks::hidePaymentOfferStock(const PokerPaymentItem& bought) {
 
 void Stocks::openAtStart(const rt::Ref<StockUnit>& unit) {
   const bool isQuest = isNovemberQuest(*unit);
-  const bool opensItself =
-      isQuest || dynamic_cast<StockUnitMarch8*>(unit.get()) || dynamic_cast<StockUnitPromoEvent*>(unit.get()) ||
-      dynamic_cast<StockUnitNRounds*>(unit.get()) || dynamic_cast<StockUnitQuestPack*>(unit.get()) ||
-      dynamic_cast<StockUnitTournPack*>(unit.get());
+  const bool isLadder = unit->ident() == StockUnitNRounds::IDENT && !isPartOfPack(*unit);
+  const bool opensItself = isQuest || isLadder || dynamic_cast<StockUnitMarch8*>(unit.get()) ||
+                           dynamic_cast<StockUnitPromoEvent*>(unit.get()) ||
+                           dynamic_cast<StockUnitQuestPack*>(unit.get()) ||
+                           dynamic_cast<StockUnitTournPack*>(unit.get());
   const bool isOnce = unit->notifyOnceOnly();
   if (!opensItself || !unit->active() || (isOnce && seen_->data().has(unit->ident()))) return;
-  if (!I::poker || !I::poker->ready()) {
+  if (!I::poker || !I::poker->ready() || ui::ZeltoUI::instance->scene()->popups()->getBlockingPopup()) {
     waiting_ = unit;
     return;
   }
@@ -213,11 +214,11 @@ void Stocks::openAtStart(const rt::Ref<StockUnit>& unit) {
 // Of what has no popup, it is enough that it has begun.
 bool Stocks::open(const rt::Ref<StockUnit>& unit) const {
   if (const rt::Ref pack(dynamic_cast<StockUnitTournPack*>(unit.get())); pack) {
-    return !ui::ZeltoUI::instance->scene()->popups()->hasPopups() && show(ShowTournPack{pack});
+    const ui::Popup* open = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    const bool isLadderOpen = open && open->classInfo().name() == "NRoundsPopup";  // one of them is enough
+    return !isLadderOpen && show(ShowTournPack{pack});
   }
-  if (const rt::Ref ladder(dynamic_cast<StockUnitNRounds*>(unit.get())); ladder) {
-    return ladder->ident() == StockUnitNRounds::IDENT && !isPartOfPack(*ladder) && show(ShowNRounds{ladder});
-  }
+  if (const rt::Ref ladder(dynamic_cast<StockUnitNRounds*>(unit.get())); ladder) return show(ShowNRounds{ladder});
   if (isNovemberQuest(*unit) || dynamic_cast<StockUnitQuestPack*>(unit.get())) {
     const auto quests = getStockQuestPack();
     return quests && show(ShowQuestPack{quests});
@@ -233,6 +234,12 @@ void Stocks::onLobby() {
     }
     updateList();
   }
+  bag.listen(ui::ZeltoUI::instance->scene()->popups(), ui::PopupNavigatorEvent::POPUP_CLOSED, this,
+             &Stocks::openWaiting);
+  openWaiting();
+}
+
+void Stocks::openWaiting() {
   if (const auto unit = std::exchange(waiting_, nullptr)) openAtStart(unit);
 }
 

@@ -49,13 +49,14 @@ class Stocks : public Stocks_ {
   void openAtStart(const rt::Ref<StockUnit>& unit);
   bool open(const rt::Ref<StockUnit>& unit) const;
   void onLobby();
+  void openWaiting();
   void onResult(GameSNGResultEvent& event);
 
   const rt::Ref<ui::ListCollection> active_ = rt::make<ui::ListCollection>();
   const rt::Ref<ui::ListCollection> filtered_ = rt::make<ui::ListCollection>();
   const rt::Ref<core::SharedInstance> seen_;  // by ident, what opens only once
   rt::Ref<StockUnitSupersonic> supersonic_;
-  rt::Ref<StockUnit> waiting_;  // for the lobby
+  rt::Ref<StockUnit> waiting_;  // for the lobby, or for a message to be closed
 };
 
 }  // namespace poker
