@@ -171,7 +171,9 @@ void PrivateChats::onLeft(ChatUserEvent& event) {
 }
 
 void PrivateChats::onDropped(XProxyDataEvent& event) {
-  if (const auto chat = getChat(event.data["chat"].toText())) chats().removeChild(chat.get());
+  const std::string id = event.data["chat"].toText();
+  pending_.erase(id);  // this may be the answer about a chat that was never his
+  if (const auto chat = getChat(id)) chats().removeChild(chat.get());
 }
 
 // Who is in a chat already needs no invitation.

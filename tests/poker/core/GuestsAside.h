@@ -69,6 +69,10 @@ class GuestsAside {
     send(guests_[guest].line, order.data(), order.size(), MSG_NOSIGNAL);
     return answerOf(guest);
   }
+  // Until the host has heard what they have said, and they its answers.
+  void settle() {
+    for (size_t i = 0; i < guests_.size(); ++i) tell(i, "settle");
+  }
   void pass(double milliseconds) {
     constexpr double STEP = 100;
     for (double passed = 0; passed < milliseconds; passed += STEP) {
@@ -128,6 +132,11 @@ class GuestsAside {
         order >> milliseconds;
         loop.advance(milliseconds);
         for (int i = 0; i < 3; ++i) loop.turn(0.1);
+        return "";
+      }
+      if (what == "settle") {
+        constexpr int CALM = 6;  // turns in which nothing has happened
+        for (int calm = 0; calm < CALM;) calm = loop.turn(1) ? 0 : calm + 1;
         return "";
       }
       order.seekg(0);

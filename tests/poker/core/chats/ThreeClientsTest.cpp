@@ -43,6 +43,10 @@ class ThreeClientsTest : public Clocked {
     std::string more;
     order >> what >> id >> more;
     if (what == "show") return show(service);
+    if (what == "read-all") {
+      for (const auto& chat : service.universe()->chats()->privateList()) chats.setActiveChatID(chat->id());
+      return "";
+    }
     if (what == "break") return service.universe()->proxy()->reviveAll(), "";
     if (what == "create") return chats.create({id}), "";
     if (what == "accept") return chats.acceptInvitation(id), "";
@@ -108,6 +112,11 @@ class ThreeClientsTest : public Clocked {
   }
 
   void act() {
+    choose();
+    guests.settle();
+    guests.pass(200);
+  }
+  void choose() {
     const size_t guest = below(GUESTS);
     const size_t other = below(GUESTS);
     if (chats.size() < 3 && below(4) == 0) {
@@ -165,8 +174,10 @@ class ThreeClientsTest : public Clocked {
         host.game.dropAll();
         break;
       case 2:  // the host forgets him, and he misses what follows
-        if (const rt::Ref<host::Session> session = players[guest]->session.lock()) session->end();
-        for (int i = 0; i < 8; ++i) act();
+        for (int i = 0; i < 8; ++i) {
+          if (const rt::Ref<host::Session> session = players[guest]->session.lock()) session->end();
+          act();
+        }
         break;
       default:
         guests.enter(guest, host, *players[guest]);
@@ -189,16 +200,13 @@ TEST_F(ThreeClientsTest, AllSeeTheSamePeopleAndMessages) {
   const int steps = wanted ? std::atoi(wanted) : 150;
   for (int step = 1; step <= steps; ++step) {
     act();
-    guests.pass(200);  // until the host has heard it
     if (below(12) == 0) disturb();
     if (below(15) == 0) guests.pass(static_cast<double>(below(12000)));
     if (step % 50 > 0) continue;
     // Whoever has lost his line reads a chat anew when he looks at it.
     guests.pass(12000);
-    for (const auto& [number, chat] : std::map(chats)) {
-      for (size_t i = 0; i < GUESTS; ++i) guests.tell(i, "read " + std::to_string(number));
-      guests.pass(12000);
-    }
+    for (size_t i = 0; i < GUESTS; ++i) guests.tell(i, "read-all");
+    guests.pass(12000);
     for (size_t i = 0; i < GUESTS; ++i) ASSERT_EQ(guests.tell(i, "show"), expected(i)) << i << " after " << step;
   }
 }
