@@ -170,6 +170,51 @@ class AllPopupsTest : public SpeakingPhone {
     add(ShowNRounds{unit<StockUnitNRounds>()});
     add(ShowTournPack{unit<StockUnitTournPack>()});
     add(ShowAdvertiseOffer{});
+    collectResults();
+    collectRewards();
+  }
+  // Their texts depend on round, place and prize.
+  void collectResults() {
+    for (const char* record : {R"({"tgroup": "61", "round": 1, "won_nround": 2, "place": 1})",
+                               R"({"tgroup": "61", "round": 1, "place": 2, "award": ["chips", 1000]})",
+                               R"({"tgroup": "62", "round": 2, "place": 4})",
+                               R"({"tgroup": "63", "round": 3, "place": 1, "award": ["chips", 100000]})"}) {
+      all.push_back({std::string("ladder ") + record, [record] {
+                       const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+                       return unit<StockUnitNRounds>()->nroundsData().handleResult(*result) &&
+                              I::view->show(ShowNRoundsResult{result});
+                     }});
+      all.push_back({std::string("pack ") + record, [record] {
+                       const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+                       return unit<StockUnitTournPack>()->pack().getAll()[0]->handleResult(*result) &&
+                              I::view->show(ShowTournPackResult{result});
+                     }});
+    }
+  }
+  // None to five for a task, and for a step of a quest.
+  void collectRewards() {
+    auto rewards = rt::map();
+    for (const auto& [kind, value] : {std::pair("", rt::Value()),
+                                      {"chips", 5000},
+                                      {"coins", 3},
+                                      {"respects", 12},
+                                      {"gift", "coffee"},
+                                      {"scratches1", rt::map({{"count", 2}})}}) {
+      if (*kind != 0) rewards->set(kind, value);
+      for (const bool isQuest : {false, true}) {
+        const auto offer = rt::make<OfferData>();
+        const rt::Value copy = json(rt::writeJson(rewards));
+        offer->readExternal(rt::Value(rt::map({{"id", "9"},
+                                               {"ident", isQuest ? "questHands" : "task"},
+                                               {"namespace", isQuest ? "quest" : "task"},
+                                               {"type", 2},
+                                               {"state", 2},
+                                               {"complete_state", isQuest},
+                                               {"changes", copy},
+                                               {"cond_apply", rt::list({rt::list({"user.matches", ">=", 0})})}})));
+        add(ShowOfferComplete{offer}, std::string(" rewards up to ") + kind);
+      }
+    }
   }
 
   void closeAll() {
