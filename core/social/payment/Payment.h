@@ -69,6 +69,8 @@ class Payment : public core::EvDispatcher {
   static constexpr const char* INFO_LOADED = "paymentsInfoLoaded";  // data: the reply
   static constexpr const char* INFO_LOAD_FAILED = "paymentsInfoLoadFailed";
 
+  virtual bool isPriced() const { return true; }  // false where the next load may bring better prices
+
   const std::vector<rt::Ref<PaymentProduct>>& products() const { return products_; }
   rt::Ref<PaymentProduct> getProduct(const std::string& productID = {}) const;  // the first one for no id; may be null
 

@@ -96,8 +96,10 @@ void Buy_::onPromotion(StockUnitEvent& event) {
 
 void Buy_::loadInfo(Force force) {
   if (isLoading_) return;
-  if (infoLoaded_ && !isCorrupted_ && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOADED);
-  if (!social::Social().payment) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOAD_FAILED);
+  const auto& payment = social::Social().payment;
+  const bool isCurrent = infoLoaded_ && !isCorrupted_ && (!payment || payment->isPriced());
+  if (isCurrent && force == Force::No) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOADED);
+  if (!payment) return core().dispatch<BuyEvent>(BuyEvent::INFO_LOAD_FAILED);
   isLoading_ = true;
   infoLoaded_ = false;
   request();

@@ -23,7 +23,8 @@ class Buy_ : public CoreServiceComponent {
   void buy(const rt::Ref<social::PaymentItem>& item);
   bool canGiftCurrency() const;  // only who has paid for his own may give some away
 
-  // Answered by a `BuyEvent`. The former prices hold until a promotion starts or ends that changes them.
+  // Answered by a `BuyEvent`. The former prices hold until a promotion starts or ends that changes them, or where the
+  // store hadn't told its own.
   enum class Force : bool { No, Yes };
   void loadInfo(Force force = Force::No);
   bool infoLoaded() const { return infoLoaded_; }

@@ -197,8 +197,15 @@ TEST_F(StoresTest, DoesWithoutAStoreThatIsSilentOrClosed) {
                    loop.advance(200);
                  }),
             plain);
+  EXPECT_TRUE(shop->isPriced());                            // nobody waits for it again
   EXPECT_EQ(load(shop, [&] { google->tell({}); }), plain);  // it knows nothing yet
+  EXPECT_FALSE(shop->isPriced());
   EXPECT_EQ(load(shop, [&] { google->tell({record("hd.chips.1", 0.99)}); }), "0.99 EUR|");
+  EXPECT_TRUE(shop->isPriced());
+  google->tell({record("hd.chips.5", 4.49)});  // too late for the last load
+  EXPECT_FALSE(shop->isPriced());
+  EXPECT_EQ(load(shop), "0.99 EUR|4.49 EUR|");
+  EXPECT_TRUE(shop->isPriced());
   EXPECT_EQ(google->asked.size(), 3u);
   google->open(false);
   EXPECT_FALSE(shop->available());

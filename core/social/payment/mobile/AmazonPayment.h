@@ -12,6 +12,7 @@ class AmazonPayment : public StorePayment<IAmazonPayment> {
  public:
   explicit AmazonPayment(const rt::Value& store) : StorePayment("Amazon", store) {}
   bool available() const override { return available_; }
+  bool isPriced() const override { return true; }
 
  protected:
   void assemble() override;

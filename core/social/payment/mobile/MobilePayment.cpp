@@ -67,6 +67,7 @@ void MobilePayment::loadInfo(const rt::Value& data) {
 }
 
 void MobilePayment::onInfo(const rt::Value&) {
+  isPriced_ = true;
   asked_ = unaskedIds();
   if (asked_.empty()) return announce();
   isWaiting_ = true;
@@ -90,13 +91,15 @@ std::vector<std::string> MobilePayment::unaskedIds() const {
   return ids;
 }
 
-// After an empty answer the store is asked for everything again: it may have been closed.
+// After an empty answer the store is asked for everything again: it may have been closed. What comes too late is shown
+// after the next load.
 void MobilePayment::proceedSKUData(const std::vector<rt::Ref<ISKUProductItem>>& records) {
   for (const auto& record : records) {
     log("MobilePayment: the store sells " + record->identifier);
     records_[record->identifier] = record;
   }
   if (!records.empty()) answered_.insert(asked_.begin(), asked_.end());
+  isPriced_ = isWaiting_ && (skuLoaded() || !available());
   if (isWaiting_) announce();
 }
 

@@ -42,6 +42,8 @@ TEST(Buy, ExchangesWholeAmounts) {
 class SlowShop : public Payment {
  public:
   void loadInfo(const rt::Value&) override { ++asked; }
+  bool isPriced() const override { return hasStorePrices; }
+  bool hasStorePrices = true;
   int asked = 0;
 };
 
@@ -86,6 +88,12 @@ TEST_F(BuyTest, LoadsPricesAgainWhenTheyHaveChanged) {
   buy.loadInfo();
   EXPECT_EQ(heard(), "LOADED ");
   EXPECT_EQ(shop->asked, 1);
+  shop->hasStorePrices = false;  // the store was slower than the player
+  buy.loadInfo();
+  EXPECT_EQ(shop->asked, 2);
+  shop->hasStorePrices = true;
+  shop->event(Payment::INFO_LOADED);
+  EXPECT_EQ(heard(), "LOADED ");
   buy.loadInfo(Buy_::Force::Yes);
   shop->event(Payment::INFO_LOAD_FAILED);
   EXPECT_EQ(heard(), "LOADFAILED ");
@@ -96,11 +104,11 @@ TEST_F(BuyTest, LoadsPricesAgainWhenTheyHaveChanged) {
   begin(true);
   EXPECT_EQ(heard(), "INFO_CORRUPTED ");
   buy.loadInfo();
-  EXPECT_EQ(shop->asked, 3);
+  EXPECT_EQ(shop->asked, 4);
   begin(true);  // while they load
   shop->event(Payment::INFO_LOADED);
   EXPECT_EQ(heard(), "INFO_CORRUPTED ");
-  EXPECT_EQ(shop->asked, 4);
+  EXPECT_EQ(shop->asked, 5);
   shop->event(Payment::INFO_LOADED);
   EXPECT_EQ(heard(), "LOADED ");
 }
