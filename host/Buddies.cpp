@@ -101,7 +101,8 @@ class LobbyWatch {
 
  private:
   struct Visit {
-    int64_t since = Calendar::now();  // in the lobby
+    int64_t since = 0;  // in the lobby
+    int64_t seen = 0;
     int64_t invited = 0;
   };
 
@@ -116,7 +117,9 @@ class LobbyWatch {
   void look(Player& player, const Session& session) {
     Visit& visit = visits_[&player];
     const int64_t now = Calendar::now();
-    if (session.table) visit.since = now;
+    constexpr int64_t BROKEN_LINE = 60;  // seconds; whoever was away for longer has come anew
+    if (session.table || now > visit.seen + BROKEN_LINE) visit.since = now;
+    visit.seen = now;
     if (now < visit.since + tuning::LOBBY_PATIENCE || now < visit.invited + tuning::INVITATION_PAUSE) return;
     const std::vector<Player*> friends = host_.world.friends.of(player);
     const auto inviter = std::ranges::find_if(friends, [this](const Player* one) { return hasFreeSeat(*one); });

@@ -154,8 +154,11 @@ class Collectors : public std::enable_shared_from_this<Collectors> {
   }
 
   void onNewDayOf(Player& player) {
+    const int64_t days = player.noted("visits", "days_in_row");
     for (const CollectionKind& kind : tuning::COLLECTIONS) {
-      if (kind.action == DAYS) progress(player, kind);
+      if (kind.action != DAYS) continue;
+      heldBy(player, kind).set("cc", (days - 1) % kind.count);  // a missed day begins the row anew
+      progress(player, kind);
     }
   }
 

@@ -43,11 +43,14 @@ std::vector<Kind> kindsOfTheWeek() {
   std::vector<Kind> kinds;
   int number = 0;
   int category = 0;
-  const int all = static_cast<int>(std::size(tuning::GIFT_SHELVES) * std::size(tuning::GIFT_SHELVES[0].gifts));
+  const int64_t all = std::size(tuning::GIFT_SHELVES) * std::size(tuning::GIFT_SHELVES[0].gifts);
+  const int64_t reduced = week * 7 % all;
+  const int64_t added = (reduced + all / 2) % all;  // never the same
   for (const tuning::GiftShelf& shelf : tuning::GIFT_SHELVES) {
     ++category;
     for (const tuning::GiftShelf::Gift& gift : shelf.gifts) {
-      const bool isReduced = number == week * 7 % all;
+      const bool isReduced = number == reduced;
+      const bool isNew = number == added;
       const auto price = isReduced ? static_cast<int64_t>(static_cast<double>(gift.price) * tuning::SALE) : gift.price;
       kinds.push_back({.id = std::to_string(++number),
                        .shelf = shelf,
@@ -55,7 +58,7 @@ std::vector<Kind> kindsOfTheWeek() {
                        .category = category,
                        .place = number,
                        .price = price,
-                       .isNew = number == (week * 11 + 3) % all});
+                       .isNew = isNew});
     }
   }
   return kinds;

@@ -68,6 +68,16 @@ TEST_F(CollectingTest, GivesPiecesForHands) {
   EXPECT_EQ(pieces("c1"), tuning::PIECES_A_DAY + 1);
 }
 
+TEST_F(CollectingTest, GivesAPieceEveryThirdDayInARow) {
+  std::string sums;
+  for (const int days : {0, 1, 0, 2, 1, 1, 1, 1, 1}) {  // since the last visit
+    clock.setWall(clock.wall() + days * 86400000.0);
+    host.world.arrive(ann, *rt::map());
+    sums += std::to_string(pieces("c4"));
+  }
+  EXPECT_EQ(sums, "000001112");
+}
+
 TEST_F(CollectingTest, BuysWholeCollections) {
   const auto sell = [this] { return ask("/collection/reward", rt::map({{"id", ann.id + "-c1"}}))["result"].toText(); };
   held("c1", rt::map({{"i1", 1}, {"i2", 3}, {"i3", 1}, {"i4", 1}}));

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "host/Tuning.h"
 #include "tests/host/ask.h"
 
@@ -54,6 +56,28 @@ TEST_F(GiftsTest, CostWhatTheShopSaysWithinLimits) {
   EXPECT_EQ(ann.coins, tuning::START.coins - 3);
   passDays(1);
   EXPECT_EQ(give(ann, "coffee", joe, 1), done);
+}
+
+TEST_F(GiftsTest, EachWeekOneIsNewAndAnotherCostsHalf) {
+  std::set<std::string> reduced;
+  constexpr int KINDS = 30;
+  for (int week = 0; week < KINDS; ++week, passDays(7)) {
+    std::vector<std::string> news;
+    std::vector<std::string> cheaper;
+    const rt::Value list = ask(host, ann, "/gift/list")["gifts"];
+    ASSERT_EQ(list.size(), static_cast<size_t>(KINDS));
+    for (const rt::Value& kind : list.list()->items) {
+      if (kind.map()->has("cdate")) news.push_back(kind["ident"].toText());
+      if (!kind.map()->has("base_price")) continue;
+      cheaper.push_back(kind["ident"].toText());
+      EXPECT_EQ(kind["price"].toInt(), kind["base_price"].toInt() / 2);
+    }
+    ASSERT_EQ(news.size(), 1u) << week;
+    ASSERT_EQ(cheaper.size(), 1u) << week;
+    EXPECT_NE(news, cheaper) << week;
+    reduced.insert(cheaper.front());
+  }
+  EXPECT_EQ(reduced.size(), static_cast<size_t>(KINDS));
 }
 
 TEST_F(GiftsTest, HeldOnesAreFree) {

@@ -29,11 +29,13 @@ class HostTest : public Clocked {
   }
 
   rt::Ref<core::XConnection> open(const std::string& credential, bool isRecovering = false) {
+    return open(host, credential, isRecovering);
+  }
+  rt::Ref<core::XConnection> open(const Host& to, const std::string& credential, bool isRecovering = false) {
     auto params = rt::make<core::XParams>();
     params->setRequestRecoverOnAuth(isRecovering);
     params->connectAuth = credential;
-    auto line =
-        rt::make<core::XConnection>(rt::make<core::XServerBackend>(host.game.backend()), host.game.port(), params);
+    auto line = rt::make<core::XConnection>(rt::make<core::XServerBackend>(to.game.backend()), to.game.port(), params);
     line->listen(core::XEvent::DATA, ear.get(), &Ear::onData);
     line->listen(core::XEvent::ERROR, ear.get(), &Ear::onError);
     line->authorize();
@@ -298,4 +300,31 @@ TEST_F(HostTest, EndsASessionWhoseClientStaysAway) {
   loop.advance(1);
   EXPECT_EQ(gone, std::vector<std::string>{"Bob"});
   EXPECT_EQ(host.game.sessions().size(), 1u);
+}
+
+TEST_F(HostTest, FriendsCallWhoeverStaysInTheLobby) {
+  Host home{Host::Options{.isAtHome = true}};
+  Player& ann = home.players.add("Ann");
+  Player& bram = home.players.addBot("Bram");
+  home.world.friends.link(ann, bram);
+  home.world.presence.sit(bram, *home.world.room("2h")->table("21-0"));
+  constexpr int TABLE_INVITATION = 57;
+  const auto callsAfter = [&](int seconds) {
+    for (int passed = 0; passed < seconds; passed += 5) {
+      loop.advance(5000);
+      while (loop.turn(0.2)) continue;
+    }
+    const auto news = home.world.announcements.of(ann);
+    return std::ranges::count(news->items, TABLE_INVITATION, [](const rt::Value& one) { return one["type"].toInt(); });
+  };
+  open(home, ann.credential);
+  EXPECT_EQ(callsAfter(110), 0);
+  EXPECT_EQ(callsAfter(30), 1);
+  EXPECT_EQ(callsAfter(560), 1);
+  EXPECT_EQ(callsAfter(60), 2);
+  lines.back()->destroy();
+  EXPECT_EQ(callsAfter(1200), 2);
+  open(home, ann.credential);
+  EXPECT_EQ(callsAfter(60), 2);  // he has just come
+  EXPECT_EQ(callsAfter(90), 3);
 }

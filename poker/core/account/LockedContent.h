@@ -9,7 +9,7 @@ namespace poker {
 // Sells gifts and groups of rooms that are locked until somebody buys them. Who wants one asks by an event on the
 // service, and hears of the end in the same way:
 //
-//   core().event(LockedContent::REQUEST_BUY, rt::map({{"type", CoreConfig::PAID_GIFT}, {"object", id}}));
+//   core().event(LockedContent::REQUEST_BUY, rt::map({{"type", UserPaidContent::TYPE_GIFT}, {"object", id}}));
 class LockedContent : public CoreServiceComponent {
   RT_CLASS(LockedContent, CoreServiceComponent)
  public:

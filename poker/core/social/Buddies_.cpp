@@ -112,10 +112,10 @@ void Buddies_::onAdd(BuddyDataEvent& event) {
     refuse(event, LogicErrorType::ERR_ALREADY_REQUESTED);
   } else {
     rt::Ref<BuddyUserData> asked = setState(event.userID, BuddyState::REQUESTED);
-    core().stats()->factory().buddies("add")->send();
     send(HTTPCommand::BUDDY_REQUEST, "target", event.userID, event,
          bag.whileFull([this, asked](const Callback& answer) { onAsked(asked, answer); }));
   }
+  core().stats()->factory().buddies("add")->send();
 }
 
 void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answer) {

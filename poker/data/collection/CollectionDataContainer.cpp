@@ -89,7 +89,7 @@ void CollectionDataContainer::readList(const In& in) {
       tradein->readExternal(exchange);
     }
     collection->setTradein(tradein);
-    if (limits.value().map()) collection->todayCollectedCount = limits.get(id, 0);
+    if (in.has("limits")) collection->todayCollectedCount = limits.get(id, 0);
     if (!collection->parent() && isShown(*collection)) addChild(collection);
   });
 }

@@ -45,8 +45,14 @@ std::string CollectionRequirementData::getText(const UserData& user) const {
   std::string text = core::L10N::makeText("server", key, arguments);
 
   rt::Ref<CollectionData> held = user.isGod() ? user.collection()->getByProtoID(kind->id()) : nullptr;
-  if (held && core::hasLocale(ownKey)) text += core::L10N::make("server", ownKey, held->conditionLeft());
+  if (held && core::hasLocale(ownKey)) text += core::getLocale(ownKey, held->conditionLeft());
   return text;
+}
+
+std::optional<double> CollectionRequirementData::getUserValue(const UserData& user) const {
+  const auto* kind = above<CollectionPrototypeData>(*this);
+  const rt::Ref<CollectionData> held = kind ? user.collection()->getByProtoID(kind->id()) : nullptr;
+  return held ? held->conditionCount() : 0;
 }
 
 void CollectionRequirementData::deserialize(const In& in) {

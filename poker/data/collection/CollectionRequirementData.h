@@ -22,6 +22,7 @@ class CollectionRequirementData : public RequirementData {
   bool isPaymentType() const { return type() == TYPE_COINS_BUY; }  // of others, only friends see it
   bool isPromo() const { return eventType_ == PROMO_EVENT; }       // phones don't show it
   std::string getText(const UserData& user) const override;
+  std::optional<double> getUserValue(const UserData& user) const override;  // of what brings the next piece
 
  protected:
   void deserialize(const In& in) override;

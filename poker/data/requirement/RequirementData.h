@@ -35,7 +35,7 @@ class RequirementData : public UniverseAssetData, public IRequirement {
   bool check(const UserData& user) const override;
   bool checkUserValue(double value) const;
   // Nothing for what the client can't know: such a requirement doesn't hold. Not a number for what isn't loaded yet.
-  std::optional<double> getUserValue(const UserData& user) const;
+  virtual std::optional<double> getUserValue(const UserData& user) const;
   rt::Ref<RequirementTracker> track(const rt::Ref<UserData>& user);
 
   // ---- Texts

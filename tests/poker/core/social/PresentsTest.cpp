@@ -1,5 +1,6 @@
 #include "poker/core/social/Gifts.h"
 
+#include "core/encode/AnyJSON.h"
 #include "poker/core/promotion/StockUnitMoney.h"
 #include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/data/gift/GiftCollectionData.h"
@@ -8,9 +9,11 @@
 #include "poker/data/gift/ShopData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/data/user/PreferenceData.h"
+#include "poker/data/user/PreferenceType.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/StockUnitEvent.h"
-#include "tests/poker/core/ServiceHostTest.h"
+#include "tests/poker/core/table/TableTest.h"
 
 namespace {
 
@@ -88,6 +91,12 @@ TEST_F(PresentsTest, ArriveWithTheirAnnouncementAndAreReportedOnce) {
   gifts().sendAbuse(*gift);
   gifts().sendAbuse(*gift);
   EXPECT_EQ(reports(), 1);
+  for (int minute = 0; minute < 59; ++minute) eventually([] { return true; }, 60000);
+  gifts().sendAbuse(*gift);
+  EXPECT_EQ(reports(), 1);
+  eventually([] { return true; }, 70000);
+  gifts().sendAbuse(*gift);
+  EXPECT_EQ(reports(), 2);
   EXPECT_FALSE(universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT));
   gifts().remove(gift->id());
   EXPECT_TRUE(eventually([&] { return own.getAll().empty(); }));
@@ -108,6 +117,92 @@ TEST_F(PresentsTest, HaveOtherPricesDuringAPromotion) {
   EXPECT_EQ(tell(StockUnitEvent::STARTED, cheaper), 0);
   EXPECT_EQ(tell(StockUnitEvent::FINISHED, rt::make<StockUnitMoney>()), 0);
   EXPECT_EQ(tell(StockUnitEvent::FINISHED, cheaper), 1);
+}
+
+// Among others, where gifts fly.
+class PresentsAtTheTableTest : public TableTest {
+ protected:
+  PresentsAtTheTableTest() {
+    host.game.on("user_gift_create", [this](host::Session& session, const rt::Value& message) {
+      sent = "game " + core::AnyJSON::encode(message["to"]);
+      session.refuse(message, "no");
+    });
+    host.web.on("/gift/present", [this](host::Player&, const host::WebRequest&) -> rt::Value {
+      sent = "web";
+      return host::WebHost::refusal("no");
+    });
+  }
+  void enterSeated() {
+    enterTable();
+    ASSERT_TRUE(awaitTurn());
+    auto answer = universe().shop()->load();
+    ASSERT_TRUE(eventually([&] { return answer->success(); }));
+    for (const auto& seated : game().clients()->getSitting()) {
+      if (!seated->user()->isGod()) others.push_back(rt::Ref(seated->user()));
+    }
+    ASSERT_GT(others.size(), 1u);
+  }
+  Gifts& gifts() { return *service->getComponent<Gifts>(); }
+  bool presentAll() {
+    const auto answer = gifts().presentAll("1");
+    return answer && eventually([&] { return answer->completed(); });
+  }
+  // To which server it goes.
+  std::string way(const std::string& ident, const std::string& receiver, const char* type) {
+    const rt::Ref<GiftPrototypeData> kind = universe().giftPrototypes()->getByIdent(ident);
+    const auto answer =
+        gifts().present({.receiverID = receiver, .prototypeID = kind ? kind->id() : ident, .type = type});
+    eventually([&] { return answer->completed(); });
+    return sent.substr(0, sent.find(' '));
+  }
+
+  std::vector<rt::Ref<PokerUser>> others;
+  std::string sent;
+};
+
+TEST_F(PresentsAtTheTableTest, GoToTheTableWhereBothSitAndAllMaySeeThem) {
+  enterSeated();
+  const std::string other = others.front()->id();
+  const std::string own = service->me()->id();
+  struct Case {
+    const char* gift;  // coffee costs chips, all else coins
+    const std::string& receiver;
+    const char* type;
+    const char* way;
+    const char* wayOfAWatcher;
+  };
+  const Case cases[] = {{"coffee", other, GiftAccessType::PUBLIC, "game", "game"},
+                        {"coffee", own, GiftAccessType::PRIVATE, "game", "game"},
+                        {"watch", other, GiftAccessType::PUBLIC, "game", "web"},
+                        {"watch", other, GiftAccessType::PRIVATE, "web", "web"},
+                        {"watch", own, GiftAccessType::PUBLIC, "web", "web"},
+                        {"watch", "nobody", GiftAccessType::PUBLIC, "web", "web"},
+                        {"unknown", other, GiftAccessType::PRIVATE, "web", "web"}};
+  for (const Case& one : cases) EXPECT_EQ(way(one.gift, one.receiver, one.type), one.way) << one.gift << one.type;
+  for (const Case& one : cases) {
+    me()->setState(ClientStateType::WATCHER);
+    EXPECT_EQ(way(one.gift, one.receiver, one.type), one.wayOfAWatcher) << one.gift << one.type;
+  }
+}
+
+TEST_F(PresentsAtTheTableTest, ReachAllWhoWantThem) {
+  enterSeated();
+  auto ids = rt::list();
+  for (const auto& other : others) ids->items.emplace_back(other->id());
+  EXPECT_TRUE(presentAll());
+  EXPECT_EQ(sent, "game " + core::AnyJSON::encode(ids));
+
+  // All but one want presents of their friends only.
+  constexpr int VIP = 4;
+  const rt::Ref<PokerUser> last = others.back();
+  for (const auto& other : others) {
+    other->readExternal(rt::map({{"attrs", VIP}}));
+    other->preferences()->setValue(PreferenceType::ONLY_BUDDY_GIFTS, other != last);
+  }
+  EXPECT_TRUE(presentAll());
+  EXPECT_EQ(sent, "game " + core::AnyJSON::encode(last->id()));
+  service->game()->closeGame();
+  EXPECT_FALSE(presentAll());
 }
 
 }  // namespace

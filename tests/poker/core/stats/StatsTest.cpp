@@ -1,6 +1,7 @@
 #include "poker/core/stats/Stats_.h"
 
 #include "core/application/Settings.h"
+#include "core/social/InitUser.h"
 #include "core/social/payment/mobile/MobilePayment.h"
 #include "core/social/sns/facebook/Facebook.h"
 #include "core/social/sns/facebook/FacebookPayment.h"
@@ -9,6 +10,7 @@
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/shoot/ShootData.h"
 #include "poker/data/user/PokerUser.h"
@@ -221,6 +223,29 @@ TEST_F(StatsTest, AFriendsInvitationToHisTableIsToldWhenItComes) {
   invite("2");
   EXPECT_EQ(sentOf("cl:table.invitation"),
             std::vector<std::string>{"cl:table.invitation _action/td8=receiveInvitation"});
+}
+
+TEST_F(StatsTest, AWishForAFriendIsToldAlsoWhenHeIsOne) {
+  enterFirstRoom();
+  core::Console::ENABLED = false;
+  universe().buddies()->request_add("zoe");
+  universe().buddies()->request_add("zoe");
+  core::Console::ENABLED = true;
+  EXPECT_EQ(sentOf("cl:buddie.action __subtype/td8=add ").size(), 2u);
+}
+
+// On which day after his first one a player has taken his bonus.
+TEST_F(StatsTest, TheFirstBonusOfARunTellsTheDay) {
+  enterFirstRoom();
+  constexpr int64_t DAY = 86400;
+  core::ApplicationInitializer::user()->rawData.map()->set("regdate", universe().now().epoch() - 2 * DAY - 5);
+  for (const char* id : {"1", "2"}) {
+    auto bonus = rt::make<DailyBonusNotificationData>();
+    bonus->readExternal(rt::map({{"id", id}, {"type", int32_t{NotificationDataType::NOTIFICATION_DAILY_BONUS}}}));
+    universe().notifications()->addChild(bonus);
+    universe().notifications()->removeNotificationByID(id);
+  }
+  EXPECT_EQ(sentOf("cl:retention"), std::vector<std::string>{"cl:retention __subtype/td8=day3"});
 }
 
 TEST_F(StatsTest, TheChatIsCountedAtEachTable) {

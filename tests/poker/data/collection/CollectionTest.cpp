@@ -72,6 +72,16 @@ TEST_F(CollectionTest, TheFullestStandFirst) {
   EXPECT_THROW(mine.getElementByPrototypeID("a"), std::invalid_argument);
 }
 
+// Each count of the condition brings a piece.
+TEST_F(CollectionTest, TheConditionHoldsAtItsCount) {
+  for (const int count : {9, 10, 11}) {
+    mine.readExternal(rt::map({{"collections", rt::list({json(R"({"id": "a", "ident": "bar", "action": 1, "count": 10,
+        "user_collection": {"c": "a", "cc": )" + std::to_string(count) +
+                                                              "}}")})}}));
+    EXPECT_EQ(mine.getByProtoID("a")->proto()->requirement()->check(*universe->god()), count == 10) << count;
+  }
+}
+
 TEST_F(CollectionTest, OfOthersOnlyWhatTheyHaveIsSeen) {
   rt::Ref<PokerUser> bob = universe->people()->createUser("bob");
   bob->collection()->readExternal(
