@@ -33,12 +33,19 @@ void TableInvitation::preinit_() {
   CoreServiceComponent::preinit_();
   universe()->notifications()->addLock({INVITATION});
   bag.listen(universe()->buddies(), BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY, this, &TableInvitation::onPresence);
+  bag.listen(universe()->referral(), core::DataEvent::ADDED, this, &TableInvitation::heedStartingLink);
+  heedStartingLink();
+}
+
+// Some networks tell of it later, but before the start data are read.
+void TableInvitation::heedStartingLink() {
   if (startingLink()) universe()->config()->recoveryAtStartIgnore = true;
 }
 
 void TableInvitation::initializeLately_() {
   CoreServiceComponent::initializeLately_();
   bag.listen(universe()->location(), ChaseStateDataEvent::STARTED, this, &TableInvitation::onChase);
+  universe()->referral()->unlisten(core::DataEvent::ADDED, this, &TableInvitation::heedStartingLink);
   bag.listen(universe()->referral(), core::DataEvent::ADDED, this, &TableInvitation::onReferral);
   const auto link = startingLink();
   if (!link) return;

@@ -18,6 +18,7 @@ class TableInvitation : public CoreServiceComponent {
   void initializeLately_() override;
 
  private:
+  void heedStartingLink();
   void onPresence();
   void onNotification(core::DataEvent& event);
   void onNotificationRemoved(core::DataEvent& event);
