@@ -9,6 +9,7 @@
 #include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/data/minigame/ScratchersData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/payment/productOf.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/JumpStateData.h"
@@ -24,6 +25,7 @@
 #include "poker/mobile/show/Promotions.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Json.h"
+#include "runtime/Number.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 
@@ -375,6 +377,25 @@ TEST_F(BankTest, InvitesToTheOfferWallInAPause) {
   EXPECT_FALSE(sees("offerwall"));
   poker::I::poker->closeGame();
   EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 10));
+}
+
+TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
+  PlayMoney::mode = PlayMoney::Mode::Closed;
+  startUnseen();
+  expectLobby();
+  host::offerEveningPack(host.world, me());
+  pass(1000);
+  const auto prices = [this] {
+    open();
+    std::string all;
+    for (const auto& item : poker::productOf("chips")->getItemsForBank()) {
+      all += rt::numberText(item->localPrice()) + (item->offerID.empty() ? " " : "! ");
+    }
+    return all;
+  };
+  EXPECT_EQ(prices(), "1 5! 10 20 50 100 ");
+  PlayMoney::open("");
+  EXPECT_EQ(prices(), "0.99 4.99! 9.99 19.99 49.99 99.99 ");
 }
 
 // Whoever can't pay a scratch card reads how many of them each price brings; many cheap ones are told as dearer ones.

@@ -104,6 +104,7 @@ void StockUnitOffer::deactivate() {
 
 void StockUnitOffer::addToBank() {
   const rt::Ref<PokerPaymentItem> item = offer()->paymentItem();
+  if (item && Social().payment) Social().payment->takeLocalPrice(*item);  // perhaps it was made before the store opened
   const auto product = item ? productOf(item->currency()) : nullptr;
   if (!product || !checkIfProfitable(Ends::Yes)) return;
   const auto shown = product->getItemsForBank();

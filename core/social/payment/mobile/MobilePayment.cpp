@@ -99,7 +99,7 @@ void MobilePayment::proceedSKUData(const std::vector<rt::Ref<ISKUProductItem>>& 
     records_[record->identifier] = record;
   }
   if (!records.empty()) answered_.insert(asked_.begin(), asked_.end());
-  isPriced_ = isWaiting_ && (skuLoaded() || !available());
+  isPriced_ = isWaiting_ && skuLoaded();
   if (isWaiting_) announce();
 }
 

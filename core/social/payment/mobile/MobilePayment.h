@@ -22,7 +22,7 @@ class MobilePayment : public Payment {
 
   bool skuLoaded() const { return !records_.empty(); }  // the store has told prices
   void loadInfo(const rt::Value& data = {}) override;
-  bool isPriced() const override { return isPriced_; }
+  bool isPriced() const override { return isPriced_ || !available(); }
   bool takeLocalPrice(PaymentItem& item) const override;
 
  protected:
@@ -73,7 +73,7 @@ class MobilePayment : public Payment {
   std::map<std::string, std::vector<double>> quickPrices_;  // by product
   std::string prefix_;
   bool isWaiting_ = false;  // for the store
-  bool isPriced_ = true;
+  bool isPriced_ = true;    // by the store, as far as it has answered
   rt::Alarm silence_;
   rt::Alarm retry_;
   rt::Ref<PaymentItem> lastItem_;
