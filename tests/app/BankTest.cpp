@@ -105,6 +105,33 @@ TEST_F(BankTest, ExchangesCoins) {
   look("respects");
 }
 
+// How many coins stand there at first, and go.
+TEST_F(BankTest, SuggestsHowManyCoinsToExchange) {
+  startUnseen();
+  expectLobby();
+  bank_ = "respects";
+  struct Case {
+    int64_t owned;
+    double asked;  // by whoever opened the bank
+    int64_t given;
+  };
+  for (const Case& c : {Case{0, 0, 0}, Case{1, 0, 1}, Case{2, 0, 1}, Case{100, 0, 1}, Case{101, 0, 10}, Case{101, 7, 7},
+                        Case{20, 30, 20}}) {
+    SCOPED_TRACE(std::to_string(c.owned) + " " + std::to_string(c.asked));
+    own(&host::Player::coins, c.owned);
+    open({.tab = "respects", .currency = poker::MoneyType::RESPECTS, .amount = c.asked});
+    EXPECT_EQ(sees("more"), c.owned > 1);
+    EXPECT_EQ(sees("You have no coins to exchange"), c.owned == 0);
+    EXPECT_EQ(sees("exchange"), c.owned > 0);
+    if (!sees("exchange")) continue;
+    const int64_t respects = me().respects;
+    player->tap("exchange");
+    pass(500);
+    EXPECT_EQ(me().coins, c.owned - c.given);
+    EXPECT_EQ(me().respects, respects + c.given);
+  }
+}
+
 TEST_F(BankTest, PaysForVideos) {
   for (const char* profile : {"ios", "android"}) {
     SCOPED_TRACE(profile);
