@@ -425,6 +425,33 @@ TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
   EXPECT_EQ(prices(), "0.99 4.99! 9.99 19.99 49.99 99.99 ");
 }
 
+class Sale : public rt::Object, public poker::IPaymentPromotions {
+ public:
+  poker::PaymentPromotion paymentPromotion() const override { return {.multiplier = multiplier}; }
+  double multiplier = 0;
+};
+
+// What he would get without the promotion stands beside it, struck out.
+TEST_F(BankTest, ComparesWithThePlainAmount) {
+  startUnseen();
+  expectLobby();
+  const auto sale = rt::make<Sale>();
+  poker::UniverseData::current()->answer<poker::IPaymentPromotions>(sale.get());
+  for (const auto& [multiplier, plain] : {std::pair(0.0, ""), {1.5, "36.6K"}, {2.0, "27.5K"}, {3.0, "18.3K"}}) {
+    for (const bool isNew : {true, false}) {
+      SCOPED_TRACE(std::to_string(multiplier) + (isNew ? " new" : " old"));
+      poker::LobbyPanel::isNewHeaderView = isNew;
+      sale->multiplier = multiplier;
+      open();
+      EXPECT_TRUE(sees("55K"));
+      for (const char* amount : {"36.6K", "27.5K", "18.3K"}) {
+        EXPECT_EQ(sees(amount), isNew && std::string_view(plain) == amount) << amount;
+      }
+      look(std::to_string(multiplier) + (isNew ? "-new" : "-old"));
+    }
+  }
+}
+
 // Whoever can't pay a scratch card reads how many of them each price brings; many cheap ones are told as dearer ones.
 TEST_F(BankTest, CountsInScratchCards) {
   startUnseen();
