@@ -74,6 +74,11 @@ void XOnlineState::onLinkRemove(XEvent& event) {
   dispatch<XOnlineStateEvent>(XOnlineStateEvent::LINK_REMOVED, removed, States(), -1);
 }
 
+XOnlineState::States XOnlineState::statesOf(const std::string& userID) const {
+  const auto user = states_.find(userID);
+  return user == states_.end() ? States() : user->second;
+}
+
 rt::Ref<XOnlineStateData> XOnlineState::find(const XOnlineStateData& entry) const {
   auto user = states_.find(entry.uid);
   if (user == states_.end()) return nullptr;

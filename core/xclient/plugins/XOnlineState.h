@@ -16,9 +16,10 @@ class XOnlineState : public EvDispatcher {
   // Reads the messages of this client, which owns the plugin.
   explicit XOnlineState(rt::EventDispatcher* client) : client_(client) {}
 
- private:
   using States = XOnlineStateEvent::States;
+  States statesOf(const std::string& userID) const;  // of his programs; none while he is away
 
+ private:
   void assemble() override;
   void onInitial(XEvent& event);
   void onOnline(XEvent& event);

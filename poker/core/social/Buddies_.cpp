@@ -39,6 +39,7 @@ void Buddies_::initialize_() {
   CoreServiceComponent::initialize_();
   bag.listen(&buddies(), BuddyDataEvent::REQUEST_ADD, this, &Buddies_::onAdd);
   bag.listen(&buddies(), BuddyDataEvent::REQUEST_REMOVE, this, &Buddies_::onRemove);
+  bag.listen(&buddies(), core::DataEvent::ADDED, this, &Buddies_::onAdded);
   bag.listen(&buddies(), LogicErrorType::ERR_ALREADY_LINKED_USERS, this, &Buddies_::onError<BuddyState::BUDDY>);
   bag.listen(&buddies(), LogicErrorType::ERR_REQUEST_DELAY_ACTIVE, this, &Buddies_::onError<BuddyState::NOT_BUDDY>);
   bag.listen(&buddies(), LogicErrorType::ERR_MAX_COUNT_REACHED, this, &Buddies_::onError<BuddyState::NOT_BUDDY>);
@@ -240,6 +241,13 @@ void Buddies_::onPresence(core::XOnlineStateEvent& event) {
     }
   }
   if (buddy) buddy->location()->follow(state);
+}
+
+// Where he is may have been told before anybody knew him for a friend.
+void Buddies_::onAdded(core::DataEvent& event) {
+  const auto* buddy = dynamic_cast<BuddyUserData*>(event.target());
+  const auto states = buddy ? xproxy()->onlineState()->statesOf(buddy->id()) : core::XOnlineState::States();
+  if (!states.empty()) buddy->location()->follow(states.front().get());
 }
 
 void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) { setState(event.userID(), BuddyState::NOT_BUDDY); }

@@ -57,6 +57,7 @@ class Buddies_ : public CoreServiceComponent {
   template <int32_t STATE>
   void onError(ErrorHandlerEvent& event);
   void onPresence(core::XOnlineStateEvent& event);
+  void onAdded(core::DataEvent& event);
   void onLinkRemoved(core::XOnlineStateEvent& event);
 
   rt::Ref<BuddyUserData> setState(const std::string& userID, int32_t state);

@@ -69,6 +69,42 @@ TEST_F(CrupieTest, NobodyStandsTwice) {
   EXPECT_EQ(crupie().mainCroupier()->id(), "a");
 }
 
+TEST_F(CrupieTest, EarnAtTheTables) {
+  tell({{"a", 50.7}, {"b", 40}});
+  const auto say = [this](std::initializer_list<std::pair<std::string_view, rt::Value>> message) {
+    session().send(rt::map(message));
+    eventually([] { return true; });
+    std::string earned;
+    for (const auto& one : crupie().crupies()) earned += std::to_string(static_cast<int>(one->chips())) + " ";
+    return earned;
+  };
+  EXPECT_EQ(crupie().crupies().front()->respects(), 50);
+  EXPECT_EQ(say({{"name", "room_table_update"}, {"crupie_gain", rt::list({5, 3})}}), "5 3 0 ");
+  EXPECT_EQ(say({{"name", "room_table_update"}, {"crupie_gain", rt::list({1, 0, 2, 9})}}), "6 3 2 ");
+  EXPECT_EQ(say({{"name", "room_table_update"}}), "6 3 2 ");
+}
+
+// The answer to a former question comes too late.
+TEST_F(CrupieTest, OnlyTheLatestLeaderboardCounts) {
+  std::string asked;
+  host.web.on("/top", [&asked](host::Player& asker, const host::WebRequest& request) {
+    asked += request.field("type") + request.field("my") + request.field("count") + " ";
+    const int rows = request.field("count").empty() ? 1 : 2;
+    return rt::map({{"top", rt::list(std::vector<rt::Value>(static_cast<size_t>(rows), rt::Value(asker.user())))}});
+  });
+  Tops& tops = *service->tops();
+  auto news = rt::make<Ears>();
+  news->on(service.get(), {TopsEvent::CHANGED});
+  tops.load(TopType::FRIENDS_MONTH);
+  tops.load(TopType::FRIENDS_MONTH, 50);
+  ASSERT_TRUE(eventually([&] { return !tops.isLoading(TopType::FRIENDS_MONTH); }));
+  eventually([] { return true; });
+  EXPECT_EQ(asked, "month1 month150 ");
+  EXPECT_EQ(news->heard.size(), 1u);
+  EXPECT_EQ(tops.getTopsData(TopType::FRIENDS_MONTH)->size(), 2u);
+  EXPECT_THROW(tops.load("type_top_day"), std::exception);
+}
+
 TEST_F(CrupieTest, LeadersOfFriendsAreLoadedOnce) {
   host::Player& bob = host.players.add("Bob");
   host.world.friends.link(player, bob);

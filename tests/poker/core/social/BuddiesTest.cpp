@@ -131,6 +131,31 @@ TEST_F(BuddiesTest, StayAsTheyWereWhenTheServerRefuses) {
   }
 }
 
+// Whoever plays on two devices is seen where he still is.
+TEST_F(BuddiesTest, AreWhereAnyOfTheirDevicesIs) {
+  const auto say = [this](const char* message, const char* device, const char* room) {
+    player.session->send(rt::map(
+        {{"name", message}, {"data", rt::list({eve.id, device, rt::map({{"room", room}, {"table", "1-1"}}), "b1"})}}));
+    settle();
+    const auto buddy = entryOf(eve);
+    return buddy ? buddy->location()->roomID() : "nobody";
+  };
+  EXPECT_EQ(say("os_online", "phone", "r1"), "nobody");
+  buddies().addChild(rt::make<BuddyUserData>(eve.id));
+  EXPECT_EQ(entryOf(eve)->location()->roomID(), "r1");
+  EXPECT_EQ(say("os_online", "tablet", "r2"), "r2");
+  EXPECT_EQ(say("os_offline", "tablet", "r2"), "r1");
+  EXPECT_EQ(say("os_offline", "phone", "r1"), "");
+  EXPECT_FALSE(entryOf(eve)->location()->online());
+
+  // She has asked the player, and is his friend before that is announced.
+  buddies().clear();
+  host.world.friends.ask(eve, player);
+  settle();
+  EXPECT_EQ(say("os_online", "phone", "r1"), "r1");
+  EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
+}
+
 TEST_F(BuddiesTest, TakeARequestBackThatHasNoNumberYet) {
   buddies().request_add(eve.id);
   entryOf(eve)->request_remove(BuddyUserData::Cancelable::Yes, answer());

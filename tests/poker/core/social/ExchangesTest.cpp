@@ -53,18 +53,55 @@ TEST_F(ExchangesTest, AreCarriedOutWhenTheyAreAnnounced) {
   }
 }
 
+TEST_F(ExchangesTest, EndWithTheAnswerOrWait) {
+  auto news = rt::map({{"id", "c"},
+                       {"type", int32_t{NotificationDataType::NOTIFICATION_COLLECTION_ITEM_TRADED}},
+                       {"data", rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"give", 1}, {"receive", 4}})}});
+  auto answer = rt::map({{"delayed_tradein", 9}});
+  rt::Value deleted = 0;
+  host.web.on("/collection/tradein", [&](host::Player&, const host::WebRequest&) { return rt::Value(answer); });
+  host.web.on("/collection/tradein_remove", [&](host::Player&, const host::WebRequest&) {
+    return rt::map({{"deleted", deleted}});
+  });
+  const auto trade = [this] {
+    const auto request = held().getByIndex(1)->trade(held().getByIndex(4));
+    EXPECT_TRUE(eventually([&] { return request->success(); }));
+    return pieces();
+  };
+  const auto cancel = [this] {
+    const auto request = held().tradein()->cancel();
+    EXPECT_TRUE(eventually([&] { return request->success(); }));
+    return pieces();
+  };
+  EXPECT_EQ(trade(), "21000!");
+  EXPECT_EQ(cancel(), "21000!");  // the server has kept it
+  deleted = 1;
+  EXPECT_EQ(cancel(), "21000");
+  answer->set("notification", news);
+  player.notesOf("collections").set("c2", rt::map({{"i1", 1}, {"i2", 1}, {"i4", 1}}));
+  EXPECT_EQ(trade(), "11010");
+}
+
 // The list tells how long to wait, and what a failed sale has left.
 TEST_F(ExchangesTest, LookAtTheListAgainAfterSomeRefusals) {
   struct Case {
     const char* path;
     const char* code;
     int64_t reloads;
+    bool isHandled;
   };
+  struct Witness : rt::EventDispatcher {
+    void hear(rt::Event& event) { isHandled = event.isDefaultPrevented(); }
+    bool isHandled = false;
+  };
+  auto witness = rt::make<Witness>();
   Reports reports;
-  for (const Case& one : {Case{"/collection/tradein", "too_frequent_tradein", 1},
-                          {"/collection/tradein", "not_enough_give_items", 0},
-                          {"/collection/reward", "not_enough_items", 1}}) {
+  for (const Case& one : {Case{"/collection/tradein", "too_frequent_tradein", 1, true},
+                          {"/collection/tradein", "not_enough_give_items", 0, false},
+                          {"/collection/reward", "not_enough_items", 1, false}}) {
     SCOPED_TRACE(one.code);
+    witness->isHandled = false;
+    service->me()->listen(one.code, witness.get(), &Witness::hear);
     host.web.onRequest = [&one](const host::WebRequest& request) -> std::optional<host::WebReply> {
       if (request.path != one.path) return std::nullopt;
       return host::json(host::WebHost::refusal(one.code));
@@ -77,6 +114,7 @@ TEST_F(ExchangesTest, LookAtTheListAgainAfterSomeRefusals) {
       held().getByIndex(2)->trade(held().getByIndex(5));
     }
     EXPECT_EQ(reloads(), one.reloads);
+    EXPECT_EQ(witness->isHandled, one.isHandled);
     EXPECT_EQ(pieces(), "21000");
   }
 }

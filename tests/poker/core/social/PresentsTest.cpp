@@ -62,6 +62,35 @@ TEST_F(PresentsTest, GoToTheServerThatBooksThem) {
   EXPECT_EQ(known->gifts()->getAll().size(), 2u);
 }
 
+TEST_F(PresentsTest, SayWhatComesWithThem) {
+  std::string sent;
+  host.web.on("/gift/present", [&sent](host::Player&, const host::WebRequest& request) -> rt::Value {
+    sent.clear();
+    for (const char* name : {"count", "type", "message", "sn", "buddy_request"}) sent += request.field(name) + ";";
+    return host::WebHost::refusal("no");
+  });
+  struct Case {
+    Gifts::Present present;
+    const char* sent;
+  };
+  for (const Case& one :
+       {Case{{.receiverID = eve.id, .prototypeID = idOf("watch")}, "1;0;;;;"},
+        {{.receiverID = eve.id,
+        .prototypeID = idOf("watch"),
+        .type = GiftAccessType::PRIVATE,
+        .message = "Hello",
+        .count = 3,
+        .sn = true,
+        .buddyRequest = true},
+         "3;1;Hello;true;1;"},
+        {{.receiverID = player.id, .prototypeID = idOf("watch"), .type = GiftAccessType::ANONYMOUS, .sn = true},
+         "1;2;;;;"}}) {
+    const auto answer = gifts().present(one.present);
+    eventually([&] { return answer->completed(); });
+    EXPECT_EQ(sent, one.sent);
+  }
+}
+
 TEST_F(PresentsTest, AreTakenFromWhatThePlayerHolds) {
   rt::Ref<GiftPrototypeData> rose = universe().giftPrototypes()->getByID(idOf("rose"));
   const auto held = [&] {
@@ -98,6 +127,13 @@ TEST_F(PresentsTest, ArriveWithTheirAnnouncementAndAreReportedOnce) {
   gifts().sendAbuse(*gift);
   EXPECT_EQ(reports(), 2);
   EXPECT_FALSE(universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT));
+
+  // Another announcement of it.
+  universe().notifications()->addChild(UniverseData::factory().createNotification(
+      rt::map({{"id", "again"},
+               {"type", int32_t{NotificationDataType::NOTIFICATION_RECEIVE_GIFT}},
+               {"data", rt::map({{"id", gift->id()}})}})));
+  EXPECT_EQ(own.getAll(), GiftCollectionData::List{gift});
   gifts().remove(gift->id());
   EXPECT_TRUE(eventually([&] { return own.getAll().empty(); }));
 }
@@ -117,6 +153,8 @@ TEST_F(PresentsTest, HaveOtherPricesDuringAPromotion) {
   EXPECT_EQ(tell(StockUnitEvent::STARTED, cheaper), 0);
   EXPECT_EQ(tell(StockUnitEvent::FINISHED, rt::make<StockUnitMoney>()), 0);
   EXPECT_EQ(tell(StockUnitEvent::FINISHED, cheaper), 1);
+  universe().shop()->load();  // with prices that end while they come
+  EXPECT_EQ(tell(StockUnitEvent::STARTED, cheaper), 2);
 }
 
 // Among others, where gifts fly.

@@ -144,6 +144,36 @@ TEST_F(AchievementTest, TextsNameSexAndTarget) {
   EXPECT_EQ(hands.getByIndex(1)->getTextAward(), "1,108 chips\n2 coins");
 }
 
+TEST_F(AchievementTest, AmountsAreWrittenShort) {
+  core::L10N::dicts["achieve"] = rt::map({{"achievement.name", "[A_numb]"}});
+  core::L10N::lang = "en_US";
+  universe->achievementPrototypes()->readExternal(json(R"({
+      "a": {"notification": 4, "column": "max_win", "list": [0, 999, 25000], "bonus": [{"chips": 1}, {"chips": 1}]},
+      "b": {"notification": 17, "column": "fullhouse_wins", "list": [0, 25000], "bonus": [{"chips": 1}]}})"));
+  EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(1)->name(), "999");
+  EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(2)->name(), "25K");
+  EXPECT_EQ(me.achievements()->getByID("17")->getByIndex(1)->name(), "25000");
+}
+
+TEST_F(AchievementTest, InvitedFriendsRaiseRewards) {
+  const AchievementPrototypeData& hands = *universe->achievementPrototypes()->getByID("6")->getByIndex(1);
+  for (auto [invites, chips] : {std::pair(0, 1000), {1, 1108}, {10, 1858}, {50, 3278}}) {
+    me.statistics()->setInvitesCount(invites);
+    EXPECT_EQ(hands.getRewardWithBonus(me)->getValue(MoneyType::CHIPS), chips) << invites;
+  }
+  me.statistics()->setInvitesCount(4);
+  EXPECT_EQ(hands.getRewardWithBonus(me, 6)->getValue(MoneyType::CHIPS), 1858);
+
+  // The one for inviting them counts as many as it asks for.
+  social::Social().feature->invite = true;
+  universe->config()->readExternal(json("{}"));
+  universe->achievementPrototypes()->readExternal(
+      json(R"({"a": {"notification": 2, "column": "invite_count", "list": [0, 10], "bonus": [{"chips": 1000}]}})"));
+  const auto friends = universe->achievementPrototypes()->getByID("2");
+  ASSERT_TRUE(friends);
+  EXPECT_EQ(friends->getByIndex(1)->getRewardWithBonus(me)->getValue(MoneyType::CHIPS), 1858);
+}
+
 TEST_F(AchievementTest, SpecialOnesBringTheirKind) {
   universe->config()->readExternal(json(R"({"display": {"disallowed": {"special_achv": ["secret"]}}})"));
   const rt::Value record = json(R"({"id": "bob", "single_achievements": [

@@ -84,13 +84,25 @@ TEST_F(CollectionTest, TheConditionHoldsAtItsCount) {
 
 TEST_F(CollectionTest, OfOthersOnlyWhatTheyHaveIsSeen) {
   rt::Ref<PokerUser> bob = universe->people()->createUser("bob");
-  bob->collection()->readExternal(
-      rt::map({{"collections", rt::list({collection("a", ""), collection("b", R"(, "i1": 1)"),
-                                         collection("c", R"(, "i1": 1)", 1, R"(, "action": 3)")})},
-               {"tradeins", json(R"([{"id": "7", "collection": "b", "give": 1, "receive": 2}])")}}));
+  const rt::Value list = rt::map({{"collections", rt::list({collection("a", ""), collection("b", R"(, "i1": 1)"),
+                                                            collection("c", R"(, "i1": 1)", 1, R"(, "action": 3)")})},
+                                  {"tradeins", json(R"([{"id": "7", "collection": "b", "give": 1, "receive": 2}])")}});
+  bob->collection()->readExternal(list);
   EXPECT_EQ(ids(*bob->collection()), "b");
   EXPECT_FALSE(bob->collection()->getByProtoID("b")->tradein());
   EXPECT_EQ(tradable(*bob->collection()->getByProtoID("b")), "");
+  universe->buddies()->addChild(rt::make<BuddyUserData>("bob"));
+  bob->collection()->readExternal(list);
+  EXPECT_EQ(ids(*bob->collection()), "bc");  // friends see what he has bought, too
+}
+
+TEST_F(CollectionTest, OnlyHeldPiecesAreGivenForMissingOnes) {
+  mine.readExternal(
+      rt::map({{"collections", rt::list({collection("a", R"(, "i1": 2, "i2": 1)"), collection("b", "")})}}));
+  const CollectionData& held = *mine.getByProtoID("a");
+  EXPECT_THROW(held.getByIndex(3)->trade(held.getByIndex(4)), std::logic_error);
+  EXPECT_THROW(held.getByIndex(1)->trade(held.getByIndex(2)), std::logic_error);
+  EXPECT_THROW(held.getByIndex(1)->trade(mine.getByProtoID("b")->getByIndex(2)), std::invalid_argument);
 }
 
 // An offered piece ends all further offers of its collection, until the exchange is over.

@@ -94,6 +94,17 @@ TEST_F(DailyBonusTest, AddsUpWhatIsPaid) {
   EXPECT_FALSE(due->nextAwardDay());
 }
 
+TEST_F(DailyBonusTest, ANewPlayersHoldsHisStartMoney) {
+  for (const bool isNew : {false, true}) {
+    init(startupInfo({{"social.user.social_newbie", isNew}}));
+    const bool isRaised = isNew && core::Platform::mobile();
+    const auto due = bonus("{}", 1);
+    EXPECT_EQ(due->totalChips(), 500 + (isRaised ? CoreConfig::START_CHIPS : 0));
+    EXPECT_EQ(due->total().hasMoney(MoneyType::RESPECTS), isRaised);
+    core::ApplicationInitializer::destroy();
+  }
+}
+
 TEST_F(DailyBonusTest, WaitsOrIsExpected) {
   DailyBonusMonitorData& daily = *universe->daily();
   auto ears = rt::make<Ears>();

@@ -102,9 +102,10 @@ TEST_F(ShopTest, HeldGiftsCostNothingUntilTheyAreGone) {
   // Two to each of one, then one to each of three.
   const rt::Value gift = rt::map({{"id", "9"}, {"gift", rt::map({{"id", "2"}})}});
   rt::Ref<PokerUser> bob = universe->people()->createUser("bob");
+  inventory.getItemByID("12")->setAmount(5);
   auto single = rt::make<GiftPresentCallback>("bob", 2);
   single->call(rt::map({{"ugift", gift}}));
-  EXPECT_EQ(item->inventoryAmout(), 1);
+  EXPECT_EQ(item->inventoryAmout(), 3);
   ASSERT_TRUE(single->gift());
   EXPECT_EQ(bob->gifts()->getByID("9"), single->gift());
   auto bulk = rt::make<GiftPresentCallback>();
