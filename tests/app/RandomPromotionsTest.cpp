@@ -143,9 +143,6 @@ struct Model {
     }
   }
   void announce(const Offer& offer) {
-    const bool isUpdate = std::ranges::any_of(
-        offers, [&](const Offer& one) { return one.isTask && one.name == offer.name && one.till > now(); });
-    if (isUpdate) return;
     offers.push_back(offer);
     if (std::ranges::find(running, offer.name, &Offer::name) == running.end()) running.insert(running.begin(), offer);
   }

@@ -75,7 +75,7 @@ bool StockUnit::availableForStart() {
   return (isOn || proto_->status == Action::ACTION_STATUS_PERMANENT) && stockContent()->isABValid();
 }
 
-bool StockUnit::notifyOnceOnly() const { return proto_ && proto_->config["once"].toBool(); }
+bool StockUnit::notifyOnceOnly() const { return proto_ && config_["once"].toBool(); }
 
 // ---- Start and end
 

@@ -23,7 +23,6 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/BuyEvent.h"
 #include "poker/events/OfferDataEvent.h"
-#include "runtime/Number.h"
 
 using social::Social;
 
@@ -121,11 +120,8 @@ bool StockUnitOffer::checkIfProfitable(Ends ends) {
   if (const auto product = productOf(item->currency())) {
     isProfitable = product->checkItemIsProfitable(*item);
   } else if (const auto coins = productOf("coins"); coins && item->currency() == "respects") {
-    const auto same = coins->itemForQuantity(rt::toInt32(item->quantity() * CoreConfig::RESP_COST));
-    if (same) {
-      same->price = item->price;
-      isProfitable = coins->checkItemIsProfitable(static_cast<const PokerPaymentItem&>(*same));
-    }
+    const auto plain = coins->itemForPrice(item->price);  // with which he could buy respects, too
+    isProfitable = plain->quantity() < item->quantity() * CoreConfig::RESP_COST;
   }
   if (isProfitable) return true;
   core::log("action started; errorLog: offer.ident:" + offer()->ident());

@@ -358,7 +358,8 @@ void Stocks_::onNotificationRemoved(core::DataEvent& event) {
 }
 
 // The same offer may have been announced twice; then the other announcement goes on with it.
-void Stocks_::offerAgain(const OfferNotificationData& ended) {
+void Stocks_::offerAgain(OfferNotificationData& ended) {
+  for (const auto& repeated : ended.takeRepeated()) universe()->notifications()->addChild(repeated);
   const std::string ident = StockUnitOffer::identOf(*ended.offer());
   for (const auto& other : universe()->notifications()->getNotificationsByType(
            ended.type(), NotificationCollectionData::Waiting::LeftOut)) {

@@ -128,7 +128,7 @@ class Stocks_ : public CoreServiceComponent,
   void onNotificationChanged(rt::Event& event);
   void addOffer(const rt::Ref<OfferNotificationData>& notification);
   void removeOffer(const rt::Ref<StockUnitOffer>& unit);
-  void offerAgain(const OfferNotificationData& ended);
+  void offerAgain(OfferNotificationData& ended);
   rt::Ref<StockUnitOffer> offerWith(std::string_view offerID) const;
 
   int32_t getPriority(const StockUnit& unit, std::vector<const StockUnit*>& asked) const;

@@ -79,6 +79,9 @@ rt::Ref<NotificationData> NotificationCollectionData::removeNotificationByID(std
     removeChild(held.get());
     return held;
   }
+  for (const auto& held : list_) {
+    if (std::erase(held->aggregated, id) > 0) deleted_.emplace(id);
+  }
   rt::Ref<NotificationData> queued = waiting == Waiting::Included ? find(queue_, id) : nullptr;
   std::erase(queue_, queued);
   return queued;

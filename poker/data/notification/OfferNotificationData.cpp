@@ -29,6 +29,13 @@ bool OfferNotificationData::groupReady() const {
   return !offer_->group() || offers_.size() >= offer_->group()->count();
 }
 
+std::vector<rt::Ref<OfferNotificationData>> OfferNotificationData::takeRepeated() {
+  auto taken = std::exchange(repeated_, {});
+  std::erase_if(taken, [this](const auto& one) { return std::erase(aggregated, one->id()) == 0; });
+  std::ranges::reverse(taken);
+  return taken;
+}
+
 bool OfferNotificationData::appliable() const { return typeCompleted() && offer_->type() == OfferType::PROGRESS; }
 
 void OfferNotificationData::deserialize(const In& in) {
@@ -50,6 +57,8 @@ bool OfferNotificationData::aggregate(NotificationData& other) {
     }
     if ((*known)->type() != OfferType::PROGRESS) return false;
     In(announcement->data()).read(**known);
+    std::erase_if(repeated_, [&](const auto& one) { return one->id() == announcement->id(); });
+    if (announcement->id() != id()) repeated_.emplace_back(announcement);
   } else {
     const bool isSameGroup = offer_->group() && offered->group() && offer_->group()->id() == offered->group()->id();
     if (!isSameGroup) return false;

@@ -122,7 +122,8 @@ void Stocks::onStockStarted(StockUnitEvent& event) {
   active_->addItem(unit);
   updateList();
   const bool isPack = dynamic_cast<StockUnitTournPack*>(unit.get());
-  if (PopupKinds::find(isPack ? typeid(ShowTournPackResult) : typeid(ShowNRoundsResult))) {
+  const bool showsResults = kindOf(*unit)->unit().isExactly(*unit);  // that of a qualifier is a plain one
+  if (showsResults && PopupKinds::find(isPack ? typeid(ShowTournPackResult) : typeid(ShowNRoundsResult))) {
     unit->listen(GameSNGResultEvent::TYPE, this, &Stocks::onResult);
   }
   bag.after(1, [this, unit] { openAtStart(unit); });  // when everybody has heard of it
