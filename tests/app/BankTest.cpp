@@ -406,6 +406,26 @@ TEST_F(BankTest, InvitesToTheOfferWallInAPause) {
   EXPECT_TRUE(wait([this] { return sees("offerwall"); }, 10));
 }
 
+TEST_F(BankTest, LoadsPricesAgainOnRequest) {
+  bool isBroken = true;
+  host.web.onRequest = [&isBroken](const host::WebRequest& request) {
+    const bool fails = isBroken && request.path == "/social/payment/info";
+    return fails ? std::optional(host::WebReply{.status = 500}) : std::nullopt;
+  };
+  startUnseen();
+  expectLobby();
+  own(&host::Player::chips, 500);
+  poker::I::view->show(ShowBank{});
+  ASSERT_TRUE(wait([this] { return sees("reload"); }));
+  EXPECT_TRUE(sees("Ask friends for"));
+  look("none");
+  isBroken = false;
+  player->tap("reload");
+  EXPECT_TRUE(wait([this] { return sees("10K"); }, 20));
+  EXPECT_FALSE(sees("reload"));
+  host.web.onRequest = nullptr;
+}
+
 TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
   PlayMoney::mode = PlayMoney::Mode::Closed;
   startUnseen();

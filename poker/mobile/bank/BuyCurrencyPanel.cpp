@@ -21,6 +21,13 @@
 
 namespace poker {
 
+namespace {
+
+constexpr int32_t TILE_WIDTH = 145;
+constexpr int32_t TILE_GAP = 8;
+
+}  // namespace
+
 void BuyCurrencyPanel::assemble() {
   Group::assemble();
   static const auto FACTORY = rt::make<BuyCurrencyRendererFactory>();
@@ -32,12 +39,13 @@ void BuyCurrencyPanel::assemble() {
           .set(&ui::List::setItemRendererFactory, FACTORY)
           .on(ui::ListEvent::ITEM_CLICK, this, &BuyCurrencyPanel::onItemClick),
       loadingClip_,
-      ui(empty_, {.centerX = 0, .centerY = 0})
+      ui(empty_, {.centerX = 0, .centerY = 0, .gap = 10, .align = ui::Align::Center})
           .add({
-              ui<ui::Label>({.centerX = 0})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+              ui<ui::Label>({.width = TILE_WIDTH})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY, ui::TextAlign::Center)
+                  .set(&ui::Label::setMultiline, true)
                   .text("ui.BuyCurrencyPanel.empty"),
-              ui<ui::Button>({.top = 26, .centerX = 0, .minWidth = 130})
+              ui<ui::Button>({.minWidth = 130})
                   .look(ComponentNames::BUTTON_GRAY_WIDE)
                   .text("ui.BuyCurrencyPanel.reload")
                   .set(&ui::Button::setStatName, "reload")
@@ -55,9 +63,9 @@ void BuyCurrencyPanel::init(const ShowBank& bank, int32_t currency) {
   const bool isLarge = ui::diagonal >= TABLET && ui::ZeltoUI::instance->stageHeightDp() >= TWO_ROWS;
   auto grid = rt::make<ui::HorizontalGridListLayout>();
   grid->rowsCount = isLarge ? 2 : 1;
-  grid->setItemWidthDp(145);
+  grid->setItemWidthDp(TILE_WIDTH);
   grid->setItemHeightDp(isLarge ? 145 : 212);
-  grid->setHorizontalGapDp(8);
+  grid->setHorizontalGapDp(TILE_GAP);
   grid->setVerticalGapDp(isLarge ? 4 : 8);
   setPaddingTopDp(isLarge ? 0 : 6);  // two rows just fit under the money
   grid->setPaddingLeftDp(10);
@@ -80,7 +88,7 @@ void BuyCurrencyPanel::showLoadClip() {
 void BuyCurrencyPanel::hideLoadClip() {
   loadingClip_->setVisible(false);
   list_->setVisible(true);
-  empty_->setVisible(list_->dataProvider() && list_->dataProvider()->length() == 0);
+  empty_->setVisible(!hasPrices_);
 }
 
 // ---- Tiles
@@ -88,9 +96,12 @@ void BuyCurrencyPanel::hideLoadClip() {
 void BuyCurrencyPanel::updateList() {
   ui::ListCollection::Items entries;
   if (isOwnChips()) addFreeChips(entries);
+  const auto freeTiles = static_cast<int32_t>(entries.size());
   for (const auto& item : productItems()) {
     entries.emplace_back(rt::make<BuyCurrencyRendererData>(item->copyFor(bank_.user->id()), bank_.ticket));
   }
+  hasPrices_ = std::ssize(entries) > freeTiles;
+  empty_->setHorizontalCenterDp(freeTiles * (TILE_WIDTH + TILE_GAP) / 2);  // beside them
   list_->setDataProvider(rt::make<ui::ListCollection>(std::move(entries)));
   if (!loadingClip_->visible()) hideLoadClip();
 }

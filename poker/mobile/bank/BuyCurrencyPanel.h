@@ -4,6 +4,7 @@
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/mobile/show/Bank.h"
 #include "ui/controls/List.h"
+#include "ui/scene/VGroup.h"
 
 namespace poker {
 
@@ -41,7 +42,8 @@ class BuyCurrencyPanel : public ui::Group {
   rt::Ref<PokerPaymentProduct> product_;
   rt::Ref<ui::List> list_;
   rt::Ref<ui::Node> loadingClip_;
-  rt::Ref<ui::Group> empty_;
+  rt::Ref<ui::VGroup> empty_;  // where nothing is sold
+  bool hasPrices_ = true;
   core::Bag videos_;  // what is said of them, while the panel is on the stage
 };
 
