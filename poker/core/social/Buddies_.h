@@ -5,6 +5,10 @@
 #include "core/xclient/plugins/XOnlineStateEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
+namespace core {
+class DataEvent;
+}
+
 namespace poker {
 
 class AutoBuddies;
