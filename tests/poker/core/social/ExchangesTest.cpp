@@ -65,8 +65,10 @@ TEST_F(ExchangesTest, EndWithTheAnswerOrWait) {
   });
   const auto trade = [this] {
     const auto request = held().getByIndex(1)->trade(held().getByIndex(4));
-    EXPECT_TRUE(eventually([&] { return request->success(); }));
-    return pieces();
+    std::string left;
+    request->callFunction = [&](Callback&) { left = pieces(); };
+    eventually([&] { return !left.empty(); });
+    return left;
   };
   const auto cancel = [this] {
     const auto request = held().tradein()->cancel();

@@ -95,14 +95,17 @@ TEST_F(DailyBonusTest, AddsUpWhatIsPaid) {
 }
 
 TEST_F(DailyBonusTest, ANewPlayersHoldsHisStartMoney) {
+  const core::Platform::Runtime former = core::Platform::runtime();
+  core::Platform::setRuntime(
+      {.kind = "Device", .system = "Linux", .manufacturer = "Android", .version = former.version});
   for (const bool isNew : {false, true}) {
     init(startupInfo({{"social.user.social_newbie", isNew}}));
-    const bool isRaised = isNew && core::Platform::mobile();
     const auto due = bonus("{}", 1);
-    EXPECT_EQ(due->totalChips(), 500 + (isRaised ? CoreConfig::START_CHIPS : 0));
-    EXPECT_EQ(due->total().hasMoney(MoneyType::RESPECTS), isRaised);
+    EXPECT_EQ(due->totalChips(), 500 + (isNew ? CoreConfig::START_CHIPS : 0));
+    EXPECT_EQ(due->total().hasMoney(MoneyType::RESPECTS), isNew);
     core::ApplicationInitializer::destroy();
   }
+  core::Platform::setRuntime(former);
 }
 
 TEST_F(DailyBonusTest, WaitsOrIsExpected) {
