@@ -110,3 +110,41 @@ TEST_F(CollectingTest, FindsAPartnerForAnExchange) {
   loop.advance(5 * 60000);
   EXPECT_EQ(cold["i1"].toInt(), 1);
 }
+
+TEST_F(CollectingTest, FindsEachFifthPartnerAtOnce) {
+  rt::Map& cold = held("c2", rt::map());
+  for (int number = 1; number <= 2 * tuning::QUICK_EXCHANGES; ++number) {
+    cold.set("i1", 1);
+    cold.set("i2", 0);
+    const bool isQuick = number % tuning::QUICK_EXCHANGES == 0;
+    EXPECT_EQ(exchange(1, 2), isQuick ? "notification" : "delayed_tradein") << number;
+    EXPECT_EQ(cold["i2"].toInt(), isQuick ? 1 : 0) << number;
+    loop.advance(tuning::EXCHANGE_PAUSE * 60000.0);
+    EXPECT_EQ(cold["i2"].toInt(), 1) << number;
+  }
+}
+
+// The offered piece may be sold before its partner is found.
+TEST_F(CollectingTest, GivesNothingTwice) {
+  rt::Map& cold = held("c2", rt::map({{"i1", 1}, {"i3", 1}, {"i4", 1}, {"i5", 1}}));
+  EXPECT_EQ(exchange(1, 2), "delayed_tradein");
+  Player& bob = host.players.add("Bob");
+  const auto list = [&](const Player& reader) {
+    return ::ask(host, reader, "/collection/list", rt::map({{"user", ann.id}}));
+  };
+  EXPECT_EQ(list(ann)["tradeins"].size(), 1u);
+  EXPECT_TRUE(list(bob)["tradeins"].isEmpty());  // that is nobody else's business
+  cold.set("i2", 1);
+  ask("/collection/reward", rt::map({{"id", ann.id + "-c2"}}));
+  loop.advance(tuning::EXCHANGE_TIME[1] * 60000.0);
+  EXPECT_EQ(pieces("c2"), 0);
+  EXPECT_EQ(cold["i1"].toInt(), 0);
+}
+
+TEST_F(CollectingTest, PaysNoOpponents) {
+  Player& opponent = host.players.addBot("Bram");
+  const int64_t former = opponent.chips;
+  opponent.setCount("matches", 100);
+  host.world.finish({table, 1, {{.player = opponent, .change = 0, .won = 0, .shown = {}}}});
+  EXPECT_EQ(opponent.chips, former);
+}

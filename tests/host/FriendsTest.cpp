@@ -2,7 +2,7 @@
 
 #include "host/Host.h"
 #include "host/Tuning.h"
-#include "tests/support/Support.h"
+#include "tests/host/ask.h"
 
 using namespace host;
 
@@ -81,6 +81,30 @@ TEST_F(FriendsTest, BeginAtOnceWhenBothHaveAsked) {
   EXPECT_EQ(newsOf(*bob->player), "");
   EXPECT_EQ(ann->last(), "39 " + bob->player->id);
   EXPECT_EQ(friends.record(*ann->player)["requests"].size(), 0u);
+}
+
+TEST_F(FriendsTest, AreAtMostSoMany) {
+  auto ann = guest("Ann");
+  auto bob = guest("Bob");
+  friends.ask(*bob->player, *ann->player);
+  const std::string request = newsOf(*ann->player);
+  for (int i = 0; i < tuning::MOST_FRIENDS; ++i) {
+    friends.link(*ann->player, host.players.addBot("Bot" + std::to_string(i)));
+  }
+  EXPECT_EQ(friends.confirm(*ann->player, request), "request.max_count_reached");
+  EXPECT_EQ(friends.ask(*ann->player, host.players.add("Eve")), "request.max_count_reached");
+  EXPECT_EQ(friends.countOf(*ann->player), size_t{tuning::MOST_FRIENDS});
+}
+
+// Opponents don't mind what a client has counted, but people are asked.
+TEST_F(FriendsTest, OfThemselvesAreOpponentsOnly) {
+  Player& ann = host.players.add("Ann");
+  Player& bob = host.players.add("Bob");
+  Player& opponent = host.players.addBot("Bot");
+  for (const Player* one : {&bob, &opponent}) ask(host, ann, "/buddy/autobuddy/", rt::map({{"target", one->id}}));
+  EXPECT_FALSE(friends.are(ann, bob));
+  EXPECT_FALSE(friends.requestOf(ann, bob).empty());
+  EXPECT_TRUE(friends.are(ann, opponent));
 }
 
 TEST_F(FriendsTest, RefuseForAWhile) {

@@ -1,7 +1,8 @@
 #include "host/DailyBonus.h"
 #include "host/Host.h"
+#include "host/Tops.h"
 #include "host/Tuning.h"
-#include "tests/support/Support.h"
+#include "tests/host/ask.h"
 #include "tests/support/TestHome.h"
 
 using namespace host;
@@ -48,6 +49,58 @@ TEST_F(HomeTest, PaysForEachDayOnce) {
   }
   pass(3);  // a day was missed
   EXPECT_EQ(come()["data"]["changes"]["3"].toNumber(), 1300);
+}
+
+TEST_F(HomeTest, PaysForTenFriendsAtMost) {
+  for (int i = 0; i < 12; ++i) host.world.friends.link(ann, host.players.addBot("Bot" + std::to_string(i)));
+  come();
+  pass(1);
+  EXPECT_EQ(come()["data"]["changes"]["3"].toNumber(), 1000 + 200 + 10 * 100);
+}
+
+TEST_F(HomeTest, RanksWhatWasWonLately) {
+  Player& bob = host.players.add("Bob");
+  const auto names = [&](const char* type, const char* my = "") {
+    std::string all;
+    const rt::Value list = ask(host, ann, "/top", rt::map({{"type", type}, {"my", my}}))["top"];
+    for (const rt::Value& row : list.list()->items) {
+      all += row["user"]["name"].toText() + " " + row["chips"].toText() + " ";
+    }
+    return all;
+  };
+  countWon(ann, 100);
+  countWon(bob, 30);
+  countWon(ann, -50);
+  EXPECT_EQ(names("week"), "Ann 100 Bob 30 ");
+  EXPECT_EQ(names("week", "1"), "Ann 100 ");
+  pass(7);
+  countWon(bob, 5);
+  EXPECT_EQ(names("week"), "Bob 5 ");
+  EXPECT_EQ(names("week", "1"), "Ann 0 ");
+  EXPECT_EQ(names("all"), "Ann 100 Bob 35 ");
+  pass(31);
+  EXPECT_EQ(names("month"), "");
+  EXPECT_EQ(names("all"), "Ann 100 Bob 35 ");
+}
+
+// Opponents thank for every tenth pot that they win.
+TEST_F(HomeTest, OpponentsTipTheCroupier) {
+  Room& room = *host.world.room("2h");
+  Table& table = *room.table("21-0");  // its company comes
+  loop.advance(3000);
+  const auto tipped = [&] { return host.world.croupiers.of(room).front().gain; };
+  for (const Seat& seat : table.game().seats()) {
+    if (seat.isFree()) continue;
+    Player& opponent = *host.players.withId(seat.player);
+    for (const int wins : {9, 10, 11}) {
+      opponent.setCount("matches_win", wins);
+      const int64_t former = tipped();
+      host.world.finish({table, wins, {{.player = opponent, .change = 0, .won = 100, .shown = {}}}});
+      EXPECT_EQ(tipped() > former, wins == 10) << wins;
+    }
+    return;
+  }
+  FAIL() << "nobody has come";
 }
 
 TEST_F(HomeTest, SharesTipsAmongThoseWhoBidMost) {

@@ -328,3 +328,25 @@ TEST_F(WorldTest, ShowsTheLobbyHowItsTablesFill) {
   EXPECT_EQ(ann->last("chat_message")["msg"]["text"].toText(), "Hello!");
   EXPECT_EQ(bob->count("chat_message"), 0);
 }
+
+TEST_F(WorldTest, TellsATableOfPresentsThatAllMaySee) {
+  auto ann = guest("Ann", "21-0");
+  auto bob = guest("Bob", "21-0");
+  auto cem = guest("Cem", "21-0");
+  for (const int access : {0, 1, 2}) {
+    ann->say("user_gift_create", {{"gift", "coffee"}, {"to", bob->player.id}, {"type", access}});
+    EXPECT_EQ(cem->count("notify_user_gift"), 1) << access;
+    const rt::Value news = bob->last("notification")["notification"];
+    EXPECT_EQ(news["from"]["id"].toText() == ann->player.id, access != 2) << access;
+  }
+}
+
+TEST_F(WorldTest, LetsFriendsOnlyBeCalledToATable) {
+  auto ann = guest("Ann", "21-0");
+  auto bob = guest("Bob");
+  auto cem = guest("Cem");
+  host.world.friends.link(ann->player, bob->player);
+  ann->say("table_send_invitation", {{"to", rt::list({bob->player.id, cem->player.id, "nobody"})}});
+  EXPECT_EQ(bob->count("notification"), 1);
+  EXPECT_EQ(cem->count("notification"), 0);
+}
