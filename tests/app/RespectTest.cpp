@@ -1,8 +1,10 @@
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Social.h"
+#include "poker/mobile/table/scene/RespectExchangeContainer.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/Label.h"
@@ -52,4 +54,38 @@ TEST_F(RespectTest, TellsWhatWasAccepted) {
   poker::I::view->show(GiveRespect{.user = user, .count = 2});
   EXPECT_TRUE(reads("Respects for " + user->htmlEscapedName() + ": 2"));
   EXPECT_EQ(poker::Service::core().me()->money()->respects(), me().respects);
+}
+
+// They fly at once, and all get one or nobody does.
+TEST_F(RespectTest, FlyFromTheOwnSeat) {
+  startUnseen();
+  expectLobby();
+  sitDown();
+  const rt::Ref<poker::PokerUser> user = somebody();
+  ASSERT_TRUE(user);
+  poker::ICurrentGame& game = *poker::ICurrentGame::instance;
+  const auto flying = [this] {
+    pass(300);
+    return view().respectExchange()->numChildren();
+  };
+  int64_t held = me().respects;
+  EXPECT_TRUE(game.sendRespect(user, false));
+  EXPECT_EQ(flying(), 1);
+  pass(3000);
+  EXPECT_EQ(me().respects, --held);
+
+  const auto others = static_cast<int64_t>(poker::Service::core().table()->game()->clients()->getSitting().size()) - 1;
+  ASSERT_GT(others, 1);
+  for (const bool hasEnough : {false, true}) {
+    held = hasEnough ? others : others - 1;
+    host.players.book({{&me(), &host::Player::respects, held - me().respects}});
+    host.world.tellBalance(me(), host::Reason::None);
+    pass(500);
+    game.sendRespectAll();
+    EXPECT_EQ(flying(), hasEnough ? others : 0);
+    pass(3000);
+    EXPECT_EQ(me().respects, hasEnough ? 0 : held);
+    EXPECT_EQ(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup() != nullptr, !hasEnough) << "the bank";
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+  }
 }

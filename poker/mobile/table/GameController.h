@@ -3,9 +3,9 @@
 #include "core/utils/Bag.h"
 #include "poker/core/table/IGameController.h"
 #include "poker/data/table/GameIndexData.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/table/BuyInPopup.h"
 #include "poker/mobile/table/GameView.h"
-#include "poker/mobile/table/ICurrentGame.h"
 #include "poker/mobile/table/RebuyPopup.h"
 #include "poker/mobile/table/StatGamePopupsController.h"
 #include "poker/mobile/table/TableEvents.h"
@@ -176,6 +176,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void onAutoRebuy(RebuyPopupEvent& event);
   void onPlayerLeft(GameTableClientEvent& event);
   void onRespectPresented(GameRespectPresentEvent& event);
+  void flyRespect(const PokerUser& to);  // from the own seat
   void onPlayLocked();
   void showPlayLockedPopup();
 

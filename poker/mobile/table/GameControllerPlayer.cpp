@@ -25,6 +25,7 @@
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/table/GameController.h"
+#include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "ui/controls/PopupNavigator.h"
@@ -129,10 +130,35 @@ void GameController::showNRoundsWait() {
   view_->ui()->roundsWait()->setVisible(true);
 }
 
-bool GameController::sendRespect(const rt::Ref<PokerUser>& user, bool notify, int32_t count, bool /*animate*/) {
-  return I::view->show(GiveRespect{.user = user, .count = count, .isAnnounced = notify});
+bool GameController::sendRespect(const rt::Ref<PokerUser>& user, bool notify, int32_t count, bool animate) {
+  if (!I::view->show(GiveRespect{.user = user, .count = count, .isAnnounced = notify})) return false;
+  if (animate) flyRespect(*user);
+  return true;
 }
-void GameController::sendRespectAll(int32_t count, bool /*animate*/) { I::view->show(GiveRespect{.count = count}); }
+
+// To everybody or to nobody.
+void GameController::sendRespectAll(int32_t count, bool animate) {
+  auto others = Service::core().table()->game()->clients()->getSitting();
+  std::erase_if(others, [](const auto& client) { return !client->user() || client->user()->isGod(); });
+  if (others.empty()) return;
+  const double needed = static_cast<double>(others.size()) * count;
+  if (Service::core().me()->money()->respects() < needed) return I::view->showRespectBank(needed);
+  I::view->show(GiveRespect{.count = count});
+  if (!animate) return;
+  for (const auto& client : others) flyRespect(*client->user());
+}
+
+void GameController::flyRespect(const PokerUser& to) {
+  const SitPlaces& seats = *view_->table()->sitPlaces();
+  const rt::Ref<SitPlace> mine = seats.getSitPlaceByUserId(Service::core().me()->id());
+  if (!mine) return;
+  const rt::Ref<PokerUser>& croupier = view_->table()->croupie()->croupier();
+  if (const rt::Ref<SitPlace> seat = seats.getSitPlaceByUserId(to.id())) {
+    view_->respectExchange()->send(*mine, *seat, 1);
+  } else if (croupier && croupier->id() == to.id()) {
+    view_->respectExchange()->sendToCroupier();
+  }
+}
 
 // The own player's have flown when he gave them.
 void GameController::onRespectPresented(GameRespectPresentEvent& event) {

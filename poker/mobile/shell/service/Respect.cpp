@@ -47,7 +47,7 @@ bool Respect::give(const GiveRespect& wish) {
     send(*wish.user, wish.count);
     return true;
   }
-  for (const auto& player : table->game()->clients()->getPlayers()) {
+  for (const auto& player : table->game()->clients()->getSitting()) {
     if (player->user()) send(*player->user(), wish.count);
   }
   return true;

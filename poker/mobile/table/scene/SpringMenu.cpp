@@ -5,10 +5,10 @@
 
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/ownPlayer.h"
-#include "poker/mobile/table/ICurrentGame.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"

@@ -5,7 +5,7 @@
 
 namespace poker {
 
-// What the menus on the felt ask of the open table's controller.
+// What menus on the felt and notices over it ask of the open table's controller.
 class ICurrentGame {
  public:
   static inline ICurrentGame* instance = nullptr;  // null while no table is open
