@@ -9,6 +9,7 @@
 #include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/HTTPCommand.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -39,7 +40,8 @@ void AutoBuddies::onNotification(core::DataEvent& event) {
     case NotificationDataType::LOCAL_INSTANT_RESPECTS_PRESENT:
       return count(notification->fromUserId(), RESPECTS_RECEIVED, static_cast<int32_t>(notification->value()));
     case NotificationDataType::NOTIFICATION_RECEIVE_GIFT:
-      if (!notification->data()["bulk"].toBool()) count(notification->fromUserId(), GIFTS_RECEIVED, 1);
+      const rt::Ref<GiftData> gift = static_cast<const GiftNotificationData*>(notification)->gift();
+      if (gift && !gift->forAll()) count(notification->fromUserId(), GIFTS_RECEIVED, 1);
   }
 }
 

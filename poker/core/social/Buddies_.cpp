@@ -180,11 +180,13 @@ void Buddies_::onConfirm(BuddyDataEvent& event) {
 
 void Buddies_::onConfirmed(const std::string& notificationID, const Callback& answer) {
   answered_.erase(notificationID);
-  // After any other failure the player can agree again.
-  bool isOver = answer.success() || answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS ||
-                answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST;
-  if (isOver) core().notifcations()->removeLocally({notificationID});
-  if (answer.success() && answer.data()["confirmed"].map()) announceConfirmed(answer.data()["confirmed"]);
+  if (answer.success()) {
+    core().notifcations()->removeLocally({notificationID});
+    if (answer.data()["confirmed"].map()) announceConfirmed(answer.data()["confirmed"]);
+  } else if (answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS ||
+             answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST) {
+    core().notifcations()->removeFromServer({notificationID});  // else it comes back at the next start
+  }                                                             // after any other failure the player can agree again
 }
 
 void Buddies_::onDecline(BuddyDataEvent& event) {

@@ -1,6 +1,7 @@
 #include "poker/core/social/AutoBuddies.h"
 
 #include "poker/core/social/Buddies_.h"
+#include "poker/data/SI.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/events/GameTableEvent.h"
@@ -64,6 +65,56 @@ TEST_F(AutoBuddiesTest, ComeOfAnEveningTogether) {
   host.web.onRequest = nullptr;
   friends.respectsSended(other->id, 1);
   EXPECT_TRUE(eventually([&] { return state() == BuddyState::BUDDY; }));
+}
+
+TEST_F(AutoBuddiesTest, NeedKindnessOfBothSides) {
+  constexpr int64_t WEEK = 7 * 86400;
+  enterFirstRoom();
+  std::vector<std::string> asked;
+  host.web.on("/buddy/autobuddy/", [&asked](host::Player&, const host::WebRequest& request) {
+    asked.push_back(request.field("target"));
+    return rt::map({{"request", rt::map({{"id", 1}})}});
+  });
+  AutoBuddies& friends = *service->getComponent<Buddies_>()->auto_();
+  rt::Map& kept = SI("autobuddies")->data();
+  const int64_t now = universe().srvnow().epoch();
+  kept.set("old", rt::list({now - 13 * WEEK, 3, 0, 0, 0, 0}));
+  kept.set("fresh", rt::list({now - 11 * WEEK, 3, 0, 0, 0, 0}));
+
+  struct Case {
+    const char* name;
+    int matches, giftsGot, giftsGiven, respectsGot, respectsGiven;  // and one more
+    bool isEnough;
+  };
+  for (const Case& one : {Case{"many respects", 5, 1, 0, 1, 41, true},
+                          {"a short evening", 5, 1, 0, 1, 0, false},
+                          {"four hands", 4, 1, 9, 9, 40, false},
+                          {"no gift", 50, 0, 9, 9, 40, false},
+                          {"no respect", 50, 9, 9, 0, 40, false},
+                          {"one point less", 5, 1, 0, 1, 13, false},
+                          {"just enough", 6, 1, 0, 1, 13, true},
+                          {"gifts count five", 5, 1, 5, 1, 5, true}}) {
+    kept.set(one.name, rt::list({now, one.matches, one.giftsGot, one.giftsGiven, one.respectsGot, one.respectsGiven}));
+    asked.clear();
+    friends.respectsSended(one.name, 1);
+    eventually([] { return true; });
+    settle();
+    EXPECT_EQ(asked, one.isEnough ? std::vector<std::string>{one.name} : std::vector<std::string>()) << one.name;
+    EXPECT_EQ(kept.has(one.name), !one.isEnough) << one.name;
+  }
+  EXPECT_FALSE(kept.has("old"));
+  EXPECT_TRUE(kept.has("fresh"));
+
+  // Neither himself, nor whom he has asked already, nor a gift to everybody.
+  constexpr int FOR_ALL = 2;
+  other = &host.players.add("Ann");
+  receive(NotificationDataType::NOTIFICATION_RECEIVE_GIFT, *other, FOR_ALL);
+  EXPECT_FALSE(kept.has(other->id));
+  universe().buddies()->addChild(rt::make<BuddyUserData>(other->id, BuddyState::REQUESTED));
+  for (const std::string& id : {player.id, other->id}) {
+    friends.giftSended(id);
+    EXPECT_FALSE(kept.has(id));
+  }
 }
 
 }  // namespace

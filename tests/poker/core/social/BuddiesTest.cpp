@@ -88,6 +88,21 @@ TEST_F(BuddiesTest, AnswerWhoAsksOnce) {
   EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
 }
 
+// The server keeps a request until somebody removes it, so an old one would come back at each start.
+TEST_F(BuddiesTest, LeaveNoRequestOfWhoeverIsOneAlready) {
+  host.world.friends.ask(eve, player);
+  settle();
+  auto request =
+      universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_BUDDY_REQUEST);
+  ASSERT_TRUE(request);
+  Reports reports;
+  spoil("/buddy/confirm", "request.already_linked");
+  static_cast<BuddyRequestNotificationData&>(*request).request_confirm();
+  settle();
+  EXPECT_FALSE(universe().notifications()->hasNotification(request->id()));
+  EXPECT_EQ(host.world.announcements.of(player)->size(), 0u);
+}
+
 // What a refusal leaves of a wish. The list must say what the server knows.
 TEST_F(BuddiesTest, StayAsTheyWereWhenTheServerRefuses) {
   Reports reports;
