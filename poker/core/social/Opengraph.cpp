@@ -84,14 +84,15 @@ Opengraph::Posts Opengraph::makeNotificationPost(const NotificationData& notific
   return isSum ? Posts{respectReceived(notification)} : Posts();
 }
 
-PostRef Opengraph::winHand(int32_t combination, double chips) const {
+Opengraph::Posts Opengraph::winHand(int32_t combination, double chips) const {
+  if (combination < 1) return {};
   const std::string hand = "hand." + std::to_string(combination);
-  return rt::make<OpengraphPost>("WinHand", "win",
-                                 rt::map({{"type", "hand"},
-                                          {"title", textOf("facebook", hand + ".title")},
-                                          {"description", textOf("facebook", hand + ".descr_og")},
-                                          {"chips", chips},
-                                          {"image", Path::getPostOpenGrapWinHandUrl(combination)}}));
+  return {rt::make<OpengraphPost>("WinHand", "win",
+                                  rt::map({{"type", "hand"},
+                                           {"title", textOf("facebook", hand + ".title")},
+                                           {"description", textOf("facebook", hand + ".descr_og")},
+                                           {"chips", chips},
+                                           {"image", Path::getPostOpenGrapWinHandUrl(combination)}}))};
 }
 
 Opengraph::Posts Opengraph::piecesReceived(const CollectionItemsNotificationData& pieces) const {

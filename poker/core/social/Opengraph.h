@@ -32,7 +32,7 @@ class Opengraph : public CoreServiceComponent {
  public:
   using Posts = std::vector<PostRef>;
   Posts makeNotificationPost(const NotificationData& notification);
-  PostRef winHand(int32_t combination, double chips) const;
+  Posts winHand(int32_t combination, double chips) const;  // nothing without a combination
 
  protected:
   void initialize_() override;

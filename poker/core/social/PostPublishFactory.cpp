@@ -7,6 +7,7 @@
 #include "core/social/viral/Viral.h"
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/Invite.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/IAchievement.h"
 #include "poker/data/collection/CollectionPrototypeData.h"
@@ -57,9 +58,14 @@ PostRef PostPublishFactory::invitePost(const PokerUser& user) const {
   if (!social::Social().is("MyWorld") || !viral || !viral->canPublish({}, Viral::WALL)) return invite({user.id()});
   const double bonus = Service::core().universe()->config()->inviterBonus();
   const double chips = CoreConfig::START_CHIPS + (std::isnan(bonus) ? 0 : bonus);
-  return make("postInvite", {Viral::WALL},
-              {.key = "InviteConcrete_wall_", .arguments = {user.name(), chips, CoreConfig::START_RESPECTS}},
-              Path::getPostInviteWallUrl(), user.id());
+  PostRef post = make("postInvite", {Viral::WALL},
+                      {.key = "InviteConcrete_wall_", .arguments = {user.name(), chips, CoreConfig::START_RESPECTS}},
+                      Path::getPostInviteWallUrl(), user.id());
+  post->request()->addEventListener(Viral::REQUEST_SUCCESS, rt::function([id = user.id()](auto) {
+                                      if (Service::exists()) Service::core().invite()->addSuccessfullInvitedUIDs({id});
+                                      return rt::Value();
+                                    }));
+  return post;
 }
 
 PostRef PostPublishFactory::comeBack() const {

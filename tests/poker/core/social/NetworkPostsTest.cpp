@@ -2,6 +2,7 @@
 
 #include "core/l10n/SocialPostValues.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/Invite.h"
 #include "poker/core/social/Post.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/AchievementCollectionData.h"
@@ -213,6 +214,17 @@ TEST_F(NetworkPostsTest, SayWhatTheyShould) {
       EXPECT_GE(sent.size(), 20u) << network;
     }
   }
+}
+
+// The network doesn't say whom the wall has reached.
+TEST_F(NetworkPostsTest, AnInvitationOnAWallCountsForItsOwner) {
+  play("MyWorld", "en_US");
+  service->universe()->setFriends({FRIEND, STRANGER});
+  const PostRef post = service->post()->publish().invitePost(*userOf(FRIEND));
+  ASSERT_EQ(post->request()->ident, "postInvite");
+  Social().viral->publish(post->request());
+  page.tell("common.guestbookPublish", rt::map({{"status", "publishSuccess"}}));
+  EXPECT_EQ(service->invite()->notInvitedUsersIDs(), Invite::IDs{STRANGER});
 }
 
 // What others have given him is told on Facebook once he has taken it: with his permission, for which he is asked more
