@@ -10,6 +10,7 @@
 #include "poker/mobile/bank/BankPopup.h"
 #include "poker/mobile/show/Social.h"
 #include "tests/app/Phone.h"
+#include "ui/controls/NotifyNavigator.h"
 
 using namespace poker;
 
@@ -128,6 +129,36 @@ TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
   player->touch(60, 172);
   pass(1500);
   look("past");
+}
+
+TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
+  const auto piece = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"items", rt::list({rt::list({5, 1})})}});
+  const auto trade = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"give", 2}, {"receive", 5}});
+  const auto gift = rt::map({{"id", "1"}, {"type", 0}, {"gift", rt::map({{"id", "1"}, {"ident", "rose"}})}});
+  const host::Player& jonas = opponent("Jonas Weber");
+  struct Case {
+    host::Announcement news;
+    const char* popup;
+  };
+  for (const Case& one : {Case{{.type = 25, .from = &jonas, .data = gift}, "GiftPopup"},
+                          {{.type = 6, .value = 10}, "AchievementEventPopup"},
+                          {{.type = 27, .data = piece}, "CollectionPopup"},
+                          {{.type = 28, .from = &jonas, .data = trade}, "CollectionPopup"}}) {
+    SCOPED_TRACE(one.news.type);
+    host.world.announcements.tell(me(), one.news);
+    pass(1000);
+    const auto& toasts = ui::ZeltoUI::instance->scene()->notifyNavigator()->ownChildren();
+    ASSERT_EQ(toasts.size(), 1u);
+    const rt::Point corner = toasts.front()->seenAt();
+    player->touch(corner.x / ui::dpi + 44, corner.y / ui::dpi + 40);
+    pass(1000);
+    const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->classInfo().name(), one.popup);
+    look(std::to_string(one.news.type));
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(1000);
+  }
 }
 
 TEST_F(FriendsScreenTest, AsksBeforeAFriendIsLost) {

@@ -16,7 +16,7 @@ class EventsTest : public PageTest, public testing::WithParamInterface<std::pair
       return dynamic_cast<const GiftIcon*>(&node) || dynamic_cast<const CollectionIcon*>(&node) ||
              dynamic_cast<const AchievementIcon*>(&node) || dynamic_cast<const BaseAvatar*>(&node);
     };
-    room.passedOver = {"x3", "Maximiliana Hohenfels:"};  // how many, on the gift itself; and a name alone
+    room.passedOver = {"x3", "Maximiliana Hohenfels"};  // how many, on the gift itself; and a name alone
   }
 
   TextRoom room;

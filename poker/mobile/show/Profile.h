@@ -23,7 +23,7 @@ struct ShowAchievement {
 };
 
 struct ShowReachedLevel {  // one that is news, with what it brings
-  rt::Ref<AchievementData> level;
+  rt::Ref<const AchievementData> level;
 };
 
 // ---- Gifts

@@ -43,7 +43,7 @@ void BaseTopScreen::onAddToStage() {
     seen.listen(Service::core().me(), change, this, &BaseTopScreen::askUnlessLoading);
   }
   tries_ = 0;
-  if (list_->dataProvider()->length() == 0) return ask();
+  if (isForeign_ || list_->dataProvider()->length() == 0) return ask();
   list_->scrollToStart();
   showRows();
 }
@@ -58,6 +58,7 @@ void BaseTopScreen::onRemoveFromStage() {
 // ---- Asking
 
 void BaseTopScreen::setTopType(std::string type) {
+  isForeign_ = isForeign_ || topType_ != type;
   topType_ = std::move(type);
   tries_ = 0;
   if (hasStage()) ask();
@@ -90,7 +91,7 @@ void BaseTopScreen::askAgain() {
 void BaseTopScreen::onTop(TopsEvent& event) {
   if (event.topType != topType_) return;
   request_.empty();
-  isLoading_ = false;
+  isLoading_ = isForeign_ = false;
   tries_ = 0;
   showPlayers(event.usersData);
   list_->stopScrolling();

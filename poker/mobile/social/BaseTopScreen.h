@@ -46,6 +46,7 @@ class BaseTopScreen : public ui::Group {
   std::string topType_ = TopType::FRIENDS_ALL;
   int32_t tries_ = 0;
   bool isLoading_ = false;
+  bool isForeign_ = false;   // the rows are those of another type
   bool isOutdated_ = false;  // something has changed since the request
 };
 

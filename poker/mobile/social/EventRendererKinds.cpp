@@ -78,7 +78,7 @@ void EventRendererReceiveGift::update() {
 
 void EventRendererReceiveGift::openGift() {
   const auto* notice = dynamic_cast<const GiftNotificationData*>(notification().get());
-  if (notice && notice->gift()) I::view->show(ShowGift{.gift = notice->gift()});
+  if (notice && notice->gift()) I::view->show(ShowGift{.gift = notice->gift(), .isNews = true});
 }
 
 void EventRendererReceiveGift::onLeftButton() { I::view->show(ShowProfile{.user = notification()->from()}); }
@@ -164,7 +164,7 @@ void EventRendererCollectionItemTraded::update() {
 
 void EventRendererCollectionItemTraded::openPiece() {
   const auto* trade = dynamic_cast<const CollectionTradinNotificationData*>(notification().get());
-  if (trade && trade->received()) I::view->show(ShowProfile{.tab = "collections", .data = trade->received()->id()});
+  if (trade && trade->received()) I::view->show(ShowCollectionElement{.kind = trade->received(), .hasWay = true});
 }
 
 void EventRendererCollectionItemTraded::onRightButton() { I::view->show(ShowProfile{.user = notification()->from()}); }
@@ -215,7 +215,7 @@ void EventRendererAchievement::update() {
 void EventRendererAchievement::showInfo() {
   const auto* notice = dynamic_cast<const IAchievementProvider*>(notification().get());
   if (!notice || !notice->achievement()) return;
-  I::view->show(ShowAchievement{.achievement = notice->achievement()});
+  Helper::openAchievement(*notice->achievement());
   sendDetails(notification());
 }
 

@@ -162,7 +162,7 @@ void TopScreenWeekly::assemble() {
   padList(list(), LIST_PADDING);
   add({ui<Group>({.left = 12, .top = 24, .width = 88, .height = 126})
            .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
-           .add({ui(lever_, {.left = 8, .top = 10, .right = 4, .bottom = 10})
+           .add({ui(lever_, {.left = 7, .top = 10, .right = 4, .bottom = 10})
                      .on(rt::Event::CHANGE, this, &TopScreenWeekly::onLever)})});
   lever_->setDataProvider({{getLocale("lobby.top.tournament.current"), TopType::TOURNAMENT_CURRENT},
                            {getLocale("lobby.top.tournament.previous"), TopType::TOURNAMENT_PREVIOUS}});

@@ -10,6 +10,9 @@
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {
@@ -80,6 +83,15 @@ std::string EventRendererHelper::milestoneText(const HandRewardNotificationData&
   }
   return reward.finalHand() ? getLocale("annyversaryHand.event.participateMain", hand)
                             : getLocale("annyversaryHand.event.participate", hand);
+}
+
+// One that has levels tells of the next one, too.
+void EventRendererHelper::openAchievement(const IAchievement& achievement) {
+  if (const auto* level = dynamic_cast<const AchievementData*>(&achievement)) {
+    I::view->show(ShowReachedLevel{.level = rt::Ref(level)});
+  } else {
+    I::view->show(ShowAchievement{.achievement = &achievement});
+  }
 }
 
 }  // namespace poker

@@ -12,6 +12,7 @@ namespace poker {
 class FillupNotificationData;
 class GiftData;
 class HandRewardNotificationData;
+class IAchievement;
 class NotificationData;
 class UserData;
 
@@ -49,6 +50,10 @@ struct EventRendererHelper {
   static std::string milestoneHeading();
   // What the player had to do with the hand. It names the hand first, behind the heading where there is one.
   static std::string milestoneText(const HandRewardNotificationData& reward, const std::string& heading = {});
+
+  // ---- What a tap on a picture opens
+
+  static void openAchievement(const IAchievement& achievement);
 };
 
 }  // namespace poker

@@ -1,5 +1,6 @@
 #include "poker/mobile/popups/events/EventNotifyKinds.h"
 
+#include <climits>
 #include <stdexcept>
 
 #include "core/l10n/Locale.h"
@@ -16,7 +17,10 @@
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/table/GameData.h"
+#include "poker/data/table/TableData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/controls/lists/Dividers.h"
@@ -49,7 +53,10 @@ rt::Value withCount(const CollectionItemsNotificationData& pieces,
   return rt::list({rt::Value(piece), pieces.getDeltaBydPrototype(*piece)});
 }
 
-void showCollection(const rt::Value& id) { I::view->show(ShowProfile{.tab = "collections", .data = id}); }
+// Above whatever is open.
+void showPiece(const rt::Ref<CollectionElementPrototypeData>& piece, int32_t count = 1) {
+  I::view->show(ShowCollectionElement{.kind = piece, .count = count, .hasWay = true, .priority = INT_MAX});
+}
 
 }  // namespace
 
@@ -82,7 +89,7 @@ void EventNotifyAchievement::commitData() {
 void EventNotifyAchievement::onLeftPic() {
   const auto* notice = as<IAchievementProvider>();
   if (!notice || !notice->achievement()) return;
-  I::view->show(ShowAchievement{.achievement = notice->achievement()});
+  EventRendererHelper::openAchievement(*notice->achievement());
   sendStat("details");
 }
 
@@ -107,7 +114,8 @@ void EventNotifyCollectionItemGiven::commitData() {
 void EventNotifyCollectionItemGiven::onLeftPic() {
   const auto* pieces = as<CollectionItemsNotificationData>();
   if (!pieces || pieces->getChangedPrototypes().empty()) return;
-  showCollection(pieces->getChangedPrototypes().front()->id());
+  const auto piece = pieces->getChangedPrototypes().front();
+  showPiece(piece, static_cast<int32_t>(pieces->getDeltaBydPrototype(*piece)));
   sendStat("details");
 }
 
@@ -141,7 +149,7 @@ void EventNotifyMultipleCollectionItemsGiven::commitData() {
 
 void EventNotifyMultipleCollectionItemsGiven::onPiece() {
   if (const auto* pieces = as<CollectionItemsNotificationData>(); pieces && pieces->proto()) {
-    showCollection(pieces->proto()->id());
+    I::view->show(ShowProfile{.tab = "collections", .data = pieces->proto()->id()});
     sendStat("details");
   }
   close();
@@ -161,7 +169,7 @@ void EventNotifyCollectionItemTraded::commitData() {
 void EventNotifyCollectionItemTraded::onLeftPic() {
   const auto* trade = as<CollectionTradinNotificationData>();
   if (!trade || !trade->received()) return;
-  showCollection(trade->received()->id());
+  showPiece(trade->received());
   sendStat("details");
 }
 
@@ -207,7 +215,7 @@ void EventNotifyReceiveGift::commitData() {
 }
 
 void EventNotifyReceiveGift::onLeftPic() {
-  I::view->show(ShowGift{.gift = as<GiftNotificationData>()->gift()});
+  I::view->show(ShowGift{.gift = as<GiftNotificationData>()->gift(), .isNews = true, .priority = INT_MAX});
   sendStat("details");
 }
 
@@ -288,24 +296,24 @@ void EventNotifyPresent::commitData() {
 void EventNotifyPresent::onRightButton() {
   if (!hasRespects()) return;
   restart();
-  I::view->show(GiveRespect{.user = notification()->from()});
+  I::view->show(GiveRespect{.user = notification()->from(), .mayGoOn = true});
   closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresent::close);
 }
 
 void EventNotifyPresentInGame::assemble() {
   constexpr int32_t LINE = 80;
+  constexpr int32_t COLON = 5;  // which stands also behind a name that is cut
   constexpr int32_t LABEL_LEFT = 66;
   EventNotifyPopup::assemble();
   place({.width = 205, .minHeight = 60, .maxHeight = 79});
   avatar_ = rt::make<AvatarLevel>(BaseAvatar::BORDER_SMALL_DP);
-  const auto line = [](rt::Ref<ui::Label>& label, int32_t top) {
-    return ui(label, {.left = LABEL_LEFT, .top = top, .width = LINE})
-        .font(EventRendererHelper::TEXT_FONT.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center);
-  };
+  const std::string font = EventRendererHelper::TEXT_FONT.name();
   add({
       ui(avatar_, {.left = 14, .centerY = -4}),
-      line(firstLineLabel_, 7),
-      line(secondLineLabel_, 25),
+      ui<ui::HGroup>({.left = LABEL_LEFT, .top = 7, .width = LINE, .align = ui::Align::Center})
+          .add({ui(firstLineLabel_).font(font), ui<ui::Label>().font(font).set(&ui::Label::setText, ":")}),
+      ui(secondLineLabel_, {.left = LABEL_LEFT, .top = 25, .width = LINE})
+          .font(font, Fonts::COLOR_WHITE, ui::TextAlign::Center),
       ui(button_, {.right = 14, .centerY = -4, .width = 40})
           .look(respectButtonLook())
           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_respectReturn()))
@@ -313,21 +321,29 @@ void EventNotifyPresentInGame::assemble() {
           .click(this, &EventNotifyPresentInGame::giveBack),
   });
   avatar_->hideLevel();
-  firstLineLabel_->setTrimWidth(toPixels(LINE));
+  firstLineLabel_->setTrimWidth(toPixels(LINE - COLON));
 }
 
 void EventNotifyPresentInGame::commitData() {
   avatar_->setUser(notification()->from());
   avatar_->hideLevel();
   button_->setIncludeAndVisible(notification()->from() != nullptr);
-  firstLineLabel_->setText(EventRendererHelper::nameOf(notification()->from().get()) + ":");
+  firstLineLabel_->setText(EventRendererHelper::nameOf(notification()->from().get()));
   secondLineLabel_->setText(Str::currencyValueForEvent(notification()->value(), MoneyType::RESPECTS));
 }
 
+// Whoever is still at this table gets it from seat to seat.
 void EventNotifyPresentInGame::giveBack() {
   if (!hasRespects()) return;
   restart();
-  I::view->show(GiveRespect{.user = notification()->from()});
+  const rt::Ref<PokerUser> giver = notification()->from();
+  const TableData* table = Service::core().table();
+  if (ICurrentGame::instance && table && table->game()->clients()->hasUser(giver->id())) {
+    const rt::Ref<GameClientData> me = ICurrentGame::instance->myGameClient();
+    ICurrentGame::instance->sendRespect(giver, me && me->isWatcher());
+  } else {
+    I::view->show(GiveRespect{.user = giver, .mayGoOn = true});
+  }
   closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresentInGame::close);
 }
 
