@@ -66,6 +66,20 @@ TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
   EXPECT_EQ(notifications->getNotificationsByType(Type::LOCAL_MILESTONE_HAND).size(), 0u);
   const auto waiting = host.world.announcements.of(me());
   EXPECT_TRUE(std::ranges::none_of(waiting->items, [](const rt::Value& one) { return one["value"].toInt() == 68; }));
+  constexpr const char* BACK = "Back to the table";
+  ASSERT_TRUE(wait([&] { return sees(BACK); }, 3));
+  pass(4000);  // the hand ends
+  host.game.isRecording = true;
+  const auto told = [this] {
+    return std::ranges::count_if(host.game.received,
+                                 [](const auto& frame) { return frame.find("game_ended") != frame.npos; });
+  };
+  const auto before = told();
+  pass(1000);
+  EXPECT_EQ(told(), before) << "the next hand waits for him";
+  player->tap(BACK);
+  pass(500);
+  EXPECT_GT(told(), before);
   pass(5000);
   EXPECT_EQ(rewards().size(), 1u);
 }

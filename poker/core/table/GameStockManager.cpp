@@ -5,6 +5,7 @@
 #include "poker/core/promotion/StockUnitHand.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/commands/CallbackCommand.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
@@ -15,6 +16,11 @@
 #include "poker/events/GameTableEvent.h"
 
 namespace poker {
+namespace {
+
+constexpr const char* HOLD = "milestone_hand";
+
+}  // namespace
 
 GameStockManager::GameStockManager() = default;
 GameStockManager::~GameStockManager() = default;
@@ -49,6 +55,17 @@ void GameStockManager::onNotificationRemoved(core::DataEvent& event) {
 rt::Ref<Command> GameStockManager::milestoneNotificationCommand() {
   if (!reward_) return nullptr;
   return rt::make<CallbackCommand>([this] { tell(); }, "removeHandNtf");
+}
+
+void GameStockManager::holdTable() {
+  constexpr double LONGEST = 10;  // seconds
+  bufferizer().addBusy(HOLD);
+  release_ = bufferizer().tween().call(LONGEST, [this] { releaseTable(); });
+}
+
+void GameStockManager::releaseTable() {
+  bufferizer().tween().cancel(release_);
+  bufferizer().remBusy(HOLD);
 }
 
 // The promotion makes a popup and an entry of the feed of what leaves.

@@ -2,6 +2,7 @@
 
 #include "poker/core/table/CoreServiceGameComponent.h"
 #include "poker/core/table/queue/Command.h"
+#include "poker/core/table/queue/GameTweenProvider.h"
 
 namespace core {
 class DataEvent;
@@ -20,6 +21,9 @@ class GameStockManager : public CoreServiceGameComponent {
   ~GameStockManager() override;
 
   rt::Ref<Command> milestoneNotificationCommand();  // tells it; null where there is nothing to tell
+  // The next hand waits until the player has read of his reward, but not for long.
+  void holdTable();
+  void releaseTable();
 
  protected:
   void initialize_() override;
@@ -32,6 +36,7 @@ class GameStockManager : public CoreServiceGameComponent {
   void tell();
 
   rt::Ref<HandRewardNotificationData> reward_;  // that waits for the end of the hand
+  GameTweenProvider::Call release_ = 0;
 };
 
 }  // namespace poker

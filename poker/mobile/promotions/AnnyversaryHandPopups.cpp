@@ -4,6 +4,10 @@
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/core/table/GameStockManager.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/Path.h"
 #include "poker/data/content/StockContentData.h"
@@ -32,6 +36,15 @@ constexpr int32_t HAND_WIDTH = 414;
 std::string chipsOf(const StockHandAwardItemData& part) {
   const double chips = part.money()->getValue(MoneyType::CHIPS);
   return std::isnan(chips) ? "0" : core::TextUtil::currencyFormat(chips);
+}
+
+// A cell in a corner of the table. The picture's own corner is the upper left one.
+enum class TableCorner : uint8_t { UpperLeft, UpperRight, LowerLeft, LowerRight };
+rt::Ref<ui::Scale9Image> cornerCell(TableCorner corner, const ui::Box& box) {
+  rt::Ref<ui::Scale9Image> cell = ui::Group::ui<ui::Scale9Image>(box).image(I::assets->bkg_tableHH_round());
+  if (corner == TableCorner::UpperRight || corner == TableCorner::LowerRight) cell->reflectHor();
+  if (corner == TableCorner::LowerLeft || corner == TableCorner::LowerRight) cell->reflectVer();
+  return cell;
 }
 
 // An amount a line, in the order of the currencies.
@@ -114,7 +127,6 @@ void AnnyversaryHandInfoPopup::init(const ShowAnnyversaryHand& request) {
   constexpr int32_t CELL = AnnyversaryHandItemRenderer::LEFT_CELL;
   showUnit(request.unit, BAND + 148);
   const StockHandAwardCollectionData& awards = *unit_->data()->awards();
-  const Assets& assets = *I::assets;
   const auto heading = [](const ui::Box& box, const char* text) {
     return ui<ui::Group>(box).add(
         {ui<ui::Label>({.centerX = 0, .centerY = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(text)});
@@ -128,16 +140,16 @@ void AnnyversaryHandInfoPopup::init(const ShowAnnyversaryHand& request) {
                                                         chipsOf(*epic->participant()), chipsOf(*epic->winner())))});
   }
   box()->add({
-      ui<ui::Scale9Image>({.left = LEFT, .top = TOP, .width = CELL, .height = HEADING})
-          .image(assets.bkg_tableHH_round()),
-      ui<ui::Scale9Image>({.left = LEFT + CELL + 1, .top = TOP, .width = TABLE - CELL - 1, .height = HEADING})
-          .image(assets.bkg_tableHH_round()),
+      cornerCell(TableCorner::UpperLeft, {.left = LEFT, .top = TOP, .width = CELL, .height = HEADING}),
+      cornerCell(TableCorner::UpperRight,
+                 {.left = LEFT + CELL + 1, .top = TOP, .width = TABLE - CELL - 1, .height = HEADING}),
       heading({.left = LEFT, .top = TOP, .width = CELL, .height = HEADING}, "annyversaryHand.infoPopup.hand"),
       heading({.left = LEFT + CELL, .top = TOP, .width = HALF, .height = HEADING}, "annyversaryHand.infoPopup.others"),
       heading({.left = LEFT + CELL + HALF, .top = TOP, .width = HALF, .height = HEADING},
               "annyversaryHand.infoPopup.winner"),
       ui(awards_, {.left = LEFT, .top = TOP + HEADING, .bottom = 8, .width = TABLE})
           .set(&ui::List::setItemRendererType, &AnnyversaryHandItemRenderer::classOf())
+          .set(&ui::List::setShowScrollBar, false)
           .set(&ui::List::setItemHeightDp, AnnyversaryHandItemRenderer::HEIGHT),
   });
   awards_->setDataProvider(
@@ -161,6 +173,11 @@ void AnnyversaryHandItemRenderer::commitData() {
         ui<ui::Image>({.wide = 100, .high = 100}).image(assets.bkg_tableHH_win()),
         ui(rt::make<ui::Scale3ImageHorMirror>(assets.bkg_tableHH_winLine()), {.top = 0, .wide = 100}),
         ui(rt::make<ui::Scale3ImageHorMirror>(assets.bkg_tableHH_winLine()), {.bottom = 0, .wide = 100}),
+    });
+  } else if (isLast_) {
+    add({
+        cornerCell(TableCorner::LowerLeft, {.left = 0, .width = LEFT_CELL, .high = 100}),
+        cornerCell(TableCorner::LowerRight, {.left = LEFT_CELL + 1, .right = 0, .high = 100}),
     });
   } else {
     add({
@@ -246,6 +263,8 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
 void AnnyversaryHandWinnerPopup::take() {
   if (reward_->type() != NotificationDataType::LOCAL_MILESTONE_HAND_POPUP) {
     UniverseData::current()->ask<INotifications>().removeFromServer({reward_->id()});
+  } else if (const Game* game = Service::core().game(); game->opened()) {
+    game->model().get<GameStockManager>()->releaseTable();
   }
   close();
 }

@@ -7,6 +7,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Popups.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/MouseEvent.h"
 #include "ui/scene/HGroup.h"
@@ -229,7 +230,7 @@ void TournPackPopup::showTime() {
 
 void TournPackPopup::play() {
   if (ladder_->state() == NroundsDataState::UNSUPPORTED) {
-    I::view->showNotify(ladder_->getLocalization("unsupported"));
+    I::view->show(ShowUpdateVersion{ladder_->getLocalization("unsupported")});
   } else if (ladder_->state() == NroundsDataState::ACTIVE) {
     ladder_->request_chase(ChaseEntryPointType::TOURN_PACK);
   }

@@ -8,6 +8,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
+#include "poker/core/table/GameStockManager.h"
 #include "poker/core/table/Mover.h"
 #include "poker/core/table/Result_.h"
 #include "poker/core/table/TableManager.h"
@@ -227,7 +228,7 @@ void EndGameCommand::execute_() {
   mover().clearCombo();
   controller().hideHand();
   proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_ENDED);
-  if (game().isReal()) xproxy()->call(TCPCommand::GAME_END_OUT);
+  if (game().isReal()) tellServer();
   controller().hideMenu();
   controller().moveExpiresSoundStop();
   controller().endGame();
@@ -236,6 +237,15 @@ void EndGameCommand::execute_() {
   if (!game().isReal()) return;
   Service::core().versionControl()->unlock("Game");
   if (!isFollowed()) Service::core().userUpdate()->unlockServerUpdate("Game");
+}
+
+// Whom the hand has rewarded reads of it before the next one.
+void EndGameCommand::tellServer() {
+  const auto tell = [line = xproxy()] { line->call(TCPCommand::GAME_END_OUT); };
+  if (!game().gameIndex()->getRewardByUser(Service::core().me()->id())) return tell();
+  appendCommand(rt::make<CallbackCommand>([promotions = model().get<GameStockManager>()] { promotions->holdTable(); },
+                                          "milestonHandLock"));
+  appendCommand(rt::make<CallbackCommand>(tell, TCPCommand::GAME_END_OUT));
 }
 
 // The balances that are held back tell how later hands have ended, too.

@@ -144,6 +144,7 @@ class EndGameCommand : public CoreGameCommand {
 
  private:
   void checkStack();
+  void tellServer();
   bool isFollowed() const;  // by the end of another hand
 
   rt::Ref<ResultData> result_;

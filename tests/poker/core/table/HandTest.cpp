@@ -1,4 +1,5 @@
 #include "core/l10n/Locale.h"
+#include "poker/core/table/GameStockManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/core/table/commands/ResultCommands.h"
 #include "poker/core/table/records/MoveFinishData.h"
@@ -223,6 +224,30 @@ TEST_F(HandTest, ATopUpIsForgottenWithItsSeat) {
   say("table_stoodup", {});
   ASSERT_TRUE(me()->isWatcher());
   EXPECT_TRUE(std::isnan(model().tableManager().getCashSetForClient(me()->id())));
+}
+
+// Meanwhile the server isn't told that he is ready for the next hand.
+TEST_F(HandTest, TheTableWaitsWhileHeReadsOfHisReward) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  int64_t before = 0;
+  const auto end = [&](const std::string& rewarded) {
+    before = sent("game_ended");
+    say("game_end", {{"game_idx", 500}, {"rewards", rt::map({{rewarded, rt::map({{"chips", 200}})}})}});
+  };
+  const auto toldAfter = [&](int seconds) {
+    for (; seconds > 0; --seconds) eventually([] { return true; }, 1000);
+    return sent("game_ended") - before;
+  };
+  end("somebody");
+  EXPECT_EQ(toldAfter(1), 1);
+  end(service->me()->id());
+  EXPECT_EQ(toldAfter(2), 0);
+  model().get<GameStockManager>()->releaseTable();
+  EXPECT_EQ(toldAfter(1), 1);
+  end(service->me()->id());
+  EXPECT_EQ(toldAfter(9), 0);
+  EXPECT_EQ(toldAfter(3), 1);
 }
 
 // His stack isn't available elsewhere, from the moment in which it is granted to the one in which he stands up.
