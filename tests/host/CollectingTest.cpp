@@ -133,7 +133,7 @@ TEST_F(CollectingTest, GivesNothingTwice) {
     return ::ask(host, reader, "/collection/list", rt::map({{"user", ann.id}}));
   };
   EXPECT_EQ(list(ann)["tradeins"].size(), 1u);
-  EXPECT_TRUE(list(bob)["tradeins"].isEmpty());  // that is nobody else's business
+  EXPECT_EQ(list(bob)["tradeins"].size(), 0u);  // that is nobody else's business
   cold.set("i2", 1);
   ask("/collection/reward", rt::map({{"id", ann.id + "-c2"}}));
   loop.advance(tuning::EXCHANGE_TIME[1] * 60000.0);
