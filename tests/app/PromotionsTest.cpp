@@ -215,6 +215,68 @@ TEST_F(PromotionsTest, AQuest) {
   open(ShowOfferComplete{rt::Ref(pack->activeOffer()->offer())}, "done");
 }
 
+// Their pictures leave the texts their room.
+TEST_F(PromotionsTest, NoneToFiveRewards) {
+  begin();
+  run("ev_sitngo_nrounds", R"({"namespace": "crown", "icon_ident": "crown", "bg_ident": "crown"})");
+  run("tourn_pack", packOfCups());
+  const auto isApart = [](const ui::Node& one, const ui::Node& other) {
+    const rt::Point a = one.seenAt();
+    const rt::Point b = other.seenAt();
+    const double least = 8 * ui::dpi;  // pictures have some air around them
+    return a.x + one.width() <= b.x + least || b.x + other.width() <= a.x + least ||
+           a.y + one.height() <= b.y + least || b.y + other.height() <= a.y + least;
+  };
+  const auto check = [&](size_t expected) {
+    std::vector<const ui::Node*> tiles;
+    std::vector<const ui::Label*> labels;
+    const std::function<void(const ui::Group&)> walk = [&](const ui::Group& group) {
+      for (const auto& child : group.ownChildren()) {
+        if (!child->visible()) continue;
+        const auto* label = dynamic_cast<const ui::Label*>(child.get());
+        if (label && !label->text().empty()) labels.push_back(label);
+        if (child->classInfo().name() == "RewardRenderer") {
+          tiles.push_back(child.get());
+        } else if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) {
+          walk(*inner);
+        }
+      }
+    };
+    walk(*ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    EXPECT_EQ(tiles.size(), expected);
+    for (const ui::Node* tile : tiles) {
+      for (const ui::Label* label : labels) EXPECT_TRUE(isApart(*tile, *label)) << label->text();
+    }
+  };
+  const char* const rewards[] = {R"("chips": 5000)", R"("coins": 3)", R"("scratches1": {"count": 2})",
+                                 R"("respects": 12)", R"("gift": "coffee")"};
+  std::string all;
+  for (size_t count = 0; count <= std::size(rewards); ++count) {
+    SCOPED_TRACE(count);
+    const std::string number = std::to_string(count);
+    const size_t tiles = std::min<size_t>(count, 3);
+    if (count > 0) all += std::string(count > 1 ? ", " : "") + rewards[count - 1];
+    for (const bool isQuest : {false, true}) {
+      const std::string ident = isQuest ? "quest" : "task";
+      const auto offer = rt::make<OfferData>();
+      offer->readExternal(json(R"({"id": "9", "ident": "questWins", "namespace": ")" + ident +
+                               R"(", "type": 2, "state": 2, "icon_ident": ")" + ident + R"(", "bg_ident": ")" + ident +
+                               R"(", "complete_state": )" + (isQuest ? "true" : "false") +
+                               R"(, "cond_apply": [["user.matches", ">=", 0]], "changes": {)" + all + "}}"));
+      open(ShowOfferComplete{offer}, ident + number);
+      check(isQuest ? tiles : 0);
+    }
+    const auto result = SNGResultData::create(
+        RoomPrototypeType::NROUNDS, json(R"({"tgroup": "t3", "round": 3, "place": 1, "award": {)" + all + "}}"));
+    EXPECT_TRUE(unit<StockUnitNRounds>()->nroundsData().handleResult(*result));
+    open(ShowNRoundsResult{result}, "ladder" + number);
+    check(tiles);
+    EXPECT_TRUE(unit<StockUnitTournPack>()->pack().getAll()[0]->handleResult(*result));
+    open(ShowTournPackResult{result}, "pack" + number);
+    check(tiles);
+  }
+}
+
 TEST_F(PromotionsTest, APairOfTasks) {
   begin();
   for (const char* ident : {"heartHands", "heartCup"}) {
@@ -308,6 +370,76 @@ TEST_F(PromotionsTest, AnyContent) {
     EXPECT_EQ(left ? left->classInfo().name() : "", "") << ident << ": popups close with their promotion";
     closeAll();
   }
+  EXPECT_TRUE(sees(LOBBY));
+}
+
+// The same for a personal offer: a task, something to buy, or a pair of them.
+TEST_F(PromotionsTest, AnyOffer) {
+  startUnseen();
+  expectLobby();
+  const char* const values[] = {"null",
+                                "0",
+                                "-1e300",
+                                "1",
+                                "\"x\"",
+                                "[]",
+                                "{}",
+                                "[1, [2]]",
+                                "[[\"user.matches\", \">=\", 5]]",
+                                "[[\"progress.sng_win_17\", 7, {}]]",
+                                "{\"chips\": 5, \"coins\": -3}",
+                                "{\"chips\": {\"a\": 1}, \"gift\": 4, \"user_offer\": []}",
+                                "[{\"price\": 5, \"reward\": {\"chips\": 900000}}]",
+                                "[{\"price\": \"x\", \"reward\": 3}, 5]",
+                                "{\"id\": 3, \"ident\": \"valentine\", \"offers\": [1]}",
+                                "{\"widget_icon\": {\"left\": \"a\"}, \"background\": 4}",
+                                "[{\"name\": \"bank\"}, 5, null]",
+                                "true"};
+  const char* const keys[] = {"icon_ident", "bg_ident",   "layout",       "buttons",   "referral", "group",
+                              "cond_apply", "cond_start", "reward_items", "changes",   "pos",      "no_timer",
+                              "progress",   "l10n_hash",  "cond_snap",    "namespace", "ident",    "rewards_sort"};
+  std::mt19937 random(std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 1);
+  const auto any = [&](const auto& list) { return list[random() % std::size(list)]; };
+  const int steps = std::getenv("STEPS") ? std::atoi(std::getenv("STEPS")) : 60;
+  size_t shown = 0;
+  for (int step = 0; step < steps; ++step) {
+    const std::string id = "any" + std::to_string(step);
+    const int type = 1 + static_cast<int>(random() % 3);
+    std::string data =
+        type == 1 ? R"({"reward_items": [{"price": 5, "reward": {"chips": 900000}}])" : R"({"changes": {"chips": 5})";
+    for (int i = 0; i < 4; ++i) data += std::string(", \"") + any(keys) + "\": " + any(values);
+    data += R"(, "id": ")" + id + R"(", "state": 1, "type": )" + std::to_string(type) + "}";
+    SCOPED_TRACE(data);
+    const auto tell = [&](bool isThere) {
+      auto message = rt::map({{"name", isThere ? "notification" : "notification_removed"}});
+      message->set("notification", isThere ? rt::Value(rt::map({{"id", id}, {"type", 54}, {"data", json(data)}}))
+                                           : rt::Value(rt::list({id})));
+      me().session->send(message);
+      pass(400);
+    };
+    tell(true);
+    const Stocks_::Offers offers = promotions().offersList();
+    for (const auto& one : offers) {
+      if (!one->active()) continue;  // it gives less than the bank
+      ++shown;
+      EXPECT_TRUE(I::view->show(ShowOffer{one}));
+      pass(300);
+      closeAll();
+      EXPECT_TRUE(I::view->show(ShowOffer{one}));
+      pass(100);
+    }
+    tell(false);
+    EXPECT_TRUE(promotions().offersList().empty());
+    const ui::Popup* left = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    EXPECT_EQ(left ? left->classInfo().name() : "", "") << "popups close with their offer";
+    closeAll();
+    const auto done = rt::make<OfferData>();
+    done->readExternal(json(data));
+    I::view->show(ShowOfferComplete{done});
+    pass(100);
+    closeAll();
+  }
+  EXPECT_GT(shown, static_cast<size_t>(steps) / 3);
   EXPECT_TRUE(sees(LOBBY));
 }
 

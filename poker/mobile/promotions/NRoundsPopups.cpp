@@ -107,7 +107,7 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
               ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
               ui(time_, {.top = 38, .wide = 100}).font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW),
           }),
-      ui(award_, {.top = LADDER_BAND + 34, .right = 104}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(award_, {.top = LADDER_BAND - 22, .right = 15}).font(Fonts::FONT_12.name()),
       ui(rewards_, {.top = LADDER_BAND + 6, .right = 15}),
       thread(LADDER_BAND + MIDDLE),
       plainButton(rules_, {.left = 9, .top = LADDER_BAND + MIDDLE + 9, .width = 109})
@@ -123,6 +123,7 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
   description_->setText(ladder_->getLocalization("popup_result_descr"));
   const bool hasRewards = isPrize && rewards_->show(result->reward()) > 0;
   if (hasRewards) award_->setText(ladder_->getLocalization("popup_result_award"));
+  description_->parent()->setWidthDp(rewards_->roomBeside(LADDER_WIDTH));
   if (isPrize) return;
   topText()->setText(ladder_->getLocalization("popup_result_subtitle"));
   time_->setText(ladder_->getLocalization("popup_time"));

@@ -40,14 +40,16 @@ void addTaskBand(ui::Group& band, const rt::Ref<OfferData>& offer, rt::Ref<Offer
       ui::Group::ui(icon, {.left = 10, .centerY = 0}).set(&OfferIcon::setIsSmall, false),
       ui::Group::ui<ui::Group>({.top = 20, .right = -8, .width = 146, .height = 98})
           .add({ui::Group::ui(money, {.bottom = 0, .centerX = 0})}),
-      ui::Group::ui<ui::Group>({.top = 122, .right = -8, .width = 146})
+      ui::Group::ui<ui::Group>({.top = 122, .right = 10, .minWidth = 110})
           .add({ui::Group::ui<ui::Label>({.centerX = 0})
                     .font(Fonts::FONT_15b.name())
                     .set(&ui::Label::setText, reward ? describeOtherRewards(*reward) : "")}),
   });
   ground->setOffer(offer);
   icon->setOffer(offer);
-  money->setMoney(reward ? mainMoney(*reward) : nullptr);
+  const rt::Ref<MoneyData> main = reward ? mainMoney(*reward) : nullptr;
+  money->setMoney(main);
+  money->setVisible(main != nullptr);
 }
 
 }  // namespace
@@ -122,7 +124,10 @@ void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
       ui<ui::Group>({.left = 138, .top = 50, .width = 140})
           .add({
               ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_18b.name()).text("popup.progress_offer.done"),
-              ui<ui::Label>({.top = 26, .centerX = 0}).font(Fonts::FONT_13.name()).text("popup.progress_offer.reward"),
+              ui<ui::Label>({.top = 26, .centerX = 0})
+                  .font(Fonts::FONT_13.name())
+                  .set(&ui::Node::setVisible, offer_->reward() && !offer_->reward()->getAll().empty())
+                  .text("popup.progress_offer.reward"),
           }),
   });
   rt::Ref<ui::Button> take;

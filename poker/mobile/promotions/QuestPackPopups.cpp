@@ -52,8 +52,9 @@ void QuestPackBasePopup::showQuest(const rt::Ref<LayoutContentData>& content) {
 }
 
 // The next task isn't among them.
-void QuestPackBasePopup::showRewards(RewardCollectionData* rewards, size_t most) {
-  award_->setVisible(rewards_->show(rewards, most) > 0);
+void QuestPackBasePopup::showRewards(RewardCollectionData* rewards) {
+  award_->setVisible(rewards_->show(rewards) > 0);
+  text_->setWidthDp(rewards_->roomBeside(QUEST_WIDTH));
 }
 
 // ---- The present task
@@ -75,7 +76,7 @@ void QuestPackOfferPopup::init(const ShowQuestPack& request) {
   showQuest(content);
   takeButton(*content, 0, *go_, ComponentNames::BUTTON_YELLOW_SCRATCHERS);
   award_->setText(content->getLocalization("award"));
-  showRewards(offer_->reward().get(), 2);
+  showRewards(offer_->reward().get());
   closeWith(*unit_->activeOffer());
   if (!offer_->goal() || !offer_->universe()) return;
   tracker_ = rt::make<RequirementTracker>(rt::Ref<UserData>(offer_->universe()->god()), offer_->goal());
@@ -137,7 +138,7 @@ void QuestPackCompletePopup::init(const ShowOfferComplete& request) {
     text_->setText(offer_->goal()->getText(*offer_->universe()->god()));
   }
   award_->setText(content->getLocalization("award"));
-  showRewards(offer_->reward().get(), 2);
+  showRewards(offer_->reward().get());
 }
 
 void QuestPackCompletePopup::close() {

@@ -15,7 +15,7 @@ class QuestPackBasePopup : public ContentPopup {
   static constexpr int32_t BAND = 92;
   void build(int32_t height);
   void showQuest(const rt::Ref<LayoutContentData>& content);
-  void showRewards(RewardCollectionData* rewards, size_t most);
+  void showRewards(RewardCollectionData* rewards);
 
   rt::Ref<ui::Label> text_;
   rt::Ref<ui::Label> progress_;

@@ -21,6 +21,7 @@ namespace poker {
 namespace {
 
 constexpr int32_t SIZE = RewardRenderer::SIZE;
+constexpr int32_t REWARD_GAP = 4;
 
 // The atlases have these, another host may send its own.
 rt::Ref<ImageLoader> offerPicture(const std::string& name, const ui::Box& box) {
@@ -133,18 +134,24 @@ void RewardRenderer::onRemoveFromStage() {
   Group::onRemoveFromStage();
 }
 
-size_t RewardRow::show(RewardCollectionData* rewards, size_t most) {
-  constexpr int32_t GAP = 4;
+size_t RewardRow::show(RewardCollectionData* rewards) {
+  constexpr size_t MOST = 3;
   removeAllChildren();
-  setGapDp(GAP);
+  setGapDp(REWARD_GAP);
   if (!rewards) return 0;
   for (const auto& reward : rewards->getAll()) {
-    if (children().size() == most || !RewardRenderer::canShow(*reward)) continue;
+    if (children().size() == MOST || !RewardRenderer::canShow(*reward)) continue;
     auto tile = rt::make<RewardRenderer>();
     addChild(tile);
     tile->setReward(reward);
   }
   return children().size();
+}
+
+int32_t RewardRow::roomBeside(int32_t width) const {
+  constexpr int32_t LONGEST = 220;
+  constexpr int32_t MARGINS = 40;
+  return std::min(LONGEST, width - MARGINS - static_cast<int32_t>(children().size()) * (SIZE + REWARD_GAP));
 }
 
 rt::Ref<MoneyData> mainMoney(const RewardCollectionData& rewards) {

@@ -27,8 +27,8 @@ class RewardRenderer : public ui::Group {
 class RewardRow : public ui::HGroup {
   RT_CLASS(RewardRow, HGroup)
  public:
-  // The number of pictures.
-  size_t show(RewardCollectionData* rewards, size_t most = 3);
+  size_t show(RewardCollectionData* rewards);  // says how many there are
+  int32_t roomBeside(int32_t width) const;     // for a text, in a popup of that width
 };
 
 // The amount that a popup shows large, chips before all others; null without money.
