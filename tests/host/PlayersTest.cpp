@@ -27,7 +27,7 @@ Balances balancesOf(const Players& players) {
   return balances;
 }
 
-// An evening at home, always the same one. `look` is called at least once between two hands.
+// An evening at home, always the same one. `look` is called at least once after each hand.
 void playEvening(const std::string& file, int hands, const std::function<void(const Players&)>& look) {
   Host host({.file = file, .seed = 5});
   rt::Ref<rt::Map> answer;
@@ -45,6 +45,7 @@ void playEvening(const std::string& file, int hands, const std::function<void(co
     rt::Loop::get().advance(500);
     if (auto next = std::exchange(answer, nullptr)) host.game.receive(*session, next);
   }
+  look(host.players);  // his last move may have ended one more
 }
 
 class PlayersTest : public Clocked {
@@ -126,7 +127,7 @@ TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
   constexpr int HANDS = 40;
   std::set<Balances> states;
   playEvening(file, HANDS, [&](const Players& players) { states.insert(balancesOf(players)); });
-  ASSERT_LE(states.size(), HANDS + 1u);  // nothing else has changed a balance
+  ASSERT_LE(states.size(), HANDS + 2u);  // nothing else has changed a balance
   ASSERT_GT(states.size(), HANDS / 2u);
 
   std::mt19937 random(1);
