@@ -179,6 +179,7 @@ class LoginCore : public rt::Object {
   void onInfoLoaded() {
     if (startupInfo->isRefused()) return onRefused();
     try {
+      if (rt::fromValue<std::string>((*startupInfo->data())["host"]).empty()) throw std::invalid_argument("no host");
       AirApplication::params().appinfo = startupInfo->data();
       core::ApplicationInitializer::init(AirApplication::params());
     } catch (const std::exception& error) {

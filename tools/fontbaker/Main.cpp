@@ -3,9 +3,9 @@
 //   fontbaker characters LIST TEXTS...
 //   fontbaker DENSITY ASSETS LIST
 //
-// The texts are the dictionaries and samples whose characters the fonts must hold. The list of these is written only where
-// it changes, so that most edits of a text bake nothing. A file belongs to the language that its path names. Chinese, Hindi
-// and Arabic have fonts of their own, up to density 2; all other languages share one set.
+// The texts are the dictionaries and samples whose characters the fonts must hold. The list of these is written only
+// where it changes, so that most edits of a text bake nothing. A file belongs to the language that its path names.
+// Chinese, Hindi and Arabic have fonts of their own, up to density 2; all other languages share one set.
 
 #include <algorithm>
 #include <charconv>
@@ -63,6 +63,8 @@ constexpr Font FONTS[] = {
     {"ScratchToWin", 12, true},
     {"ScratchersWinUpTo", 18, true},
 };
+// The dark captions of large buttons, in the letters that most languages share.
+constexpr Font CAPTION_FONT{"lobbyNoShadow", 18, true};
 // Only amounts and levels are written in these.
 constexpr Font NUMBER_FONTS[] = {
     {"helveticaNeue_color_15_bold", 15, true, BROWN},
@@ -370,6 +372,8 @@ void bake(const Script& script, double density, const fs::path& pictures, const 
     addFont(font, font.name, script.keys, LINE);
     addFont(font, std::string("hi_") + font.name, script.companionKeys, script.companionLine);
   }
+  addFont(CAPTION_FONT, CAPTION_FONT.name, commonKeys(), LINE);
+  addFont(CAPTION_FONT, std::string("hi_") + CAPTION_FONT.name, script.companionKeys, script.companionLine);
   for (const std::u16string& key : missing) std::cerr << "No font has \"" << rt::toUtf8(key) << "\"\n";
 
   std::vector<Drawn*> glyphs;

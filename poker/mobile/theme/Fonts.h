@@ -55,6 +55,7 @@ struct Fonts {
   static constexpr Font FONT_GAME{"game"};
   static constexpr Font FONT_GAME_NUM{"ParaType_16_regular", "helveticaNeue_15_bold"};
   static constexpr Font FONT_LOBBY{"lobby", "helveticaNeue_15_bold"};
+  static constexpr Font FONT_LOBBY_NO_SHADOW{"lobbyNoShadow", "helveticaNeue_15_bold"};  // dark letters
   static constexpr Font FONT_SCRATCH_TO_WIN{"ScratchToWin"};
   static constexpr Font FONT_SCRATCHERS_WIN_UP_TO{"ScratchersWinUpTo"};
 

@@ -88,7 +88,8 @@ rt::Ref<ui::DisplayObject> mega() {
 }
 template <uint32_t DARK>
 void dressMega(Button& button) {
-  button.setUpTextFormat(rt::make<ui::ZeltoTextFormat>(Fonts::FONT_LOBBY, isLumzo ? Fonts::COLOR_WHITE : DARK));
+  button.setUpTextFormat(isLumzo ? rt::make<ui::ZeltoTextFormat>(Fonts::FONT_LOBBY, Fonts::COLOR_WHITE)
+                                 : rt::make<ui::ZeltoTextFormat>(Fonts::FONT_LOBBY_NO_SHADOW, DARK));
   button.labelDisplay()->setPaddingBottomDp(4);  // their plate stands higher than that of others
 }
 

@@ -54,6 +54,11 @@ TEST_F(TroubleTest, EveryStartEndsInTime) {
          return host::json(rt::map({{"social.user.id", "u1"}, {"host", "h"}}));
        },
        "saa.authComplete saa.startFailed(startInfo)", 1, true},
+      {"no game server",
+       [] {
+         return host::json(rt::map({{"social.user.id", "u1"}, {"social.AUTH", "s3cret"}}));
+       },
+       "saa.authComplete saa.startFailed(startInfo)", 1, true},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);

@@ -10,6 +10,7 @@
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/EnterTableParamsData.h"
 #include "poker/data/location/GodLocaionData.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "tests/core/social/SocialTest.h"
 #include "tests/poker/core/table/Screen.h"
 
@@ -35,13 +36,14 @@ class ServiceHostTest : public SocialTest {
   }
   poker::UniverseData& universe() { return *service->universe(); }
 
-  // Any table of these stakes where he is.
+  // Any table of these stakes, as the lobby's button asks for it.
   void play(double blind) {
     auto entry = rt::make<poker::EnterTableParamsData>();
     entry->blind = blind;
     auto target = rt::make<poker::ChaseTargetData>();
     target->setTable(entry);
     target->setRoomPokerType(poker::RoomPokerType::HOLDEM);
+    target->setRoomProtoType(poker::RoomPrototypeType::COMMON);
     universe().location()->request_change(target, "playBtnHoldem");
   }
 

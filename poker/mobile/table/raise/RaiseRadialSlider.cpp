@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "poker/mobile/I.h"
 #include "runtime/MouseEvent.h"
@@ -150,7 +151,7 @@ void RaiseRadialSlider::updatePresets() {
     if (used == buttons_.size()) buttons_.push_back(rt::make<RaiseRadialPreset>());
     RaiseRadialPreset& button = *buttons_[used++];
     button.setPreset(preset);
-    button.setCenter(getPointOnCircleByAngle(calculateAngleByValue(preset.value)));
+    button.setCenter(getPointOnCircleByAngle(angleOf(button)));
     button.listen(rt::MouseEvent::CLICK, this, &RaiseRadialSlider::onPresetClick);
     presetContainer_->addChild(rt::Ref(&button));
     if (!isFree(button)) letGo(button);
@@ -158,6 +159,12 @@ void RaiseRadialSlider::updatePresets() {
   const auto isShowing = [](const auto& button) { return button->preset().has_value(); };
   if (std::ranges::count_if(buttons_, isShowing) == 1) letGo(**std::ranges::find_if(buttons_, isShowing));
   update();
+}
+
+// That of its amount, but never below the thumb, which stands at the least amount when the dial opens.
+double RaiseRadialSlider::angleOf(const RaiseRadialPreset& button) const {
+  const double room = (thumb()->width() + button.width()) / 2.0 / radius() * 180 / std::numbers::pi;
+  return std::max(calculateAngleByValue(button.preset()->value), minAngle() + room);
 }
 
 // Of two buttons that would cover each other the one with the larger amount stays.

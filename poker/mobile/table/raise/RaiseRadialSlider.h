@@ -55,6 +55,7 @@ class RaiseRadialSlider : public RadialSlider {
   double rounded(double amount) const;
   double calculateAngleByValue(double value) const;
   void updatePresets();
+  double angleOf(const RaiseRadialPreset& button) const;
   bool isFree(RaiseRadialPreset& button);
   void letGo(RaiseRadialPreset& button);
   RaiseRadialPreset* presetUnderFinger() const;

@@ -128,6 +128,16 @@ TEST_F(RaiseRadialSliderTest, PresetsGiveTheirAmountsExactly) {
   EXPECT_EQ(slider->value(), 869);
 }
 
+TEST_F(RaiseRadialSliderTest, TheFirstPresetIsSeenBesideTheThumb) {
+  setUp(100, 5000, 25, {{"3X", 150}, {"allin", 5000}});
+  EXPECT_GT(std::hypot(button("3X").x - thumb().x, button("3X").y - thumb().y), slider->thumb()->width());
+  press(button("3X"));
+  loop.advance(500);
+  lift(button("3X"));
+  frame(10);
+  EXPECT_EQ(slider->value(), 150);
+}
+
 // The thumb still glides when the table closes the panel.
 TEST_F(RaiseRadialSliderTest, BeginsAnewWhereItWasLeftInTheMiddle) {
   setUp(80, 869, 10, PRESETS);
