@@ -51,14 +51,6 @@ class FriendsFingersTest : public PhoneTest {
       looks = -1;
     }
   }
-  // Nobody can touch a line, so `sees` doesn't find it.
-  static bool reads(const ui::Node& node, const std::string& line) {
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!group || !node.visible()) return false;
-    const auto* label = dynamic_cast<const ui::Label*>(&node);
-    return (label && label->text() == line) ||
-           std::ranges::any_of(group->ownChildren(), [&](const auto& child) { return reads(*child, line); });
-  }
   bool seesList() const { return sees("You and your friends") || sees("Friend requests"); }  // one of its headings
   void leaveFriends() {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
@@ -240,7 +232,7 @@ TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
     host.web.paths.clear();
     openFriends();
     const std::string line = core::getLocale("top.load.error");
-    EXPECT_TRUE(wait([&] { return seesList() || reads(*ui::ZeltoUI::instance->scene(), line); }, 30));
+    EXPECT_TRUE(wait([&] { return seesList() || reads(line); }, 30));
     EXPECT_TRUE(isStillSilent || seesList());
     EXPECT_TRUE(std::ranges::count(host.web.paths, "/top")) << "an old one";
     host.web.onRequest = nullptr;

@@ -131,6 +131,43 @@ TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
   look("past");
 }
 
+// Meanwhile this week's players don't pass for last week's winners.
+TEST_F(FriendsScreenTest, AsksASilentHostAgain) {
+  constexpr const char* PRESENT = "This week, until Sunday";
+  constexpr const char* PAST = "The winners of last week";
+  constexpr const char* FAILURE = "The list didn't come. Look again later.";
+  host.web.on("/top/weekly", [this](host::Player&, const host::WebRequest&) {
+    return rt::map({{"top", rt::list({rt::map({{"user", me().user()}, {"weekly_chips", 500}})})}});
+  });
+  open();
+  player->tap("Week");
+  pass(1000);
+  EXPECT_TRUE(sees(PRESENT));
+  for (const bool isDropped : {true, false}) {
+    SCOPED_TRACE(isDropped ? "dropped" : "silent");
+    host.web.onRequest = [isDropped](const host::WebRequest& request) -> std::optional<host::WebReply> {
+      if (request.path != "/top/weekly") return std::nullopt;
+      return host::WebReply{.delay = isDropped ? 0 : 1e9, .isDropped = isDropped};
+    };
+    player->touch(60, isDropped ? 172 : 95);
+    pass(900);
+    EXPECT_TRUE(sees(isDropped ? PRESENT : PAST)) << "for a moment";
+    pass(300);
+    EXPECT_FALSE(sees(PRESENT) || sees(PAST));
+    pass(22500);
+    EXPECT_FALSE(reads(FAILURE));
+    pass(600);
+    EXPECT_TRUE(reads(FAILURE));
+    host.web.onRequest = nullptr;
+    player->tap("Lobby");
+    pass(1000);
+    open();
+    pass(3000);
+    EXPECT_TRUE(sees(isDropped ? PAST : PRESENT));
+    look(isDropped ? "dropped" : "silent");
+  }
+}
+
 TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
   const auto piece = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"items", rt::list({rt::list({5, 1})})}});
   const auto trade = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"give", 2}, {"receive", 5}});
@@ -139,11 +176,12 @@ TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
   struct Case {
     host::Announcement news;
     const char* popup;
+    bool staysInFeed;
   };
-  for (const Case& one : {Case{{.type = 25, .from = &jonas, .data = gift}, "GiftPopup"},
-                          {{.type = 6, .value = 10}, "AchievementEventPopup"},
-                          {{.type = 27, .data = piece}, "CollectionPopup"},
-                          {{.type = 28, .from = &jonas, .data = trade}, "CollectionPopup"}}) {
+  for (const Case& one : {Case{{.type = 25, .from = &jonas, .data = gift}, "GiftPopup", true},
+                          {{.type = 6, .value = 10}, "AchievementEventPopup", false},
+                          {{.type = 27, .data = piece}, "CollectionPopup", false},
+                          {{.type = 28, .from = &jonas, .data = trade}, "CollectionPopup", true}}) {
     SCOPED_TRACE(one.news.type);
     host.world.announcements.tell(me(), one.news);
     pass(1000);
@@ -155,6 +193,7 @@ TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
     const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->classInfo().name(), one.popup);
+    EXPECT_EQ(announced(one.news.type), one.staysInFeed);
     look(std::to_string(one.news.type));
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(1000);

@@ -38,6 +38,7 @@
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
+#include "ui/text/Label.h"
 
 // The whole program on a new device, in front of a host of its own. Both share the test's clock.
 //
@@ -141,6 +142,15 @@ class PhoneTest : public Clocked {
     return done();
   }
   bool sees(std::string_view control) const { return player->sees(control); }
+  // Nobody can touch a line, so `sees` doesn't find it.
+  static bool reads(const std::string& line) { return reads(*ui::ZeltoUI::instance->scene(), line); }
+  static bool reads(const ui::Node& node, const std::string& line) {
+    const auto* group = dynamic_cast<const ui::Group*>(&node);
+    if (!group || !node.visible()) return false;
+    const auto* label = dynamic_cast<const ui::Label*>(&node);
+    return (label && label->text() == line) ||
+           std::ranges::any_of(group->ownChildren(), [&](const auto& child) { return reads(*child, line); });
+  }
   void expectLobby() {
     player->see(LOBBY);
     pass(600);

@@ -27,7 +27,8 @@ TEST_F(FacesTest, AreShownOnceChosen) {
 
 TEST_F(FacesTest, NamesChangeOnceADay) {
   host.players.add("Robert");
-  EXPECT_EQ(rename("Bob"), "name.invalid");
+  for (const char* wrong : {"Bob", "    ", "Robert ", "Maximiliana Hohenfels"})
+    EXPECT_EQ(rename(wrong), "name.invalid");
   EXPECT_EQ(rename("Robert"), "name.taken");
   EXPECT_EQ(rename("Annabel"), "ok");
   EXPECT_EQ(rename("Annabelle"), "name.too_frequent");

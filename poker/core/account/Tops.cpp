@@ -6,6 +6,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 namespace {
@@ -39,13 +40,15 @@ bool Tops::isLoading(const std::string& type) const {
 }
 
 void Tops::load(const std::string& type, int32_t count) {
+  constexpr int64_t PATIENCE = 10000;
   const TopRequest& asked = topRequestOf(type);
   Request& request = requests_[type];
-  if (request.loader && request.count == count) return;
+  const int64_t now = rt::Loop::get().now();
+  if (request.loader && request.count == count && now < request.since + PATIENCE) return;
   auto fields = rt::map();
   for (const auto& [key, value] : asked.fields) fields->set(key, value);
   if (count != DEF_COUNT) fields->set("count", count);
-  request = {count, social::Social().load(asked.path, fields)};
+  request = {count, now, social::Social().load(asked.path, fields)};
   // Only the latest answer counts.
   social::onReply(*request.loader, bag.whileFull([this, type, loader = request.loader.get()](const auto& reply) {
     Request& present = requests_[type];

@@ -15,7 +15,7 @@ class Tops : public CoreServiceComponent {
  public:
   static constexpr int32_t DEF_COUNT = 100;  // rows
 
-  // Of a `TopType`; another one throws. While the same is on its way, nothing is sent.
+  // Of a `TopType`; another one throws. While the same is on its way, nothing is sent, unless its line seems dead.
   void load(const std::string& type = TopType::TOP_WEEK, int32_t count = DEF_COUNT);
   bool isLoading(const std::string& type) const;
   const TopsEvent::Rows* getTopsData(const std::string& type) const;  // null until it has been loaded
@@ -25,6 +25,7 @@ class Tops : public CoreServiceComponent {
  private:
   struct Request {
     int32_t count = 0;
+    int64_t since = 0;                 // milliseconds of the loop
     rt::Ref<core::JSONLoader> loader;  // null once it is answered
   };
   void onLoaded(const std::string& type, const core::In& reply);
