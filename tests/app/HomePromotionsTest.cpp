@@ -137,7 +137,7 @@ TEST_F(HomePromotionsTest, AMonthsFirstWeek) {
       me().addCount(step.counter, step.goal);
       host.world.tellCounts(me(), host::Reason::Cash);
       host::checkTasks(host.world, me());
-      pass(2000);
+      pass(60000);  // each has a minute for itself
       EXPECT_EQ(popupName(), "QuestPackCompletePopup");
       see(std::string(step.ident) + "-done");
       closeAll();

@@ -46,7 +46,7 @@
 //   player->tap("Play now");
 class PhoneTest : public Clocked {
  protected:
-  PhoneTest() {
+  explicit PhoneTest(const host::Host::Options& options = {}) : host(options) {
     host.web.folder = package;
     core::Settings::server = "http://" + host.web.address();
     core::Settings::staticHost = host.web.address();

@@ -513,6 +513,7 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
     }
     pass(1000);
     EXPECT_EQ(me().chips, chips + 100 * paid);
+    pass(60000);  // until the next one may open
   }
 }
 

@@ -76,6 +76,7 @@ TEST_F(WeeklyTournamentTest, ThePlayerReadsHowHeDid) {
   EXPECT_EQ(kept(), before);
   EXPECT_FALSE(sees("You are one of the winners!"));
 
+  pass(60000);  // a minute of rest
   announce(R"({"place": 1234})");
   look("lost");
   EXPECT_TRUE(sees("Better luck next week"));

@@ -3,7 +3,11 @@
 #include <functional>
 
 #include "core/event/DataEvent.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/client/GameClientData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
@@ -11,6 +15,7 @@
 #include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
+#include "poker/data/table/TableData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
@@ -25,6 +30,14 @@ namespace poker {
 namespace {
 
 constexpr int32_t INVITATION_TO_TABLE = NotificationDataType::NOTIFICATION_TABLE_INVITATION;
+constexpr int64_t PAUSE = 60000;  // ms from one to the next
+
+// Then it is his turn at any moment.
+bool isInHand() {
+  const Game& game = *Service::core().game();
+  const rt::Ref<GameClientData> me = game.opened() ? game.model().me() : nullptr;
+  return me && me->isPlayerInGame() && !me->folded && Service::core().table()->round != 0;
+}
 
 // Opens the popup about an announcement; empty for one that has none.
 std::function<bool()> opener(const rt::Ref<NotificationData>& news) {
@@ -68,15 +81,24 @@ void AnnouncedPopups::take(const rt::Ref<NotificationData>& news) {
 }
 
 void AnnouncedPopups::showNext() {
+  later_.stop();
   std::erase_if(waiting_, [](const auto& news) { return !news->parent(); });  // gone meanwhile
-  if (!I::view) return;
-  // A friend doesn't wait for long: his invitation opens above what is there.
-  const bool isBusy = ui::ZeltoUI::instance->scene()->popups()->hasPopups();
+  if (!I::view || waiting_.empty()) return;
+  constexpr double SOON = 500;
+  if (isInHand()) return later_.set(SOON, this, &AnnouncedPopups::showNext);
+  // A friend doesn't wait for long: his invitation opens at once, and above what is there.
+  const bool isOpen = ui::ZeltoUI::instance->scene()->popups()->hasPopups();
+  const int64_t pause = shownAt_ ? *shownAt_ + PAUSE - rt::Loop::get().now() : 0;
   const auto next = std::ranges::find_if(
-      waiting_, [isBusy](const auto& one) { return !isBusy || one->type() == INVITATION_TO_TABLE; });
-  if (next == waiting_.end()) return;
+      waiting_, [&](const auto& one) { return (!isOpen && pause <= 0) || one->type() == INVITATION_TO_TABLE; });
+  if (next == waiting_.end()) {
+    if (!isOpen) later_.set(static_cast<double>(pause), this, &AnnouncedPopups::showNext);
+    return;
+  }
   const rt::Ref<NotificationData> news = *next;
-  if (opener(news)()) std::erase(waiting_, news);
+  if (!opener(news)()) return;
+  std::erase(waiting_, news);
+  shownAt_ = rt::Loop::get().now();
 }
 
 }  // namespace poker

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "core/utils/Bag.h"
@@ -13,14 +14,17 @@ class DataEvent;
 namespace poker {
 
 // Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
-// the rewards that they pay when he has seen them. One that comes while another popup is open follows when that has
-// closed.
+// the rewards that they pay when he has seen them. They take turns: none opens over another popup or while the player
+// is in a hand, and each leaves him a minute before the next one.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)
  public:
   using AbstractController::AbstractController;
   void construct() override;
-  void destruct() override { bag_.empty(); }
+  void destruct() override {
+    bag_.empty();
+    later_.stop();
+  }
 
  private:
   void onAdded(core::DataEvent& event);
@@ -28,6 +32,8 @@ class AnnouncedPopups : public AbstractController {
   void showNext();
 
   core::Bag bag_;
+  rt::Alarm later_;
+  std::optional<int64_t> shownAt_;  // the last one
   std::vector<rt::Ref<NotificationData>> waiting_;
 };
 
