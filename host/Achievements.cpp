@@ -11,6 +11,7 @@ namespace {
 
 // Players' notes: by type, the level that somebody was paid for; by ident, when he got a special one.
 constexpr const char* REACHED = "achievements";
+constexpr const char* LAST_REACHED = "last_achievement";  // when he was paid for one
 constexpr const char* SPECIAL = "special_achievements";
 constexpr int SPECIAL_TYPE = 61;  // of its announcement
 
@@ -59,18 +60,24 @@ bool hasDone(const World& world, const Player& player, const SpecialKind& kind) 
   return kind.counter ? player.count(kind.counter) > 0 : world.friends.countOf(player) > 0;
 }
 
-// Pays and announces each level that he has reached since, in one step.
-void reward(World& world, Player& player) {
+// Pays and announces a level that he has reached since, in one step. The others follow after later hands.
+void rewardNext(World& world, Player& player) {
+  if (Calendar::now() < rt::fromValue<int64_t>((*player.notes)[LAST_REACHED]) + tuning::ACHIEVEMENT_PAUSE) return;
   for (const tuning::AchievementKind& kind : tuning::ACHIEVEMENTS) {
     const std::string type = std::to_string(kind.type);
-    const int now = reachedBy(player, kind);
-    for (int level = static_cast<int>(player.noted(REACHED, type)) + 1; level <= now; ++level) {
-      world.pay(player, {.chips = rewardOf(level)}, Reason::Achievement, [&] {
-        player.notesOf(REACHED).set(type, level);
-        world.announcements.tell(player, {.type = kind.type, .value = kind.targets[level - 1]});
-      });
-    }
+    const int level = static_cast<int>(player.noted(REACHED, type)) + 1;
+    if (level > reachedBy(player, kind)) continue;
+    world.pay(player, {.chips = rewardOf(level)}, Reason::Achievement, [&] {
+      player.notesOf(REACHED).set(type, level);
+      player.notes->set(LAST_REACHED, Calendar::now());
+      world.announcements.tell(player, {.type = kind.type, .value = kind.targets[level - 1]});
+    });
+    return;
   }
+}
+
+void reward(World& world, Player& player) {
+  rewardNext(world, player);
   for (const SpecialKind& kind : SPECIALS) {
     if (player.noted(SPECIAL, kind.ident) > 0 || !hasDone(world, player, kind)) continue;
     player.notesOf(SPECIAL).set(kind.ident, Calendar::now());

@@ -214,6 +214,7 @@ struct AchievementKind {
   int64_t targets[12];
 };
 constexpr int64_t FIRST_ACHIEVEMENT = 100;                         // chips
+constexpr int64_t ACHIEVEMENT_PAUSE = 60;                          // seconds until the next one, so that each is seen
 constexpr int64_t NO_LEVEL = std::numeric_limits<int64_t>::max();  // of those that have fewer
 constexpr AchievementKind ACHIEVEMENTS[] = {
     {6, "matches", {10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000, 25000, 50000}},
@@ -221,14 +222,14 @@ constexpr AchievementKind ACHIEVEMENTS[] = {
     {3,
      "max_chips",
      {25000, 50000, 100000, 250000, 500000, 1000000, 2500000, 5000000, 10000000, 25000000, 50000000, 100000000}},
-    {4, "max_win", {500, 1000, 2500, 5000, 10000, 25000, 50000, 100000, 250000, 500000, 1000000, 2500000}},
-    {5, "level", {2, 3, 5, 7, 10, 13, 16, 20, 25, 30, 40, 50}},
+    {4, "max_win", {2500, 10000, 25000, 50000, 100000, 250000, 500000, 1000000, 2500000, 5000000, 10000000, 25000000}},
+    {5, "level", {5, 10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 75}},
     {8, "tour_sitngo_cnt", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {9, "tour_sitngo_wins", {1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000}},
     {59,
      "tourn_sitngo_nrounds_wins",
      {1, 3, 5, 10, 25, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL}},
-    {58, "daily_bonus_days_max", {2, 3, 5, 7, 10, 14, 21, 30, 60, 100, 200, 365}},
+    {58, "daily_bonus_days_max", {2, 5, 10, 20, 30, 50, 75, 100, 150, 200, 300, 365}},
     {13, "twopairs_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {14, "set_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {15, "straight_wins", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},

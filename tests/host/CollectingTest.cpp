@@ -44,8 +44,12 @@ TEST_F(CollectingTest, PaysEachLevelOnce) {
   play(1);
   EXPECT_EQ(ann.chips, tuning::START.chips + 100);
   play(15);
+  EXPECT_EQ(ann.chips, tuning::START.chips + 100) << "the former one is still to be seen";
+  clock.setWall(clock.wall() + 60000);
+  play(1);
   EXPECT_EQ(ann.chips, tuning::START.chips + 100 + 200);
-  play(5);
+  clock.setWall(clock.wall() + 60000);
+  play(4);
   host.world.arrive(ann, *rt::map());
   EXPECT_EQ(ann.chips, tuning::START.chips + 100 + 200);
 }
