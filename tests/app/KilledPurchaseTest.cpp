@@ -124,14 +124,14 @@ TEST_F(KilledPromotionTest, ARewardIsPaidOnce) {
     closeAll();
     pass(8000);  // till the line to another host stands
     aside.tell({Order::Fulfil});
-    ASSERT_TRUE(wait([this] { return sees("Take it"); }, 20));
+    ASSERT_TRUE(wait([this] { return sees("Take it"); }, 80));  // popups leave him a minute
     pass(300);
     player->tap("Take it");
     for (int i = 0; i < turns; ++i) turn();
     die(static_cast<Victim>(turns / 3 % VICTIMS));
     expected += reward;
     for (int i = 0; i < 5 && chips() < expected; ++i) {
-      wait([this] { return sees("Take it"); }, 5);
+      wait([&] { return sees("Take it") || chips() == expected; }, 80);
       if (sees("Take it")) player->tap("Take it");
       pass(1000);
     }
