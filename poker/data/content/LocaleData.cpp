@@ -178,8 +178,8 @@ std::string LocaleData::numberArguments(std::string text) const {
     size_t end = at + 2;
     while (end < text.size() && rt::isWord(text[end])) ++end;
     const std::string word = text.substr(at + 2, end - at - 2);
-    size_t open = text.rfind('[', at), close = text.find(']', end);
-    bool isInside = open != text.npos && close != text.npos;
+    const size_t open = text.find_last_of("[]", at), close = text.find(']', end);
+    const bool isInside = open != text.npos && text[open] == '[' && close != text.npos;
     text.replace(isInside ? open : at, isInside ? close + 1 - open : end - at, word);
   }
   return text;

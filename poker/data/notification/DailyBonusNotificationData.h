@@ -16,7 +16,7 @@ class DailyBonusNotificationData : public NotificationData {
   double sortOrder() const override { return INT32_MAX - NotificationData::sortOrder(); }
   bool aggregate(NotificationData& other) override {
     if (!dynamic_cast<DailyBonusNotificationData*>(&other)) return false;
-    aggregated.push_back(other.id());
+    addAggregated(other.id());
     if (other.date()->from.epoch() < date()->from.epoch()) return true;
     setDate(other.date());
     bonus_->readExternal(other.data());

@@ -1,5 +1,7 @@
 #include "poker/data/notification/NotificationData.h"
 
+#include <algorithm>
+
 #include "core/application/Application.h"
 #include "core/encode/AnyJSON.h"
 #include "core/utils/Console.h"
@@ -47,6 +49,10 @@ double NotificationData::sortOrder() const { return date_ ? static_cast<double>(
 
 bool NotificationData::validOnFire() const {
   return !date_ || date_->till.epoch() > core::Application::srvnow().epoch();
+}
+
+void NotificationData::addAggregated(const std::string& id) {
+  if (id != id_ && std::ranges::find(aggregated, id) == aggregated.end()) aggregated.push_back(id);
 }
 
 // The key alone, or behind its dictionary.

@@ -49,6 +49,7 @@ class NotificationData : public UniverseAssetDataContainer {
  protected:
   void deserialize(const In& in) override;
   void serialize(const Out& out) const override;
+  void addAggregated(const std::string& id);           // of one that it has taken in, perhaps for the second time
   const rt::Value& sender() const { return sender_; }  // as received: a user's object or his id
   std::string textKey() const;                         // of a text that came with it; or empty
 

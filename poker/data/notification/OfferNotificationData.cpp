@@ -67,8 +67,7 @@ bool OfferNotificationData::aggregate(NotificationData& other) {
     addChild(offered);
   }
   dispatch(rt::Event::CHANGE);
-  const std::string& otherID = announcement->id();
-  if (otherID != id() && std::ranges::find(aggregated, otherID) == aggregated.end()) aggregated.push_back(otherID);
+  addAggregated(announcement->id());
   return true;
 }
 

@@ -153,8 +153,9 @@ void OfferData::apply() {
   for (const auto& one :
        universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_OFFER_COMPLETE)) {
     const auto* announcement = dynamic_cast<const OfferNotificationData*>(one.get());
-    if (!announcement || !announcement->getOfferByID(id_)) continue;
-    const bool hasCards = reward() && reward()->firstCards();
+    const rt::Ref<OfferData> done = announcement ? announcement->getOfferByID(id_) : nullptr;
+    if (!done) continue;
+    const bool hasCards = done->reward() && done->reward()->firstCards();
     ask<INotifications>().removeFromServer({one->id()});
     if (hasCards && universe()) universe()->miniGames()->scratchers()->loadSoon();
     return;

@@ -17,10 +17,8 @@ void OfferProgressRequirementData::deserialize(const In& in) {
   if (in.noted(PROGRESS).isNothing()) return;
   std::string_view name = type();
   rt::cutPart(name, '.');
-  rt::Value told = in.noted(PROGRESS)[name];
-  if (!told.toBool()) told = 0;
-  if (told == progressValue_) return;
-  progressValue_ = std::move(told);
+  const rt::Value told = in.noted(PROGRESS)[name];
+  progressValue_ = told.toBool() ? told : 0;
   updateProgressValue();
 }
 

@@ -21,7 +21,7 @@ class OfferProgressRequirementData : public OfferRequirementData {
   std::optional<double> extractCustomPropertyValue(const UserData&) const override;
 
   const rt::Value& progressValue() const { return progressValue_; }
-  virtual void updateProgressValue() {}  // it has changed
+  virtual void updateProgressValue() {}  // the server has told it
 
  private:
   rt::Value progressValue_ = 0;

@@ -3,6 +3,9 @@
 #include <random>
 
 #include "poker/data/content/StockContentData.h"
+#include "poker/data/offer/OfferContentData.h"
+#include "poker/data/offer/OfferData.h"
+#include "poker/data/stock/QualifiersNroundsData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/data/user/PokerUser.h"
 #include "tests/poker/data/DataTest.h"
@@ -46,6 +49,28 @@ TEST_F(LocaleDataTest, TriesTheMostTellingKeysFirst) {
   content->l10n_mapDefiniion(LocaleData::MARKUP_PRE2, {});
   content->setLocaleIdent(nullptr);
   EXPECT_EQ(triedBy(*content), "B.I.N.complete B.I.N B.N.complete B.N N ");
+}
+
+// Offers add their group, their type and their task; ladders where the player stands.
+TEST_F(LocaleDataTest, PromotionsHaveLevelsOfTheirOwn) {
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(json(R"({"type": 2, "ident": "I", "group": {"id": "1", "ident": "G"},
+                               "cond_apply": [["progress.R", ">=", 1]]})"));
+  EXPECT_EQ(triedBy(*offer->content()),
+            "offer.I.R.N offer.I.progress.R.N offer.I.N offer.G.R.N offer.G.progress.R.N offer.G.N "
+            "offer.progress.R.N offer.progress.progress.R.N offer.progress.N offer.R.N offer.progress.R.N offer.N N ");
+
+  const auto ladder = rt::make<NroundsData>();
+  EXPECT_TRUE(triedBy(*ladder).starts_with(
+      "nrounds.N.round_first.announced nrounds.N.round_first.entry_type nrounds.N.round_first "
+      "nrounds.N.result_round.announced nrounds.N.result_round.entry_type nrounds.N.result_round "
+      "nrounds.N.announced nrounds.N.entry_type nrounds.N N "));
+  const auto qualifier = rt::make<QualifiersNroundsData>();
+  EXPECT_TRUE(
+      triedBy(*qualifier)
+          .starts_with(
+              "qualifiers.N.round_first.direction.entry_type qualifiers.N.round_first.direction.max_shoot_rounds "
+              "qualifiers.N.round_first.direction qualifiers.N.round_first.result_type.entry_type "));
 }
 
 // The same by counting through all choices: of each level a segment or, last, none.
@@ -153,6 +178,8 @@ TEST_F(LocaleDataTest, FillsArgumentsInByName) {
   dictionary.add("plain", "[_1]");
   EXPECT_EQ(texts->getLocalization("M"), "Win price!");
   EXPECT_TRUE(isLogged("LocaleData hash args incomplete"));
+  dictionary.add("B.O", "[_1], $$price [_2]");
+  EXPECT_EQ(texts->getLocalization("O", "we", "you"), "we, price you");
   EXPECT_EQ(texts->getLocalization("plain", 3), "3");
 }
 

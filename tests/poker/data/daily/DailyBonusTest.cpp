@@ -98,6 +98,7 @@ TEST_F(DailyBonusTest, ANewPlayersHoldsHisStartMoney) {
   const core::Platform::Runtime former = core::Platform::runtime();
   core::Platform::setRuntime(
       {.kind = "Device", .system = "Linux", .manufacturer = "Android", .version = former.version});
+  CoreConfig::START_RESPECTS = 1;
   for (const bool isNew : {false, true}) {
     init(startupInfo({{"social.user.social_newbie", isNew}}));
     const auto due = bonus("{}", 1);

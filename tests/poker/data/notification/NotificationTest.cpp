@@ -1,13 +1,19 @@
 #include <random>
 
 #include "core/application/Application.h"
+#include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
 #include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/FlashSaleNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/PackNotificationData.h"
 #include "poker/data/notification/SNSTransferNotificationData.h"
+#include "poker/data/notification/ShootCancelNotificationData.h"
+#include "poker/data/notification/ShootRoundResultNotificationData.h"
+#include "poker/data/notification/SupersonicOfferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/user/PokerUser.h"
 #include "tests/core/Ears.h"
@@ -207,7 +213,81 @@ TEST_F(NotificationTest, TheNewestDailyBonusCounts) {
   EXPECT_EQ(chips(), 400);
   announce(bonus(500, 70));
   EXPECT_EQ(chips(), 400);
+  const auto merged = news.getList().front()->aggregated.size();
+  announce(bonus(500, 70));  // after a lost line all come again
+  EXPECT_EQ(news.getList().front()->aggregated.size(), merged) << "each is paid once";
   EXPECT_EQ(news.getList().size(), 1u);
+}
+
+TEST_F(NotificationTest, SellsPacksByTheirEndAndPrice) {
+  const auto pack = announce<PackNotificationData>(json(R"({"id": "1", "type": 45, "date": 1000, "expire_date": 1e11,
+    "data": {"ident": "valentine", "variants": [
+      {"price": 9, "values": {"chips": 50}}, {"price": 3, "ttl": 7200, "values": {"chips": 1000, "coins": 7}},
+      {"price": 2, "ttl": 3600, "values": {"chips": 5000}}, {"price": 4, "ttl": 3600}]}})"));
+  std::string prices;
+  for (const auto& one : pack->actions()) prices += rt::Value(one.price).toText() + " ";
+  EXPECT_EQ(prices, "4 2 3 9 ");
+  EXPECT_EQ(pack->actions()[0].tillEPOCH, 4600);
+  const auto& chips = pack->currencyExtremums().at(MoneyType::CHIPS);
+  EXPECT_EQ(std::pair(chips.min, chips.max), std::pair(50.0, 5000.0));
+}
+
+TEST_F(NotificationTest, SalesAreForChipsUnlessTheyNameAnotherCurrency) {
+  for (const auto& [data, currency] : {std::pair("{}", MoneyType::CHIPS),
+                                       {R"({"currency": 1, "price": 2})", MoneyType::COINS},
+                                       {R"({"currency": "respects", "price": 2})", MoneyType::RESPECTS}}) {
+    const auto sale =
+        announce<FlashSaleNotificationData>(rt::map({{"id", "0"}, {"type", 44}, {"value", 300}, {"data", json(data)}}));
+    EXPECT_EQ(sale->price()->currency(), currency) << data;
+    EXPECT_EQ(sale->price()->value(), std::string_view(data) == "{}" ? 0 : 2);
+    EXPECT_EQ(sale->amount(), 300);
+  }
+}
+
+TEST_F(NotificationTest, VideosPayWhatTheServerSays) {
+  const auto usual = announce<SupersonicOfferNotificationData>(json(R"({"id": "0", "type": 56})"));
+  EXPECT_EQ(usual->rewardChips(), 1500);
+  EXPECT_EQ(usual->singleVideoMaxChips(), -1);
+  EXPECT_TRUE(std::isnan(usual->maxPerHour()) && std::isnan(usual->maxPerDay()));
+  const auto other = announce<SupersonicOfferNotificationData>(json(R"({"id": "0", "type": 56, "data": {
+    "cond_video_available": {"max_chips": 9}, "cond": {"min_matches_mobile": 8}, "video_reward": 0,
+    "unlim_video_threshold": 7, "max_per_hour": 6, "max_per_day": 5}})"));
+  EXPECT_EQ(other->rewardChips(), 0);
+  EXPECT_EQ(other->singleVideoMaxChips(), 9);
+  EXPECT_EQ(other->minMathcesMobile(), 8);
+  EXPECT_EQ(other->unlimVideoThreshold(), 7);
+  EXPECT_EQ(other->maxPerHour(), 6);
+  EXPECT_EQ(other->maxPerDay(), 5);
+}
+
+TEST_F(NotificationTest, ACancelledTournamentLeadsToTheNextOne) {
+  const auto now = static_cast<double>(core::Application::srvnow().epoch());
+  for (const int later : {0, 1}) {
+    const auto next = rt::map({{"id", "9"}, {"date", now + later}});
+    const auto cancelled = announce<ShootCancelNotificationData>(
+        rt::map({{"id", "0"},
+                 {"type", 64},
+                 {"data", rt::map({{"refund", rt::map({{"coins", 5}})}, {"next_tourn", next}, {"reason", 2}})}}));
+    EXPECT_EQ(cancelled->refund()->getValue(MoneyType::COINS), 5);
+    EXPECT_EQ(cancelled->nextProto() != nullptr, later > 0);
+    EXPECT_EQ(cancelled->getChaseTarget()->shootID(), later > 0 ? "9" : "");
+  }
+}
+
+TEST_F(NotificationTest, ARoundPaysItsAwardAndWhatComesOnTop) {
+  const auto rewards = [this](const char* more) {
+    const auto result = announce<ShootRoundResultNotificationData>(
+        json(std::string(R"({"id": "0", "type": 51, "data": {"final": 0, "not_played": 1,
+             "user_tournament": {"state": 5, "round": 2, "place": 1, "award": {"chips": 700}})") +
+             more + "}}"));
+    EXPECT_TRUE(result->win() && result->notPlayed() && !result->finalRound());
+    std::string all;
+    for (const auto& one : result->reward()->getAll()) all += dynamic_cast<const IReward&>(*one).rewardType() + " ";
+    return all + rt::Value(result->reward()->allMoney()->getValue(MoneyType::CHIPS)).toText();
+  };
+  EXPECT_EQ(rewards(""), "chips 700");
+  EXPECT_EQ(rewards(R"(, "extra_reward": {"single_achievement": "a", "coins": 3, "chips": 50, "gift": "rose"})"),
+            "gift chips chips coins single_achievement 750");
 }
 
 TEST_F(NotificationTest, LeadsThePlayerToAnotherNetwork) {

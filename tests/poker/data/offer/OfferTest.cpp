@@ -2,6 +2,8 @@
 
 #include "core/social/Social.h"
 #include "core/social/payment/Payment.h"
+#include "core/social/payment/PaymentCurrency.h"
+#include "poker/data/gift/ShopData.h"
 #include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/data/minigame/ScratchersData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -9,7 +11,7 @@
 #include "poker/data/offer/OfferContentData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/offer/OfferGroupData.h"
-#include "poker/data/offer/OfferRequirementData.h"
+#include "poker/data/offer/OfferUniqueGiftRequirementData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/data/reward/RewardCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
@@ -88,6 +90,105 @@ TEST_F(OfferTest, ATaskCountsFromItsBeginning) {
     EXPECT_EQ(offer.isValid(), c.isValid);
     universe->notifications()->clear();
   }
+}
+
+// The task is the first condition with a start; what the player asks for comes before all others.
+TEST_F(OfferTest, TheTaskIsTheConditionThatHasAStart) {
+  player().setMatchesPlayed(12);
+  player().setTourWKMatchesWin(3);
+  for (const auto& [conditions, text] :
+       {std::pair(R"("cond_apply": [["user.level", ">=", 1], ["user.matches", ">=", 20]],
+                     "cond_start": [["user.matches", ">=", 10]])",
+                  "2/10"),
+        {R"("cond_apply": [["user.matches", ">=", 20]], "cond_snap": {"user.matches": 11},
+            "cond_start": [["user.matches", ">=", 10]])",
+         "1/9"},
+        {R"("cond_apply": [["progress.x", ">=", 5], ["user.matches", ">=", 20]], "progress": {"x": 2})", "2/5"},
+        {R"("cond_apply": [["request.action", "=", 1], ["user.matches", ">=", 20]],
+            "cond_start": [["user.matches", ">=", 10]])",
+         "1/1"},
+        {R"("cond_apply": [["user.tour_weekly_wins", ">=", 5]],
+            "cond_start": [["user.tour_weekly_wins", ">=", 2]])",
+         "3/5"}}) {
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(std::string("{") + conditions + "}"));
+    EXPECT_EQ(offer->goal()->getShortText(*universe->god()), text) << conditions;
+  }
+}
+
+TEST_F(OfferTest, IsOnlyForWhomItIsMeant) {
+  open("IOS");
+  ABTestType::forceGroup("colour", 1);
+  for (const auto& [record, isValid] :
+       {std::pair(R"("type": 2, "changes": {"chips": 5})", true),
+        {R"("type": 2)", false},
+        {R"("changes": {"chips": 5})", false},
+        {R"("type": 2, "changes": {"chips": 5}, "ab": ["colour", 3, 1])", true},
+        {R"("type": 2, "changes": {"chips": 5}, "ab": ["colour", 3, 2])", false},
+        {R"("type": 1, "changes": {"chips": 5})", false},
+        {R"("type": 3, "changes": {"chips": 5})", true},
+        {R"("type": 1, "reward_items": [{"price": 5, "reward": {"chips": 5}}])", true},
+        {R"("type": 1, "reward_items": [{"price": 0, "reward": {"chips": 5}}])", false},
+        {R"("type": 1, "reward_items": [{"provider": "", "price": 5}], "changes": {"chips": 5}})", true},
+        {R"("type": 1, "reward_items": [{"provider": "Android", "price": 5}], "changes": {"chips": 5}})", false}}) {
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json("{" + std::string(record) + (std::string(record).ends_with("}}") ? "" : "}")));
+    EXPECT_EQ(offer->isValid(), isValid) << record;
+  }
+}
+
+// Gifts of which the player has to give one each. The shop marks the missing ones.
+TEST_F(OfferTest, TheShopMarksGiftsThatAreStillMissing) {
+  auto gifts = rt::list();
+  for (const char* id : {"11", "12", "13"}) {
+    gifts->items.emplace_back(rt::map({{"id", id}, {"category", 2}, {"price", 1}, {"currency", "chips"}}));
+  }
+  GiftPrototypeData::defineFixedCategories({"1", "2", "3"}, "2");
+  universe->shop()->readExternal(rt::map({{"gifts", gifts}}));
+  const auto marked = [&] {
+    std::string all;
+    for (const char* id : {"11", "12", "13"}) {
+      if (!universe->shop()->getItemByProtoID(id)->promoIconIdent().empty()) all += std::string(id) + " ";
+    }
+    return all;
+  };
+  constexpr const char* RECORD = R"({"id": "1", "type": 2, "ident": "t", "icon_ident": "rose", "state": 1,
+      "changes": {"chips": 5}, "cond_apply": [["progress.gifts_sent", ">=", 2]], "progress": {},
+      "progress_triggers": [{"name": "other", "values": {"13": 1}}, {"name": "gifts_sent", "values": {"11": 1, "12": 1}}]})";
+  const auto announced = announce("n", RECORD);
+  auto& task = dynamic_cast<OfferUniqueGiftRequirementData&>(*announced->offer()->goal());
+  Ears ears;
+  ears.on(&task, {rt::Event::CHANGE});
+  EXPECT_EQ(marked(), "11 12 ");
+  for (const char* id : {"11", "11", "13"}) task.markGiftSent(id);
+  EXPECT_EQ(task.getShortText(*universe->god()), "1/2");
+  EXPECT_EQ(ears.heard.size(), 1u);
+  EXPECT_EQ(marked(), "12 ");
+  announced->offer()->readExternal(json(RECORD));
+  EXPECT_EQ(task.getShortText(*universe->god()), "0/2") << "the server counts";
+  announced->offer()->readExternal(json(R"({"state": 2})"));
+  EXPECT_EQ(marked(), "");
+  task.markGiftSent("11");
+  EXPECT_EQ(task.getShortText(*universe->god()), "0/2");
+  announced->offer()->readExternal(json(R"({"state": 1})"));
+  EXPECT_EQ(marked(), "11 12 ");
+  universe->notifications()->clear();
+  EXPECT_EQ(marked(), "");
+  GiftPrototypeData::defineFixedCategories({}, "");
+}
+
+TEST_F(OfferTest, LongPricesAreShownWithoutCents) {
+  open("IOS");
+  const auto priceAt = [](double rate, int32_t digits) {
+    social::Social().payment->setLocalCurrency(rt::make<social::PaymentCurrency>("EUR", rate));
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(R"({"type": 1, "reward_items": [{"price": 5, "reward": {"chips": 60000}}]})"));
+    const std::string price = offer->getPriceWithoutOfferPretty(digits);
+    return price.substr(0, price.find_first_not_of("0123456789."));
+  };
+  EXPECT_EQ(priceAt(4.88, 3), "12.3");
+  EXPECT_EQ(priceAt(0.4992, 3), "121");
+  EXPECT_EQ(priceAt(0.4992, 0), "120.19");
 }
 
 TEST_F(OfferTest, WhatTheServerCountsComesWithTheOffer) {

@@ -2,7 +2,9 @@
 
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/MoneyData.h"
+#include "poker/data/notification/ShootRoundResultNotificationData.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/stock/QualifiersNroundsData.h"
 #include "poker/data/stock/TournPackContentData.h"
 #include "poker/data/table/SNGResultData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
@@ -166,6 +168,75 @@ TEST_F(LaddersTest, APackHasOneCurrentLadder) {
     first.handleResult(*result(R"({"tgroup": "t1", "round": 1, "ny": {"stars": )" + std::string(stars) + "}}"));
     EXPECT_EQ(first.stars(), shown) << stars;
     EXPECT_EQ(first.starsLastValue(), last) << stars;
+  }
+}
+
+// The more players the tournament has, the more tables of the first rounds there must be.
+TEST_F(LaddersTest, AQualifierEndsWithATicket) {
+  universe->readExternal(rt::Value(rt::map({{"rooms", json(R"({"backends": [{"id": "b1", "host": "h", "port": [1]}],
+    "groups": [{"id": "q", "ident": "q", "type": 5, "rang": 100, "tgroups": [
+       {"id": "last", "ident": "cup", "round": 2, "max_round": 2, "min_buyin": 1},
+       {"id": "few", "ident": "few", "round": 1, "max_round": 2, "min_buyin": 100},
+       {"id": "some", "ident": "some", "round": 1, "max_round": 2, "min_buyin": 200},
+       {"id": "many", "ident": "many", "round": 1, "max_round": 2, "min_buyin": 300}],
+     "rooms": [{"id": "r2", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]}]})")}})));
+  const auto qualifier = add<QualifiersNroundsData>(R"({"namespace": "cup", "registration_enabled": true,
+    "table_group_list": [0, "few", 100, "some", 200, "many"], "tourn_export": {"id": "7"}})");
+  for (const auto& [players, price] : {std::pair(99, 100), {100, 200}, {150, 200}, {250, 300}}) {
+    qualifier->readExternal(rt::map({{"tourn_export", rt::map({{"players_count", players}})}}));
+    EXPECT_EQ(qualifier->buyin()->value(), price) << players;
+  }
+  EXPECT_EQ(qualifier->finalRound(), 2);
+
+  struct Case {
+    int32_t state, round, rounds;
+    const char* name;
+  };
+  for (const Case& c : {Case{1, 0, 2, "round_semifinal"}, Case{2, 1, 2, "round_semifinal"},
+                        Case{3, 1, 2, "round_final"}, Case{1, 1, 3, "round_quarterfinal"}, Case{3, 2, 3, "round_final"},
+                        Case{4, 1, 2, "round_first"}, Case{0, 0, 2, "round_first"}}) {
+    qualifier->readExternal(rt::map(
+        {{"max_shoot_rounds", c.rounds}, {"utourn_export", rt::map({{"state", c.state}, {"round", c.round}})}}));
+    const bool hasTicket = c.state >= 1 && c.state <= 3;
+    EXPECT_EQ(qualifier->l10n_getOverride("locale_postfix"), c.name) << c.state;
+    EXPECT_EQ(qualifier->semifinalTicket(), hasTicket) << c.state;
+    EXPECT_EQ(qualifier->buyin() == nullptr, hasTicket) << "who has won it doesn't pay again";
+  }
+}
+
+TEST_F(LaddersTest, AQualifierTakesResultsOfItsTournament) {
+  const auto qualifier = add<QualifiersNroundsData>(
+      R"({"namespace": "spring", "registration_enabled": true, "tourn_export": {"id": "7"}})");
+  const auto played = [](const char* record) {
+    return SNGResultData::create(RoomPrototypeType::QUALIFIERS, json(record));
+  };
+  const auto won = played(R"({"tgroup": "t1", "round": 1, "won_nround": 2, "registration_enabled": true})");
+  EXPECT_TRUE(qualifier->handleResult(*won));
+  EXPECT_FALSE(qualifier->timeoutCase());
+  EXPECT_TRUE(qualifier->handleResult(*played(R"({"tgroup": "t2", "round": 2, "registration_enabled": false})")));
+  EXPECT_TRUE(qualifier->timeoutCase());
+  EXPECT_EQ(qualifier->l10n_getOverride("direction"), "timeout");
+  EXPECT_TRUE(qualifier->handleResult(*played(R"({"tgroup": "t3", "round": 3, "utourn_export": {"state": 1}})")));
+  EXPECT_TRUE(qualifier->semifinalTicket());
+
+  const auto round = [&](const char* id, int32_t notPlayed) {
+    const auto news = UniverseData::factory().createNotification(
+        rt::map({{"id", "1"},
+                 {"type", 51},
+                 {"data", rt::map({{"tournament", rt::map({{"id", id}})},
+                                   {"not_played", notPlayed},
+                                   {"user_tournament", rt::map({{"state", 4}, {"round", 1}, {"place", 6}})}})}}));
+    return rt::Ref(dynamic_cast<ShootRoundResultNotificationData*>(news.get()));
+  };
+  EXPECT_FALSE(qualifier->handleResult(*round("8", 0))) << "another tournament's";
+  EXPECT_TRUE(qualifier->semifinalTicket());
+  for (const auto& [notPlayed, direction] : {std::pair(0, "out"), {1, "not_played"}}) {
+    const auto lost = round("7", notPlayed);
+    EXPECT_TRUE(qualifier->handleResult(*lost));
+    EXPECT_EQ(lost->roundIdent, "round_semifinal");
+    EXPECT_EQ(qualifier->l10n_getOverride("direction"), direction);
+    EXPECT_EQ(qualifier->l10n_getOverride("result_place"), "result_place_6");
+    EXPECT_FALSE(qualifier->semifinalTicket());
   }
 }
 

@@ -1,8 +1,10 @@
 #include <cmath>
 
+#include "poker/data/location/IWhereabouts.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/stock/StockHandData.h"
+#include "poker/data/table/TableData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "tests/poker/data/DataTest.h"
 
@@ -74,6 +76,35 @@ TEST_F(MilestoneHandTest, TheRewardIsReadFromItsAward) {
       EXPECT_EQ(one->handType(), "lucky");
       EXPECT_EQ(one->winner(), c.chips == 600);
     }
+  }
+}
+
+// At a table it is shown where the hand was won; whoever wasn't there takes it from a popup.
+TEST_F(MilestoneHandTest, WhoIsntAtATableTakesTheRewardHimself) {
+  struct Here final : rt::Object, IWhereabouts {
+    TableData* table() const override { return at.get(); }
+    rt::Ref<TableData> at;
+  };
+  const auto here = rt::make<Here>();
+  universe->answer<IWhereabouts>(here.get());
+  using Type = NotificationDataType;
+  struct Case {
+    int32_t type;
+    const char* note;
+    bool isAtTable, needsApply;
+  };
+  for (const Case& c :
+       {Case{Type::LOCAL_MILESTONE_HAND, "", true, false}, Case{Type::LOCAL_MILESTONE_HAND, "", false, true},
+        Case{Type::LOCAL_MILESTONE_HAND, "$offline", true, true},
+        Case{Type::LOCAL_MILESTONE_HAND, "$httpSync", true, true},
+        Case{Type::LOCAL_MILESTONE_HAND_POPUP, "", true, true},
+        Case{Type::LOCAL_MILESTONE_HAND_EVENT, "", false, false}}) {
+    here->at = c.isAtTable ? rt::make<TableData>() : nullptr;
+    In record = rt::map({{"id", "0"}, {"type", c.type}});
+    if (*c.note) record = record.note(c.note);
+    const auto reward = UniverseData::factory().createNotification(record);
+    universe->notifications()->addChild(reward);
+    EXPECT_EQ(dynamic_cast<HandRewardNotificationData&>(*reward).needApply(), c.needsApply) << c.type << c.note;
   }
 }
 
