@@ -27,12 +27,13 @@ struct TableGroup {
 
 enum class RoomType : uint8_t { Cash, SitAndGo, Weekly, Ladder = 4 };  // numbered as clients know them
 
-// Rooms with the same tables, one for each game. The weekly tournament has a single one.
+// Rooms with the same tables, for each game. The weekly tournament has a single one.
 struct RoomGroup {
   std::string id;
   std::string ident;
   RoomType type = RoomType::Cash;
-  int rang = 0;  // the lowest stakes first
+  int rang = 0;   // the lowest stakes first
+  int rooms = 1;  // for each game
   std::vector<TableGroup> tables;
 };
 

@@ -56,7 +56,7 @@ rt::Value roomsFor(Host& host, const Player& player) {
       if (&room->group != &group) continue;
       rooms->items.emplace_back(rt::map({{"id", room->id},
                                          {"backend", room->server},
-                                         {"idx", 0},
+                                         {"idx", room->index + 1},
                                          {"poker_type", static_cast<int>(room->game)},
                                          {"currency", group.type == RoomType::Weekly ? WEEKLY_CHIPS : CHIPS}}));
     }

@@ -8,8 +8,14 @@
 
 namespace host {
 
-Room::Room(World& owner, const RoomGroup& kind, PokerGame variant)
-    : world(owner), group(kind), game(variant), id(kind.id + (variant == PokerGame::Holdem ? "h" : "o")) {}
+Room::Room(World& owner, const RoomGroup& kind, PokerGame variant, int number)
+    : world(owner),
+      group(kind),
+      game(variant),
+      index(number),
+      id(kind.id + (variant == PokerGame::Holdem ? "h" : "o") + (number > 0 ? std::to_string(number + 1) : "")) {}
+
+Room::~Room() { rt::Loop::get().cancel(stir_); }
 
 Table* Room::table(std::string_view tableId) {
   auto found = tables_.find(tableId);
@@ -23,22 +29,58 @@ Table* Room::table(std::string_view tableId) {
   if (number < 0 || number >= kind->tables) return nullptr;
   auto table = std::make_unique<Table>(*this, *kind, number);
   Table& made = *tables_.emplace(table->id, std::move(table)).first->second;
-  if (number < LIVELY_TABLES) made.invite();
+  if (companyAt(*kind, number) > 0) made.invite();
   return &made;
+}
+
+int Room::companyAt(const TableGroup& kind, int number) const {
+  const int seats = kind.rules.seats;
+  if (world.isAtHome && group.type == RoomType::Cash) {
+    return number == 0 ? seats - 1 : number == 1 ? seats : number == 2 ? 2 : 0;
+  }
+  if (world.isAtHome && group.type == RoomType::SitAndGo) return number == 0 ? seats - 2 : number == 1 ? seats : 0;
+  return number == 0 ? Table::companyOf(kind) : 0;
 }
 
 int Room::players() const {
   int players = 0;
-  for (const TableGroup& kind : group.tables) players += LIVELY_TABLES * Table::companyOf(kind);
-  for (auto& [name, one] : tables_) {
-    players += one->game().players();
-    if (one->number < LIVELY_TABLES) players -= Table::companyOf(one->group);
+  for (const TableGroup& kind : group.tables) {
+    for (int i = 0; i < kind.tables; ++i) {
+      const auto made = tables_.find(kind.id + "-" + std::to_string(i));
+      players += made == tables_.end() ? companyAt(kind, i) : made->second->game().players();
+    }
   }
   return players;
 }
 
 void Room::look() {
   for (auto& [name, one] : tables_) one->look();
+}
+
+// At home somebody comes or goes every few seconds while the list is seen. Whoever has gone is replaced first, so that
+// there are always full tables and others with a free seat.
+void Room::stir() {
+  stir_ = 0;
+  if (!isWatched()) return;
+  std::vector<Table*> lively;
+  for (auto& [name, one] : tables_) {
+    if (companyAt(one->group, one->number) > 0 && !one->hasGuests()) lively.push_back(one.get());
+  }
+  const auto left = std::ranges::find_if(
+      lively, [this](const Table* one) { return one->game().players() < companyAt(one->group, one->number); });
+  if (left != lively.end()) {
+    (*left)->stir();
+  } else if (!lively.empty()) {
+    lively[world.chance.below(static_cast<uint32_t>(lively.size()))]->stir();
+  }
+  stirSoon();
+}
+
+void Room::stirSoon() {
+  constexpr int LEAST = 2000;
+  constexpr int MOST = 5000;
+  if (!world.isAtHome || group.type != RoomType::Cash || stir_ != 0) return;
+  stir_ = rt::Loop::get().after(LEAST + static_cast<int>(world.chance.below(MOST - LEAST)), [this] { stir(); });
 }
 
 void Room::close() {
@@ -83,13 +125,15 @@ void Room::watch(Session& session) {
     for (int i = 0; i < kind.tables; ++i) {
       Table& one = *table(kind.id + "-" + std::to_string(i));
       one.look();
-      if (one.game().players() == 0) continue;
+      if (one.game().players() == 0 && !one.isTournament()) continue;
       auto record = rt::map({{"id", one.id}, {"players", one.game().players()}});
       if (one.game().isHandRunning()) record->set("in_game", 1);
+      if (one.isTournament()) record->set("in_tournament", one.isTournamentRunning());
       list->items.emplace_back(record);
     }
   }
   session.send(rt::map({{"name", "room_lobby_entered"}, {"room", rt::map({{"id", id}, {"tables", list}})}}));
+  stirSoon();
 }
 
 void Room::unwatch(Session& session) {

@@ -8,6 +8,7 @@
 #include "host/Catalogue.h"
 #include "host/Session.h"
 #include "host/Table.h"
+#include "runtime/Loop.h"
 
 namespace host {
 
@@ -16,11 +17,13 @@ class World;
 // One lobby with its tables.
 class Room {
  public:
-  Room(World& owner, const RoomGroup& kind, PokerGame variant);
+  Room(World& owner, const RoomGroup& kind, PokerGame variant, int number);
+  ~Room();
 
   World& world;
   const RoomGroup& group;
   const PokerGame game;
+  const int index;  // among the rooms of its group and game, from 0
   const std::string id;
   std::string server = "b1";  // the game server on which it lies
 
@@ -44,13 +47,18 @@ class Room {
   bool isWatched() const { return !lobby_.empty(); }
   void tellLobby(const rt::Value& message) const { lobby_.tell(message); }
 
+  // How many opponents sit at a table before anybody comes. At home of each kind one cash table has a free seat, one is
+  // full and one has two players; one tournament waits for players, and one is played.
+  int companyAt(const TableGroup& kind, int number) const;
+
  private:
-  // So many tables of each kind have company before anybody comes.
-  static constexpr int LIVELY_TABLES = 1;
+  void stir();
+  void stirSoon();
 
   Audience guests_;
   Audience lobby_;
   std::map<std::string, std::unique_ptr<Table>, std::less<>> tables_;
+  rt::Loop::TimerId stir_ = 0;
 };
 
 }  // namespace host

@@ -192,8 +192,16 @@ void Table::catchUp() {
   game_->advance(now());
 }
 
+// A tournament that the opponents play among themselves isn't missed by anybody.
 bool Table::isNeeded() const {
-  return !audience_.empty() || room.isWatched() || isWithGuests_ || isTournamentRunning();
+  const bool isTheirOwn = room.companyAt(group, number) == group.rules.seats && !hasGuests();
+  return !audience_.empty() || room.isWatched() || isWithGuests_ || (isTournamentRunning() && !isTheirOwn);
+}
+
+bool Table::hasGuests() const {
+  return !audience_.empty() || std::ranges::any_of(game_->seats(), [this](const Seat& seat) {
+    return !seat.isFree() && !room.world.players.withId(seat.player)->isBot;
+  });
 }
 
 // Without guests the company rests between hands, so whoever sits down is in the next one at once. The weekly
@@ -234,7 +242,7 @@ std::vector<Company::Member> Table::recruit(size_t count) const {
 
 void Table::invite() {
   if (company_) return;
-  const int seats = companyOf(group);
+  const int seats = companySize();
   WeeklyOpponents& weekly = room.world.weekly.opponents;
   std::vector<Company::Member> members = recruit(static_cast<size_t>(seats) + 1);
   company_ = std::make_unique<Company>(*game_, std::move(members), seats, room.world.chance.below(UINT32_MAX));
@@ -278,6 +286,19 @@ void Table::removeOpponent(int place) {
   catchUp();
   company_->sendAway(place);
   settle();
+}
+
+void Table::stir() {
+  if (!company_) return;
+  catchUp();
+  company_->stir();
+  settle();
+}
+
+int Table::companySize() const {
+  const int present = room.companyAt(group, number);
+  if (room.world.isAtHome && room.group.type == RoomType::SitAndGo) return std::max(present, group.rules.seats - 2);
+  return present > 0 ? present : companyOf(group);
 }
 
 int Table::companyOf(const TableGroup& group) {
@@ -405,9 +426,16 @@ void Table::tellLobby(const Seat& seat, bool hasSatDown) const {
   room.tellLobby(message);
 }
 
+void Table::tellTournament(bool isRunning) {
+  if (!isTournament() || std::exchange(isToldRunning_, isRunning) == isRunning) return;
+  room.tellLobby(rt::map(
+      {{"name", "room_table_update"}, {"table", id}, {"players", game_->players()}, {"in_tournament", isRunning}}));
+}
+
 // ---- What happens in the game
 
 void Table::onHandStarted() {
+  tellTournament(true);
   auto players = rt::list();
   for (const Seat& seat : game_->seats()) {
     if (!seat.isPlaying) continue;
@@ -590,6 +618,9 @@ void Table::onSeated(const Seat& seat) {
   room.world.presence.sit(*room.world.players.withId(seat.player), *this);
   tie(seat.player, isTournament() ? group.price() : seat.cash + game_->stakeLeftBy(seat.player));
   tellLobby(seat, true);
+  // Whoever was missing comes when a guest has sat down.
+  const bool isGuest = !room.world.players.withId(seat.player)->isBot;
+  if (isTournament() && company_ && isGuest) company_->setSeats(companyOf(group));
   if (entering_ && entering_->session.player->id == seat.player) {
     welcome(entering_->session, entering_->request);
     return;
@@ -660,7 +691,11 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
   world.tellBalance(player, Reason::SitAndGo);
 }
 
-void Table::onTournamentEnded() { tell("tournament_ended", {}); }
+void Table::onTournamentEnded() {
+  tell("tournament_ended", {});
+  tellTournament(false);
+  if (company_) company_->setSeats(companySize());
+}
 
 Chips Table::purseOf(const std::string& playerId) const {
   const Player& player = *room.world.players.withId(playerId);

@@ -71,7 +71,9 @@ class Table : private TableListener {
   void close();                     // see Room::close
   void addOpponent(int place = 0);  // one more than usual; 0 is any place
   void removeOpponent(int place = 0);
-  static int companyOf(const TableGroup& group);  // how many of them sit down
+  void stir();                                    // one comes where one is missing, else one goes
+  bool hasGuests() const;                         // others than opponents, who watch or play
+  static int companyOf(const TableGroup& group);  // how many of them sit down when a guest comes to an empty table
 
   // Goes on, or stands still when nobody sees it any more.
   void look() { catchUp(), settle(); }
@@ -115,6 +117,7 @@ class Table : private TableListener {
   const char* currency() const { return isWeekly() ? "weekly_chips" : "chips"; }
   bool isWeekly() const;
   std::vector<Company::Member> recruit(size_t count) const;  // fewer where there aren't as many
+  int companySize() const;
   rt::Value tableRecord(const Session& reader) const;
   rt::Value turnRecord() const;
   rt::Value ownHand(const std::string& playerId);
@@ -123,6 +126,7 @@ class Table : private TableListener {
   void tellEquities();
   void welcome(Session& session, const rt::Value& request);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
+  void tellTournament(bool isRunning);  // to the lobby, when that changes
   PlayedHand played(const HandEnd& end);
   void settleBalances(const HandEnd& end, const PlayedHand& hand);
   std::string summary(const HandEnd& end) const;
@@ -146,6 +150,7 @@ class Table : private TableListener {
   std::optional<double> since_;  // when it woke up
   rt::Loop::TimerId timer_ = 0;
   bool isWithGuests_ = false;     // the running hand
+  bool isToldRunning_ = false;    // the tournament, to the lobby
   int64_t milestone_ = 0;         // its number; 0 without one
   bool hasFewerPlayers_ = false;  // than at the start of the round
 };

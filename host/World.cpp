@@ -45,7 +45,7 @@ World::World(Players& everybody, uint64_t seed, bool atHome) : players(everybody
   for (const RoomGroup& group : catalogue()) {
     for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
       if (group.type == RoomType::Weekly && game == PokerGame::Omaha) continue;
-      rooms.push_back(std::make_unique<Room>(*this, group, game));
+      for (int i = 0; i < group.rooms; ++i) rooms.push_back(std::make_unique<Room>(*this, group, game, i));
     }
   }
 }
@@ -71,7 +71,7 @@ const Room& World::roomFor(const Player& player, PokerGame game, RoomType type) 
   constexpr Chips STACKS = 5;
   const Room* best = nullptr;
   for (auto& room : rooms) {
-    if (room->game != game || room->group.type != type) continue;
+    if (room->game != game || room->group.type != type || room->index > 0) continue;
     if (!best || room->group.tables.front().rules.minBuyIn * STACKS <= player.chips) best = room.get();
   }
   return *best;

@@ -127,6 +127,18 @@ void Company::sendAway(int place) {
   }
 }
 
+void Company::stir() {
+  std::vector<const Member*> seated;
+  for (const Member& member : members_) {
+    if (table_.seatOf(member.player)) seated.push_back(&member);
+  }
+  if (seated.size() < seats_) {
+    comeIn();
+  } else if (!seated.empty()) {
+    table_.standUp(seated[chance_.below(static_cast<uint32_t>(seated.size()))]->player);
+  }
+}
+
 Chips Company::buyIn(const Member& member) {
   if (stackOf) return stackOf(member.player);
   const TableRules& rules = table_.rules();

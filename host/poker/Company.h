@@ -29,6 +29,8 @@ class Company {
   // company.
   void bring(Member member, int place = 0);
   void sendAway(int place = 0);
+  void setSeats(int seats) { seats_ = static_cast<size_t>(seats); }  // for them, from now on
+  void stir();                                                       // one comes where one is missing, else one goes
 
   std::function<void(const std::string& player, const std::string& line)> onChat;
   std::function<Chips(const std::string& player)> stackOf;  // that he brings; without it chance decides

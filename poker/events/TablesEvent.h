@@ -14,7 +14,7 @@ class TablesEvent : public core::AnyEvent {
   static constexpr const char* ENTERING = "__TablesEvent.entering";
   static constexpr const char* ENTERED = "__TablesEvent.entered";
   static constexpr const char* LEFT = "__TablesEvent.left";
-  static constexpr const char* UPDATED = "__TablesEvent.updated";
+  static constexpr const char* UPDATED = "__TablesEvent.updated";         // without a table: all of the room
   static constexpr const char* ENTER_ERROR = "__TablesEvent.enterError";  // refused, lost or given up
   static constexpr const char* CREATED = "__TablesEvent.tableAdded";
   static constexpr const char* REMOVED = "__TablesEvent.tableRemoved";  // about to be

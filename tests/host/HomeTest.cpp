@@ -2,7 +2,9 @@
 #include "host/Host.h"
 #include "host/Tops.h"
 #include "host/Tuning.h"
+#include "tests/host/Guest.h"
 #include "tests/host/ask.h"
+#include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
 using namespace host;
@@ -121,6 +123,70 @@ TEST_F(HomeTest, SharesTipsAmongThoseWhoBidMost) {
   clock.setWall(clock.wall() + 3 * 3600 * 1000.0);
   EXPECT_EQ(host.world.croupiers.of(room).size(), 2u);
   EXPECT_EQ(croupiers[1].bid, 1);
+}
+
+// Whoever looks through a room finds each kind of table, and somebody comes or goes while he looks.
+TEST_F(HomeTest, TablesLiveWhileTheyAreSeen) {
+  const auto guest = rt::make<Guest>(host, ann);
+  guest->say("room_enter", {{"room", "1h"}});
+  const Room& room = *host.world.room("1h");
+  const auto playersAt = [&](const char* table) { return host.world.room("1h")->table(table)->game().players(); };
+  const auto expectKinds = [&] {
+    int missing = 0;
+    for (const auto& [table, players] : std::vector<std::pair<const char*, int>>{
+             {"11-0", 4}, {"11-1", 5}, {"11-2", 2}, {"12-0", 8}, {"12-1", 9}, {"12-2", 2}, {"13-0", 4}, {"13-1", 5}}) {
+      const int less = players - playersAt(table);
+      EXPECT_GE(less, 0) << table;
+      missing += less;
+    }
+    EXPECT_LE(missing, 1);
+    EXPECT_EQ(playersAt("11-3") + playersAt("11-4"), 0);
+  };
+  expectKinds();
+  for (int minute = 1; minute <= 10; ++minute) {
+    const long before = guest->count("room_table_update");
+    loop.advance(60000);
+    expectKinds();
+    const long changes = guest->count("room_table_update") - before;
+    EXPECT_GE(changes, 12);
+    EXPECT_LE(changes, 40);
+  }
+  guest->say("room_lobby_leave");
+  const long heard = guest->count("room_table_update");
+  const int players = room.players();
+  loop.advance(600000);
+  EXPECT_EQ(room.players(), players) << "nobody sees it";
+  EXPECT_EQ(guest->count("room_table_update"), heard);
+}
+
+// Of each kind of sit-and-go one waits for players and one is played. Whoever sits down doesn't wait for long.
+TEST_F(HomeTest, TournamentsWaitForWhoeverComes) {
+  const auto guest = rt::make<Guest>(host, ann);
+  guest->say("room_enter", {{"room", "4h"}});
+  Room& room = *host.world.room("4h");
+  loop.advance(1000);
+  for (const TableGroup& kind : room.group.tables) {
+    const Table& waiting = *room.table(kind.id + "-0");
+    EXPECT_EQ(waiting.game().players(), kind.rules.seats - 2);
+    EXPECT_FALSE(waiting.isTournamentRunning());
+    EXPECT_TRUE(room.table(kind.id + "-1")->isTournamentRunning()) << kind.id;
+  }
+  const auto isListedAsRunning = [&](const std::string& table) {
+    const rt::Value list = guest->last("room_lobby_entered")["room"]["tables"];
+    for (size_t i = 0; i < list.size(); ++i) {
+      if (list.at(i)["id"].toText() == table) return list.at(i)["in_tournament"].toBool();
+    }
+    return false;
+  };
+  EXPECT_TRUE(isListedAsRunning("41-1"));
+  EXPECT_FALSE(isListedAsRunning("41-0"));
+  guest->say("table_enter", {{"table", "41-0"}});
+  loop.advance(20000);
+  EXPECT_EQ(guest->count("game_started"), 0) << "he hasn't sat down yet";
+  guest->say("table_sitdown", {{"place", room.table("41-0")->game().freePlace()}});
+  EXPECT_EQ(guest->count("game_started"), 0);
+  loop.advance(30000);
+  EXPECT_GE(guest->count("game_started"), 1);
 }
 
 }  // namespace

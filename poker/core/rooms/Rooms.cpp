@@ -20,6 +20,7 @@
 #include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/RoomsEvent.h"
+#include "poker/events/TablesEvent.h"
 #include "poker/events/XProxyDataEvent.h"
 
 namespace poker {
@@ -211,9 +212,9 @@ void Rooms::onRoomEntered(XProxyDataEvent& event) {
 }
 
 void Rooms::onLobbyEntered(XProxyDataEvent& event) {
-  if (entered() && event.data.map()) {
-    room_->readExternal(In(recordOf(event.data)).note("$command", TCPCommand::ROOM_LOBBY_ENTERED_IN));
-  }
+  if (!entered() || !event.data.map()) return;
+  room_->readExternal(In(recordOf(event.data)).note("$command", TCPCommand::ROOM_LOBBY_ENTERED_IN));
+  core().dispatch<TablesEvent>(TablesEvent::UPDATED);
 }
 
 // ---- When it fails

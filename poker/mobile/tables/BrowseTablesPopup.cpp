@@ -1,5 +1,6 @@
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/l10n/Locale.h"
@@ -250,7 +251,10 @@ void BrowseTablesPopup::onType() {
   roomPrototypes_->setDataProvider(rt::make<ui::ListCollection>(groups));
   roomPrototypes_->setSelectedItem(chosen ? rt::Value(chosen) : rt::Value());
   isFilling_ = false;
-  if (chosen) roomPrototypes_->scrollToItem(rt::Value(chosen));
+  const auto place = std::ranges::find(groups, chosen) - groups.begin();
+  constexpr ptrdiff_t ABOVE = 2;  // so that he sees what comes before it
+  if (chosen)
+    roomPrototypes_->scrollToItem(rt::Value(groups[static_cast<size_t>(std::max(place - ABOVE, ptrdiff_t{0}))]));
   Service::core().rooms()->setReloadRoomPlayersCount(page_ == Page::Types);
   onRoomGroup();
 }
@@ -281,6 +285,7 @@ void BrowseTablesPopup::onRoomGroup() {
 
 void BrowseTablesPopup::onRoomGroupTap() {
   I::addActivity("page");
+  if (!Service::core().room()) onRoom();  // no room has let him in
   show(Page::Rooms, Slide::Animated);
 }
 
@@ -297,24 +302,34 @@ void BrowseTablesPopup::onRoom() {
   const rt::Ref<RoomData> room = selectedRoom();
   if (!room || isFilling_) return;
   remember();
+  showHeader();
   enterRoom(room);
 }
 
 void BrowseTablesPopup::enterRoom(const rt::Ref<RoomData>& room) {
-  Service& service = Service::core();
-  if (service.rooms()->entered() && service.room() == room.get()) return showTables();
+  Rooms& rooms = *Service::core().rooms();
+  if (rooms.entered() && rooms.rawRoom() == room.get()) return showTables();
   showLoading(true);
-  if (!service.rooms()->changeRoom(rt::Value(room->id())) && !service.rooms()->rawRoom()) onEnterError();
+  if (!rooms.changeRoom(rt::Value(room->id())) && rooms.rawRoom() != room.get()) onEnterError();
 }
 
-void BrowseTablesPopup::onEntered() { showTables(); }
+// Where a room refuses him or the line breaks, he may come to another one than he has chosen.
+void BrowseTablesPopup::onEntered() {
+  const RoomData* here = Service::core().room();
+  if (selectedRoom().get() == here) return showTables();
+  if (!here || !here->proto() || !RoomUtils::supportedRoomPrototypes(*here->proto())) return showNoTables();
+  select(here->type(), here->pokerType(), here->proto(), here->id());
+}
 
-// He stays where he is, and sees those tables.
+// He stays where he is, or is led to a room that lets him in.
 void BrowseTablesPopup::onEnterError() {
   I::view->showNotify(core::getLocale("ui.BrowseTablesPopup.refused"));
-  const RoomData* here = Service::core().room();
-  if (!here || !here->proto()) return showLoading(false);
-  select(here->type(), here->pokerType(), here->proto(), here->id());
+  Service::core().rooms()->entered() ? onEntered() : showNoTables();
+}
+
+void BrowseTablesPopup::showNoTables() {
+  tablePrototypes_->setDataProvider(rt::make<ui::ListCollection>());
+  showLoading(false);
 }
 
 void BrowseTablesPopup::showTables() {
@@ -339,12 +354,7 @@ void BrowseTablesPopup::showLoading(bool isLoading) {
 void BrowseTablesPopup::show(Page page, Slide slide) {
   page_ = page;
   const bool areRooms = page == Page::Rooms;
-  const bool areSeveral = roomsList_->dataProvider() && roomsList_->dataProvider()->length() > 1;
-  backButton_->setVisible(areRooms);
-  roomsList_->setIncludeAndVisible(areRooms && areSeveral);
-  header_->titleLabel()->setVisible(!areRooms || !areSeveral);
-  const auto* room = roomsList_->selectedItem().as<RoomDataRenderer>();
-  setTitle(areRooms && room ? room->label() : core::getLocale("browse.title"));
+  showHeader();
   tablePrototypes_->setTouchable(areRooms);
   Service::core().rooms()->setReloadRoomPlayersCount(!areRooms);
   const double end = areRooms ? -toPixels(PAGE_WIDTH) : 0;
@@ -354,6 +364,16 @@ void BrowseTablesPopup::show(Page page, Slide slide) {
   slide_->setStartValue(scroll_);
   slide_->setEndValue(end);
   slide_->start();
+}
+
+void BrowseTablesPopup::showHeader() {
+  const bool areRooms = page_ == Page::Rooms;
+  const bool areSeveral = roomsList_->dataProvider() && roomsList_->dataProvider()->length() > 1;
+  backButton_->setVisible(areRooms);
+  roomsList_->setIncludeAndVisible(areRooms && areSeveral);
+  header_->titleLabel()->setVisible(!areRooms || !areSeveral);
+  const auto* room = roomsList_->selectedItem().as<RoomDataRenderer>();
+  setTitle(areRooms && room ? room->label() : core::getLocale("browse.title"));
 }
 
 void BrowseTablesPopup::onSwipe(rt::Event& event) {

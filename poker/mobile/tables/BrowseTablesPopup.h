@@ -48,12 +48,14 @@ class BrowseTablesPopup : public MobilePopup {
   void onEntered();
   void onEnterError();
   void showTables();
+  void showNoTables();
 
   RoomData* selectedGroup() const;
   rt::Ref<RoomData> selectedRoom() const;
   void remember();
 
   void show(Page page, Slide slide);
+  void showHeader();
   void back() { show(Page::Types, Slide::Animated); }
   void onSwipe(rt::Event& event);
   void showLoading(bool isLoading);

@@ -122,8 +122,7 @@ void SNGPanel::setUp() {
   if (!slider_->values().empty() && !std::isnan(price)) slider_->setCurrentSmallBlind(price);
   isSettingUp_ = false;
   follow();
-  if (!changeRoom()) updatePlayersStatus();
-  updatePlayButton();
+  showPlace();
 }
 
 void SNGPanel::stop() {
@@ -161,20 +160,23 @@ bool SNGPanel::changeRoom() {
   return Service::core().rooms()->changeRoom(rt::Value(rooms.front()->id()));
 }
 
+void SNGPanel::showPlace() {
+  if (!changeRoom()) updatePlayersStatus();
+  updatePlayButton();
+}
+
 void SNGPanel::onOption() {
   if (isSettingUp_) return;
   I::addActivity("settings");
   isSettingUp_ = true;
   updateSliderValues();  // first: the room depends on the price
   isSettingUp_ = false;
-  if (!changeRoom()) updatePlayersStatus();
-  updatePlayButton();
+  showPlace();
 }
 
 void SNGPanel::onSlider() {
   if (isSettingUp_) return;
-  updatePlayButton();
-  if (!changeRoom()) updatePlayersStatus();
+  showPlace();
 }
 
 void SNGPanel::onRoomEntered() {
@@ -243,7 +245,7 @@ void SNGPanel::onManualClick() {
     if (!open || !open->hasStage()) return;
     open->setVisible(true);
     open->follow();
-    open->updatePlayersStatus();
+    open->showPlace();  // the list has led him elsewhere
   };
   if (!I::view->show(ShowBrowseTables{.roomPrototypeType = RoomPrototypeType::SITNGO, .closed = isBack})) isBack();
 }

@@ -28,6 +28,7 @@ class SNGPanel : public ui::Group {
   void setGroup(const rt::Ref<TablePrototypeData>& group);
   void updateSliderValues();
   bool changeRoom();
+  void showPlace();
   void follow();
 
   void onOption();

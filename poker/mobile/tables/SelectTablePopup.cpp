@@ -164,7 +164,8 @@ bool SelectTablePopup::isFastByDefault() const {
 
 void SelectTablePopup::setChoices(const SelectTableSettings* settings) {
   const bool isFast = isFastByDefault();
-  if (!settings && last.smallBlind == 0) last.smallBlind = Service::core().tables()->calculateBestBlind();
+  if (!settings && last.smallBlind == 0)
+    last.smallBlind = Service::core().tables()->calculateBestBlind(slider_->values());
   const bool seats5 = settings ? settings->seats5() : last.seats5;
   const bool seats9 = settings ? settings->seats9() : last.seats9;
   const bool isCommon = settings ? settings->common : last.common;

@@ -18,7 +18,9 @@
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/SNGResultsPopup.h"
 #include "poker/mobile/tables/TournamentPopup.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -154,7 +156,9 @@ void SelectTableSettingsController::onClosed() {
   table_ = nullptr;
   const bool isInLobby = I::mainView && I::mainView->activeScreenID() == "lobby";
   if (way_ == Way::None || !isInLobby || !Service::core().proxy()->established()) return;
-  showSelection();
+  // The result of a tournament offers the next one itself.
+  const ui::PopupNavigator& popups = *ui::ZeltoUI::instance->scene()->popups();
+  if (!popups.hasPopupByClass(SNGResultsPopup::classOf())) showSelection();
   way_ = Way::None;
 }
 

@@ -63,7 +63,6 @@ void TournamentPopup::init(const ShowTournament& record) {
 void TournamentPopup::onTab() {
   selectedType = tabs_->selectedIndex() == 1 ? RoomPrototypeType::WEEK : RoomPrototypeType::SITNGO;
   showPanel(selectedType);
-  if (hasStage()) receiveUpdates();
 }
 
 void TournamentPopup::showPanel(int32_t type) {
@@ -74,6 +73,7 @@ void TournamentPopup::showPanel(int32_t type) {
   sngPanel_->setVisible(!isWeek);
   weekPanel_->setVisible(isWeek);
   isWeek ? weekPanel_->setUp() : sngPanel_->setUp();
+  if (hasStage()) receiveUpdates();
 }
 
 void TournamentPopup::onAddToStage() {
