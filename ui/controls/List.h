@@ -147,7 +147,8 @@ class List : public Group {
   // ---- Touches and the frame
 
   bool interactionInProgress() const override;
-  int interactionPriority() const override { return 1; }
+  // One that doesn't scroll leaves drags to the list around it.
+  int interactionPriority() const override { return enableScrolling() ? 1 : 0; }
   Node* getNodeUnderMouse(int32_t x, int32_t y) override;
   void touchBegan() override;
   void touchMove() override;

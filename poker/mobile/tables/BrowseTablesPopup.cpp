@@ -68,6 +68,13 @@ class RoomsRendererFactory : public ui::ListItemRendererFactoryBase {
   }
 };
 
+// Keeps a row for each group of the room, so that none has to be filled while he scrolls.
+class RoomsListLayout : public ui::VariableVerticalListLayout {
+  RT_CLASS(RoomsListLayout, VariableVerticalListLayout)
+ protected:
+  Window window() const override { return {0, length()}; }
+};
+
 ui::TouchManager& touchManager() { return *ui::ZeltoUI::instance->touchManager(); }
 
 }  // namespace
@@ -125,7 +132,7 @@ void BrowseTablesPopup::assemble() {
 
   tablePrototypes_ = rt::make<ui::List>();
   tablePrototypes_->place({.left = 6, .width = 436, .high = 100});
-  tablePrototypes_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
+  tablePrototypes_->setListLayout(rt::make<RoomsListLayout>());
   tablePrototypes_->setItemRendererFactory(rt::make<RoomsRendererFactory>());
   tablePrototypes_->setDataProvider(rt::make<ui::ListCollection>());
   loading_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});

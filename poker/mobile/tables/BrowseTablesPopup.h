@@ -25,6 +25,7 @@ class BrowseTablesPopup : public MobilePopup {
   double scroll() const { return scroll_; }
   void setScroll(double pixels);
 
+  using Resting = BrowseTablesPopup;
   void preRender(int time) override;
 
  protected:

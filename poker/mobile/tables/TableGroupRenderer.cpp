@@ -13,6 +13,7 @@
 #include "poker/mobile/tables/TableRenderer.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/BaseGridListLayout.h"
+#include "ui/controls/VariableSizeListLayout.h"
 
 namespace poker {
 
@@ -99,7 +100,8 @@ void TableGroupRenderer::onTables(TablesEvent& event) {
   if (event.table && event.table->proto() != group()) return;
   const int32_t before = grid_->dataProvider()->length();
   fill();
-  if (list() && (before + 1) / 2 != (grid_->dataProvider()->length() + 1) / 2) list()->dataProvider()->notifyChange();
+  if (list() && (before + 1) / 2 != (grid_->dataProvider()->length() + 1) / 2)
+    static_cast<ui::VariableVerticalListLayout*>(list()->listLayout())->measureAgain();
 }
 
 void TableGroupRenderer::fill() {

@@ -34,6 +34,7 @@ void TableRenderer::assemble() {
       text(rule_, {.left = EDGE, .bottom = 7}, Fonts::FONT_12),
       text(money_, {.right = NUMBERS, .bottom = 6}, Fonts::FONT_13b),
       ui(button_, {.right = EDGE - 2, .centerY = 0, .width = BUTTON, .height = BUTTON})
+          .set(&ui::Button::setLayer, ICON_LAYER)
           .set(&ui::Button::setStatName, "play")
           .click(this, &TableRenderer::enter),
   });
@@ -99,7 +100,6 @@ void TableRenderer::showPlayers() {
   const bool mayWatch = closed && tournament();
   button_->setName(closed ? ComponentNames::BUTTON_GLASS_ICON : ComponentNames::BUTTON_BLUE_ICON);
   button_->setUpIcon(rt::make<ui::Image>(mayWatch ? I::assets->icon_button_zoom() : I::assets->icon_button_sit()));
-  button_->setLayers(ICON_LAYER, ICON_LAYER, TEXT_LAYER);  // a new look has new skins
 }
 
 void TableRenderer::enter() {

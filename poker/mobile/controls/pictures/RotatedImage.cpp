@@ -1,5 +1,7 @@
 #include "poker/mobile/controls/pictures/RotatedImage.h"
 
+#include "ui/core/ZeltoUI.h"
+
 namespace poker {
 
 void RotatedImage::describe(rt::Members<RotatedImage>& members) {
@@ -38,12 +40,14 @@ void RotatedImage::setSpeed(double speed) {
   if (speed_ == speed) return;
   speed_ = speed;
   lastTime_ = -1;
+  ui::ZeltoUI::wake();
 }
 
 void RotatedImage::preRender(int time) {
   if (speed_ == 0 || !visible()) return;
   if (lastTime_ >= 0) setRotation(rotation_ + speed_ * (time - lastTime_) / 1000);
   lastTime_ = time;
+  ui::ZeltoUI::wake();
 }
 
 void RotatedImage::validateImagePos() {

@@ -23,6 +23,7 @@ class RotatedImage : public ui::Image {
   double speed() const { return speed_; }  // degrees a second
   void setSpeed(double speed);
 
+  using Resting = RotatedImage;
   void preRender(int time) override;
   void validateImagePos() override;
 
