@@ -150,6 +150,7 @@ class TablesFingersTest : public PhoneTest {
     if (session.room->group.type != host::RoomType::Weekly) {
       EXPECT_EQ(session.room->isWatched(), areTablesSeen());
     }
+    for (int i = 0; i < 20; ++i) turn();  // what was said just now
     if (session.room->isWatched()) {
       for (const auto& shown : service.room()->tables()->getAll()) {
         EXPECT_EQ(shown->playersCount(), session.room->table(shown->id())->game().players()) << shown->id();
