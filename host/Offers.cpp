@@ -113,6 +113,7 @@ void sendWelcome(World& world, Player& player) {
   world.announcements.tell(player, {.type = MESSAGE,
                                     .data = rt::map({{"ident", "welcome"},
                                                      {"icon_ident", "welcome"},
+                                                     {"bg_ident", "welcome"},
                                                      {"l10n_hash", rt::map({{"chips", tuning::START.chips}})},
                                                      {"buttons", rt::list({bank})},
                                                      {"close_button", true},

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/l10n/Locale.h"
+#include "core/utils/Console.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/PopupKinds.h"
@@ -14,27 +15,14 @@
 
 namespace poker {
 
-namespace {
-
-ui::NotifyNavigator& notices() { return *ui::ZeltoUI::instance->scene()->notifyNavigator(); }
-
-}  // namespace
-
 bool PopupRouter::open(const std::type_info& kind, const void* record) {
   if (const PopupKinds::Show* show = PopupKinds::find(kind)) return (*show)(record);
-  sayNotYet();
+  core::Console::catchError(std::string("No popup shows ") + kind.name());
   return false;
 }
 
-void PopupRouter::sayNotYet() {
-  if (notYet_.lock()) return;
-  const auto notice = rt::make<NotifyTextPopup>(core::getLocale("ui.PopupRouter.notYet"), NotifyTextPopup::SHORT);
-  notYet_ = notice.get();
-  notices().showNotify(notice, Sounds::NOTIFY);
-}
-
 void PopupRouter::showNotify(std::string_view text, std::string_view sound) {
-  notices().showNotify(rt::make<NotifyTextPopup>(std::string(text)), sound);
+  ui::ZeltoUI::instance->scene()->notifyNavigator()->showNotify(rt::make<NotifyTextPopup>(std::string(text)), sound);
 }
 
 void PopupRouter::showRespectBank(double needed) {

@@ -4,11 +4,6 @@
 #include <typeinfo>
 
 #include "poker/mobile/resources/Sounds.h"
-#include "runtime/Object.h"
-
-namespace ui {
-class Notify;
-}
 
 namespace poker {
 
@@ -21,7 +16,7 @@ class PopupRouter {
  public:
   virtual ~PopupRouter() = default;
 
-  // Says whether it appeared. A kind that no popup shows yet gives a notice instead.
+  // Says whether it appeared.
   template <class Record>
   bool show(const Record& record) {
     return open(typeid(Record), &record);
@@ -34,11 +29,6 @@ class PopupRouter {
 
  protected:
   virtual bool open(const std::type_info& kind, const void* record);
-
- private:
-  void sayNotYet();
-
-  rt::Weak<ui::Notify> notYet_;  // one at a time, however often he taps
 };
 
 }  // namespace poker

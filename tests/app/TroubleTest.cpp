@@ -179,6 +179,10 @@ TEST_F(TroubleTest, TheLineBreaksInTheLobby) {
   host.game.dropAll();
   player->see(LOBBY);
   EXPECT_FALSE(ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect());
+  host.game.dropAll();
+  player->tap(LOBBY);
+  EXPECT_FALSE(wait([this] { return sees("seat_menu"); }, 5)) << "the cover has come under his finger";
+  sitDown();
 }
 
 TEST_F(TroubleTest, TheSameGuestElsewhere) {

@@ -50,7 +50,7 @@ class Game : public rt::Object {
  private:
   rt::Ref<poker::Assets> assets_;
   rt::Ref<poker::LoadImageManager> loadImageManager_ = rt::make<poker::LoadImageManager>();
-  poker::PopupRouter popups_;  // says that there are none
+  poker::PopupRouter popups_;
 };
 
 // The pictures that switches are painted from.

@@ -27,6 +27,7 @@ void NotifyNavigator::setMaxVisual(int32_t count) {
 }
 
 bool NotifyNavigator::showNotify(const rt::Ref<Notify>& toast, std::string_view sound) {
+  toast->listen(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
   if (std::ssize(visualNotifies_) >= maxVisualTotal()) {
     queue_.push_back({toast, std::string(sound)});
     return false;
@@ -34,7 +35,6 @@ bool NotifyNavigator::showNotify(const rt::Ref<Notify>& toast, std::string_view 
   constexpr int32_t SLIDE_DURATION = 500;
   toast->setHorizontalCenter(0);
   toast->setTop(-ZeltoUI::instance->stageHeight());  // out of sight until its height is known
-  toast->listen(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
   if (!sound.empty()) ZeltoUI::instance->soundManager()->playSound(sound);
   visualNotifies_.push_back(
       {toast, rt::make<Tween>(toast.get(), "top", NAN, NAN, SLIDE_DURATION, 0, rt::make<Linear>(0, 1))});
@@ -47,9 +47,22 @@ void NotifyNavigator::closeAll() {
   for (const Shown& shown : std::vector(visualNotifies_.rbegin(), visualNotifies_.rend())) shown.toast->close();
 }
 
+void NotifyNavigator::clear() {
+  for (const Waiting& waiting : std::exchange(queue_, {})) ignore(*waiting.toast);
+  for (const Shown& shown : std::exchange(visualNotifies_, {})) {
+    ignore(*shown.toast);
+    removeChild(shown.toast.get());
+  }
+}
+
+void NotifyNavigator::ignore(Notify& toast) {
+  toast.unlisten(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
+}
+
 void NotifyNavigator::onClosePopup(rt::Event& event) {
   auto* toast = static_cast<Notify*>(event.target());
-  toast->unlisten(Popup::CLOSE_POPUP, this, &NotifyNavigator::onClosePopup);
+  ignore(*toast);
+  std::erase_if(queue_, [toast](const Waiting& waiting) { return waiting.toast == toast; });
   if (!std::erase_if(visualNotifies_, [toast](const Shown& shown) { return shown.toast == toast; })) return;
   removeChild(toast);
   dequeue(1);

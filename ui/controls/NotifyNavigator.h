@@ -25,6 +25,7 @@ class NotifyNavigator : public Group {
   // Plays the sound when the toast appears. False where it has to wait.
   bool showNotify(const rt::Ref<Notify>& toast, std::string_view sound = {});
   void closeAll();  // but those that wait
+  void clear();     // takes all away at once, also those that wait
 
   // How many are shown at once, where that is less than the stage has room for; 0 for no such limit.
   int32_t maxVisual() const { return maxVisual_; }
@@ -50,6 +51,7 @@ class NotifyNavigator : public Group {
   void dequeue(int32_t count);
   void placeToasts();
   void onClosePopup(rt::Event& event);
+  void ignore(Notify& toast);
 
   std::vector<Shown> visualNotifies_;  // the oldest first
   std::vector<Waiting> queue_;

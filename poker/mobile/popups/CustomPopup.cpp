@@ -8,11 +8,10 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/MouseEvent.h"
-#include "ui/scene/VGroup.h"
 
 namespace poker {
 
-constexpr int32_t FOOTER_HEIGHT = 67;
+constexpr int32_t FOOTER_HEIGHT = 54;
 
 void CustomPopupButtonConfig::setupByData(const rt::Ref<ButtonData>& button) {
   buttonData = button;
@@ -35,7 +34,7 @@ void CustomPopup::assemble() {
   contentGroup_ = ui<ui::Group>({.wide = 100});
   footerGroup_ = ui<ui::Group>({.height = FOOTER_HEIGHT, .wide = 100});
   footer = footerGroup_;
-  add({ui<ui::VGroup>({.wide = 100, .gap = MARGIN, .align = ui::Align::Center})
+  add({ui(column_, {.wide = 100, .gap = MARGIN, .align = ui::Align::Center})
            .add({headerDiv_, label_, contentGroup_, footerDiv_})});
 }
 

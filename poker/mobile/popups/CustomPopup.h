@@ -8,6 +8,7 @@
 #include "poker/data/content/ButtonData.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/theme/ComponentNames.h"
+#include "ui/scene/VGroup.h"
 
 namespace poker {
 
@@ -61,6 +62,7 @@ class CustomPopup : public MobilePopup {
   void handler_button(rt::MouseEvent& event);
 
   CustomPopupSettings used_;
+  rt::Ref<ui::VGroup> column_;  // of all that follows but the footer
   rt::Ref<ui::Node> headerDiv_, footerDiv_;
   rt::Ref<ui::Label> label_;
   rt::Ref<ui::Group> contentGroup_, footerGroup_;

@@ -1,5 +1,7 @@
 #include "poker/mobile/popups/SystemMessagePopup.h"
 
+#include <algorithm>
+
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/content/LayoutContentData.h"
@@ -14,6 +16,7 @@ namespace poker {
 
 void SystemMessagePopup::assemble() {
   CustomPopup::assemble();
+  column_->setVerticalGapDp(0);  // the picture fills all between header and footer
   singleBlocking = true;
 }
 
@@ -42,10 +45,13 @@ CustomPopupButtonConfig SystemMessagePopup::buttonOf(const rt::Ref<ButtonData>& 
 
 std::optional<CustomPopupSettings> SystemMessagePopup::settings() {
   const LayoutContentData& content = *ntf_->content();
-  const LayoutContentData::Buttons& buttons = content.buttons();
+  LayoutContentData::Buttons buttons = content.buttons();
+  constexpr size_t MOST = 2;
+  if (buttons.size() > MOST) buttons.resize(MOST);
+  const bool hasWayOut = std::ranges::any_of(buttons, [](const auto& button) { return button->closeOnClick(); });
   CustomPopupSettings settings{.title = ntf_->title(),
                                .description = ntf_->text(),
-                               .closeButton = content.closeButton() || buttons.empty(),  // there is always a way out
+                               .closeButton = content.closeButton() || !hasWayOut,
                                .popupSkin = rt::make<ui::Scale9ImageTiled>(I::assets->bkg_offerPopup())};
   if (!buttons.empty()) settings.button1 = buttonOf(buttons[0]);
   if (buttons.size() > 1) settings.button2 = buttonOf(buttons[1]);
@@ -64,7 +70,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   };
   if (!content.backgroundIdent().empty()) {
     const auto ground = picture(ContentDataImage::TYPE_BACKGROUND);
-    ground->place({.left = 1, .top = 3});
+    ground->place({.left = -2, .top = 0});  // up to the frame
     group->addChild(ground);
   }
   const bool hasIcon = !content.iconIdent().empty();
@@ -86,7 +92,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
 
 void SystemMessagePopup::updateHeader() {
   CustomPopup::updateHeader();
-  headerDiv_->setVisible(false);
+  headerDiv_->setIncludeAndVisible(false);
 }
 
 void SystemMessagePopup::act(const ButtonData* button) {

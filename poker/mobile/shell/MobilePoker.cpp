@@ -458,7 +458,7 @@ void MobilePoker::destroy() {
   }
   if (fpsLabel_) fpsLabel_->removeFromParent();
   scene().popups()->closeAllPopups();
-  scene().notifyNavigator()->closeAll();
+  scene().notifyNavigator()->clear();
   scene().lockScreen()->hideReconnect();
   scene().lockScreen()->clearLocks();
   root().layoutManager()->clear();

@@ -113,17 +113,6 @@ TEST_F(PopupRouterTest, NothingAppearsBesideABlockingPopup) {
   EXPECT_EQ(popups().getPopupsCount(), 1);
 }
 
-TEST_F(PopupRouterTest, WhatNoPopupShowsYetIsSaidOnce) {
-  struct Unknown {};
-  for (int tap = 0; tap < 3; ++tap) EXPECT_FALSE(router.show(Unknown{}));
-  frame(2);
-  EXPECT_EQ(notices().numChildren(), 1);
-  frame(700);
-  EXPECT_EQ(notices().numChildren(), 0);
-  EXPECT_FALSE(router.show(Unknown{}));
-  EXPECT_EQ(notices().numChildren(), 1);
-}
-
 TEST_F(PopupRouterTest, RespectsCostCoins) {
   const auto universe = rt::make<UniverseData>();
   universe->setGodID("me");

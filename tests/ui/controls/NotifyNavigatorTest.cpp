@@ -84,3 +84,20 @@ TEST_F(NotifyNavigatorTest, ClosesToastsWhenTheirTimeIsOver) {
   frame(70);
   EXPECT_EQ(toasts().numChildren(), 0);
 }
+
+TEST_F(NotifyNavigatorTest, WhatClosesWhileItWaitsNeverAppears) {
+  for (int i = 0; i < 2; ++i) toast();
+  auto a = toast(), b = toast(), c = toast();
+  b->close();
+  c->close();
+  toasts().closeAll();
+  frame();
+  EXPECT_EQ(toasts().ownChildren().size(), 1);
+  EXPECT_TRUE(a->parent());
+  toast(), toast();
+  toasts().clear();
+  EXPECT_EQ(toasts().numChildren(), 0);
+  a->close();
+  EXPECT_EQ(toasts().numChildren(), 0);
+  EXPECT_TRUE(toast()->parent());
+}

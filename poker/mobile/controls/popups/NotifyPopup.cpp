@@ -12,6 +12,7 @@ void NotifyPopup::onAddToStage() {
 
 void NotifyPopup::close() {
   if (fade_) return;
+  if (!parent()) return Notify::close();  // nobody has seen it yet
   fade_ = rt::make<ui::Tween>(this, "alpha", 1, 0, 250, 0, nullptr, ui::Completion(this, &NotifyPopup::onFaded));
   fade_->start();
 }

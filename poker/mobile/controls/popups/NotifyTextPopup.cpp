@@ -7,7 +7,9 @@
 namespace poker {
 
 void NotifyTextPopup::assemble() {
+  constexpr int32_t LIFE = 10000;
   NotifyPopup::assemble();
+  lifeTime_ = LIFE;
   const rt::Ref<ui::Scale9Textures> skin = I::assets->bkg_eventNew_yellow();
   setBackgroundSkin(rt::make<ui::Scale9Image>(skin));
   setMinHeight(skin->height - static_cast<int32_t>(skin->scaleRect.height));

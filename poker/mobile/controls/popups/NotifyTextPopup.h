@@ -9,12 +9,7 @@ namespace poker {
 class NotifyTextPopup : public NotifyPopup {
   RT_CLASS(NotifyTextPopup, NotifyPopup)
  public:
-  static constexpr int32_t LONG = 10000;  // milliseconds
-  static constexpr int32_t SHORT = 3000;
-
-  explicit NotifyTextPopup(std::string text = {}, int32_t lifeTime = LONG) : text_(std::move(text)) {
-    lifeTime_ = lifeTime;
-  }
+  explicit NotifyTextPopup(std::string text = {}) : text_(std::move(text)) {}
 
  protected:
   void assemble() override;

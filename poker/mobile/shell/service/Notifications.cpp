@@ -64,6 +64,14 @@ std::string noticeOf(const NotificationData& notification) {
   return {};
 }
 
+// What the player has bought sounds like it; the largest amount counts.
+const char* soundOf(const NotificationData& notification) {
+  const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification);
+  const int32_t currency = fillup && !fillup->moneyData().empty() ? fillup->moneyData().front()->currency() : 0;
+  if (currency == MoneyType::COINS) return Sounds::BUY_GOLD;
+  return currency == MoneyType::CHIPS ? Sounds::BUY_CHIPS : Sounds::NOTIFY;
+}
+
 bool hasNotice(const NotificationData& notification) {
   switch (notification.type()) {
     case Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED:
@@ -122,7 +130,8 @@ void Notifications::showAndDeleteStartNotifications() {
 // Notices name the sender, who may have to be loaded first.
 void Notifications::show(const rt::Ref<NotificationData>& notification) {
   const auto say = bag.whileFull([this, notification](auto&&...) {
-    if (const std::string text = noticeOf(*notification); !text.empty()) I::view->showNotify(text);
+    if (const std::string text = noticeOf(*notification); !text.empty())
+      I::view->showNotify(text, soundOf(*notification));
     removeFromServer({notification->id()});
   });
   const rt::Ref<PokerUser> sender = notification->from();
