@@ -115,6 +115,15 @@ TEST_F(AutoBuddiesTest, NeedKindnessOfBothSides) {
     friends.giftSended(id);
     EXPECT_FALSE(kept.has(id));
   }
+
+  // What he hasn't seen when the service ends counts later.
+  const host::Player& bob = host.players.add("Bob");
+  host.world.announcements.tell(
+      player, {.type = NotificationDataType::NOTIFICATION_RESPECTS_PRESENT, .value = 3, .from = &bob});
+  constexpr int RESPECTS = NotificationDataType::NOTIFICATION_RESPECTS_PRESENT;
+  ASSERT_TRUE(eventually([&] { return universe().notifications()->getFirstNotificationByType(RESPECTS) != nullptr; }));
+  service->destroy();
+  EXPECT_FALSE(kept.has(bob.id));
 }
 
 }  // namespace
