@@ -16,6 +16,7 @@
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/stock/StarsNroundsData.h"
 #include "poker/data/table/SNGResultData.h"
+#include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Promotions.h"
@@ -108,6 +109,27 @@ TEST_F(PromotionsTest, ALadder) {
     EXPECT_TRUE(ladder->nroundsData().handleResult(*result));
     open(ShowNRoundsResult{result}, "result" + std::to_string(++number));
   }
+}
+
+// Of a ladder it is told by a popup of its own. One that leads to a shoot-out has none.
+TEST_F(PromotionsTest, WhoTellsTheResult) {
+  begin();
+  const auto isTakenBy = [this](const char* ident) {
+    run(ident, R"({"namespace": "crown", "tourn_export": {"id": "s1"}, "registration_enabled": true})");
+    EXPECT_TRUE(unit<StockUnitNRounds>()) << ident;
+    const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(R"({"tgroup": "t1", "round": 1})"));
+    const auto event = rt::make<GameSNGResultEvent>(rt::Value(result));
+    Service::core().dispatchEvent(*event);
+    pass(500);
+    const bool isOpen = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup() != nullptr;
+    EXPECT_EQ(isOpen, event->isDefaultPrevented()) << "somebody tells it";
+    closeAll();
+    end(ident);
+    return isOpen;
+  };
+  closeAll();
+  EXPECT_FALSE(isTakenBy("ev_sitngo_qualifier"));
+  EXPECT_TRUE(isTakenBy("ev_sitngo_nrounds"));
 }
 
 std::string packOfCups() {
@@ -309,6 +331,51 @@ TEST_F(PromotionsTest, APromotionWithoutAPopupOfItsOwn) {
   pass(300);
   EXPECT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopups()) << "a touch beside it doesn't close it";
   open(ShowPromo{}, "nothing");
+}
+
+// They tick together: each second is a change, which the framework draws in two frames. From a day on they don't tick.
+TEST_F(PromotionsTest, ThreeCountdownsCostAsMuchAsOne) {
+  if (std::getenv("SHOTS")) GTEST_SKIP() << "Pictures are wanted, whose driver counts nothing";
+  startUnseen();
+  expectLobby();
+  auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
+  struct Cost {
+    int frames;
+    int64_t draws;  // of one frame
+  };
+  const auto costOf = [&](int seconds, const char* more) {
+    auto ids = rt::list();
+    for (const char* id : {"a", "b", "c"}) {
+      ids->items.emplace_back(id);
+      const std::string data = R"({"id": ")" + std::string(id) + R"(", "ident": ")" + id +
+                               R"(", "type": 2, "state": 1, "icon_ident": "task", "bg_ident": "task",
+          "changes": {"chips": 5}, "cond_start": [["user.matches", ">=", 0]], "cond_apply": [["user.matches", ">=", 9]])" +
+                               more + "}";
+      me().session->send(rt::map(
+          {{"name", "notification"},
+           {"notification",
+            rt::map(
+                {{"id", id}, {"type", 54}, {"expire_date", host::Calendar::now() + seconds}, {"data", json(data)}})}}));
+    }
+    pass(8000);
+    device.resetCounts();
+    pass(10000);
+    Cost cost{device.counts().presents, 0};
+    device.resetCounts();
+    ui::ZeltoUI::wake();
+    pass(20);
+    cost.draws = std::ssize(device.counts().draws) / std::max(device.counts().presents, 1);
+    me().session->send(rt::map({{"name", "notification_removed"}, {"notification", ids}}));
+    pass(1000);
+    return cost;
+  };
+  const Cost ticking = costOf(20000, "");
+  EXPECT_GE(ticking.frames, 18);
+  EXPECT_LE(ticking.frames, 22);
+  EXPECT_EQ(costOf(2 * 86400 - 100, "").frames, 0);
+  const Cost still = costOf(20000, R"(, "no_timer": true)");
+  EXPECT_EQ(still.frames, 0);
+  EXPECT_LE(ticking.draws, still.draws + 4);
 }
 
 // What has a row of its own only where servers ask for it.
