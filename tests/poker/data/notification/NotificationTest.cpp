@@ -8,11 +8,13 @@
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/FlashSaleNotificationData.h"
+#include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/PackNotificationData.h"
 #include "poker/data/notification/SNSTransferNotificationData.h"
 #include "poker/data/notification/ShootCancelNotificationData.h"
 #include "poker/data/notification/ShootRoundResultNotificationData.h"
+#include "poker/data/notification/ShootStartNotificationData.h"
 #include "poker/data/notification/SupersonicOfferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/user/PokerUser.h"
@@ -258,6 +260,40 @@ TEST_F(NotificationTest, VideosPayWhatTheServerSays) {
   EXPECT_EQ(other->unlimVideoThreshold(), 7);
   EXPECT_EQ(other->maxPerHour(), 6);
   EXPECT_EQ(other->maxPerDay(), 5);
+}
+
+TEST_F(NotificationTest, AStartingTournamentLeadsToThePlayersTable) {
+  const auto start = announce<ShootStartNotificationData>(json(R"({"id": "1", "type": 50, "date": 1000,
+    "expire_date": 1e11, "data": {"location": ["b7", 12], "tourn": {"id": "9", "round": {"number": 1}}, "round": 3,
+                                  "kick_tmt": 300}})"));
+  EXPECT_EQ(start->kickDate()->epoch(), 1300);
+  EXPECT_FALSE(start->startDate());
+  const auto target = start->getChaseTarget();
+  EXPECT_EQ(target->backendID(), "b7");
+  EXPECT_EQ(target->shootID(), "9");
+  rt::Value table = rt::map();
+  target->table()->writeExternal(table);
+  EXPECT_EQ(table["round"].toInt(), 3);
+  EXPECT_EQ(table["table"].toInt(), 12);
+}
+
+// Where the gift lies in its data, and whether all at the table got one, is told by the value.
+TEST_F(NotificationTest, GiftsLieWhereTheValueTells) {
+  const rt::Value data = json(R"({"id": "out", "bulk": true, "ugift": {"id": "in"}})");
+  const rt::Value own = json(R"({"id": "out"})");
+  struct Case {
+    int32_t value;
+    const rt::Value& data;
+    const char* id;
+    bool forAll;
+  };
+  for (const Case& c : {Case{0, own, "out", false}, Case{1, data, "in", true}, Case{2, own, "out", true},
+                        Case{3, data, "in", true}, Case{1, json(R"({"ugift": {"id": "in"}})"), "in", false}}) {
+    const auto gift =
+        announce<GiftNotificationData>(rt::map({{"id", "0"}, {"type", 25}, {"value", c.value}, {"data", c.data}}));
+    EXPECT_EQ(gift->gift()->id(), c.id) << c.value;
+    EXPECT_EQ(gift->gift()->forAll(), c.forAll) << c.value;
+  }
 }
 
 TEST_F(NotificationTest, ACancelledTournamentLeadsToTheNextOne) {

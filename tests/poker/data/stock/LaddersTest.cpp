@@ -1,6 +1,8 @@
 #include <random>
 
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/location/ChaseTargetData.h"
+#include "poker/data/location/TableGroupEnterParams.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/data/notification/ShootRoundResultNotificationData.h"
 #include "poker/data/room/RoomPrototypeType.h"
@@ -8,6 +10,7 @@
 #include "poker/data/stock/TournPackContentData.h"
 #include "poker/data/table/SNGResultData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
+#include "poker/events/GodLocationDataEvent.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/data/DataTest.h"
 #include "tests/poker/data/Dictionary.h"
@@ -169,6 +172,47 @@ TEST_F(LaddersTest, APackHasOneCurrentLadder) {
     EXPECT_EQ(first.stars(), shown) << stars;
     EXPECT_EQ(first.starsLastValue(), last) << stars;
   }
+}
+
+// Whoever can't pay is held back on the way; whoever has won the round pays nothing.
+TEST_F(LaddersTest, TheWayToATableCostsWhatTheRoundCosts) {
+  const auto ladder = add<NroundsData>(R"({"namespace": "spring"})");
+  EXPECT_FALSE(ladder->request_chase("nround")) << "nobody leads him";
+  bool isPoor = false;
+  std::string asked;
+  const auto lead = rt::function([&](rt::Arguments arguments) {
+    auto* event = arguments[0].as<ChaseTargetProviderDataEvent>();
+    const auto* money = dynamic_cast<const MoneyData*>(event->data.get());
+    asked = event->entryPoint + " " + (money ? rt::Value(money->value()).toText() : "nothing");
+    if (isPoor) event->preventDefault();
+    return rt::Value();
+  });
+  universe->addEventListener(ChaseTargetProviderDataEvent::REQUEST_CHASE, rt::Listener(lead));
+  using Buyin = NroundsData::Buyin;
+  struct Case {
+    int32_t round;
+    Buyin buyin;
+    bool isPoor, goes;
+    const char* asked;
+  };
+  Reports reports;
+  for (const Case& c :
+       {Case{1, Buyin::Asked, false, true, "nround 1100"}, Case{1, Buyin::Asked, true, false, "nround 1100"},
+        Case{1, Buyin::Free, true, true, "nround nothing"}, Case{2, Buyin::Asked, false, true, "nround nothing"},
+        Case{4, Buyin::Asked, false, false, ""}, Case{0, Buyin::Free, false, false, ""}}) {
+    SCOPED_TRACE(c.round);
+    isPoor = c.isPoor;
+    asked.clear();
+    ladder->setContinueRound(c.round > 1);
+    ladder->setCurrentRound(c.round);
+    EXPECT_EQ(ladder->request_chase("nround", c.buyin), c.goes);
+    EXPECT_EQ(asked, c.asked);
+    EXPECT_EQ(reports.take(), asked.empty() ? 1 : 0) << "there is no such round";
+  }
+  ladder->setCurrentRound(2);
+  const auto target = ladder->getChaseTarget();
+  EXPECT_EQ(target->roomID(), "r1");
+  EXPECT_EQ(dynamic_cast<TableGroupEnterParams&>(*target->table()).tgroupID, "t2");
 }
 
 // The more players the tournament has, the more tables of the first rounds there must be.
