@@ -58,13 +58,17 @@ TEST_F(HostThingsTest, HaveTexts) {
 TEST_F(HostThingsTest, CountLevelsAsThePlayerReadsThem) {
   constexpr int LEVEL = 5;
   const auto* kind = std::ranges::find(host::tuning::ACHIEVEMENTS, LEVEL, &host::tuning::AchievementKind::type);
+  const auto comeLater = [this] {
+    loop.advance(host::tuning::ACHIEVEMENT_PAUSE * 1000);
+    server.world.arrive(ann, *rt::map());
+  };
   for (const int64_t target : kind->targets) {
     const int64_t reached = ann.noted("achievements", "5");
     ann.experience = universe->levels()->getLevel(static_cast<int32_t>(target))->minExperience() - 1;
-    server.world.arrive(ann, *rt::map());
+    comeLater();
     EXPECT_EQ(ann.noted("achievements", "5"), reached) << target;
     ++ann.experience;
-    server.world.arrive(ann, *rt::map());
+    comeLater();
     EXPECT_EQ(ann.noted("achievements", "5"), reached + 1) << target;
   }
 }

@@ -3,6 +3,7 @@
 #include "core/social/Social.h"
 #include "core/social/payment/Payment.h"
 #include "core/social/payment/PaymentCurrency.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/gift/ShopData.h"
 #include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/data/minigame/ScratchersData.h"
@@ -175,6 +176,22 @@ TEST_F(OfferTest, TheShopMarksGiftsThatAreStillMissing) {
   universe->notifications()->clear();
   EXPECT_EQ(marked(), "");
   GiftPrototypeData::defineFixedCategories({}, "");
+}
+
+// Only the servers' reward for a task waits until the player has seen it.
+TEST_F(OfferTest, OnlyFulfilledTasksArePaidWhenTheyAreSeen) {
+  for (const auto& [type, kind, isPaid] : {std::tuple(54, 2, false), {55, 1, false}, {55, 2, true}, {55, 3, false}}) {
+    const auto announced = announce("n", R"({"id": "1", "type": )" + std::to_string(kind) + "}", type);
+    EXPECT_EQ(announced->appliable(), isPaid) << type << kind;
+  }
+}
+
+TEST_F(OfferTest, RespectsCountAsTheCoinsThatTheyCost) {
+  open("IOS");
+  universe->config()->readExternal(json(R"({"monetary": {"respect_cost": 2}})"));
+  const auto announced = announce(
+      "n", R"({"id": "1", "type": 1, "reward_items": [{"price": 5, "reward": {"chips": 50000, "respects": 40}}]})");
+  EXPECT_EQ(announced->offer()->priceWithoutOffer(), 50 + 8);
 }
 
 TEST_F(OfferTest, LongPricesAreShownWithoutCents) {

@@ -53,14 +53,15 @@ TEST_F(LaddersTest, ResultsMoveThePlayerUpAndDown) {
     bool isTaken;
     int32_t round;
     const char* entry;
+    const char* texts;  // what they depend on
   };
-  for (const Case& c : {Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue"},
-                        Case{R"({"tgroup": "other", "round": 1, "won_nround": 3})", false, 2, "continue"},
-                        Case{R"({"tgroup": "t2", "round": 2, "won_nround": 3})", true, 3, "continue"},
-                        Case{R"({"tgroup": "t3", "round": 3, "fallback_nround": 2})", true, 2, "continue"},
-                        Case{R"({"tgroup": "t2", "round": 2})", true, 1, "buy"},
-                        Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue"},
-                        Case{R"({"tgroup": "t2", "round": 2, "award": ["chips", 5000]})", true, 1, "buy"}}) {
+  for (const Case& c : {Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue", " win"},
+                        Case{R"({"tgroup": "other", "round": 1, "won_nround": 3})", false, 2, "continue", " win"},
+                        Case{R"({"tgroup": "t2", "round": 2, "won_nround": 3})", true, 3, "continue", " win"},
+                        Case{R"({"tgroup": "t3", "round": 3, "fallback_nround": 2})", true, 2, "continue", "down fail"},
+                        Case{R"({"tgroup": "t2", "round": 2})", true, 1, "buy", "out fail"},
+                        Case{R"({"tgroup": "t1", "round": 1, "won_nround": 2})", true, 2, "continue", " win"},
+                        Case{R"({"tgroup": "t2", "round": 2, "award": ["chips", 5000]})", true, 1, "buy", "out win"}}) {
     SCOPED_TRACE(c.result);
     const auto played = result(c.result);
     EXPECT_EQ(ladder->handleResult(*played), c.isTaken);
@@ -68,6 +69,7 @@ TEST_F(LaddersTest, ResultsMoveThePlayerUpAndDown) {
     EXPECT_EQ(ladder->currentRound(), c.round);
     EXPECT_EQ(ladder->entryType(), c.entry);
     EXPECT_EQ(ladder->buyin() != nullptr, std::string(c.entry) == "buy");
+    EXPECT_EQ(ladder->l10n_getOverride("direction") + " " + ladder->l10n_getOverride("result_type"), c.texts);
   }
 }
 
@@ -110,6 +112,8 @@ TEST_F(LaddersTest, AnyResultsLeadToTheRightRound) {
     ASSERT_EQ(starry->stars(), stars);
     if (i % 50 == 49) starry->setStars(stars = 0);
   }
+  universe->config()->readExternal(json(R"({"ab": {"nrounds_free_first_attempt": false}})"));
+  EXPECT_EQ(add<StarsNroundsData>(R"({"namespace": "spring"})")->entryType(), "buy");
 }
 
 TEST_F(LaddersTest, ItsTextsFollowThePlayer) {
@@ -149,7 +153,8 @@ TEST_F(LaddersTest, APackHasOneCurrentLadder) {
   auto pack = rt::make<TournPackContentData>("tourn_pack");
   universe->assetHeap()->add(pack);
   pack->readExternal(json(R"({"common_data": {"table_group": "spring"},
-                              "list": [{"namespace": "a"}, {"namespace": "b"}, {"namespace": "c"}]})"));
+                              "list": [{"namespace": "a", "table_group": "a"}, {"namespace": "b"}, {"namespace": "c"}]})"));
+  EXPECT_EQ(pack->getAll()[0]->tableIdent(), "spring") << "what they have in common counts";
   Ears ears;
   ears.on(universe.get(), {rt::Event::CHANGE});
   const auto states = [&] {

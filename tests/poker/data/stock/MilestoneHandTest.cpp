@@ -54,7 +54,7 @@ TEST_F(MilestoneHandTest, TheRewardIsReadFromItsAward) {
     SCOPED_TRACE(c.winner);
     const auto made = UniverseData::factory().createNotification(
         json(std::string(R"({"id": "17", "type": 22, "value": 68, "data": {"game_idx": 500, "changes": {"chips": 900},
-             "reward_info": {"type": "lucky", "winner": {"bank_mult": 2, "reward": {"chips": 500}},
+             "reward_info": {"type": "lucky", "final": 1, "winner": {"bank_mult": 2, "reward": {"chips": 500}},
                              "participant": {"reward": {"chips": 100}}}, )") +
              c.winner + "}}"));
     const rt::Ref reward(dynamic_cast<HandRewardNotificationData*>(made.get()));
@@ -70,8 +70,8 @@ TEST_F(MilestoneHandTest, TheRewardIsReadFromItsAward) {
     const auto copied = UniverseData::factory().createNotification(record);
     auto& copy = dynamic_cast<HandRewardNotificationData&>(*copied);
     for (const auto* one : {reward.get(), &copy}) {
-      EXPECT_TRUE(one->multiplicity() == c.multiplicity ||
-                  std::isnan(one->multiplicity()) == std::isnan(c.multiplicity));
+      EXPECT_EQ(rt::Value(one->multiplicity()).toText(), rt::Value(c.multiplicity).toText());
+      EXPECT_TRUE(one->finalHand());
       EXPECT_EQ(one->fullReward()->getValue(MoneyType::CHIPS), 900);
       EXPECT_EQ(one->handType(), "lucky");
       EXPECT_EQ(one->winner(), c.chips == 600);
