@@ -1,5 +1,7 @@
 #include "poker/mobile/bank/BankPopup.h"
 
+#include <cmath>
+
 #include "core/application/Application.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
@@ -38,6 +40,12 @@ constexpr int32_t STRIP_TOP = 51;
 constexpr int32_t STRIP_HEIGHT = 26;
 constexpr int32_t CONTENT_TOP = 86;
 constexpr double SILENCE = 60000;  // a store that never answers
+
+// Not every server exchanges.
+bool hasRates() {
+  return !std::isnan(Buy_::getExchangeRate(MoneyType::CHIPS)) &&
+         !std::isnan(Buy_::getExchangeRate(MoneyType::RESPECTS));
+}
 
 }  // namespace
 
@@ -136,7 +144,7 @@ void BankPopup::makeTabs() {
   };
   ui::ListCollection::Items tabs = {tab(CHIPS, Str::icon_chips_big, "bank.chips"),
                                     tab(COINS, Str::icon_coins_big, "bank.coins")};
-  if (isOwn()) tabs.push_back(tab(RESPECTS_AND_CHIPS, Str::icon_respect_chip_big, "bank.exchange"));
+  if (isOwn() && hasRates()) tabs.push_back(tab(RESPECTS_AND_CHIPS, Str::icon_respect_chip_big, "bank.exchange"));
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(std::move(tabs)));
 }
 
