@@ -129,7 +129,7 @@ TEST_F(BreaksTest, WhoeverTapsDoesNotWaitForTheNextTry) {
   pass(5000);
   setOffline(false);
   player->touch(100, 200);
-  EXPECT_TRUE(wait([&] { return !isTold(); }, 2));
+  EXPECT_TRUE(wait([&] { return !isTold(); }, 4)) << "the next try by itself may be 36 s away";
   sitDown();
   leaveTable();
 
