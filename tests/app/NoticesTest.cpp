@@ -39,7 +39,7 @@ TEST_F(NoticesTest, EveryMessageHasAWayOut) {
     const std::string data =
         R"({"pure_text": {"title": "News", "text": "Hello"}, "remove_on_close": true, "buttons": )";
     tell(MESSAGE, (data + each.buttons + "}").c_str());
-    ASSERT_TRUE(popup());
+    ASSERT_TRUE(wait([] { return popup() != nullptr; })) << "one a minute opens by itself";
     EXPECT_EQ(buttonIn(*popup(), ComponentNames::BUTTON_CLOSE) != nullptr, each.hasCross);
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(500);
