@@ -22,7 +22,7 @@ void Visual::destroy() {
   destroyed = true;
   setDragObject(nullptr);
   stopDrag();
-  helpTexts_.clear();
+  std::erase_if(helpTexts_, [this](const auto& known) { return known.first.get() != this; });
   removeAllEventListeners();
 }
 

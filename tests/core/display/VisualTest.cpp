@@ -48,6 +48,9 @@ TEST_F(VisualTest, AnswersWhoAsksForHelp) {
   EXPECT_EQ(button->bubbleEvent(Visual::HELP_BUBBLE).toText(), "new");
   EXPECT_TRUE(view->event("nobody").isNothing());
   EXPECT_THROW(view->registerHelp("", nullptr), std::invalid_argument);
+  view->destroy();
+  EXPECT_EQ(view->event(Visual::HELP_BUBBLE).toText(), "the view");
+  EXPECT_TRUE(button->event(Visual::HELP_BUBBLE).isNothing());
 }
 
 TEST_F(VisualTest, FollowsTheFingerOnItsHandle) {

@@ -44,7 +44,7 @@ class PageNetworksTest : public NetworkPagesTest {
         {"social.sns_params.sid", "SID"},
         {"social.sns_params.client_key", "KEY"},
         {"social.payment", rt::readJson(R"({"products":{"chips":{"id":"chips","base_price":1,"title":"Chips",
-           "dialog_title":"Buy chips","item_title":"9 chips","image":"/s/chips.png","items":[{"price":9.9}]}}})")
+           "dialog_title":"Buy chips","item_title":"9 chips","image":"/s/chips.png","items":[{"price":9.95}]}}})")
                                .value}};
     all.insert(all.end(), more.begin(), more.end());
     enterWith(network, all);
@@ -72,6 +72,8 @@ class PageNetworksTest : public NetworkPagesTest {
       request_ = rt::make<ViralRequest>();
       request_->title = title;
       request_->text = text;
+      if (!picture.empty()) request_->addAttachment(picture, {}, {}, pictureType);
+      if (!link.empty()) request_->addLink(link, "bank");
       if (action == "ask") request_->flow = {Viral::FRIEND_REQUEST};
       if (action == "ask") request_->setTargetUserID("8");
       ears->on(request_.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_CLOSED, Viral::REQUEST_FAILED});
@@ -106,6 +108,9 @@ class PageNetworksTest : public NetworkPagesTest {
 
   std::string title = "I won";
   std::string text = "a lot!";
+  std::string picture;
+  std::string pictureType = ViralAttachment::TYPE_IMAGE;
+  std::string link;
 
  private:
   void enterWith(const char* network, const std::vector<std::pair<std::string_view, rt::Value>>& more) {
@@ -125,13 +130,16 @@ class PageNetworksTest : public NetworkPagesTest {
     })) << network;
     ASSERT_TRUE(Social().is(network));
   }
-  // With "REF" for the referral data, whole or in pieces of 50, and "IMAGE" for the address of the product's picture.
+  // With "REF" for the referral data, whole or in pieces of 50, "LINK" for a link's own, and "IMAGE" or "PICTURE" for
+  // the address of the product's picture or the post's.
   std::string masked(std::string sent) const {
     auto mask = [&sent](const std::string& part, std::string_view with) {
       for (size_t at; !part.empty() && (at = sent.find(part)) != std::string::npos;)
         sent.replace(at, part.size(), with);
     };
     mask(Social().payment->getProduct()->imageURL(), "IMAGE");
+    if (request_ && request_->link()) mask(request_->link()->bindata, "LINK");
+    if (request_ && request_->attachment()) mask(request_->attachment()->source(), "PICTURE");
     const std::string refdata = request_ ? request_->bindata : "";
     mask(refdata, "REF");
     for (size_t from = 0; from < refdata.size(); from += 50) mask(refdata.substr(from, 50), "REF");
@@ -183,11 +191,16 @@ TEST_F(PageNetworksTest, AskTheirPages) {
        R"("type":"notification","opt_params":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}, {REFUSED, FAILED}}},
       {"VZ buy",
-       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
-       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"\"}}",)"
-       R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"9 chips"}]},"answer"))",
+       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.95,"message":"9 chips",)"
+       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.95,\"localcurrency\":\"\"}}",)"
+       R"("paymentType":"payment","items":[{"skuId":1,"price":9.95,"count":1,"description":"9 chips"}]},"answer"))",
        {{"{}", ""}, {REFUSED, PaymentEvent::FAILED_PURCHASE}}},
 
+      {"NaszaKlasa buy",
+       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.95,"message":"9 chips",)"
+       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.95,\"localcurrency\":\"€врогубка\"}}",)"
+       R"("paymentType":"payment","items":[{"skuId":1,"price":9.95,"count":1,"description":"9 chips"}]},"answer"))",
+       {{"{}", ""}, {REFUSED, PaymentEvent::FAILED_PURCHASE}}},
       {"NaszaKlasa invite",
        R"(social.opensocial.callMethod("nk.requestInviteFriends","a lot!",{"refdata0":"REF","refdata1":"REF"},"answer"))",
        {{R"({"data_":{"recipients":["1","2"]}})", SUCCESS},
@@ -219,10 +232,10 @@ TEST_F(PageNetworksTest, AskTheirPages) {
        R"("urls":[{"type":"canvas","value":"http://game/?appParams={\"refdata\":\"REF\"}"}]}}]])",
        {{R"([{"result":{"id":1}}])", SUCCESS}, {R"([{"error":{"code":400,"message":"no"}}])", FAILED}}},
       {"Yahoo buy",
-       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.9,"message":"9 chips",)"
-       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.9,\"localcurrency\":\"Mobacoins\"}}",)"
-       R"("paymentType":"payment","items":[{"skuId":1,"price":9.9,"count":1,"description":"Buy chips",)"
-       R"("_name":"9 chips","_imageUrl":"IMAGE?paymentdata=%7B%22product%22%3A%22chips%22%2C%22data%22%3A%7B%22localprice%22%3A9.9%2C%22)"
+       R"(social.opensocial.callMethod("zeltoOS.requestPayment",{"amount":9.95,"message":"9 chips",)"
+       R"("parameters":"{\"product\":\"chips\",\"data\":{\"localprice\":9.95,\"localcurrency\":\"Mobacoins\"}}",)"
+       R"("paymentType":"payment","items":[{"skuId":1,"price":9.95,"count":1,"description":"Buy chips",)"
+       R"("_name":"9 chips","_imageUrl":"IMAGE?paymentdata=%7B%22product%22%3A%22chips%22%2C%22data%22%3A%7B%22localprice%22%3A9.95%2C%22)"
        R"(localcurrency%22%3A%22Mobacoins%22%7D%2C%22uid%22%3A%2277%22%7D"}]},"answer"))",
        {{REFUSED, PaymentEvent::FAILED_PURCHASE}}},
 
@@ -243,7 +256,7 @@ TEST_F(PageNetworksTest, AskTheirPages) {
         {R"({"sent":0,"send":0})", CLOSED},
         {"null", FAILED}}},
       {"FotoStrana buy",
-       R"(fotostrana.event("buyItemCallback","answer",{"itemId":1,"name":"9 chips","priceFmCents":990,)"
+       R"(fotostrana.event("buyItemCallback","answer",{"itemId":1,"name":"9 chips","priceFmCents":995,)"
        R"("picUrl":"IMAGE","forwardData":"{\"payment_id\":123}","isDebug":0}))",
        {{R"({"result":"success"})", PaymentEvent::PROCESS_PURCHASE},
         {R"({"result":"cancel"})", PaymentEvent::CANCEL_PURCHASE},
@@ -259,7 +272,7 @@ TEST_F(PageNetworksTest, AskTheirPages) {
        "POST /kanobu/0.2/activity/create_by_sid?action_type=installgame&app_data=REF&app_id=5&cli_auth=1&sid=SID",
        {{"{}", SUCCESS}, {R"({"error":{"code":3,"message":"no"}})", FAILED}}},
       {"Kanobu buy",
-       R"(kanobu_show_payment_window({"title":"9 chips","price":{"sms":9.9},"data":"123"}))",
+       R"(kanobu_show_payment_window({"title":"9 chips","price":{"sms":9.95},"data":"123"}))",
        {{"null", ""}}},
 
       {"Mamba friends",
@@ -296,8 +309,8 @@ TEST_F(PageNetworksTest, AskTheirPages) {
        R"(plingaRpc.post({"target":"8","title":"I won","body":"a lot!","params":{"refdata":"REF"}},"answer"))",
        {{"{}", SUCCESS}}},
       {"Plinga buy",
-       R"(plinga_pay("{\"product_id\":\"chips\",\"currency\":\"USD\",\"amount\":9.9,)"
-       R"(\"data\":{\"localprice\":9.9,\"localcurrency\":\"USD\"}}"))",
+       R"(plinga_pay("{\"product_id\":\"chips\",\"currency\":\"USD\",\"amount\":9.95,)"
+       R"(\"data\":{\"localprice\":9.95,\"localcurrency\":\"USD\"}}"))",
        {{"null", ""}}},
   };
   for (const Case& one : cases) {
@@ -319,6 +332,39 @@ TEST_F(PageNetworksTest, AskTheirPages) {
       }
       EXPECT_EQ(outcome(), answer.outcome);
     }
+  }
+}
+
+TEST_F(PageNetworksTest, ShowPicturesAndLinks) {
+  struct Case {
+    const char* network;
+    const char* action;
+    const char* sent;
+    const char* pictureType = ViralAttachment::TYPE_IMAGE;
+  };
+  constexpr Case CASES[] = {
+      {"VZ", "invite", R"(social.opensocial.callMethod("vz.invite.create","REF","a lot!","PICTURE"))"},
+      {"VZ", "post",
+       R"(social.opensocial.callMethod("zeltoOS.createActivity",{"title":"I won","body":"a lot!",)"
+       R"("optParams":{"refdata":"REF"},"mediaItems":[["image/jpeg","PICTURE"]],"embed":1,"embedLinkName":"Play"},)"
+       R"("answer"))"},
+      {"FotoStrana", "post",
+       R"(fotostrana.event("postUserEventOnWall","answer",{"imgUrl":"PICTURE","text":"a lot!",)"
+       R"("urlParams":{"optParams":"LINK","from":"wall"}}))"},
+      {"Plinga", "post",
+       R"(plingaRpc.post({"target":"77","title":"I won","body":"a lot!","pic":"PICTURE","linktext":"Play",)"
+       R"("params":{"refdata":"REF"}},"answer"))"},
+      {"Plinga", "post",
+       R"(plingaRpc.post({"target":"77","title":"I won","body":"a lot!","linktext":"Play",)"
+       R"("params":{"refdata":"REF"}},"answer"))",
+       "video"},
+  };
+  picture = "/s/won.jpg";
+  link = "Play";
+  for (const Case& one : CASES) {
+    if (!Social().is(one.network)) visit(one.network);
+    pictureType = one.pictureType;
+    EXPECT_EQ(act(one.action), one.sent) << one.network;
   }
 }
 
@@ -518,18 +564,38 @@ TEST_F(PageNetworksTest, PlingasPageTellsWhoThePlayerIs) {
   visit("Plinga");
   EXPECT_EQ(Social().myself->name(), "Me");
   serve("/social/start", "{}");
-  for (const char* user :
-       {R"({"name":"Me","photo":"","sex":0,"birthday":0,"check":"e07235aff7affd529154538f1bd3c0d0"})", ""}) {
+  auto told = [this] {
     const size_t before = count("/social/start");
     ears->on(&Social(), {SNS::STARTED});
     ears->heard.clear();
     Social().start();
-    ASSERT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
     EXPECT_EQ(count("/social/start"), before + 1);
-    EXPECT_EQ(core::Base64::decode(sent("/social/start").field("user")), user);
-  }
+    return core::Base64::decode(sent("/social/start").field("user"));
+  };
+  EXPECT_EQ(told(), R"({"name":"Me","photo":"","sex":0,"birthday":0,"check":"e07235aff7affd529154538f1bd3c0d0"})");
+  EXPECT_EQ(told(), "");
+  visit("Plinga");
+  Social().myself->setPhoto("http://img/me.jpg");
+  Social().myself->setSex(User::SEX_MALE);
+  Social().myself->birthday = 19900507;
+  EXPECT_EQ(told(), R"({"name":"Me","photo":"http://img/me.jpg","sex":2,"birthday":19900507,)"
+                    R"("check":"fd7c28a3dc11747e6761cec30bc698f5"})");
   serve("/social/get_profiles", R"([{"id":"5","name":"Ann"}])");
   EXPECT_EQ(namesOf(Social().users->getUsers({"5"})), "Ann;");
+}
+
+// Only the start says in which money he pays.
+TEST_F(PageNetworksTest, PlingaSellsForThePlayersMoney) {
+  visit("Plinga");
+  EXPECT_EQ(Social().payment->localCurrency()->id, "USD");
+  visit("Plinga", {{"social.payment.local_currency", "EUR"}});
+  Payment& shop = *Social().payment;
+  EXPECT_EQ(shop.localCurrency()->id, "EUR");
+  serve("/social/payment/info", R"({"products":{},"local_currency":"GBP"})");
+  shop.loadInfo();
+  ASSERT_TRUE(loop.until([&shop] { return shop.products().empty(); }));
+  EXPECT_EQ(shop.localCurrency()->id, "EUR");
 }
 
 TEST_F(PageNetworksTest, PlingasPageAnswersOrRefuses) {

@@ -1,5 +1,7 @@
 #include "core/social/sns/fotostrana/FotoStranaPayment.h"
 
+#include <cmath>
+
 #include "core/application/Application.h"
 #include "core/encode/AnyJSON.h"
 #include "core/social/Social.h"
@@ -16,7 +18,7 @@ void FotoStranaPayment::showDialog(const PaymentItem& item, int paymentID) {
   const PaymentProduct* product = item.product();
   dynamic_cast<FotoStranaJSAPI&>(*Social().extapi)
       .paymentsShowDialog({.name = item.title(),
-                           .price = item.price * 100,
+                           .price = std::round(item.price * 100),
                            .picture = product ? product->imageURL() : "",
                            .forwardData = core::AnyJSON::encode(rt::map({{"payment_id", paymentID}})),
                            .isDebug = core::Application::DEV()},
