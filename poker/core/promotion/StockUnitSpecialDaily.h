@@ -13,6 +13,9 @@ class StockUnitSpecialDaily : public StockUnit {
 
   MoneyCollectionData* bonus() const { return bonus_.get(); }
   std::string getLocalization(const std::string& name) const;
+  // Until the player can take the next bonus, or until he misses the one that waits.
+  double timeLeft() const override;
+  std::string timeLeftPretty() const override { return generatePrettyTyme(timeLeft()); }
 
  protected:
   void updateProto() override;

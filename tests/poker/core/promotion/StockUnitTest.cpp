@@ -1,7 +1,9 @@
 #include "poker/core/promotion/StockUnit.h"
 
 #include "core/application/Application.h"
+#include "poker/core/promotion/StockUnitSpecialDaily.h"
 #include "poker/data/content/StockContentData.h"
+#include "poker/data/daily/DailyBonusMonitorData.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/data/DataTest.h"
 
@@ -68,6 +70,20 @@ TEST_F(StockUnitTest, ItCountsDownAndEnds) {
   const size_t ticks = ears.count(StockUnitEvent::TIME_CHANGE);
   loop.advance(5000);
   EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), ticks);
+}
+
+// It counts the bonuses' time, not its own.
+TEST_F(StockUnitTest, ASpecialDailyBonusCountsToTheNextOne) {
+  const auto unit = rt::make<StockUnitSpecialDaily>();
+  EXPECT_EQ(unit->timeLeft(), 0);
+  universe->daily()->readExternal(json(R"({"cooldown": 3723})"));
+  EXPECT_EQ(unit->timeLeftPretty(), "01:02:03");
+  loop.advance(3723000);
+  EXPECT_EQ(unit->timeLeft(), 86400) << "it waits for a day";
+  loop.advance(86300000);
+  EXPECT_EQ(unit->timeLeft(), 100);
+  loop.advance(86300000);
+  EXPECT_EQ(unit->timeLeft(), 0);
 }
 
 TEST_F(StockUnitTest, ItAnnouncesItselfWhileItRuns) {
