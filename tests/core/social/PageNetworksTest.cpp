@@ -106,6 +106,12 @@ class PageNetworksTest : public NetworkPagesTest {
     });
   }
 
+  static rt::Ref<APILoader> loaderOf(std::string_view network) {
+    if (network == "FotoStrana") return rt::make<FotoStranaAPILoader>();
+    if (network == "Kanobu") return rt::make<KanobuAPILoader>();
+    return rt::make<MambaAPILoader>();
+  }
+
   std::string title = "I won";
   std::string text = "a lot!";
   std::string picture;
@@ -422,24 +428,21 @@ TEST_F(PageNetworksTest, ReachOnlyWhomTheyMay) {
 TEST_F(PageNetworksTest, SignWhatTheySend) {
   struct Case {
     const char* network;
-    rt::Ref<APILoader> (*make)();
     const char* path;
     const char* signature;
   };
   constexpr Case CASES[] = {
-      {"FotoStrana", [] { return rt::Ref<APILoader>(rt::make<FotoStranaAPILoader>()); }, "/fotostrana",
-       "8f6f7a91388567065acaee5bb6728d4d"},
-      {"Kanobu", [] { return rt::Ref<APILoader>(rt::make<KanobuAPILoader>()); }, "/kanobu/0.2/method",
-       "67f9723d1b383fa8bcae9b2dbd06ae16"},
-      {"Mamba", [] { return rt::Ref<APILoader>(rt::make<MambaAPILoader>()); }, "/mamba/",
-       "a862b9572d1e09cf92ffd200cf9496fc"},
+      {"FotoStrana", "/fotostrana", "8f6f7a91388567065acaee5bb6728d4d"},
+      {"Kanobu", "/kanobu/0.2/method", "67f9723d1b383fa8bcae9b2dbd06ae16"},
+      {"Mamba", "/mamba/", "a862b9572d1e09cf92ffd200cf9496fc"},
   };
   for (const Case& one : CASES) {
     SCOPED_TRACE(one.network);
     visit(one.network);
     rt::seedRandom(1);
     serve(one.path, "{}");
-    one.make()->callAPI("method", rt::map({{"text", "a b&ü"}, {"_x", 1}, {"Z", 2}, {"gone", nullptr}, {"", 3}}));
+    loaderOf(one.network)
+        ->callAPI("method", rt::map({{"text", "a b&ü"}, {"_x", 1}, {"Z", 2}, {"gone", nullptr}, {"", 3}}));
     ASSERT_TRUE(loop.until([&] { return count(one.path) > 0; }));
     EXPECT_EQ(sent(one.path).field("sig"), one.signature) << sent(one.path).body;
     EXPECT_EQ(sent(one.path).field("text"), "a b&ü");
@@ -450,6 +453,160 @@ TEST_F(PageNetworksTest, SignWhatTheySend) {
   rt::make<KanobuAPILoader>()->callAPI("method", rt::map({{"sig", "mine"}}));
   ASSERT_TRUE(loop.until([&] { return count("/kanobu/0.2/method") > 1; }));
   EXPECT_EQ(sent("/kanobu/0.2/method").field("sig"), "mine");
+}
+
+TEST_F(PageNetworksTest, SayWhatWentWrong) {
+  struct Case {
+    const char* network;
+    const char* path;
+    const char* reply;
+    const char* error;
+    const char* response;
+  };
+  constexpr Case CASES[] = {
+      {"FotoStrana", "/fotostrana", R"({"response":{"a":1}})", "", R"({"a":1})"},
+      {"FotoStrana", "/fotostrana", R"({"error":{"error_code":3,"error_msg":"no"},"response":1})", "3 no", "null"},
+      {"Kanobu", "/kanobu/0.2/method", R"({"a":1})", "", R"({"a":1})"},
+      {"Kanobu", "/kanobu/0.2/method", R"({"error":{"code":3,"message":"no"}})", "3 no", "null"},
+      {"Mamba", "/mamba/", R"({"status":0,"data":{"a":1}})", "", R"({"a":1})"},
+      {"Mamba", "/mamba/", R"({"status":3,"message":"no","data":{"a":1}})", "3 no", R"({"a":1})"},
+      {"Mamba", "/mamba/", "broken", "0 ", "null"},
+  };
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(one.reply);
+    if (!Social().is(one.network)) visit(one.network);
+    serve(one.path, one.reply);
+    const rt::Ref<APILoader> loader = loaderOf(one.network);
+    loader->callAPI("method");
+    ASSERT_TRUE(loop.until([&loader] { return loader->loaded(); }));
+    EXPECT_EQ(loader->error() ? std::to_string(loader->error()->code) + " " + loader->error()->message : "", one.error);
+    EXPECT_EQ(rt::writeJson(loader->response.isEmpty() ? rt::Value(nullptr) : loader->response), one.response);
+  }
+}
+
+TEST_F(PageNetworksTest, OfferWhatTheyHave) {
+  struct Case {
+    const char* network;
+    const char* features;
+    const char* money;
+    size_t invitation;  // its longest referral data
+    size_t post;
+  };
+  constexpr Case CASES[] = {
+      {"VZ", "stream friendRequest invite publishRefdata fixedItems onlyAppFriends groups ", "", 200, 500},
+      {"NaszaKlasa", "stream friendRequest invite inviteReferer inviteRefdata onlyAppFriends groups ", "€врогубка",
+       1000, 500},
+      {"Yahoo", "stream friendRequest invite groups ", "Mobacoins", 500, 500},
+      {"FotoStrana",
+       "wall friendRequest multiFriendRequest invite inviteReferer inviteRefdata publishRefdata userBalance "
+       "gatewayBalance widget ",
+       "ФМ", 400, 400},
+      {"Kanobu", "friendRequest inviteReferer inviteRefdata publishRefdata widget groups ", "RUB real", 512, 512},
+      {"Mamba", "stream friendRequest invite inviteReferer inviteRefdata publishRefdata dating ", "Mamba$ image", 255,
+       255},
+      {"Plinga", "wall friendRequest invite inviteReferer inviteRefdata publishRefdata onlyAppFriends ", "USD", 500,
+       500},
+  };
+  constexpr std::pair<const char*, bool Features::*> FEATURES[] = {
+      {"wall", &Features::wall},
+      {"stream", &Features::stream},
+      {"friendRequest", &Features::friendRequest},
+      {"multiFriendRequest", &Features::multiFriendRequest},
+      {"invite", &Features::invite},
+      {"inviteReferer", &Features::hasInviteReferer},
+      {"inviteRefdata", &Features::hasInviteRefdata},
+      {"publishRefdata", &Features::hasPublishRefdata},
+      {"userBalance", &Features::userBalance},
+      {"gatewayBalance", &Features::gatewayBalance},
+      {"fixedItems", &Features::paymentFixedItems},
+      {"widget", &Features::widget},
+      {"dating", &Features::dating},
+      {"onlyAppFriends", &Features::onlyAppFriends},
+      {"groups", &Features::groups},
+  };
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(one.network);
+    visit(one.network);
+    std::string features;
+    for (const auto& [name, feature] : FEATURES) {
+      if (*Social().feature.*feature) features += std::string(name) + " ";
+    }
+    EXPECT_EQ(features, one.features);
+    const rt::Ref<PaymentCurrency> money = Social().payment->defaultCurrency();
+    EXPECT_EQ(money ? money->id + (money->real ? " real" : "") + (money->hasImage ? " image" : "") : "", one.money);
+    ViralRequest request;
+    request.type = Viral::INVITE;
+    EXPECT_EQ(request.maxRefDataLength(), one.invitation);
+    request.type = Viral::STREAM;
+    EXPECT_EQ(request.maxRefDataLength(), one.post);
+  }
+}
+
+TEST_F(PageNetworksTest, DescribeTheirPeople) {
+  struct Case {
+    const char* network;
+    const char* record;
+    const char* user;  // id, name, sex, birthday, pictures
+  };
+  constexpr Case CASES[] = {
+      {"VZ", R"({"id":5,"displayName":"Ann","gender":"FEMALE","birthday":"1990-05-07","thumbnailUrl":"t"})",
+       "5 Ann 1 19900507 t  "},
+      {"VZ", R"({"id":5,"nickname":"Ann","gender":"x","photos":["s",{"value":"m"}],"thumbnailUrl":"t"})",
+       "5 Ann 2 0 s m "},
+      {"VZ", R"({"id":5})", "5 --- 0 0   "},
+      {"FotoStrana", R"({"user_id":5,"user_name":"Ann","photo_small":"s","photo_97":"m","photo_192":"b"})",
+       "5 Ann 1 0 s m b"},
+      {"Kanobu", R"({"id":7,"login":"x","photo_small":"s","photo":"m","photo_big":"b"})", "7 x 0 0 s m b"},
+      {"Mamba", R"({"info":{"oid":5,"name":"Ann","small_photo_url":"s","medium_photo_url":"m"}})", "5 Ann 2 0 s m "},
+      {"Plinga", R"({"uid":5,"nick":"Ann","firstname":"A","gender":"1","thumbnailurl":"s"})", "5 Ann 1 0 s  "},
+      {"Plinga", R"({"uid":5,"lastname":"Lee","gender":"2"})", "5 Lee 2 0   "},
+  };
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(one.record);
+    if (!Social().is(one.network)) visit(one.network);
+    const auto user = rt::make<User>(Social().users->normalizeUser(rt::readJson(one.record).value));
+    EXPECT_EQ(user->id() + " " + user->name() + " " + std::to_string(user->sex()) + " " +
+                  std::to_string(user->birthday) + " " + user->photo() + " " + user->photoMedium() + " " +
+                  user->photoBig(),
+              one.user);
+  }
+}
+
+// Whether the player has added the game, whose page he came from, and where profiles lie.
+TEST_F(PageNetworksTest, LearnFromTheLaunch) {
+  struct Case {
+    const char* network;
+    std::string_view key;
+    const char* value;
+    bool isInstalled;
+    const char* owner;
+  };
+  constexpr Case CASES[] = {
+      {"FotoStrana", "isAppUser", "2", true, ""}, {"FotoStrana", "isAppUser", "0", false, ""},
+      {"FotoStrana", "userId", "8", false, "8"},  {"Kanobu", "is_app_user", "1", true, ""},
+      {"Kanobu", "is_app_user", "2", false, ""},  {"Mamba", "fav_id", "8", true, "8"},
+  };
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(std::string(one.network) + " " + one.value);
+    const std::string key = "social.sns_params." + std::string(one.key);
+    visit(one.network, {{key, one.value}});
+    EXPECT_EQ(Social().app->installed, one.isInstalled);
+    EXPECT_EQ(Social().referrer->ownerUserID(), one.owner);
+  }
+  visit("Mamba", {{"social.sns_params.partner_url", "http://partner/"}});
+  EXPECT_EQ(Social().users->profileURL(*rt::make<User>(rt::map({{"id", 5}}))), "http://partner/anketa.phtml?oid=5");
+  visit("FotoStrana", {{"social.sns_params.hasNotifications", 1}});
+  EXPECT_EQ(page.called, R"(fotostrana.event("notifyPopup","answer",{"show":true,"title":"Новые события"}))");
+}
+
+TEST_F(PageNetworksTest, NaszaKlasaKeepsNamesToItself) {
+  visit("NaszaKlasa");
+  EXPECT_FALSE(core::Console::ENABLED);
+  const auto report = rt::map({{"username", "Ann"}, {"text", "lost"}});
+  core::Console::privacyPolicy(*report);
+  EXPECT_EQ(rt::writeJson(report), R"({"text":"lost"})");
+  core::ApplicationInitializer::destroy();
+  EXPECT_TRUE(core::Console::ENABLED && !core::Console::privacyPolicy);
 }
 
 // Friends come in pages, and their profiles behind them.
