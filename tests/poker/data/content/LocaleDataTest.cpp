@@ -228,9 +228,18 @@ TEST_F(LocaleDataTest, PromotionsHaveALayoutAndButtons) {
   EXPECT_FALSE(button.hasLocalization());
   dictionary.add("stock.button", "Go");
   EXPECT_EQ(button.getLocalization(), "Go");
+  universe->assetHeap()->add(content);
+  for (const auto& [banner, leadsTo] : {std::pair("null", ""), {"true", "bank"}, {R"({"name": "tutor"})", "tutor"}}) {
+    auto record = rt::map({{"referral", rt::map({{"name", "bank"}})}});
+    if (json(banner).toBool()) record->set("banner_refdata", json(banner));
+    content->readExternal(record);
+    EXPECT_EQ(content->bannerRefdata() ? content->bannerRefdata()->type() : "", leadsTo) << banner;
+  }
+  content->readExternal(json(R"({"referral": []})"));
+  universe->assetHeap()->removeChild(content.get());
   content->readExternal(json(R"({"buttons": []})"));
   EXPECT_TRUE(content->buttons().empty());
-  EXPECT_EQ(content->numChildren(), 0);
+  EXPECT_EQ(content->numChildren(), 1) << "what it leads to";
 }
 
 TEST_F(LocaleDataTest, PromotionsAreForAGroupOfPlayers) {

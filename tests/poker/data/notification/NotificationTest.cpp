@@ -1,9 +1,11 @@
 #include <random>
 
 #include "core/application/Application.h"
+#include "poker/data/achievement/SpecialAchievementCollectionData.h"
 #include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
 #include "poker/data/notification/DailyBonusNotificationData.h"
+#include "poker/data/notification/EventAccessNotificationData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
@@ -17,6 +19,7 @@
 #include "poker/data/notification/ShootStartNotificationData.h"
 #include "poker/data/notification/SupersonicOfferNotificationData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
+#include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/data/user/PokerUser.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/data/DataTest.h"
@@ -275,6 +278,32 @@ TEST_F(NotificationTest, AStartingTournamentLeadsToThePlayersTable) {
   target->table()->writeExternal(table);
   EXPECT_EQ(table["round"].toInt(), 3);
   EXPECT_EQ(table["table"].toInt(), 12);
+}
+
+TEST_F(NotificationTest, TheWeeksResultListsCoinsFirst) {
+  const auto result = announce<WKResultNotificationData>(
+      json(R"({"id": "1", "type": 26, "data": {"place": 4, "reward_chips": 9, "reward_coins": 2}})"));
+  EXPECT_EQ(result->place(), 4);
+  rt::Value sums = rt::map();
+  result->rewards()->writeExternal(sums);
+  EXPECT_EQ(rt::writeJson(sums), R"({"coins":2,"chips":9})");
+}
+
+TEST_F(NotificationTest, AnEventIsOpenWhoseNameIsThere) {
+  const auto access = announce<EventAccessNotificationData>(json(R"({"id": "1", "type": 65, "data": {"final": 0}})"));
+  EXPECT_TRUE(access->checkIdent("final"));
+  EXPECT_FALSE(access->checkIdent("other"));
+}
+
+TEST_F(NotificationTest, ASpecialAchievementIsHeldOnce) {
+  for (const char* id : {"1", "2"}) {
+    announce(rt::map({{"id", id},
+                      {"type", 61},
+                      {"data", json(R"({"user_achievement": {"id": "first", "achievement": {"ident": "crown"}}})")}}));
+  }
+  const auto& held = *universe->god()->specialAchievements();
+  EXPECT_TRUE(held.getByID("first"));
+  EXPECT_EQ(held.numChildren(), 1);
 }
 
 // Where the gift lies in its data, and whether all at the table got one, is told by the value.

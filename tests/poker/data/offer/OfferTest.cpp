@@ -178,6 +178,17 @@ TEST_F(OfferTest, TheShopMarksGiftsThatAreStillMissing) {
   GiftPrototypeData::defineFixedCategories({}, "");
 }
 
+TEST_F(OfferTest, ItsLookFollowsItsTypeAndItsTask) {
+  const auto sale = announce("a", R"({"id": "1", "type": 1, "no_progress": false})");
+  EXPECT_EQ(sale->offer()->content()->iconIdent(), "buy_real");
+  EXPECT_EQ(sale->offer()->content()->backgroundIdent(), "buy_real");
+  EXPECT_TRUE(sale->offer()->content()->noProgress()) << "without a task";
+  EXPECT_EQ(sale->offer()->content()->date()->epoch(), sale->date()->till.epoch());
+  const auto task = announce("b", R"({"id": "2", "type": 2, "icon_ident": "rose", "cond_apply": []})");
+  EXPECT_EQ(task->offer()->content()->iconIdent(), "rose");
+  EXPECT_FALSE(task->offer()->content()->noProgress());
+}
+
 // Only the servers' reward for a task waits until the player has seen it.
 TEST_F(OfferTest, OnlyFulfilledTasksArePaidWhenTheyAreSeen) {
   for (const auto& [type, kind, isPaid] : {std::tuple(54, 2, false), {55, 1, false}, {55, 2, true}, {55, 3, false}}) {

@@ -73,6 +73,17 @@ TEST_F(LaddersTest, ResultsMoveThePlayerUpAndDown) {
   }
 }
 
+TEST_F(LaddersTest, StandsWhereTheServerSays) {
+  for (const auto& [record, entry, state] : {std::tuple(R"("round": 2, "newbie": false)", "continue", "active"),
+                                             {R"("round": 1, "newbie": true)", "buy", "active"},
+                                             {R"("round": 1, "env": "no such device")", "buy", "unsupported"}}) {
+    const auto ladder = add<NroundsData>(R"({"namespace": "spring", )" + std::string(record) + "}");
+    ladder->setState(NroundsDataState::ACTIVE);
+    EXPECT_EQ(ladder->entryType(), entry) << record;
+    EXPECT_EQ(ladder->state(), state) << record;
+  }
+}
+
 TEST_F(LaddersTest, AnyResultsLeadToTheRightRound) {
   universe->config()->readExternal(json(R"({"ab": {"nrounds_free_first_attempt": true}})"));
   const auto plain = add<NroundsData>(R"({"namespace": "spring"})");
@@ -142,6 +153,7 @@ TEST_F(LaddersTest, ItsTextsFollowThePlayer) {
     ladder->setInterval(core::PDateInt(core::PDate(now - 10), core::PDate(now + seconds)));
     return ladder->getLocalization("time_left");
   };
+  EXPECT_EQ(left(86400), "0h 0m") << "it is announced, and should have begun";
   ladder->setState(NroundsDataState::ACTIVE);
   EXPECT_EQ(left(86400 * 2 + 3 * 3600 + 60), "2d 3h 1m");
   EXPECT_EQ(left(86400), "1d 0h 0m");

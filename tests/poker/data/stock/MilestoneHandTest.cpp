@@ -18,8 +18,8 @@ TEST_F(MilestoneHandTest, TheRarestAwardCounts) {
   const auto data = rt::make<StockHandData>();
   universe->assetHeap()->add(data);
   EXPECT_TRUE(data->finished()) << "without awards";
-  data->readExternal(
-      json(R"({"awards_data": [10, {"type": "small"}, 1000, {"type": "last"}, 100, {"type": "middle"}, 7]})"));
+  data->readExternal(json(
+      R"({"awards_data": [0, {"type": "never"}, 10, {"type": "small"}, 1000, {"type": "last"}, 100, {"type": "middle"}, 7]})"));
   for (const auto& [hand, award] : {std::pair(2000, "last"), {300, "middle"}, {30, "small"}, {7, ""}}) {
     const auto found = data->awards()->getAwardByIndex(hand);
     EXPECT_EQ(found ? found->type() : "", award) << hand;
