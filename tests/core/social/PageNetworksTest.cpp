@@ -12,6 +12,7 @@
 #include "core/social/sns/mamba/MambaJSAPI.h"
 #include "core/social/sns/plinga/PlingaJSAPI.h"
 #include "core/social/sns/plinga/PlingaUsers.h"
+#include "core/utils/ArrayUtils.h"
 #include "core/utils/MouseWheel.h"
 #include "runtime/Random.h"
 #include "tests/core/social/NetworkPagesTest.h"
@@ -37,7 +38,7 @@ class PageNetworksTest : public NetworkPagesTest {
   void visit(const char* network, Info more = {}) {
     core::ApplicationInitializer::destroy();
     page.answers = {{"social.opensocial.callMethod", rt::list({rt::map({{"id", 77}, {"displayName", "Me"}})})}};
-    page.results = {{"plingaRpc.getOwner", rt::map({{"uid", 77}, {"nick", "Me"}})},
+    page.results = {{"plingaRpc.getOwner", owner},
                     {"plingaRpc.getFriends", rt::readJson(R"([{"uid":5,"nick":"Ann"}])").value}};
     std::vector<std::pair<std::string_view, rt::Value>> all = {
         {"social.sns_params.apiUrl", "http://" + host.web.address() + "/fotostrana"},
@@ -117,6 +118,8 @@ class PageNetworksTest : public NetworkPagesTest {
   std::string picture;
   std::string pictureType = ViralAttachment::TYPE_IMAGE;
   std::string link;
+  rt::Ref<ViralRequest> request_;                            // the last one
+  rt::Value owner = rt::map({{"uid", 77}, {"nick", "Me"}});  // whom Plinga's page knows
 
  private:
   void enterWith(const char* network, const std::vector<std::pair<std::string_view, rt::Value>>& more) {
@@ -152,7 +155,6 @@ class PageNetworksTest : public NetworkPagesTest {
     return sent;
   }
 
-  rt::Ref<ViralRequest> request_;
   rt::Ref<UsersLoader> people_;
   std::string web_;
 };
@@ -660,6 +662,32 @@ TEST_F(PageNetworksTest, MambaKnowsPeopleByTheirPagesToo) {
   EXPECT_FALSE(Social().users->hasPhoto(*anna, 0, 0));
 }
 
+TEST_F(PageNetworksTest, FotoStranaNamesWhomItHasAsked) {
+  visit("FotoStrana");
+  for (const auto& [reply, asked] : {std::pair(R"({"invIds":"1,2","msgIds":"3"})", "1,2,3"),
+                                     std::pair(R"({"sent":2})", ""), std::pair(R"({"sent":"0","invIds":"5"})", "")}) {
+    act("ask");
+    page.answer(rt::readJson(reply).value);
+    ASSERT_TRUE(request_->result);
+    EXPECT_EQ(core::ArrayUtils::join(request_->result->uids), asked);
+    EXPECT_EQ(rt::writeJson(request_->result->response), reply);
+  }
+}
+
+TEST_F(PageNetworksTest, MambaLetsRequestsWait) {
+  visit("Mamba");
+  act("invite");
+  page.called.clear();
+  const auto next = rt::make<ViralRequest>();
+  next->text = "next";
+  Social().viral->invite(next);
+  settle();
+  EXPECT_EQ(page.called, "");
+  tell("messageCancel", "{}");
+  settle();
+  EXPECT_NE(page.called.find("next"), std::string::npos);
+}
+
 TEST_F(PageNetworksTest, MambaTakesTenRequestsADay) {
   visit("Mamba");
   for (int day = 0; day < 2; ++day) {
@@ -740,6 +768,12 @@ TEST_F(PageNetworksTest, PlingasPageTellsWhoThePlayerIs) {
                     R"("check":"fd7c28a3dc11747e6761cec30bc698f5"})");
   serve("/social/get_profiles", R"([{"id":"5","name":"Ann"}])");
   EXPECT_EQ(namesOf(Social().users->getUsers({"5"})), "Ann;");
+}
+
+TEST_F(PageNetworksTest, PlingaStartsWithoutItsPagesAnswer) {
+  owner = nullptr;
+  visit("Plinga");
+  EXPECT_EQ(Social().myself->id() + Social().myself->name(), "77Ann");  // as the start said
 }
 
 // Only the start says in which money he pays.
