@@ -8,8 +8,6 @@ namespace poker {
 class BuyVipLoadedData : public LoadedData {
   RT_CLASS(BuyVipLoadedData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   bool prolongation = false;  // of a VIP status that he had already
   rt::Value notification;     // which tells the player of it; or nothing
 

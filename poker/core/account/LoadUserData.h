@@ -9,8 +9,6 @@ namespace poker {
 class LoadUserData : public LoadedData {
   RT_CLASS(LoadUserData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   rt::Ref<PokerUser> user;  // null after a failure
 
  protected:

@@ -10,8 +10,6 @@ namespace poker {
 class TopChipsStatisticData : public LoadedData {
   RT_CLASS(TopChipsStatisticData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   double totalChips = std::numeric_limits<double>::quiet_NaN();
   double monthChips = std::numeric_limits<double>::quiet_NaN();
   double weekChips = std::numeric_limits<double>::quiet_NaN();

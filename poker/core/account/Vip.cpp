@@ -21,7 +21,6 @@ constexpr int64_t DAY_SECONDS = 86400;
 class VipInfoData : public LoadedData {
   RT_CLASS(VipInfoData, LoadedData)
  public:
-  using LoadedData::LoadedData;
   rt::Value info;
 
  protected:

@@ -21,8 +21,6 @@ class XProxyDataEvent;
 class ChatLoadedData : public LoadedData {
   RT_CLASS(ChatLoadedData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   std::string chatID;
   rt::Value reply;
   bool isRefused() const { return reply.map() && !success(); }  // by the server, not lost

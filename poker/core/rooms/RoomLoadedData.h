@@ -10,8 +10,6 @@ namespace poker {
 class BackendLoadedData : public LoadedData {
   RT_CLASS(BackendLoadedData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   std::string defaultRoomId;  // to enter there
   rt::Ref<core::XServerBackend> backend;
   rt::Value rooms;
@@ -33,8 +31,7 @@ struct RoomRequest {
 class DefaultRoomLoadedData : public LoadedData {
   RT_CLASS(DefaultRoomLoadedData, LoadedData)
  public:
-  explicit DefaultRoomLoadedData(rt::Ref<core::JSONLoader> loader = nullptr, const RoomRequest& asked = {})
-      : LoadedData(std::move(loader)), request(asked) {}
+  explicit DefaultRoomLoadedData(const RoomRequest& asked = {}) : request(asked) {}
 
   const RoomRequest request;
   std::string roomID;

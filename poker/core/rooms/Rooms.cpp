@@ -339,9 +339,9 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
     fields->set("buyin", request.avgBuyin);
   }
   rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
-  auto loaded = rt::make<DefaultRoomLoadedData>(loader, request);
-  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply&) {
-    loaded->applyLoadedData();
+  auto loaded = rt::make<DefaultRoomLoadedData>(request);
+  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply& reply) {
+    loaded->applyLoadedData(reply);
     const RoomRequest& asked = loaded->request;
     rt::Ref<RoomData> room = loaded->success() ? universe()->rooms()->getRoomByID(loaded->roomID) : nullptr;
     if (loaded->success() && !room) {
@@ -356,9 +356,9 @@ rt::Ref<DefaultRoomLoadedData> Rooms::load(const char* path, const RoomRequest& 
 
 rt::Ref<BackendLoadedData> Rooms::loadBackendInfo(const std::string& backendID) {
   rt::Ref<core::JSONLoader> loader = social::Social().load("/rooms/get_by_backend", rt::map({{"backend", backendID}}));
-  auto loaded = rt::make<BackendLoadedData>(loader);
-  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply&) {
-    loaded->applyLoadedData();
+  auto loaded = rt::make<BackendLoadedData>();
+  social::onReply(*loader, bag.whileFull([this, loaded](const social::ServerReply& reply) {
+    loaded->applyLoadedData(reply);
     if (loaded->success()) universe()->rooms()->readExternal(loaded->rooms);
     loaded->markComplete();
   }));

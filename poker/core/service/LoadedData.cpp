@@ -2,10 +2,7 @@
 
 namespace poker {
 
-void LoadedData::applyLoadedData() {
-  const auto loader = std::exchange(loader_, nullptr);  // which may hold this record by whoever waits for it
-  if (!loader) return;
-  social::ServerReply reply(*loader);
+void LoadedData::applyLoadedData(const social::ServerReply& reply) {
   error = reply.error;
   if (reply) {  // a "code" alone refuses, too
     for (const char* key : {"error", "code"}) {

@@ -16,20 +16,17 @@ namespace poker {
 class LoadedData : public rt::EventDispatcher {
   RT_CLASS(LoadedData, rt::EventDispatcher)
  public:
-  explicit LoadedData(rt::Ref<core::JSONLoader> loader = nullptr) : loader_(std::move(loader)) {}
-
   std::string error;  // the server's, or why the load was lost; empty for a good answer
   bool success() const { return success_ && error.empty(); }
   void setSuccess(bool success) { success_ = success; }
 
-  void applyLoadedData();  // for whoever sent the request
+  void applyLoadedData(const social::ServerReply& reply);  // for whoever sent the request
   void markComplete();
 
  protected:
   virtual void setData(const core::In&) {}
 
  private:
-  rt::Ref<core::JSONLoader> loader_;
   bool success_ = true;
   bool isMarked_ = false;
 };
@@ -40,10 +37,9 @@ class LoadedData : public rt::EventDispatcher {
 template <class Answer, class Done>
 void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done) {
   rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
-  // The loader holds the function: one that held the loader would outlive a request that is never answered.
-  social::onReply(*loader, bag.whileFull([sent = loader.get(), done](const social::ServerReply&) {
-    auto answer = rt::make<Answer>(rt::Ref(sent));
-    answer->applyLoadedData();
+  social::onReply(*loader, bag.whileFull([done](const social::ServerReply& reply) {
+    auto answer = rt::make<Answer>();
+    answer->applyLoadedData(reply);
     done(answer);
   }));
 }

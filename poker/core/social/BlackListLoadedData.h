@@ -14,8 +14,6 @@ class BlackListLoadedData : public LoadedData {
   static constexpr const char* BLACK_LIST_USER_ALREADY_ADDED = "black_list.user_already_added";
   static constexpr const char* BLACK_LIST_USER_NOT_ADDED_YET = "black_list.user_not_added_yet";
 
-  using LoadedData::LoadedData;
-
   rt::Ref<PokerUser> user;
   bool inBlackList = false;
 };

@@ -11,8 +11,6 @@ namespace poker {
 class NeighboursLoadedData : public LoadedData {
   RT_CLASS(NeighboursLoadedData, LoadedData)
  public:
-  using LoadedData::LoadedData;
-
   std::vector<rt::Ref<PokerUser>> neighbours;
 
  protected:

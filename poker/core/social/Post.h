@@ -14,9 +14,6 @@ class Opengraph;
 // The answer to "/bonus/post".
 class BonusForPostData : public LoadedData {
   RT_CLASS(BonusForPostData, LoadedData)
- public:
-  using LoadedData::LoadedData;
-
  protected:
   void setData(const core::In& in) override { setSuccess(in.get("ok", false)); }
 };

@@ -152,6 +152,7 @@ bool ShopData::isOffered(const GiftPrototypeData& kind) const {
 }
 
 void ShopData::deserialize(const In& in) {
+  if (!universe()) return;  // the client has ended
   UniverseAssetDataContainer::deserialize(in);
   if (const PokerUser* player = universe()->god()) in("inventory", *player->inventory());
   if (!in["gifts"].value().list()) return;

@@ -229,6 +229,7 @@ void GameController::confirmSit(int32_t place, double buyIn) {
     core::Console::catchError("GameController: onConfirmSit: wrong onConfirmSit number: " + std::to_string(buyIn));
     return;
   }
+  standsUp_ = false;
   const rt::Ref<GameClientData> me = myGameClient();
   if (me && me->place > 0) {
     if (me->cash() != 0) return;

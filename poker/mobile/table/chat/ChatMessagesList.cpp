@@ -8,6 +8,11 @@ void ChatMessagesList::assemble() {
   setItemRendererFactory(rows_);
 }
 
+void ChatMessagesList::validateDown() {
+  List::validateDown();
+  dispatch(PLACED);
+}
+
 void ChatMessagesList::setShowExtendedInfo(bool show) {
   if (std::exchange(rows_->showExtendedInfo, show) == show) return;
   clearRenderers();

@@ -10,12 +10,15 @@ namespace poker {
 class ChatMessagesList : public ui::List {
   RT_CLASS(ChatMessagesList, List)
  public:
+  static constexpr const char* PLACED = "placed";  // its rows are, in the width that the list has now
+
   bool showExtendedInfo() const { return rows_->showExtendedInfo; }
   void setShowExtendedInfo(bool show);  // rows with buttons
   ui::VariableSizeListLayout& rowLayout() const { return static_cast<ui::VariableSizeListLayout&>(*listLayout()); }
 
  private:
   void assemble() override;
+  void validateDown() override;
 
   rt::Ref<ChatMessageRendererFactory> rows_ = rt::make<ChatMessageRendererFactory>();
 };

@@ -24,7 +24,7 @@ constexpr int32_t EXTENSION = 74;  // by which the wide chat is wider
 void ChatPanel::assemble() {
   VGroup::assemble();
   setTouchable(true);
-  place({.wide = 100, .minHeight = MIN_HEIGHT});
+  place({.height = MIN_HEIGHT, .wide = 100, .minHeight = MIN_HEIGHT});
   setPaddingLeftDp(LEFT);
   setPaddingRightDp(RIGHT);
   setPaddingTopDp(TOP);
@@ -65,10 +65,7 @@ void ChatPanel::init(const rt::Ref<ui::ListCollection>& rows) {
   onRows();
 }
 
-void ChatPanel::onRows() {
-  emptyLabel_->setVisible(list_->dataProvider()->items().empty());
-  fit();
-}
+void ChatPanel::onRows() { emptyLabel_->setVisible(list_->dataProvider()->items().empty()); }
 
 void ChatPanel::setShowClosePanel(bool show) {
   chatPanelClose_->setIncludeAndVisible(show);
@@ -143,6 +140,7 @@ void ChatPanel::onAddToStage() {
   VGroup::onAddToStage();
   clip();
   bag_.listen(list_->listLayout()->scroller(), ui::ScrollerEvent::STOP_SCROLL, this, &ChatPanel::onStopScroll);
+  bag_.listen(list_.get(), ChatMessagesList::PLACED, this, &ChatPanel::fit);
 }
 
 void ChatPanel::onRemoveFromStage() {

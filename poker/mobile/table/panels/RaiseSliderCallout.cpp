@@ -19,7 +19,7 @@ namespace poker {
 namespace {
 
 constexpr int32_t HEIGHT = 232;
-constexpr int32_t STEP_LEFT = -151;  // between the own seat and the amount
+constexpr int32_t STEP_LEFT = -158;  // between the own seat and the amount
 
 }  // namespace
 

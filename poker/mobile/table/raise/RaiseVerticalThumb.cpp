@@ -22,7 +22,8 @@ std::string chipsOfTheRoom() {
 
 void RaiseVerticalThumb::assemble() {
   SliderThumb::assemble();
-  add({ui(callout_, {.centerX = 0, .centerY = 0})});
+  constexpr int32_t CLOSER = 5;  // long amounts reach for the buttons beside them
+  add({ui(callout_, {.centerX = CLOSER, .centerY = 0})});
 }
 
 void RaiseVerticalThumb::setValue(double value) {

@@ -6,7 +6,11 @@
 #include "poker/core/table/records/ResultData.h"
 #include "poker/core/table/records/RoundData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/stock/StockHandData.h"
+#include "poker/data/table/GameIndexData.h"
 #include "poker/data/table/SNGResultData.h"
+#include "poker/data/tree/UniverseAssetHeap.h"
+#include "runtime/Json.h"
 #include "tests/poker/core/table/TableTest.h"
 #include "tests/poker/data/English.h"
 
@@ -248,6 +252,25 @@ TEST_F(HandTest, TheTableWaitsWhileHeReadsOfHisReward) {
   end(service->me()->id());
   EXPECT_EQ(toldAfter(9), 0);
   EXPECT_EQ(toldAfter(3), 1);
+}
+
+TEST_F(HandTest, AMilestonesPotIsMultipliedWhereItCountsMore) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  for (const auto& [times, isShown] : {std::pair("2", 1), {"1.5", 1}, {"1", 0}, {"0", 0}, {"-3", 0}, {"\"NaN\"", 0}}) {
+    SCOPED_TRACE(times);
+    const auto promotion = rt::make<StockHandData>();
+    universe().assetHeap()->add(promotion);
+    promotion->readExternal(
+        rt::readJson(std::string(R"({"awards_data": [100, {"type": "round", "winner": {"bank_mult": )") + times +
+                     "}}]}")
+            .value);
+    game().gameIndex()->stock = promotion;
+    screen().told.clear();
+    say("game_end", {{"game_idx", 500}});
+    ASSERT_TRUE(eventually([this] { return std::ranges::count(screen().told, "endGame") == 1; }));
+    EXPECT_EQ(std::ranges::count(screen().told, "animateMilestonHandWin"), isShown);
+  }
 }
 
 // His stack isn't available elsewhere, from the moment in which it is granted to the one in which he stands up.

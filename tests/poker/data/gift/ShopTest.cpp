@@ -90,6 +90,13 @@ TEST_F(ShopTest, ShelvesShowWhatIsSoldNow) {
   EXPECT_EQ(shelves(), "");
 }
 
+TEST_F(ShopTest, AListThatComesAfterTheEndIsNotRead) {
+  const rt::Ref<ShopData> late(&shop);
+  universe->clear();
+  late->readExternal(rt::map({{"inventory", rt::list({held("1", 3)})}, {"gifts", rt::list({kind("1", 2, 1)})}}));
+  EXPECT_TRUE(late->getCategories().empty());
+}
+
 TEST_F(ShopTest, HeldGiftsCostNothingUntilTheyAreGone) {
   shop.readExternal(
       rt::map({{"inventory", rt::list({held("2", 3)})}, {"gifts", rt::list({kind("1", 2, 1), kind("2", 2, 2)})}}));

@@ -75,6 +75,17 @@ TEST_F(GameTest, ALateWeeklyPlaceIsNotTheNextPlayers) {
   EXPECT_EQ(week()->myPosition(), 5);
 }
 
+TEST_F(GameTest, NobodyIsAtATableWithoutAnId) {
+  const GameClientCollectionData& clients = *sit("b")->game()->clients();
+  const auto join = [&](const char* id, const rt::Value& user) {
+    room()->gameTables()->getFirst()->readExternal(
+        rt::map({{"clients", rt::list({rt::map({{"id", id}, {"user", user}, {"player", 1}})})}}));
+    return clients.hasClient(id);
+  };
+  EXPECT_FALSE(join("c3", rt::map({{"name", "Nobody"}})));
+  EXPECT_TRUE(join("c4", rt::map({{"id", "u4"}, {"name", "Eve"}})));
+}
+
 TEST_F(GameTest, LiesOnItsTable) {
   rt::Ref<TableData> table = sit("b");
   GameData& game = *table->game();
