@@ -115,12 +115,13 @@ void Buy_::request() {
   payment->loadInfo(promotion ? rt::Value(rt::map({{"action", promotion->ident()}})) : rt::Value());
 }
 
-// A promotion that has started or ended meanwhile has changed the prices again.
+// A promotion that has started or ended meanwhile has changed the prices again. An empty list tells no prices: whoever
+// needs them goes on waiting, and the next question goes to the server.
 void Buy_::onInfo() {
   load_.empty();
   if (isCorrupted_) return request();
-  infoLoaded_ = true;
-  finish(BuyEvent::INFO_LOADED);
+  infoLoaded_ = !social::Social().payment->products().empty();
+  finish(infoLoaded_ ? BuyEvent::INFO_LOADED : BuyEvent::INFO_LOAD_FAILED);
 }
 
 void Buy_::onInfoFailed() { finish(BuyEvent::INFO_LOAD_FAILED); }

@@ -56,7 +56,9 @@ void StockUnit::updateProto() {
   planAnnouncements();
 }
 
+// Those of the former action go on where the new one doesn't speak of any.
 void StockUnit::planAnnouncements() {
+  if (!config_.map()->has("announce")) return;
   if (announce_) announce_->deactivate();
   announce_ = nullptr;
   if (!interval_ || !config_["announce"].map()) return;

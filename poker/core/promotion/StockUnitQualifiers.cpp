@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "core/application/Application.h"
+#include "core/encode/AnyJSON.h"
 #include "core/event/DataEvent.h"
 #include "core/utils/Console.h"
 #include "core/utils/time/TickTimer.h"
@@ -41,6 +42,7 @@ rt::Ref<StockContentData> StockUnitQualifiers::createContent() const {
 // ---- Start and end
 
 bool StockUnitQualifiers::availableForStart() {
+  if (proto()) core::log("[nrounds] availableForStart data:", core::AnyJSON::encode(proto()->data));
   const QualifiersNroundsData& ladder = qualifiers();
   if (ladder.qualifiersFinished() && !ladder.semifinalTicket() && ladder.currentRound() <= 1) {
     core::log("[nrounds] qualifiers unavailable - qfinished:", true, false, ladder.currentRound());

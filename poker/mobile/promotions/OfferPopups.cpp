@@ -21,6 +21,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Number.h"
+#include "runtime/Utf.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/Scale3ImageHor.h"
 
@@ -240,7 +241,7 @@ std::string pretty(const std::string& price, const std::string& currency) {
 }  // namespace
 
 void CurrencyOfferPopup::showPrice() {
-  constexpr size_t LONG = 8;
+  constexpr size_t LONG = 5;  // with a longer one there is no room for its title
   const OfferData& offer = *unit_->offer();
   const rt::Ref<PokerPaymentItem> item = offer.paymentItem();
   buy_->setVisible(item != nullptr);
@@ -251,7 +252,7 @@ void CurrencyOfferPopup::showPrice() {
   buy_->setLabel(core::getLocale("popup.currency_offer.buy_now") + " " +
                  Str::font(pretty(item->displayPrecisePrice(), item->currencyID()), Fonts::FONT_15b));
   oldPrice_->setText(pretty(before, item->currencyID()));
-  oldPriceTitle_->setIncludeAndVisible(oldPrice_->text().size() <= LONG);
+  oldPriceTitle_->setIncludeAndVisible(rt::utf16Length(oldPrice_->text()) <= LONG);
   showRewards();
 }
 

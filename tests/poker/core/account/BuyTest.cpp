@@ -41,6 +41,7 @@ TEST(Buy, ExchangesWholeAmounts) {
 // Prices that come when the test says so.
 class SlowShop : public Payment {
  public:
+  SlowShop() { populate(rt::readJson(R"({"products": {"chips": {"id": "chips"}}})").value, Source::Reply); }
   void loadInfo(const rt::Value&) override { ++asked; }
   bool isPriced() const override { return hasStorePrices; }
   bool hasStorePrices = true;

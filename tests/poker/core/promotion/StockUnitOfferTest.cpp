@@ -36,6 +36,10 @@ class OfferShop : public Payment {
              Source::Reply);
     event(INFO_LOADED);
   }
+  void answerNothing() {
+    populate({}, Source::Reply);
+    event(INFO_LOADED);
+  }
   int asked = 0;
   double times = 1;  // as much as usual
 };
@@ -131,6 +135,21 @@ TEST_F(StockUnitOfferTest, StandsInTheBankUntilItIsBoughtOrWorthNothing) {
   loadPrices();
   EXPECT_EQ(running(), 0u);
   EXPECT_EQ(bank(), "2000 10000b 20000t ");
+}
+
+TEST_F(StockUnitOfferTest, StartsWhenPricesComeAfterAnEmptyList) {
+  const auto active = [this](size_t index) { return service->stocks()->offersList()[index]->active(); };
+  sell("sale", R"("chips": 9000)");
+  shop->answerNothing();
+  EXPECT_FALSE(active(0));
+  sell("other", R"("chips": 8000)");
+  EXPECT_EQ(shop->asked, 2) << "another offer asks again";
+  shop->answerNothing();
+  service->buy()->loadInfo();  // as the bank does when it opens
+  EXPECT_EQ(shop->asked, 3);
+  shop->answer();
+  EXPECT_TRUE(active(0));
+  EXPECT_TRUE(active(1));
 }
 
 // While one question is under way, there is no other.

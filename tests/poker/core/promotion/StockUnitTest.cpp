@@ -100,9 +100,16 @@ TEST_F(StockUnitTest, ItAnnouncesItselfWhileItRuns) {
   unit->setSocialAction(action(100, 1, config));
   loop.advance(20000);
   EXPECT_EQ(ears.heard.size(), 2u);
+  unit->setSocialAction(action(100));
+  loop.advance(20000);
+  EXPECT_EQ(ears.heard.size(), 3u) << "the new action says nothing of them";
+  unit->setSocialAction(action(100, 1, json(R"({"announce": null})")));
+  loop.advance(30000);
+  EXPECT_EQ(ears.heard.size(), 3u) << "it ends them";
+  unit->setSocialAction(action(100, 1, config));
   unit->setActive(false);
   loop.advance(30000);
-  EXPECT_EQ(ears.heard.size(), 2u);
+  EXPECT_EQ(ears.heard.size(), 3u);
 }
 
 // Others hold the same message.
