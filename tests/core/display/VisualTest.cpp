@@ -63,6 +63,7 @@ TEST_F(VisualTest, FollowsTheFingerOnItsHandle) {
   };
   touch(*handle, TouchEvent::BEGIN, 0, 10);
   touch(*stage, TouchEvent::MOVE, 1, 90);
+  EXPECT_EQ(view->x(), 0);  // another finger
   touch(*stage, TouchEvent::MOVE, 0, 30);
   EXPECT_EQ(view->x(), 10);
   touch(*stage, TouchEvent::END, 0, 30);

@@ -5,6 +5,7 @@
 #include "core/utils/AltImg.h"
 #include "runtime/picture/Picture.h"
 #include "runtime/stage/Shape.h"
+#include "runtime/stage/TextField.h"
 #include "runtime/stage/TouchEvent.h"
 #include "runtime/stage/WheelEvent.h"
 #include "tests/core/social/SocialTest.h"
@@ -42,6 +43,15 @@ class PageBridgesTest : public CoreTest {
 TEST_F(PageBridgesTest, ThePagePassesTheWheelOn) {
   init(startupInfo({{"wmode", "opaque"}}));
   Application::init();
+  const auto field = rt::make<rt::TextField>();
+  field->setText("a text");
+  root->addChild(field);
+  stage->touchMove(0, 5, 5);
+  EXPECT_EQ(say("scrollMe", {3}), rt::Value(1));
+  field->setMouseEnabled(false);
+  EXPECT_EQ(say("scrollMe", {3}), rt::Value(0));
+  field->removeFromParent();
+
   const auto area = square<rt::Container>();
   std::string heard;
   root->addEventListener(rt::WheelEvent::MOUSE_WHEEL, rt::function([&](rt::Arguments told) {
