@@ -46,9 +46,9 @@ class BadLine::Wire : public rt::EventDispatcher {
   rt::Ref<rt::Tcp> host_ = rt::make<rt::Tcp>();
 };
 
-BadLine::BadLine(GameHost& host)
+BadLine::BadLine(GameHost& host, int port)
     : host_(host),
-      server_([this](const rt::Ref<rt::Tcp>& client) { wires_.push_back(rt::make<Wire>(*this, client)); }) {
+      server_([this](const rt::Ref<rt::Tcp>& client) { wires_.push_back(rt::make<Wire>(*this, client)); }, port) {
   host_.publicPort = server_.port();
 }
 

@@ -16,7 +16,7 @@ class BadLine {
  public:
   static constexpr size_t EVERYTHING = SIZE_MAX;
 
-  explicit BadLine(GameHost& host);
+  explicit BadLine(GameHost& host, int port = 0);  // 0 for any free one
   ~BadLine();
 
   size_t carries = EVERYTHING;

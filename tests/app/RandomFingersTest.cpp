@@ -2,7 +2,18 @@
 
 #include "core/external/External.h"
 #include "device/modules/PlayMoney.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/data/money/UserMoneyData.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Sounds.h"
+#include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/MiniGame.h"
+#include "poker/mobile/show/Profile.h"
 #include "runtime/Listeners.h"
 #include "tests/app/PhoneAside.h"
 #include "ui/core/SoundManager.h"
@@ -53,14 +64,42 @@ class RandomFingersTest : public PhoneAsideTest {
     if (once(2)) stage->textInput(std::to_string(below(1000)));
   }
 
+  // Where money and gifts change hands.
+  void visit() {
+    if (!isInLobby()) return;
+    static constexpr const char* PAGES[] = {"chips", "coins", "respects"};
+    switch (below(3)) {
+      case 0:
+        poker::I::view->show(poker::ShowBank{.tab = PAGES[below(3)]});
+        break;
+      case 1:
+        poker::I::view->show(poker::ShowScratchers{});
+        break;
+      default:
+        poker::I::view->show(poker::ShowProfile{.tab = "gifts"});
+    }
+    pass(below(2000));
+  }
+
   void disturb() {
     trouble();
     disturbedAt_ = clock.now();
   }
   void trouble() {
-    switch (below(7)) {
+    using Store = device::PlayMoney::Mode;
+    switch (below(9)) {
       case 0:
         aside.tell({Order::DropAll});
+        return;
+      case 7:
+        aside.tell({Order::Break});
+        for (int i = below(20); i >= 0; --i) touch();
+        aside.tell({Order::Behave});
+        return;
+      case 8:
+        device::PlayMoney::mode = std::array{Store::Cancelling, Store::Failing, Store::Silent}[below(3)];
+        for (int i = below(20); i >= 0; --i) touch();
+        device::PlayMoney::mode = Store::Selling;
         return;
       case 1:
         core::External::call(core::External::APP_BACKGROUND);
@@ -122,6 +161,61 @@ class RandomFingersTest : public PhoneAsideTest {
     return false;
   }
 
+  static bool isInLobby() {
+    return poker::I::poker && poker::I::poker->ready() && !poker::Service::core().game()->opened();
+  }
+  void goToLobby() {
+    for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
+      player->key("escape");
+      if (sees("exit_confirm")) player->tap("exit_confirm");
+      if (sees("close")) player->tap("close");  // scratch cards stay otherwise
+      if (sees("cancel")) player->tap("cancel");
+      if (sees("Lobby")) player->tap("Lobby");  // from another page
+      pass(1000);
+    }
+    EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
+  }
+
+  // What he owns and whom he knows, as the host has written it down and as his client shows it.
+  static std::string list(const host::Balance& money, int64_t cards, const std::set<std::string>& friends) {
+    std::string text = rt::writeJson(money.record()) + ", " + std::to_string(cards) + " scratch cards, friends";
+    for (const std::string& id : friends) text += " " + id;
+    return text;
+  }
+  static std::string shown() {
+    const poker::UserMoneyData& money = *poker::Service::core().me()->money();
+    const auto whole = [](double amount) { return std::isnan(amount) ? 0 : static_cast<int64_t>(amount); };
+    std::set<std::string> friends;
+    for (const auto& one : poker::UniverseData::current()->buddies()->getBuddies()) friends.insert(one->id());
+    return list({whole(money.coins()), whole(money.respects()), whole(money.chips()), whole(money.weeklyChips())},
+                poker::UniverseData::current()->miniGames()->scratchers()->tickets(), friends);
+  }
+  void expectAgreement() {
+    goToLobby();
+    const std::string id = core::ApplicationInitializer::user()->id;
+    poker::UniverseData::current()->miniGames()->scratchers()->load();  // as whoever opens them does
+    std::string written;
+    const bool isSame = wait(
+        [&] {
+          host::Players file(players());
+          host::World world(file, 1);
+          const host::Player& owner = *file.withId(id);
+          std::set<std::string> friends;
+          for (const host::Player* one : world.friends.of(owner)) friends.insert(one->id);
+          int64_t cards = 0;
+          for (const char* count : {"count0", "count1", "count2"}) cards += owner.noted("scratch_cards", count);
+          written = list(owner, cards, friends);
+          for (const auto& gift : poker::Service::core().me()->gifts()->getAll()) {
+            const rt::Value kept = (*owner.notes)["gifts"]["got"];
+            const auto isIt = [&](const rt::Value& one) { return one["id"].toText() == gift->id(); };
+            if (!kept.list() || !std::ranges::any_of(kept.list()->items, isIt)) written += " no gift " + gift->id();
+          }
+          return isInLobby() && shown() == written;
+        },
+        90);
+    EXPECT_TRUE(isSame) << "The host has\n" << written << "\nand the client\n" << shown();
+  }
+
   // What the program holds in the lobby, when nothing moves any more and all sounds were heard once.
   struct Held {
     size_t bytes = 0;
@@ -150,14 +244,7 @@ class RandomFingersTest : public PhoneAsideTest {
     sounds.setSoundOn(isSoundOn);
   }
   Held hold() {
-    for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
-      player->key("escape");
-      if (sees("exit_confirm")) player->tap("exit_confirm");
-      if (sees("cancel")) player->tap("cancel");
-      if (sees("Lobby")) player->tap("Lobby");  // from another page
-      pass(1000);
-    }
-    EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
+    goToLobby();
     hearAll(*ui::ZeltoUI::instance->soundManager());
     pass(10000);
     return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
@@ -175,10 +262,10 @@ class RandomFingersTest : public PhoneAsideTest {
   }
 
   // Requests fail while the host refuses or is away, and until they have been repeated often enough. A host that
-  // doesn't wait for the player can be hands ahead of him at any time.
+  // doesn't wait for the player can be hands ahead of him at any time, and a store may refuse.
   bool isOfTheWorld(const std::string& error) const {
     constexpr double AFTERMATH = 20000;
-    if (error == "undef: queue overflow") return true;
+    if (error == "undef: queue overflow" || error.starts_with("social_api.payment: ")) return true;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
     const auto begins = [&](const char* kind) { return error.starts_with(kind); };
     return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"},
@@ -220,6 +307,8 @@ class RandomFingersTest : public PhoneAsideTest {
       SCOPED_TRACE("touch " + std::to_string(i) + " of seed " + std::to_string(seed));
       once(20) ? press() : touch();
       beginAgain();
+      if (once(15)) visit();
+      if (once(50)) aside.tell({Order::Mingle});
       if (once(50)) disturb();
       expectNoErrors();
       if (auto* recorder = dynamic_cast<rt::RecordingDevice*>(gpu->device().get())) recorder->resetCounts();
@@ -228,6 +317,7 @@ class RandomFingersTest : public PhoneAsideTest {
       expectNoErrors();
       ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
       expectNoErrors();
+      expectAgreement();
       if (touches < 1000) continue;
       const Held held = hold();
       std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", i, held.bytes / 1024,

@@ -7,13 +7,15 @@ struct Order {
     Advance,  // the clock, by `milliseconds`
     DropAll,  // every line
     Silence,  // takes connections and answers nothing
-    Refuse,   // every second request
+    Refuse,   // every second request, or does what it asks and loses the answer
+    Break,    // the line to the game, at some byte that is still to come
     Behave,   // as a host should
     EndSessions,
     PayWeek,     // the weekly tournament's, when it has ended
     FollowPlan,  // promotions begin as at home
     Win,         // all others leave the guests' tables
     Fulfil,      // each guest has a task and has done it
+    Mingle,      // somebody makes a present to each guest, or wants to be his friend, or no longer
   };
   What what;
   double milliseconds = 0;
