@@ -57,6 +57,7 @@ rt::Value roomsFor(Host& host, const Player& player) {
       rooms->items.emplace_back(rt::map({{"id", room->id},
                                          {"backend", room->server},
                                          {"idx", room->index + 1},
+                                         {"players_cnt", room->players()},
                                          {"poker_type", static_cast<int>(room->game)},
                                          {"currency", group.type == RoomType::Weekly ? WEEKLY_CHIPS : CHIPS}}));
     }

@@ -117,7 +117,9 @@ TEST_F(TableSelectionTest, OpensAgainWhenThePlayerLeavesTheTable) {
   const auto sit = [this] { return wait([] { return Service::core().game()->opened(); }, 40); };
   const auto expectOnly = [](const rt::Class* type) {
     EXPECT_EQ(popups().getPopupsCount(), type ? 1 : 0);
-    if (type) EXPECT_TRUE(popups().hasPopupByClass(*type)) << type->name();
+    if (type) {
+      EXPECT_TRUE(popups().hasPopupByClass(*type)) << type->name();
+    }
     popups().closeAllPopups();
   };
   I::view->show(ShowSelectTable{});

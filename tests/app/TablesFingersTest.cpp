@@ -115,11 +115,16 @@ class TablesFingersTest : public PhoneTest {
 
   // ---- What must hold when all is calm
 
-  static bool isLoading(const ui::Node& node) {
+  // What holds a clip that turns, or nothing.
+  static std::string loadingIn(const ui::Node& node) {
     const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!node.visible() || !node.hasStage()) return false;
-    if (dynamic_cast<const LoadingClip*>(&node)) return true;
-    return group && std::ranges::any_of(group->ownChildren(), [](const auto& child) { return isLoading(*child); });
+    if (!node.visible() || !node.hasStage()) return {};
+    if (dynamic_cast<const LoadingClip*>(&node)) return node.parent()->toString() + " loads";
+    if (!group) return {};
+    for (const auto& child : group->ownChildren()) {
+      if (const std::string found = loadingIn(*child); !found.empty()) return found + " in " + group->toString();
+    }
+    return {};
   }
   static bool reads(const ui::Node& node, const std::string& line) {
     const auto* group = dynamic_cast<const ui::Group*>(&node);
@@ -133,12 +138,23 @@ class TablesFingersTest : public PhoneTest {
     return seen<BrowseTablesPopup>() || seen<CroupierPopup>() ||
            (tournaments && tournaments->statPlace() == "select_tournament_sitngo");
   }
+  // What was said just now still comes, while the clock stands still.
+  static void expectTheirPlayers(host::Room& room) {
+    const auto tables = Service::core().room()->tables()->getAll();
+    const auto agrees = [&room](const auto& shown) {
+      return shown->playersCount() == room.table(shown->id())->game().players();
+    };
+    for (int i = 0; i < 300 && !std::ranges::all_of(tables, agrees); ++i) rt::Loop::get().turn(1);
+    for (const auto& shown : tables) {
+      EXPECT_EQ(shown->playersCount(), room.table(shown->id())->game().players()) << shown->id();
+    }
+  }
   void expectAgreement() {
     const Service& service = Service::core();
     isRefusing = false;
     EXPECT_TRUE(wait([&] { return service.proxy()->established() && service.rooms()->entered(); }, 100));
     pass(5000);
-    EXPECT_FALSE(isLoading(popups()));
+    EXPECT_EQ(loadingIn(popups()), "");
     const auto& sessions = host.game.sessions();
     const auto own = std::ranges::find_if(sessions, [this](const auto& one) { return one->player == &me(); });
     ASSERT_NE(own, sessions.end());
@@ -150,12 +166,7 @@ class TablesFingersTest : public PhoneTest {
     if (session.room->group.type != host::RoomType::Weekly) {
       EXPECT_EQ(session.room->isWatched(), areTablesSeen());
     }
-    for (int i = 0; i < 20; ++i) turn();  // what was said just now
-    if (session.room->isWatched()) {
-      for (const auto& shown : service.room()->tables()->getAll()) {
-        EXPECT_EQ(shown->playersCount(), session.room->table(shown->id())->game().players()) << shown->id();
-      }
-    }
+    if (session.room->isWatched()) expectTheirPlayers(*session.room);
     const auto browser = seen<BrowseTablesPopup>();
     if (!browser || browser->scroll() == 0) return;
     if (!RoomUtils::supportedRoomPrototypes(*service.room()->proto())) return;
@@ -205,6 +216,45 @@ TEST_F(TablesFingersTest, ARefusedRoomShowsWhereThePlayerIs) {
     look(isBreaking ? "broken" : "refused");
     expectAgreement();
     EXPECT_EQ(Service::core().room()->id(), former);
+  }
+}
+
+// Then he is in none, and each way to a table is a new try.
+TEST_F(TablesFingersTest, WhomEveryRoomRefusesAsksAgain) {
+  begin();
+  const std::vector<std::function<void()>> ways = {
+      [this] { player->tap(LOBBY); },
+      [this] {
+        I::view->show(ShowSelectTable{});
+        pass(600);
+        player->tap("play");
+      },
+      [this] {
+        I::view->show(ShowBrowseTables{});
+        pass(1000);
+        player->tap("Harbour Bar");
+        pass(3000);
+        player->tap("play");
+      },
+      [this] {
+        I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::SITNGO});
+        pass(3000);
+        player->tap("play");
+      },
+  };
+  for (size_t i = 0; i < ways.size(); ++i) {
+    SCOPED_TRACE(i);
+    refuses = [](const host::Room&) { return true; };
+    host.game.dropAll();
+    pass(20000);
+    look("nowhere" + std::to_string(i));
+    EXPECT_FALSE(Service::core().rooms()->entered());
+    refuses = [](const host::Room&) { return false; };
+    ways[i]();
+    EXPECT_TRUE(wait([] { return Service::core().game()->opened(); }, 40));
+    for (int left = 0; left < 3 && Service::core().game()->opened(); ++left) leaveTable();
+    popups().closeAllPopups();
+    pass(3000);
   }
 }
 

@@ -565,10 +565,8 @@ void List::validateDown() {
 
 void List::validateUp() {
   LayoutManager* layouts = ZeltoUI::instance->layoutManager();
-  if (enableScrolling()) {
-    layouts->invalidateDown(this);
-    return;
-  }
+  layouts->invalidateDown(this);  // new rows want a place, also where the list keeps its size
+  if (enableScrolling()) return;
   Group::validateUp();
   listLayout_->onSizeChanged();  // rows that measured themselves get their sizes back
   int32_t contentWidth = listLayout_->width();

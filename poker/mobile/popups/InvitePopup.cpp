@@ -96,7 +96,7 @@ void InvitePopup::assemble() {
           .set(&ui::Button::setStatName, "invite_all")
           .click(this, &InvitePopup::selectAll),
       ui(sendButton_, {.top = BUTTONS, .right = 9, .width = isLumzo ? 202 : 120})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.InvitePopup.send")
           .set(&ui::Button::setStatName, "invite_friends")
           .click(this, &InvitePopup::send),

@@ -43,7 +43,7 @@ void InviteTablePopup::assemble() {
           .set(&ui::Label::setMultiline, true)
           .text("ui.InviteTablePopup.info"),
       ui(sendButton_, {.top = INVITE_FOOTER + 10, .right = 9, .width = 202})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.InviteTablePopup.send")
           .set(&ui::Button::setStatName, "invite_send")
           .click(this, &InviteTablePopup::send),

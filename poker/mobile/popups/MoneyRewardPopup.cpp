@@ -32,7 +32,7 @@ void MoneyRewardPopup::assemble() {
           .add({ui(rewardLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name())}),
       ui<HorizontalDiv>({.left = -3, .top = 141, .right = -3}),
       ui<ui::Button>({.top = 151, .centerX = 0, .width = 198})
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .text("ui.MoneyRewardPopup.take")
           .set(&ui::Button::setStatName, "reward")
           .click(this, &MoneyRewardPopup::close),

@@ -4,7 +4,6 @@
 
 #include "poker/data/content/StockContentData.h"
 #include "poker/mobile/I.h"
-#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -45,7 +44,7 @@ ui::Ui<ui::Image> PromotionPopup::thread(int32_t top, bool isGolden) {
 
 ui::Ui<ui::Button> PromotionPopup::mainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
   return ui(button, box)
-      .look(isLumzo ? ComponentNames::BUTTON_GREEN_WIDE : ComponentNames::BUTTON_BLUE_WIDE)
+      .look(ComponentNames::mainButton())
       .set(&ui::Button::setStatName, "go");
 }
 

@@ -30,7 +30,7 @@ void SNGResultsPopup::assemble() {
   add({
       ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b.name()),
       mainButton(playButton_)
-          .look(ComponentNames::BUTTON_GREEN_WIDE)
+          .look(ComponentNames::mainButton())
           .set(&ui::Button::setStatName, "play_again")
           .click(this, &SNGResultsPopup::playAgain),
   });

@@ -445,6 +445,22 @@ TEST_F(ListTest, GridsFillLineByLine) {
   EXPECT_EQ(layout->currentColumnCount(), 1);
 }
 
+TEST_F(ListTest, ANewCellOfAStartedLineTakesItsPlace) {
+  auto layout = rt::make<VerticalGridListLayout>();
+  layout->columnCount = 2;
+  layout->setItemWidth(90);
+  layout->setItemHeight(100);
+  auto list = open(numbers(3), Row::classOf(), layout);
+  list->setLeft(40);
+  list->setTop(30);
+  list->setEnableScrolling(false);
+  frame(2);
+  list->dataProvider()->addItem(3);  // the list stays as large as it was
+  frame();
+  EXPECT_EQ(list->getRendererByItem(3)->xGlobal(), 130);
+  EXPECT_EQ(list->getRendererByItem(3)->yGlobal(), 130);
+}
+
 TEST_F(ListTest, RowsOfDifferentSizes) {
   TallRow::grown = 0;
   auto layout = rt::make<VariableVerticalListLayout>();
