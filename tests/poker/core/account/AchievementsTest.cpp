@@ -43,7 +43,7 @@ class AchievementsTest : public ServiceHostTest {
   struct News : rt::EventDispatcher {
     void hear(rt::Event& event) {
       const auto* one = dynamic_cast<const NotificationData*>(event.target());
-      if (!AchievementType::isValid(std::to_string(one->type()))) return;
+      if (!one || !AchievementType::isValid(std::to_string(one->type()))) return;
       EXPECT_TRUE(heard.emplace(one->type(), one->value()).second) << one->type() << " at " << one->value();
     }
     std::set<std::pair<int32_t, double>> heard;
@@ -67,7 +67,8 @@ TEST_F(AchievementsTest, AreAnnouncedAndPaidOnce) {
     home.world.finish(hand);
     won += pot;
     if (random() % 100 == 0) home.game.dropAll();
-    if (i % 10 == 0) eventually([] { return true; });
+    // The next one is paid. Midnight stays away, since coming back on another day counts, too.
+    if (i % 20 == 0) eventually([] { return true; }, host::tuning::ACHIEVEMENT_PAUSE * 1000);
   }
   home.world.tellBalance(ann, host::Reason::Cash);
   const auto isQuiet = [this] { return universe().god()->money()->chips() == static_cast<double>(ann.chips); };
