@@ -50,9 +50,9 @@ class PageNetworksTest : public NetworkPagesTest {
     all.insert(all.end(), more.begin(), more.end());
     enterWith(network, all);
     page.answers.clear();
-    auto isAnn = [](const std::string& id) { return id == "8"; };
-    Social().viral->setFriendCheckFunction(isAnn);
-    Social().viral->setAppFriendCheckFunction(isAnn);
+    auto isKnown = [](const std::string& id) { return id == "8" || id == "77"; };
+    Social().viral->setFriendCheckFunction(isKnown);
+    Social().viral->setAppFriendCheckFunction(isKnown);
   }
 
   // Until something has gone out, which it gives back: the page's call, or the network's request.
@@ -452,9 +452,9 @@ TEST_F(PageNetworksTest, SignWhatTheySend) {
   }
   EXPECT_EQ(requests.at("/fotostrana").back().fields.back().first, "sig");
   visit("Kanobu");
-  rt::make<KanobuAPILoader>()->callAPI("method", rt::map({{"sig", "mine"}}));
+  rt::make<KanobuAPILoader>()->callAPI("method", rt::map({{"sig", "mine"}, {"sid", "other"}}));
   ASSERT_TRUE(loop.until([&] { return count("/kanobu/0.2/method") > 1; }));
-  EXPECT_EQ(sent("/kanobu/0.2/method").field("sig"), "mine");
+  EXPECT_EQ(sent("/kanobu/0.2/method").field("sig") + sent("/kanobu/0.2/method").field("sid"), "mineother");
 }
 
 TEST_F(PageNetworksTest, SayWhatWentWrong) {
@@ -766,6 +766,9 @@ TEST_F(PageNetworksTest, PlingasPageTellsWhoThePlayerIs) {
   Social().myself->birthday = 19900507;
   EXPECT_EQ(told(), R"({"name":"Me","photo":"http://img/me.jpg","sex":2,"birthday":19900507,)"
                     R"("check":"fd7c28a3dc11747e6761cec30bc698f5"})");
+  visit("Plinga");
+  Social().myself->setName("");
+  EXPECT_EQ(told(), "");
   serve("/social/get_profiles", R"([{"id":"5","name":"Ann"}])");
   EXPECT_EQ(namesOf(Social().users->getUsers({"5"})), "Ann;");
 }
@@ -818,6 +821,8 @@ TEST_F(PageNetworksTest, ThePagesOfferMore) {
   visit("Mamba");
   dynamic_cast<MambaJSAPI&>(*Social().extapi).resizeWindow(800, 600);
   EXPECT_EQ(page.called, R"(mamba.method("resize",800,600))");
+  EXPECT_THROW(dynamic_cast<MambaJSAPI&>(*Social().extapi).paymentsShowDialog(1, std::string(101, '5')),
+               std::invalid_argument);
   visit("FotoStrana");
   auto& bridge = dynamic_cast<FotoStranaJSAPI&>(*Social().extapi);
   bridge.sendMessages(FotoStranaJSAPI::MESSAGE_TYPE_REQUEST, "Hi", nullptr, "P", {"5", "6"}, true);
@@ -939,6 +944,34 @@ TEST_F(PageNetworksTest, VZSellsThroughTheShopOfTheLogin) {
     EXPECT_EQ(Social().payment->id, one.shop);
     EXPECT_EQ(Social().feature->paymentFixedItems, one.isFixed) << one.shop;
   }
+}
+
+TEST_F(PageNetworksTest, TellWhenTheirShopsOpen) {
+  for (const char* network : {"VZ", "FotoStrana", "Kanobu", "Mamba", "Plinga"}) {
+    visit(network);
+    const auto dialogs = rt::make<Ears>();
+    dialogs->on(&Social(), {SNS::ANY_OVERLAY_DIALOG_OPENED});
+    act("buy");
+    EXPECT_EQ(dialogs->heard.size(), 1u) << network;
+  }
+}
+
+TEST_F(PageNetworksTest, LeaveThePaymentServiceOfTheLogin) {
+  for (const char* network : {"NaszaKlasa", "Yahoo", "FotoStrana", "Kanobu", "Mamba", "Plinga"}) {
+    visit(network, {{"social.payment.id", "Xsolla"}});
+    EXPECT_EQ(Social().payment->id, "Xsolla") << network;
+  }
+}
+
+TEST_F(PageNetworksTest, FotoStranaKnowsItsDevelopers) {
+  visit("FotoStrana", {{"dev", "1"}});
+  EXPECT_NE(act("buy").find(R"("isDebug":1)"), std::string::npos);
+}
+
+TEST_F(PageNetworksTest, YahooShowsAPictureOfEverything) {
+  visit("Yahoo", {{"social.payment", rt::readJson(R"({"products":{"a":{"id":"a","items":[{"price":1}]}}})").value}});
+  act("buy");
+  EXPECT_EQ(Social().payment->getProduct()->image, "/s/i/nonexistent.jpg");
 }
 
 // A message that is lost on its way has failed.
