@@ -138,13 +138,13 @@ class TablesFingersTest : public PhoneTest {
     return seen<BrowseTablesPopup>() || seen<CroupierPopup>() ||
            (tournaments && tournaments->statPlace() == "select_tournament_sitngo");
   }
-  // What was said just now still comes, while the clock stands still.
-  static void expectTheirPlayers(host::Room& room) {
+  // The client takes one message after the other, each in its time: what was said just now still comes.
+  void expectTheirPlayers(host::Room& room) {
     const auto tables = Service::core().room()->tables()->getAll();
     const auto agrees = [&room](const auto& shown) {
       return shown->playersCount() == room.table(shown->id())->game().players();
     };
-    for (int i = 0; i < 300 && !std::ranges::all_of(tables, agrees); ++i) rt::Loop::get().turn(1);
+    for (int i = 0; i < 25 && !std::ranges::all_of(tables, agrees); ++i) pass(20);
     for (const auto& shown : tables) {
       EXPECT_EQ(shown->playersCount(), room.table(shown->id())->game().players()) << shown->id();
     }
@@ -154,7 +154,7 @@ class TablesFingersTest : public PhoneTest {
     isRefusing = false;
     EXPECT_TRUE(wait([&] { return service.proxy()->established() && service.rooms()->entered(); }, 100));
     pass(5000);
-    EXPECT_EQ(loadingIn(popups()), "");
+    EXPECT_TRUE(wait([] { return loadingIn(popups()).empty(); }, 30)) << loadingIn(popups());
     const auto& sessions = host.game.sessions();
     const auto own = std::ranges::find_if(sessions, [this](const auto& one) { return one->player == &me(); });
     ASSERT_NE(own, sessions.end());
@@ -245,10 +245,10 @@ TEST_F(TablesFingersTest, WhomEveryRoomRefusesAsksAgain) {
   for (size_t i = 0; i < ways.size(); ++i) {
     SCOPED_TRACE(i);
     refuses = [](const host::Room&) { return true; };
-    host.game.dropAll();
-    pass(20000);
-    look("nowhere" + std::to_string(i));
-    EXPECT_FALSE(Service::core().rooms()->entered());
+    Rooms& rooms = *Service::core().rooms();
+    rooms.changeRoom(Service::core().room()->id() == "1h" ? "2h" : "1h");
+    pass(10000);
+    EXPECT_FALSE(rooms.entered());
     refuses = [](const host::Room&) { return false; };
     ways[i]();
     EXPECT_TRUE(wait([] { return Service::core().game()->opened(); }, 40));
@@ -256,6 +256,18 @@ TEST_F(TablesFingersTest, WhomEveryRoomRefusesAsksAgain) {
     popups().closeAllPopups();
     pass(3000);
   }
+}
+
+TEST_F(TablesFingersTest, SomebodySitsDownWhileThePlayerIsLedAway) {
+  begin();
+  player->tap(LOBBY);
+  ASSERT_TRUE(wait([] { return Service::core().game()->opened(); }, 40));
+  pass(2000);
+  hostTable().addOpponent();
+  Service::core().rooms()->changeRoom(Service::core().room()->id() == "1h" ? "2h" : "1h");
+  pass(3000);
+  EXPECT_EQ(table(), "");
+  expectAgreement();
 }
 
 #ifdef __SANITIZE_ADDRESS__

@@ -159,7 +159,9 @@ void Game::onTableLeft() {
     core::log(toString() + ".onTableLeft prepare for jump on recovery.");
     model().prepareForJump();
   }
-  if (!closingForJump_) closeGame();
+  if (closingForJump_) return;
+  model().stopHearing();  // the screen may take its time
+  closeGame();
 }
 
 void Game::onEnterError(TablesEvent& event) {

@@ -95,12 +95,14 @@ void GameModel::start() {
 
 void GameModel::ready() { components_.initializeLately(); }
 
+void GameModel::stopHearing() { components_.semiDestroy(); }
+
 void GameModel::prepareForJump() {
   ++life_;
   controller_->hideMenu();
   controller_->hideHand();
   controller_->showJumping();
-  components_.semiDestroy();
+  stopHearing();
   proxy_->removeAllEventListeners();
 }
 

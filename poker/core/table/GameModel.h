@@ -47,6 +47,7 @@ class GameModel : public CoreServiceComponent {
   virtual void prepare(const rt::Ref<TableData>& table);
   virtual void start();
   virtual void ready();
+  void stopHearing();     // what the server still says of a table that was left
   void prepareForJump();  // the screen stays until the next table is there
   virtual void finish();
   uint32_t life() const { return life_; }  // another number once the table is closed or left
