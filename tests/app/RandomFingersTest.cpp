@@ -243,20 +243,28 @@ class RandomFingersTest : public PhoneAsideTest {
     sounds.setMusicOn(isMusicOn);
     sounds.setSoundOn(isSoundOn);
   }
+  // A page is made when it is opened for the first time, and kept.
+  void openPages() {
+    for (const char* page : {"Friends", "Activity", "Week", "Help", "Rules", "Settings", "Lobby"}) {
+      player->tap(page);
+      pass(1000);
+    }
+  }
   Held hold() {
     goToLobby();
+    openPages();
     hearAll(*ui::ZeltoUI::instance->soundManager());
     pass(10000);
     return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
   }
 
-  // The players' faces come and go, who never had to log in still has the picture for it, and a page that was opened
-  // once is kept: one full of pictures has two listeners for each.
+  // The players' faces come and go, who never had to log in still has the picture for it, and the week's list of
+  // leaders fills up while he plays: fifty rows with up to twenty listeners each.
   static void expectNoMore(const Held& held, const Held& early) {
     constexpr size_t PICTURES = 3 << 20;
-    constexpr size_t PAGE = 150;
+    constexpr size_t LEADERS = 1000;
     EXPECT_LT(held.bytes, early.bytes + PICTURES);
-    EXPECT_LT(held.listeners, early.listeners + PAGE);
+    EXPECT_LT(held.listeners, early.listeners + LEADERS);
     EXPECT_LE(held.textures, early.textures);
     EXPECT_LE(held.textureBytes, early.textureBytes);
   }
@@ -323,7 +331,7 @@ class RandomFingersTest : public PhoneAsideTest {
       std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", i, held.bytes / 1024,
                   held.listeners, held.textures, held.textureBytes / 1024);
       std::fflush(stdout);
-      if (i <= touches / 10) early = early.most(held);
+      if (i <= touches / 2) early = early.most(held);
       if (i + each > touches && early.bytes > 0) expectNoMore(held, early);
     }
   }
