@@ -78,6 +78,9 @@ TEST_F(MenusTest, TheBackKeyClosesWhatLiesOverTheTable) {
   ASSERT_TRUE(view().isChatInputOpened());
   press();
   EXPECT_FALSE(view().isChatInputOpened());
+  view().showChatInput(0);  // before its keyboard comes
+  press();
+  EXPECT_FALSE(view().isChatInputOpened());
 
   player->tap("settings");
   pass(500);

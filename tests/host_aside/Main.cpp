@@ -41,11 +41,13 @@ struct Aside {
 
   void mingle() {
     constexpr const char* GIFTS[] = {"1", "7", "12"};
-    constexpr int MOST_GIFTS = 5;  // his client keeps them all
+    constexpr size_t MOST_NEWS = 5;  // his client keeps them all, and his gifts
+    constexpr int MOST_GIFTS = 5;
     host::Player* other = host.players.withName("Ida");
     if (!other) other = &host.players.addBot("Ida");
     for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) {
       host::Player& guest = *session->player;
+      if (host.world.announcements.of(guest)->size() >= MOST_NEWS) continue;
       if (below(2) == 0 && guest.noted("gifts", "last") < MOST_GIFTS) {
         host.web.ask(*other, "/gift/present", {{"gift", GIFTS[below(3)]}, {"to", guest.id}});
       } else if (host.world.friends.are(*other, guest)) {

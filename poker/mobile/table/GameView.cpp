@@ -160,6 +160,7 @@ void GameView::hideFastButtons() { table_->hideFastButtons(); }
 bool GameView::closeTopmost() {
   if (isChatInputOpened()) {
     chatInput_->textInput()->stopInput();
+    showChatInput(0, false);  // no keyboard says that it closes where none has come
   } else if (ui_->canHideSettings()) {
     ui_->hideSettings(true);
   } else if (ui_->gestureMaps()->visible()) {
