@@ -7,6 +7,7 @@
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "tests/app/Phone.h"
+#include "tests/app/findIn.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
 
@@ -56,15 +57,6 @@ class LessonsTest : public PhoneTest {
     EXPECT_FALSE(maps().visible());
   }
 
-  template <class T>
-  static const T* findIn(const ui::Group& group) {
-    for (const auto& child : group.ownChildren()) {
-      if (const auto* found = dynamic_cast<const T*>(child.get())) return found;
-      const auto* inner = dynamic_cast<const ui::Group*>(child.get());
-      if (const T* found = inner ? findIn<T>(*inner) : nullptr) return found;
-    }
-    return nullptr;
-  }
   template <class T>
   static int countIn(const ui::Group& group) {
     int count = 0;

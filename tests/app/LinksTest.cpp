@@ -95,6 +95,14 @@ TEST_F(LinksTest, LeadWhereTheySay) {
     pass(4000);
     EXPECT_EQ(place(), fromTable) << "from a table";
     backToLobby();
+    sitDown();
+    breakLine();
+    push(link);
+    pass(1000);
+    restore();
+    pass(4000);
+    EXPECT_EQ(place(), fromTable) << "from under the cover of a table";
+    backToLobby();
     breakLine();
     push(R"({"page": {"bank": {"currency": "chips"}}})");
     push(link);

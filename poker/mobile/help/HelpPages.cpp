@@ -5,7 +5,9 @@
 #include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/help/HelpScreens.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "ui/scene/Scale9Image.h"
 
@@ -39,6 +41,7 @@ void HelpPages::fill(ui::Header& header) {
   tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
   tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
   tabBar_->tabInitializer = TabItem::tabInitializer;
+  if (!isLumzo) tabBar_->setSoundOnChange(Sounds::MENU_SLIDES);
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(
       ui::ListCollection::Items{rt::make<TabItem>(HelpCommonScreen::ID, getLocale("help_control_commonLabel")),
                                 rt::make<TabItem>(HelpRulesScreen::ID, getLocale("help_control_rulesLabel"))}));

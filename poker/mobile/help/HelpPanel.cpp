@@ -7,6 +7,18 @@
 
 namespace poker {
 
+namespace {
+
+// Where the margin is only a little too narrow for them, the left chips step aside.
+int32_t leftChipsOffset() {
+  constexpr int32_t DECOR_RES_THRESHOLD = 1136;  // pixels
+  constexpr int32_t LEFT_DECOR_RES_COND = 1176;
+  const int32_t width = ui::ZeltoUI::instance->stageWidth();
+  return width >= DECOR_RES_THRESHOLD && width < LEFT_DECOR_RES_COND ? -20 : 0;
+}
+
+}  // namespace
+
 void HelpPanel::assemble() {
   constexpr int32_t HEADER_HEIGHT = 44;
   LobbyScreen::assemble();
@@ -21,10 +33,10 @@ void HelpPanel::assemble() {
               ui<ui::ParallaxGroup>({.wide = 100, .high = 100})
                   .set(&ui::ParallaxGroup::setAlpha, 0.3)  // the texts lie on them
                   .add({
-                      ui<LeftDecorChips>({.left = 0, .bottom = 0}),
+                      ui<LeftDecorChips>({.left = leftChipsOffset(), .bottom = 0}),
                       ui<RightDecorChips>({.right = 0, .bottom = 0}),
                   }),
-              ui(pages_, {.left = 10, .top = 8, .right = 10, .bottom = 8}),
+              ui(pages_, {.top = 8, .bottom = 8, .centerX = 0, .wide = 90}),
           }),
   });
   pages_->fill(*helpHeader_);

@@ -24,6 +24,7 @@ class EventRenderer : public ui::ListItemRenderer {
   void touchMove() override;
   void touchEnd(bool inside) override;
   void preRender(int time) override;
+  using Resting = EventRenderer;
 
   // How far the row has gone, from 0 to 1: back to its place, or out and away.
   double slide() const { return progress_; }

@@ -34,6 +34,7 @@ class LeverRadioSwitch : public ui::Group {
 
   void touchEnd(bool inside) override;
   void preRender(int time) override;
+  using Resting = LeverRadioSwitch;
 
  private:
   class Mover;

@@ -33,6 +33,7 @@ class ToggleSwitch : public ui::Group {
   void touchMove() override;
   void touchEnd(bool inside) override;
   void preRender(int time) override;
+  using Resting = ToggleSwitch;
 
  private:
   void assemble() override;

@@ -21,6 +21,7 @@ class NotifyPopup : public ui::Notify {
   void close() override;  // may be called again while it fades
   void touchBegan() override;
   void preRender(int time) override;
+  using Resting = NotifyPopup;
 
  protected:
   void onAddToStage() override;

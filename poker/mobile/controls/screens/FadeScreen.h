@@ -21,6 +21,7 @@ class FadeScreen : public ui::Group {
   virtual void setGradientAlpha(double alpha);
 
   void preRender(int time) override;
+  using Resting = FadeScreen;
 
  protected:
   void assemble() override;
