@@ -64,6 +64,7 @@ class Class {
   const Method* method(std::string_view name) const noexcept;
   const Value* constant(std::string_view name) const noexcept;
   const std::vector<Property>& ownProperties() const noexcept { return properties_; }
+  const std::vector<Method>& ownMethods() const noexcept { return methods_; }
   const std::vector<Static>& ownStatics() const noexcept { return statics_; }
 
   // The classes that can be looked up by a qualified name such as "zelto.core.utils::BaseUtils", registered by an

@@ -16,17 +16,6 @@ using rt::Class;
 using rt::Value;
 using social::IHostPage;
 
-namespace {
-struct Methods;
-}
-
-// Whoever describes a class knows its methods by name; this one only reads them.
-template <>
-class rt::Members<Methods> {
- public:
-  static const std::vector<Method>& of(const Class& type) { return type.methods_; }
-};
-
 namespace core {
 
 namespace {
@@ -48,7 +37,7 @@ rt::Ref<rt::List> membersOf(const Class& type, bool classSide) {
     return names;
   }
   for (const Class* part = &type; part; part = part->base()) add(part->ownProperties());
-  for (const Class* part = &type; part; part = part->base()) add(rt::Members<Methods>::of(*part));
+  for (const Class* part = &type; part; part = part->base()) add(part->ownMethods());
   return names;
 }
 
