@@ -24,11 +24,13 @@ rt::Ref<rt::Map> awardOf(int64_t number) {
                   {"final", isLast(number)}});
 }
 
-int64_t rewardOf(const PlayedHand::Share& share, int64_t number) {
-  if (share.won == 0) return tuning::MILESTONE_CHIPS;
-  const int64_t more = std::min((tuning::MILESTONE_TIMES - 1) * share.won, tuning::MOST_MILESTONE_CHIPS);
+int64_t rewardOf(int64_t won, int64_t number) {
+  if (won == 0) return tuning::MILESTONE_CHIPS;
+  const int64_t more = std::min((tuning::MILESTONE_TIMES - 1) * won, tuning::MOST_MILESTONE_CHIPS);
   return tuning::MILESTONE_CHIPS + more + (isLast(number) ? tuning::LAST_MILESTONE_CHIPS : 0);
 }
+
+int64_t numberNow() { return (Calendar::now() - Calendar::thisWeek()) / tuning::HAND_EVERY + 1; }
 
 }  // namespace
 
@@ -37,7 +39,7 @@ int64_t Milestones::number() {
   if (!world_.calendar.isRunning(PROMOTION)) return 0;
   constexpr int64_t LONGEST_HAND = 300 / tuning::HAND_EVERY;
   const int64_t former = last_;
-  last_ = (Calendar::now() - Calendar::thisWeek()) / tuning::HAND_EVERY + 1;
+  last_ = numberNow();
   const int64_t round = last_ / tuning::MILESTONE * tuning::MILESTONE;
   return former < round && last_ - former <= LONGEST_HAND ? round : last_;
 }
@@ -48,7 +50,7 @@ rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
   auto rewards = rt::map();
   auto players = rt::list();
   for (const PlayedHand::Share& share : hand.shares) {
-    const Balance reward = {.chips = rewardOf(share, number)};
+    const Balance reward = {.chips = rewardOf(share.won, number)};
     const bool isWinner = share.won > 0;
     rewards->set(share.player.id, reward.record());
     players->items.emplace_back(
@@ -82,12 +84,23 @@ rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
 rt::Ref<rt::Map> Milestones::state() const {
   auto state = rt::map({{"awards_data", rt::list({tuning::MILESTONE, awardOf(tuning::MILESTONE), tuning::LAST_MILESTONE,
                                                   awardOf(tuning::LAST_MILESTONE)})},
-                        {"winner_bank_reward_cap", tuning::MOST_MILESTONE_CHIPS},
-                        {"game_idx", 0}});
+                        {"winner_bank_reward_cap", tuning::MOST_MILESTONE_CHIPS}});
   const Player& house = world_.players.house();
-  if (house.noted(MILESTONES, "week") != Calendar::thisWeek()) return state;
-  state->set("game_idx", house.noted(MILESTONES, "number"));
-  state->set("winners", (*house.notes)[MILESTONES]["players"]);
+  constexpr int64_t BEFORE_THE_LAST = tuning::LAST_MILESTONE - 1;  // that one ends the promotion, and waits for a guest
+  const int64_t latest = std::min(numberNow(), BEFORE_THE_LAST) / tuning::MILESTONE * tuning::MILESTONE;
+  if (house.noted(MILESTONES, "week") == Calendar::thisWeek() && house.noted(MILESTONES, "number") >= latest) {
+    state->set("game_idx", house.noted(MILESTONES, "number"));
+    state->set("winners", (*house.notes)[MILESTONES]["players"]);
+    return state;
+  }
+  // No guest was playing when its turn came, so it fell on an opponent.
+  state->set("game_idx", latest);
+  const std::vector<Player*> opponents = world_.players.bots();
+  if (latest == 0 || opponents.empty()) return state;
+  const Player& winner = *opponents[latest / tuning::MILESTONE % opponents.size()];
+  const int64_t won = 300 + latest * 37 % 5000;
+  const Balance reward = {.chips = rewardOf(won, latest)};
+  state->set("winners", rt::list({rt::list({winner.id, winner.name, won, reward.record()})}));
   return state;
 }
 

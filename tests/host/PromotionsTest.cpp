@@ -137,6 +137,8 @@ TEST_F(PromotionsTest, AMilestoneIsPaidWhenItsAnnouncementIsTaken) {
   EXPECT_EQ((*host->world.milestones.state())["game_idx"].toNumber(), 200000);
   open(Calendar::WEEK);
   EXPECT_EQ((*host->world.milestones.state())["game_idx"].toNumber(), 0);
+  open(Calendar::WEEK + 1700 * tuning::HAND_EVERY);
+  EXPECT_EQ((*host->world.milestones.state())["game_idx"].toNumber(), 1500) << "an opponent had it";
 }
 
 // A promotion for each player from his second day on, and each cup also as one of its own.
