@@ -71,8 +71,8 @@ class StockAnnyversaryHand : public ui::Group {
   void assemble() override {
     Group::assemble();
     const Assets& assets = *I::assets;
-    const auto opening = [](std::initializer_list<rt::Ref<ui::Node>> lines) {
-      return ui<ui::Group>({.left = 53, .top = 5, .right = 1, .bottom = 5})
+    const auto opening = [](int32_t left, std::initializer_list<rt::Ref<ui::Node>> lines) {
+      return ui<ui::Group>({.left = left, .top = 5, .right = 1, .bottom = 5})
           .set(&ui::Node::setClipContent, true)
           .add(lines);
     };
@@ -85,10 +85,13 @@ class StockAnnyversaryHand : public ui::Group {
         ui(counter_.all, {.wide = 100, .high = 100})
             .add({
                 ui(cards, {.left = -2, .top = 2}).image(assets.icon_OfferWidget_happyHand()),
-                opening({
-                    ui(title, {.centerX = 0}).font(Fonts::FONT_13.name()).text("annyversaryHand.widget.roundTitle"),
-                    ui(rt::Ref(hands_), {.centerX = 0}),
-                }),
+                // On a narrow screen the eight digits cover the edge of the cards.
+                opening(
+                    40,
+                    {
+                        ui(title, {.centerX = 0}).font(Fonts::FONT_13.name()).text("annyversaryHand.widget.roundTitle"),
+                        ui(rt::Ref(hands_), {.centerX = 0}),
+                    }),
             }),
         ui(winner_.all, {.wide = 100, .high = 100})
             .add({
@@ -100,10 +103,11 @@ class StockAnnyversaryHand : public ui::Group {
                             .image(assets.icon_OfferWidget_winner())
                             .set(&ui::Image::setScaleX, -1),
                     }),
-                opening({
-                    ui(name_, {.centerX = 0}).font(Fonts::FONT_13.name()),
-                    ui(award_, {.centerX = 0}).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW),
-                }),
+                opening(53,
+                        {
+                            ui(name_, {.centerX = 0}).font(Fonts::FONT_13.name()),
+                            ui(award_, {.centerX = 0}).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW),
+                        }),
             }),
     });
     background->loadTextureIDURL("milestone_1", Path::getOfferBackgroundUrl("milestone_1"));
