@@ -664,12 +664,12 @@ TEST_F(PageNetworksTest, MambaKnowsPeopleByTheirPagesToo) {
 
 TEST_F(PageNetworksTest, FotoStranaNamesWhomItHasAsked) {
   visit("FotoStrana");
-  for (const auto& [reply, asked] : {std::pair(R"({"invIds":"1,2","msgIds":"3"})", "1,2,3"),
-                                     std::pair(R"({"sent":2})", ""), std::pair(R"({"sent":"0","invIds":"5"})", "")}) {
+  for (const auto& [reply, whom] : {std::pair(R"({"invIds":"1,2","msgIds":"3"})", "1,2,3"),
+                                    std::pair(R"({"sent":2})", ""), std::pair(R"({"sent":"0","invIds":"5"})", "")}) {
     act("ask");
     page.answer(rt::readJson(reply).value);
     ASSERT_TRUE(request_->result);
-    EXPECT_EQ(core::ArrayUtils::join(request_->result->uids), asked);
+    EXPECT_EQ(core::ArrayUtils::join(request_->result->uids), whom);
     EXPECT_EQ(rt::writeJson(request_->result->response), reply);
   }
 }
