@@ -79,6 +79,7 @@ FIGURES(memory) {
   client.player.see("Play now");
   client.pass(3000);
   bench::figure("memory.lobby", takePeak(), "MB");
+  client.player.touch(5, 160);  // the first start's hint ends
   client.player.tap("play");
   client.pass(10000);
   bench::figure("memory.table", takePeak(), "MB");
