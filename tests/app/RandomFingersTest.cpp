@@ -16,6 +16,7 @@
 #include "poker/mobile/show/Profile.h"
 #include "runtime/Listeners.h"
 #include "tests/app/PhoneAside.h"
+#include "ui/controls/NotifyNavigator.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -246,6 +247,7 @@ class RandomFingersTest : public PhoneAsideTest {
   // A page is made when it is opened for the first time, and kept.
   void openPages() {
     for (const char* page : {"Friends", "Activity", "Week", "Help", "Rules", "Settings", "Lobby"}) {
+      ui::ZeltoUI::instance->scene()->notifyNavigator()->clear();  // what he has bought is told over the tabs
       player->tap(page);
       pass(1000);
     }
@@ -273,7 +275,9 @@ class RandomFingersTest : public PhoneAsideTest {
   // doesn't wait for the player can be hands ahead of him at any time, and a store may refuse.
   bool isOfTheWorld(const std::string& error) const {
     constexpr double AFTERMATH = 20000;
-    if (error == "undef: queue overflow" || error.starts_with("social_api.payment: ")) return true;
+    if (error == "undef: queue overflow" || error.starts_with("social_api.payment: ") ||
+        error == "undef: Payment: request payment error: internal")  // the host refuses now and then
+      return true;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
     const auto begins = [&](const char* kind) { return error.starts_with(kind); };
     return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"},
