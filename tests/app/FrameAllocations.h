@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "app/ScriptPlayer.h"
 #include "runtime/Loop.h"
+#include "runtime/gpu/RecordingDevice.h"
 
 // The address sanitiser alone can tell.
 #ifdef __SANITIZE_ADDRESS__
@@ -29,5 +33,27 @@ struct FrameAllocations : rt::Object {
   static inline thread_local int count = 0;
   static inline thread_local bool isFrame = false;
 };
+
+// A finger moves a long list there and back by so many dp a frame, which then allocates nothing. Gives a frame's draw
+// calls.
+inline int64_t scrollWithoutAllocations(app::ScriptPlayer& player, rt::RecordingDevice& device, double step) {
+  const auto allocations = rt::make<FrameAllocations>();
+  const auto scroll = [&] {
+    for (int i = 0; i < 80; ++i) {
+      player.move(0, i < 40 ? -step : step, 1);
+      rt::Loop::get().advance(17);
+    }
+  };
+  player.finger(200, 200);
+  scroll();  // lists still grow, and pictures come
+  const int before = FrameAllocations::count;
+  device.resetCounts();
+  scroll();
+  EXPECT_EQ(FrameAllocations::count, before);
+  EXPECT_GT(device.counts().presents, 70);
+  const int64_t calls = std::ssize(device.counts().draws) / std::max(1, device.counts().presents);
+  player.lift();
+  return calls;
+}
 
 #endif

@@ -244,7 +244,6 @@ TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
 #ifdef __SANITIZE_ADDRESS__
 TEST_F(FriendsFingersTest, ManyFriendsScrollLikeAFew) {
   if (std::getenv("SHOTS")) GTEST_SKIP() << "Pictures are wanted, whose driver allocates";
-  const auto allocations = rt::make<FrameAllocations>();
   const auto drawCallsWith = [&](int friends) {
     for (int i = static_cast<int>(host.world.friends.countOf(me())); i < friends; ++i) {
       host.world.friends.link(host.players.addBot("Friend " + std::to_string(i)), me());
@@ -255,21 +254,8 @@ TEST_F(FriendsFingersTest, ManyFriendsScrollLikeAFew) {
     openFriends();
     pass(20000);  // until all toasts have gone
     auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
-    player->finger(240, 200);
-    const auto scroll = [this] {  // there and back
-      for (int i = 0; i < 80; ++i) {
-        player->move(0, i < 40 ? -5 : 5, 1);
-        loop.advance(17);
-      }
-    };
-    scroll();  // lists still grow, and pictures come
-    const int before = FrameAllocations::count;
-    device.resetCounts();
-    scroll();
-    EXPECT_EQ(FrameAllocations::count, before) << friends;
-    EXPECT_GT(device.counts().presents, 70);
-    const auto calls = std::ssize(device.counts().draws) / std::max(1, device.counts().presents);
-    player->lift();
+    SCOPED_TRACE(friends);
+    const int64_t calls = scrollWithoutAllocations(*player, device, 5);
     pass(5000);
     device.resetCounts();
     pass(5000);

@@ -361,22 +361,7 @@ TEST_F(UnseenProfileTest, ManyGiftsScrollWithoutAnAllocation) {
   getGifts(300);
   I::view->show(poker::ShowProfile{.tab = "gifts"});
   pass(5000);
-  const auto allocations = rt::make<FrameAllocations>();
-  player->finger(200, 300);
-  const auto scroll = [this] {  // there and back
-    for (int i = 0; i < 80; ++i) {
-      player->move(0, i < 40 ? -5 : 5, 1);
-      loop.advance(17);
-    }
-  };
-  scroll();  // lists still grow, and pictures come
-  const int before = FrameAllocations::count;
-  auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
-  device.resetCounts();
-  scroll();
-  EXPECT_EQ(FrameAllocations::count, before);
-  EXPECT_GT(device.counts().presents, 70);
-  player->lift();
+  scrollWithoutAllocations(*player, static_cast<rt::RecordingDevice&>(*gpu->device()), 5);
 }
 #endif
 

@@ -126,13 +126,6 @@ class TablesFingersTest : public PhoneTest {
     }
     return {};
   }
-  static bool reads(const ui::Node& node, const std::string& line) {
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!group || !node.visible()) return false;
-    const auto* label = dynamic_cast<const ui::Label*>(&node);
-    return (label && label->text() == line) ||
-           std::ranges::any_of(group->ownChildren(), [&](const auto& child) { return reads(*child, line); });
-  }
   static bool areTablesSeen() {
     const auto tournaments = seen<TournamentPopup>();
     return seen<BrowseTablesPopup>() || seen<CroupierPopup>() ||
@@ -273,7 +266,6 @@ TEST_F(TablesFingersTest, SomebodySitsDownWhileThePlayerIsLedAway) {
 #ifdef __SANITIZE_ADDRESS__
 TEST_F(TablesFingersTest, ManyTablesScrollLikeAFew) {
   if (std::getenv("SHOTS")) GTEST_SKIP() << "Pictures are wanted, whose driver allocates";
-  const auto allocations = rt::make<FrameAllocations>();
   int each = 0;  // of each kind, all with players
   host.world.onStart.push_back([&each](host::Player&, rt::Map& start) {
     for (const rt::Value& group : start["rooms"]["groups"].list()->items) {
@@ -308,21 +300,8 @@ TEST_F(TablesFingersTest, ManyTablesScrollLikeAFew) {
     player->tap("Harbour Bar");
     pass(5000);
     auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
-    player->finger(240, 200);
-    const auto scroll = [this] {  // there and back
-      for (int i = 0; i < 80; ++i) {
-        player->move(0, i < 40 ? -8 : 8, 1);
-        loop.advance(17);
-      }
-    };
-    scroll();
-    const int before = FrameAllocations::count;
-    device.resetCounts();
-    scroll();
-    EXPECT_EQ(FrameAllocations::count, before) << tables;
-    EXPECT_GT(device.counts().presents, 70);
-    const auto calls = std::ssize(device.counts().draws) / std::max(1, device.counts().presents);
-    player->lift();
+    SCOPED_TRACE(tables);
+    const int64_t calls = scrollWithoutAllocations(*player, device, 8);
     pass(5000);
     device.resetCounts();
     pass(5000);

@@ -51,6 +51,17 @@ class WeeklyTournamentTest : public PhoneTest {
     ASSERT_TRUE(I::view->show(ShowTournament{RoomPrototypeType::WEEK}));
     pass(1000);
   }
+  void loseAll() {
+    open();
+    pass(3000);
+    player->tap("play");
+    ASSERT_TRUE(wait(
+        [this] {
+          if (sees("call")) player->tap("call");
+          return sees("Buy more weekly chips");
+        },
+        1200));
+  }
   void choose(double y) {
     player->touch(445, y);
     pass(300);
@@ -175,15 +186,7 @@ TEST_F(WeeklyTournamentTest, WhoHasLostEverythingBuysAgain) {
   startUnseen(1136);
   expectLobby();
   takePart({.coins = 15, .chips = 20000, .weeklyChips = 300});
-  open();
-  pass(3000);
-  player->tap("play");
-  ASSERT_TRUE(wait(
-      [this] {
-        if (sees("call")) player->tap("call");
-        return sees("Buy more weekly chips");
-      },
-      1200));
+  loseAll();
   look("no-chips");
   EXPECT_EQ(me().weeklyChips, 0);
   player->touch(284, 169);
@@ -202,15 +205,7 @@ TEST_F(WeeklyTournamentTest, WhoThinksForLongBuysAnotherSeat) {
   startUnseen(1136);
   expectLobby();
   takePart({.coins = 15, .chips = 20000, .weeklyChips = 100});
-  open();
-  pass(3000);
-  player->tap("play");
-  ASSERT_TRUE(wait(
-      [this] {
-        if (sees("call")) player->tap("call");
-        return sees("Buy more weekly chips");
-      },
-      1200));
+  loseAll();
   pass(70'000);
   EXPECT_FALSE(mySeat());
   player->touch(284, 169);
