@@ -238,13 +238,8 @@ void PopupNavigator::closeSilently(const Screens& screens) {
 
 void PopupNavigator::closeCurrentPopup() {
   log("close current popup");
-  const Screens& screens = topPopupScreens_.empty() ? popupScreens_ : topPopupScreens_;
-  if (screens.empty()) return;
-  if (screens.back()->closeOnBgTouch()) return rt::Ref<Popup>(screens.back()->popup())->onCloseButtonClick();
-  // One that stays may have opened another one over itself.
   const rt::Ref<Popup> seen(getVisiblePopup());
-  const auto isSeen = [&seen](const auto& screen) { return screen->popup() == seen && screen->closeOnBgTouch(); };
-  if (std::ranges::any_of(popupScreens_, isSeen)) seen->onCloseButtonClick();
+  if (seen && static_cast<PopupScreen&>(*seen->parent()).closeOnBgTouch()) seen->onCloseButtonClick();
 }
 
 void PopupNavigator::closeAllPopups(int32_t maxDepth, const std::vector<const rt::Class*>& spared) {

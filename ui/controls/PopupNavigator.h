@@ -86,7 +86,7 @@ class PopupNavigator : public ScreenNavigator {
 
   // ---- Closing
 
-  // As the Back key does: nothing, where a touch beside the popup wouldn't close it either.
+  // The one that is seen, as the Back key does. Nothing, where a touch beside it wouldn't close it either.
   void closeCurrentPopup();
   // Those that stay on top up to that priority, and the stack from its top down to a popup that is spared.
   void closeAllPopups(int32_t maxDepth = SYSTEM, const std::vector<const rt::Class*>& spared = {});

@@ -180,6 +180,15 @@ TEST_F(PopupNavigatorTest, ASecondTapOnAButtonThatClosesItsPopupDoesNothingTwice
   EXPECT_FALSE(popups().hasPopups());
 }
 
+TEST_F(PopupNavigatorTest, TheBackKeyClosesWhatIsSeen) {
+  auto below = top();
+  auto seen = stacked();
+  popups().closeCurrentPopup();
+  EXPECT_EQ(drawn(), Popups{below.get()});
+  popups().closeCurrentPopup();
+  EXPECT_FALSE(popups().hasPopups());
+}
+
 TEST_F(PopupNavigatorTest, OrdersTopPopupsByPriorityAndKeepsTheSystemsAboveEverything) {
   auto a = top(), five = top(5), b = top(), alsoFive = top(5);
   EXPECT_EQ(drawn(), (Popups{a.get(), b.get(), five.get(), alsoFive.get()}));
