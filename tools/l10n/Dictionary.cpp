@@ -1,5 +1,7 @@
 #include "tools/l10n/Dictionary.h"
 
+#include <algorithm>
+#include <cctype>
 #include <fstream>
 #include <iterator>
 #include <sstream>
@@ -30,6 +32,18 @@ Dictionary readDictionary(const std::filesystem::path& path) {
   return dictionary;
 }
 
+// Amounts and signs are the same in every language.
+bool hasWords(std::string text) {
+  for (size_t at; (at = text.find("[_")) != text.npos;) text.erase(at, text.find(']', at) - at + 1);
+  return std::ranges::any_of(text, [](unsigned char c) { return c == '[' || c >= 0x80 || std::isalpha(c); });
+}
+
+void addWordless(const Dictionary& english, Dictionary& other) {
+  for (const auto& [key, text] : english.texts) {
+    if (!hasWords(text)) other.texts.emplace(key, text);
+  }
+}
+
 }  // namespace
 
 std::string readFile(const std::filesystem::path& path) {
@@ -48,6 +62,12 @@ std::vector<Dictionary> readDictionaries(const std::filesystem::path& folder) {
   std::vector<Dictionary> dictionaries;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (entry.path().extension() == ".txt") dictionaries.push_back(readDictionary(entry.path()));
+  }
+  for (const Dictionary& english : dictionaries) {
+    if (english.language != "en_US") continue;
+    for (Dictionary& other : dictionaries) {
+      if (other.name == english.name && other.language != english.language) addWordless(english, other);
+    }
   }
   return dictionaries;
 }
