@@ -129,6 +129,7 @@ rt::Value findTable(Host& host, const Player& player, const WebRequest& request)
   table->invite();  // now, so that they don't take the place that he is offered
   auto place = rt::map({{"backend", host.serverOf(table->room).backend()},
                         {"table", rt::list({table->room.id, table->group.id, table->number})}});
+  if (table->room.group.type == RoomType::SitAndGo) place->set("place", table->game().freePlace());
   if (!table->isTournament()) {
     const TableRules& rules = table->game().rules();
     Chips wanted = chipsIn(request, "enter_chips");

@@ -1,9 +1,10 @@
 #include "tests/app/EveryPopup.h"
+#include "ui/controls/Radio.h"
 
 using namespace poker;
 
-// Every popup that the program knows, in every language and both editions: it opens, shows no key in place of a text,
-// and its own button closes it.
+// Every popup that the program knows, in every language and both editions: it is whole from its first frame on, shows
+// no key in place of a text, and its own button closes it.
 class AllPopupsTest : public EveryPopup {
  protected:
   // The button in the corner, or where there is none the first one below the text.
@@ -17,13 +18,44 @@ class AllPopupsTest : public EveryPopup {
     return button;
   }
 
+  // What he reads in a popup, and where it stands, as seen from the first of them: the popup may slide in.
+  struct Word {
+    const ui::Node* label;
+    std::string text;
+    rt::Point at;
+  };
+  static std::vector<Word> wordsIn(const ui::Popup& popup) {
+    std::vector<Word> words;
+    eachNode(popup, [&words](const ui::Node& node) {
+      const auto* label = dynamic_cast<const ui::Label*>(&node);
+      if (label && !label->text().empty()) words.push_back({label, label->text(), label->seenAt()});
+    });
+    const rt::Point first = words.empty() ? rt::Point() : words.front().at;
+    for (Word& word : words) word.at = {word.at.x - first.x, word.at.y - first.y};
+    return words;
+  }
+  // All that the first frame shows is still there later, and nothing has come. Only numbers run on.
+  static void expectStill(const std::vector<Word>& first, const std::vector<Word>& later) {
+    const auto hasNumber = [](const std::string& text) { return text.find_first_of("0123456789") != text.npos; };
+    ASSERT_EQ(first.size(), later.size()) << "a text comes or goes";
+    for (size_t i = 0; i < first.size(); ++i) {
+      ASSERT_EQ(first[i].label, later[i].label);
+      if (hasNumber(first[i].text) && hasNumber(later[i].text)) continue;
+      EXPECT_EQ(first[i].text, later[i].text);
+      EXPECT_EQ(first[i].at, later[i].at) << first[i].text;
+    }
+  }
+
   void check(const Opener& one) {
     SCOPED_TRACE(language + ", popup " + one.name);
     ASSERT_TRUE(one.open());
-    pass(600);
+    pass(20);
     const rt::Ref<ui::Popup> popup(popups().getVisiblePopup());
     ASSERT_TRUE(popup);
     SCOPED_TRACE(popup->classInfo().name());
+    const std::vector<Word> first = wordsIn(*popup);
+    pass(580);
+    expectStill(first, wordsIn(*popup));
     look(language + "-" + one.name + "-" + std::string(popup->classInfo().name()));
     EXPECT_EQ(keysIn(*popup), std::vector<std::string>());
     const ui::Button* button = closingButton(*popup);
@@ -57,3 +89,23 @@ class AllPopupsTest : public EveryPopup {
 
 TEST_F(AllPopupsTest, OfTheMessengersEdition) { checkEdition(Edition::Messenger); }
 TEST_F(AllPopupsTest, OfTheStandardEdition) { checkEdition(Edition::Standard); }
+
+// The chosen one has larger letters.
+TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
+  startUnseen();
+  expectLobby();
+  ASSERT_TRUE(I::view->show(ShowBank{.tab = "chips"}));
+  pass(500);
+  const auto edges = [] {
+    std::vector<double> edges;
+    eachNode(*popups().getVisiblePopup(), [&edges](const ui::Node& node) {
+      if (dynamic_cast<const ui::Radio*>(&node)) edges.push_back(node.seenAt().x + node.width());
+    });
+    return edges;
+  };
+  const std::vector<double> before = edges();
+  ASSERT_EQ(before.size(), 3u);
+  ASSERT_TRUE(I::view->show(ShowBank{.tab = "coins"}));
+  pass(100);
+  EXPECT_EQ(edges(), before);
+}

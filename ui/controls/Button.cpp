@@ -16,6 +16,18 @@ void Button::assemble() {
   updateLook();
 }
 
+void Button::setLabel(std::string_view text) {
+  labelDisplay_->setText(text);
+  if (room_) room_->setText(text);
+}
+
+void Button::keepRoomFor(const rt::Ref<ZeltoTextFormat>& format) {
+  if (!room_) add({ui(room_, {.centerX = 0, .centerY = 0})});
+  room_->setVisible(false);
+  room_->setTextFormat(format);
+  room_->setText(label());
+}
+
 void Button::setTrimLabelByWidth(int32_t width) {
   if (trimLabelByWidth_ == width) return;
   trimLabelByWidth_ = width;

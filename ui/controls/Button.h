@@ -36,11 +36,14 @@ class Button : public GroupProxy, public IToggle, public IResetable {
   // ---- Text
 
   const std::string& label() const { return labelDisplay_->text(); }
-  void setLabel(std::string_view text) { labelDisplay_->setText(text); }
+  void setLabel(std::string_view text);
   Label* labelDisplay() const { return labelDisplay_.get(); }
   // Cuts the present text so that it fits a button of that many pixels; 0 for never.
   int32_t trimLabelByWidth() const { return trimLabelByWidth_; }
   void setTrimLabelByWidth(int32_t width);
+  // For formats of different widths: the button is always as large as with this one, so that nothing beside it moves
+  // when its state changes.
+  void keepRoomFor(const rt::Ref<ZeltoTextFormat>& format);
 
   // ---- States
 
@@ -122,6 +125,7 @@ class Button : public GroupProxy, public IToggle, public IResetable {
 
   rt::Ref<Group> iconContainer_;
   rt::Ref<Label> labelDisplay_;
+  rt::Ref<Label> room_;  // the same text, never seen
   Looks<DisplayObject> skins_;
   Looks<DisplayObject> icons_;
   Looks<ZeltoTextFormat> textFormats_;

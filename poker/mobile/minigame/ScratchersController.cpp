@@ -78,13 +78,14 @@ void ScratchersController::bind(const rt::Ref<ScratchersPopup>& popup) {
   bound_.listen(popup.get(), Event::SCRATCH_REQUEST, this, &Self::onScratch);
   bound_.listen(popup.get(), Event::SCRATCH_START, this, &Self::onScratchStart);
   bound_.listen(popup.get(), Event::SCRATCH_END, this, &Self::onScratchEnd);
+  bound_.listen(popup.get(), ScratchersPopup::READY, this, &Self::onReady);
   bound_.listen(popup.get(), rt::Event::COMPLETE, this, &Self::onShown);
   bound_.listen(data_.get(), rt::Event::OPEN, this, &Self::onBusy);
   bound_.listen(data_.get(), rt::Event::COMPLETE, this, &Self::onComplete);
   bound_.listen(data_.get(), ScratchersDataEvent::SCRATCHERS_REQUEST_ERROR, this, &Self::onRequestError);
 
   isLoadAwaited_ = true;
-  isTicketChosen_ = false;
+  isHeard_ = false;
   data_->load();
   popup->init(data_);
   if (freeChargeTicket_) popup->animateFree(std::exchange(freeChargeTicket_, nullptr)->type());
@@ -116,10 +117,12 @@ void ScratchersController::letGo() {
   lockScreen().removeLock(UI_LOCK);
 }
 
+void ScratchersController::onReady() {
+  popup_->selectTicketType(lastTicketType_.empty() ? chooseTicket() : lastTicketType_);
+}
+
 void ScratchersController::onShown() {
-  if (!data_->loaded() || std::exchange(isTicketChosen_, true)) return;
-  if (!tutorial_->running()) popup_->selectTicketType(lastTicketType_.empty() ? chooseTicket() : lastTicketType_);
-  sounds_->construct();
+  if (data_->loaded() && !std::exchange(isHeard_, true)) sounds_->construct();
 }
 
 // ---- Which cards are shown first

@@ -27,6 +27,7 @@ class ScratchersController : public AbstractController {
   void bind(const rt::Ref<ScratchersPopup>& popup);
   void onPopupClosed();
   void letGo();
+  void onReady();
   void onShown();
   std::string chooseTicket() const;
   double median(const MoneyData& price) const;
@@ -61,7 +62,7 @@ class ScratchersController : public AbstractController {
   std::string lastTicketType_;
   int32_t animatingCells_ = 0;
   bool isLoadAwaited_ = false;
-  bool isTicketChosen_ = false;
+  bool isHeard_ = false;
 };
 
 }  // namespace poker

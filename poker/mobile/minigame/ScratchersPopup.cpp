@@ -117,6 +117,7 @@ void ScratchersPopup::showCards() {
   loading_->setVisible(!isReady && !wasOpened_);
   if (!isReady || closing() || std::exchange(wasOpened_, true)) return;
   loading_->stop();
+  dispatch(READY);
   all_->setVisible(true);
   slide(-ui::DisplayObject::toPixels(POPUP_HEIGHT_DP), restingTop(), rt::make<ui::Linear>(1, 0),
         &ScratchersPopup::onSlidIn);

@@ -28,6 +28,7 @@ class ScratchersPopup : public MobilePopup {
   static constexpr int32_t POPUP_HEIGHT_DP = 310;
   static constexpr int32_t POPUP_WIDTH_DP = 480;
   static constexpr const char* ANIMATING_LOCK = "scratchers_openClose_lock";
+  static constexpr const char* READY = "ready";  // the cards are known; it slides in with the tab that is chosen now
 
   void init(const ShowScratchers&) {}
   void init(const rt::Ref<ScratchersData>& data);  // once it is open. It says "complete" when the cards are shown

@@ -38,6 +38,7 @@ void SNGPanel::assemble() {
   Group::assemble();
   constexpr int32_t MARGIN = 9;
   constexpr int32_t EDGE = 3;
+  constexpr int32_t PLAYERS_WIDTH = 44;  // so that the caption stands still while their number changes
   const auto option = [this](rt::Ref<ui::Radio>& field, const ui::Box& box, const char* name) {
     return ui(field, box).look(ComponentNames::BUTTON_GLASS_WIDE_CHECK).set(&ui::Radio::setStatName, name);
   };
@@ -58,7 +59,11 @@ void SNGPanel::assemble() {
       ui<ui::Label>({.left = MARGIN + 1, .top = 60})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
           .text("ui.SNGPanel.buyin"),
-      ui(playersStatus_, {.top = 60, .right = MARGIN + 1}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui<ui::Label>({.top = 60, .right = MARGIN + 1 + PLAYERS_WIDTH})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .text("ui.SNGPanel.waiting"),
+      ui(playersStatus_, {.top = 60, .right = MARGIN + 1, .width = PLAYERS_WIDTH - 4})
+          .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE),
       sign({.left = MARGIN, .top = 126}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
       ui(slider_, {.left = 59, .top = 108, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
       sign({.top = 126, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
@@ -203,11 +208,9 @@ void SNGPanel::updatePlayersStatus() {
   }
   const rt::Ref<TableData> table = RoomUtils::getOpenMaxPlayersSNGTable(tables);
   if (table) setGroup(table->proto());
-  const std::string count = table ? Str::ICON_PEOPLE.markup() + std::to_string(table->playersCount()) + "/" +
-                                        std::to_string(table->proto()->maxPlayers())
-                                  : "-";
-  playersStatus_->setText(core::getLocale("ui.SNGPanel.waiting") + " " +
-                          Str::font(count, Fonts::FONT_13b, Fonts::COLOR_WHITE));
+  playersStatus_->setText(table ? Str::ICON_PEOPLE.markup() + std::to_string(table->playersCount()) + "/" +
+                                      std::to_string(table->proto()->maxPlayers())
+                                : "-");
 }
 
 // ---- Play

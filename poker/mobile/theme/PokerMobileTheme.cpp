@@ -362,6 +362,7 @@ void dressHeaderTab(Button& tab) {
   }
   tab.setUpTextFormat(up.format());
   tab.setDownTextFormat(selected.format());
+  tab.keepRoomFor(selected.format());
 }
 
 void dressHeaderTabWithBadge(Button& tab) {

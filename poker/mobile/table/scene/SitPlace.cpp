@@ -375,6 +375,7 @@ void SitPlace::remove(rt::Ref<SeatGlow>& glow) {
 
 rt::Ref<ui::BaseTween> SitPlace::animateWin() {
   setHeadLayer(ui::NO_LAYER);  // the cards of a winner rise over it
+  avatar_->setVisible(true);   // and uncover his photo
   return glow<SitPlaceWinAnimation>(winGlow_).createTween({this, &SitPlace::removeWinGlow});
 }
 rt::Ref<ui::BaseTween> SitPlace::animateBudyy() {
