@@ -87,7 +87,7 @@ void InvitePopup::assemble() {
               ui(chipsLabel_, {.left = 32, .centerY = 0}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
           }),
       ui(infoButton_, {.left = 168, .top = BUTTONS, .width = 35})
-          .look(ComponentNames::BUTTON_BLUE_ICON)
+          .look(ComponentNames::BUTTON_GLASS_ICON)
           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_info()))
           .set(&ui::Button::setStatName, "invite_info")
           .click(this, &InvitePopup::showInfo),
@@ -169,7 +169,8 @@ void InvitePopup::selectAll() { allSelected() ? list_->deselectAll() : list_->se
 
 void InvitePopup::showInfo() {
   const auto amount = [](size_t friends) {
-    return Str::font(bonusOf(friends), Fonts::FONT_13b, Fonts::COLOR_YELLOW) + " " + Str::icon_chips_medium.markup();
+    return Str::font(bonusOf(friends), Fonts::FONT_13b, Fonts::COLOR_YELLOW) + Str::NBSP +
+           Str::icon_chips_medium.markup();
   };
   ui::ZeltoUI::instance->scene()->popups()->showTopPopupTop(
       InviteInfo::create(core::getLocale("invite_popup_info", amount(1), amount(chosen()))), *infoButton_,

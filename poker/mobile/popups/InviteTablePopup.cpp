@@ -38,10 +38,13 @@ void InviteTablePopup::assemble() {
           .text("ui.InviteTablePopup.nobody"),
       ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
       ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
-      ui<ui::Label>({.left = 10, .top = INVITE_FOOTER + 12, .width = 210})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
-          .set(&ui::Label::setMultiline, true)
-          .text("ui.InviteTablePopup.info"),
+      ui<ui::Group>({.left = 10, .top = INVITE_FOOTER + 10, .width = 210, .height = 35})
+          .add({
+              ui<ui::Label>({.centerY = 0, .maxWidth = 210})
+                  .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+                  .set(&ui::Label::setMultiline, true)
+                  .text("ui.InviteTablePopup.info"),
+          }),
       ui(sendButton_, {.top = INVITE_FOOTER + 10, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
           .text("ui.InviteTablePopup.send")

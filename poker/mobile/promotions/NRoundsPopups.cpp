@@ -36,7 +36,9 @@ void NRoundsPopup::init(const ShowNRounds& request) {
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 180})
           .add({
               ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
-              ui(time_, {.top = 34, .wide = 100}).font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW),
+              ui(time_, {.top = 34, .wide = 100})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW)
+                  .set(&ui::Label::setMultiline, true),
           }),
       ui(award_, {.top = LADDER_BAND + 9, .right = 15}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
       ui(medals_, {.top = LADDER_BAND + 28, .right = 15, .height = 40}),
@@ -105,7 +107,9 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 220})
           .add({
               ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
-              ui(time_, {.top = 38, .wide = 100}).font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW),
+              ui(time_, {.top = 38, .wide = 100})
+                  .font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW)
+                  .set(&ui::Label::setMultiline, true),
           }),
       ui(award_, {.top = LADDER_BAND - 22, .right = 15}).font(Fonts::FONT_12.name()),
       ui(rewards_, {.top = LADDER_BAND + 6, .right = 15}),

@@ -6,13 +6,10 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
-#include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
-#include "ui/scene/HGroup.h"
 #include "ui/scene/Scale9Image.h"
 #include "ui/scene/Scene.h"
-#include "ui/scene/VGroup.h"
 
 namespace poker {
 
@@ -43,9 +40,7 @@ ui::Ui<ui::Image> PromotionPopup::thread(int32_t top, bool isGolden) {
 }
 
 ui::Ui<ui::Button> PromotionPopup::mainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
-  return ui(button, box)
-      .look(ComponentNames::mainButton())
-      .set(&ui::Button::setStatName, "go");
+  return ui(button, box).look(ComponentNames::mainButton()).set(&ui::Button::setStatName, "go");
 }
 
 ui::Ui<ui::Button> PromotionPopup::plainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
@@ -68,23 +63,14 @@ void RulesPopup::assemble() {
   setPaddingRightDp(20);
   setPaddingBottomDp(30);
   setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
-  content_ = rt::make<ui::VGroup>();
-  add({content_});
+  list_ = rt::make<RuleList>(350);
+  add({list_});
 }
 
 void RulesPopup::init(const IContentDataProvider& provider, const char* text) {
-  constexpr int32_t LINE_WIDTH = 350;
   const std::string rules = provider.content() ? provider.content()->getLocalization(text) : "";
   std::istringstream lines(rules);
-  for (std::string line; std::getline(lines, line);) {
-    rt::Ref<ui::Label> label = ui<ui::Label>({.width = LINE_WIDTH})
-                                   .font(Fonts::FONT_11.name())
-                                   .set(&ui::Label::setMultiline, true)
-                                   .set(&ui::Label::setText, line);
-    label->setPaddingTopDp(-2);
-    content_->add(
-        {ui<ui::HGroup>({.gap = 1}).add({ui<ui::Image>().image(I::assets->asset_bullet_arrowSmall()), label})});
-  }
+  for (std::string line; std::getline(lines, line);) list_->addRule(line);
 }
 
 void RulesPopup::show(const IContentDataProvider& provider, const ui::Node& button, const char* text) {

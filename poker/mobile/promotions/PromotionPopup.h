@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/core/promotion/StockUnit.h"
+#include "poker/mobile/controls/lists/RuleList.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "ui/scene/Image.h"
 #include "ui/text/Label.h"
@@ -46,7 +47,7 @@ class RulesPopup : public ui::Popup {
  private:
   void assemble() override;
 
-  rt::Ref<ui::Group> content_;
+  rt::Ref<RuleList> list_;
 };
 
 }  // namespace poker

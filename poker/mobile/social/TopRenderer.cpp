@@ -189,8 +189,9 @@ void TournamentTopRenderer::commitData() {
 // What he has, and what his place would win.
 std::string TournamentTopRenderer::currentLines(const WKTopUserData& player, std::string& prize) {
   if (const auto& award = player.claimAward()) {
-    prize = Str::font(getLocale("lobby.top.tournament.title") + Str::NBSP + Str::smallMoneyData(award->rewards),
-                      Fonts::FONT_11, Fonts::COLOR_GRAY_2);
+    prize = Str::font(
+        getLocale("lobby.top.tournament.title") + Str::NBSP + Str::inOrder(Str::smallMoneyData(award->rewards)),
+        Fonts::FONT_11, Fonts::COLOR_GRAY_2);
   }
   const double chips = std::isnan(player.weekChips) ? 0 : player.weekChips;
   return yellow(Str::icon_chipBlue.markup() + Str::NBSP + core::TextUtil::currencyFormat(chips));

@@ -1,5 +1,6 @@
 #include "poker/mobile/tables/SNGEnterPopup.h"
 
+#include "core/application/ApplicationInitializer.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "poker/core/service/Service.h"
@@ -29,8 +30,10 @@ void SNGEnterPopup::assemble() {
   setSizeDp(420, 310);
   header_->setHeightDp(PopupHelper::header_height);
   setPaddingBottomDp(0);
-  const auto text = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
-    return ui(field, box).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).set(&ui::Label::setMultiline, true);
+  auto format = rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2);
+  if (core::ApplicationInitializer::isArabic()) format->lineSpace = 1.2;  // or captions touch the chips below them
+  const auto text = [this, &format](rt::Ref<ui::Label>& field, const ui::Box& box) {
+    return ui(field, box).set(&ui::Label::setTextFormat, format).set(&ui::Label::setMultiline, true);
   };
   add({
       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
@@ -66,10 +69,12 @@ void SNGEnterPopup::init(const ShowSNGEnter& record) {
     return Str::font(core::TextUtil::currencyFormat(value), Fonts::FONT_18b, color) + Str::NBSP;
   };
   price_->setText(core::getLocale("tournament.sng.buyinLabel") + "<br>" +
-                  amount(group_->pureBuyin() + group_->emission(), Fonts::COLOR_YELLOW) + Str::icon_chips_big.markup());
+                  amount(group_->pureBuyin() + group_->emission(), Fonts::COLOR_YELLOW) +
+                  Str::icon_chips_big.beside(Fonts::FONT_18b));
   startStack_->setIncludeAndVisible(group_->stackOnStart() != 0);
   startStack_->setText(core::getLocale("tournament.sng.startChips") + "<br>" +
-                       amount(group_->stackOnStart(), Fonts::COLOR_WHITE) + Str::icon_chipsBlack_medium.markup());
+                       amount(group_->stackOnStart(), Fonts::COLOR_WHITE) +
+                       Str::icon_chipsBlack_medium.beside(Fonts::FONT_18b));
 
   constexpr size_t ROWS = 3;  // have their room; more are drawn smaller
   const size_t count = group_->awardValues().size();

@@ -15,7 +15,9 @@ SNGPlaceAwardView::SNGPlaceAwardView(const SitngoTablePrototypeData& group, int3
 
 void SNGPlaceAwardView::assemble() {
   HGroup::assemble();
+  constexpr int32_t GAP = 8;
   setVerticalAlign(ui::Align::Middle);
+  setGapDp(GAP);
   const Assets& assets = *I::assets;
   const rt::Ref<ui::SubTexture> cup = place_ == 1   ? assets.asset_prize_1()
                                       : place_ == 2 ? assets.asset_prize_2()
@@ -23,7 +25,7 @@ void SNGPlaceAwardView::assemble() {
   const std::string amount = Str::font(core::TextUtil::currencyFormat(award_), Fonts::FONT_18b, Fonts::COLOR_YELLOW);
   rt::Ref<ui::Label> label = ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2);
   label->setText(core::getLocale("tournament.sng.placeLabel") + Str::NBSP + Str::NBSP + amount + Str::NBSP +
-                 Str::icon_chips_big.markup());
+                 Str::icon_chips_big.beside(Fonts::FONT_18b));
   const rt::Ref<ui::Image> picture = ui<ui::Image>().image(cup);
   picture->setScale(cupScale_);
   add({picture, label});

@@ -25,8 +25,6 @@ namespace poker {
 
 void SNGResultsPopup::assemble() {
   TournamentResultPopup::assemble();
-  stateTitle_->place({.left = TEXT_LEFT, .top = 24});
-  placeLabel_->place({.left = TEXT_LEFT, .top = 45});
   add({
       ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b.name()),
       mainButton(playButton_)
@@ -45,11 +43,12 @@ void SNGResultsPopup::init(const ShowSNGResult& record) {
                                              : core::textKey("tournament.sng.results.loseTitle")));
   setPlace(core::getLocale("tournament.sng.results.takePlace"),
            core::getLocale("tournament.sng.results.place", result.place()));
+  placeWords(isWin ? 24 : ALONE);
   awardLabel_->setIncludeAndVisible(isWin);
   if (isWin) {
     const MoneyData& prize = *result.reward()->allMoney()->getAll().front();
     awardLabel_->setText(core::TextUtil::numberFormat(prize.value(), 4, 1, {.countPoint = false, .group = true}) +
-                         Str::NBSP + Str::NBSP + Str::getCurrencyBigIcon(prize.currency()));
+                         Str::NBSP + Str::NBSP + Str::getCurrencyBigIcon(prize.currency(), Fonts::FONT_24b));
   }
   playButton_->setLabel(Str::font(core::getLocale("tournament.sng.results.playButton"), Fonts::FONT_15b));
 }

@@ -120,8 +120,9 @@ void TableGroupRenderer::commitData() {
   const UniverseData* universe = group()->universe();
   const bool isNew = universe && universe->config()->defaultLayout() == PreferenceLayoutType::NEW;
   minBuyin_->setVisible(!isTournament && !isNew);
-  minBuyin_->setText(core::getLocale("browse.tableGroup_minCash") + " " + Str::icon_single_buyin_white.markup() + " " +
-                     TableRenderer::shortMoney(group()->minBuyin()));
+  minBuyin_->setText(
+      core::getLocale("browse.tableGroup_minCash") + " " +
+      Str::inOrder(Str::icon_single_buyin_white.markup() + " " + TableRenderer::shortMoney(group()->minBuyin())));
 }
 
 void TableGroupRenderer::onTable(ui::ListEvent& event) {

@@ -23,9 +23,11 @@ void TournamentEnterRenderer::commitData() {
   const auto amount = [](double value, uint32_t color, const std::string& icon) {
     return Str::font(NumberUtils::shorten(value), Fonts::FONT_15b, color) + " " + icon;
   };
-  label_->setText(core::getLocale(
-      "lobby.bank.variant_button", amount(price->value(), Fonts::COLOR_YELLOW, Str::icon_chipsBlue_medium),
-      amount(price->costValue(), Fonts::COLOR_WHITE, Str::getCurrencyMediumIcon(price->costCurrency()))));
+  label_->setText(
+      core::getLocale("lobby.bank.variant_button",
+                      amount(price->value(), Fonts::COLOR_YELLOW, Str::icon_chipsBlue_medium.beside(Fonts::FONT_15b)),
+                      amount(price->costValue(), Fonts::COLOR_WHITE,
+                             Str::getCurrencyMediumIcon(price->costCurrency(), Fonts::FONT_15b))));
 }
 
 }  // namespace poker

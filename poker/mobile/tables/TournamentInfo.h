@@ -1,5 +1,6 @@
 #pragma once
 
+#include "poker/mobile/controls/lists/RuleList.h"
 #include "ui/controls/Popup.h"
 
 namespace poker {
@@ -15,7 +16,7 @@ class TournamentInfo : public ui::Popup {
   void assemble() override;
 
  private:
-  rt::Ref<ui::Group> content_;
+  rt::Ref<RuleList> list_;
 };
 
 }  // namespace poker

@@ -19,8 +19,8 @@ void TournamentResultPopup::assemble() {
   add({band});
   setBand(440, 153);
   add({
-      ui(stateTitle_, {.left = TEXT_LEFT}).font(Fonts::FONT_15b.name()),
-      ui(placeLabel_, {.left = TEXT_LEFT}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+      ui(stateTitle_).font(Fonts::FONT_15b.name()),
+      ui(placeLabel_).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
   });
 }
 
@@ -28,6 +28,12 @@ void TournamentResultPopup::showCup(int32_t tournament, bool isWin) {
   cup_->setTournamentType(tournament);
   cup_->setWin(isWin);
   light_->setVisible(isWin);
+}
+
+void TournamentResultPopup::placeWords(int32_t top) {
+  constexpr int32_t LINE = 21;
+  stateTitle_->place({.left = TEXT_LEFT, .top = top});
+  placeLabel_->place({.left = TEXT_LEFT, .top = top + LINE});
 }
 
 void TournamentResultPopup::setPlace(const std::string& taken, const std::string& place) {

@@ -10,9 +10,11 @@ class TournamentResultPopup : public BandPopup {
   RT_CLASS(TournamentResultPopup, BandPopup)
  protected:
   static constexpr int32_t TEXT_LEFT = 184;
+  static constexpr int32_t ALONE = 50;
 
   void assemble() override;
   void showCup(int32_t tournament, bool isWin);  // a `RoomPrototypeType`
+  void placeWords(int32_t top);                  // dp; ALONE where no prize follows them
   void setPlace(const std::string& taken, const std::string& place);
 
   rt::Ref<ui::Label> stateTitle_, placeLabel_;

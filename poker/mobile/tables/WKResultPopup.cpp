@@ -14,8 +14,6 @@ namespace poker {
 
 void WKResultPopup::assemble() {
   TournamentResultPopup::assemble();
-  stateTitle_->place({.left = TEXT_LEFT, .top = 14});
-  placeLabel_->place({.left = TEXT_LEFT, .top = 35});
   const auto reward = [](rt::Ref<ui::Label>& field) { return ui(field).font(Fonts::FONT_18b.name()); };
   add({
       ui(rewardGroup_, {.left = TEXT_LEFT, .top = 66})
@@ -31,6 +29,7 @@ void WKResultPopup::init(const ShowWKResult& record) {
   const bool isWinner = !result_->rewards()->getAll().empty();
   setTitle(core::getLocale("game.wk_room_title"));
   showCup(RoomPrototypeType::WEEK, isWinner);
+  placeWords(isWinner ? 14 : ALONE);
   setPlace(core::getLocale("lobby.wkResult.popup.takePlace"),
            core::getLocale("lobby.wkResult.popup.place", core::TextUtil::currencyFormat(result_->place())));
   stateTitle_->setText(
@@ -50,7 +49,7 @@ void WKResultPopup::showReward(ui::Label& label, int32_t currency) {
   label.setIncludeAndVisible(reward != rewards.end());
   if (reward == rewards.end()) return;
   label.setText(core::TextUtil::numberFormat((*reward)->value(), 4, 1, {.countPoint = false, .group = true}) +
-                Str::NBSP + Str::getCurrencyBigIcon(currency));
+                Str::NBSP + Str::getCurrencyBigIcon(currency, Fonts::FONT_18b));
 }
 
 void WKResultPopup::onCloseButtonClick() {

@@ -47,6 +47,38 @@ void WeekPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
   timeLabel_->setWkRoom(room);
   bag_.listen(room.get(), WeekRoomDataEvent::BANK_CHANGE, this, &WeekPanel::showBank);
   showBank();
+  showPrizes();
+}
+
+rt::Ref<ui::Node> WeekPanel::prizeTable() {
+  prizes_ = rt::make<ui::HGroup>();
+  prizes_->place({.top = 120, .centerX = 0, .height = 52});
+  prizes_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->bkg_list()));
+  return prizes_;
+}
+
+void WeekPanel::showPrizes() {
+  prizes_->removeAllChildren();
+  for (const auto& award : weekConfig().getAwards()) {
+    const std::string places =
+        award->fromPlace == award->toPlace
+            ? core::getLocale("lobby.tournaments.prize_table.place_singular", award->fromPlace)
+            : core::getLocale("lobby.tournaments.prize_table.place_plural", award->fromPlace, award->toPlace);
+    prizes_->add({prize(places, Str::mediumMoneyData(award->rewards))});
+  }
+}
+
+rt::Ref<ui::Node> WeekPanel::prize(const std::string& places, const std::string& rewards) const {
+  constexpr int32_t PRIZE = 142;
+  const bool isFirst = prizes_->children().empty();
+  return ui<ui::Group>({.width = PRIZE, .high = 100})
+      .add({
+          ui<ui::Image>({.left = 0, .top = 1}).image(I::assets->bkg_list_div()).set(&ui::Image::setVisible, !isFirst),
+          ui<ui::Label>({.top = 9, .centerX = 0})
+              .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
+              .set(&ui::Label::setText, places),
+          ui<ui::Label>({.top = 26, .centerX = 0}).font(Fonts::FONT_13.name()).set(&ui::Label::setText, rewards),
+      });
 }
 
 // ---- Joining
@@ -62,6 +94,20 @@ void TournamentEnterPanel::assemble() {
           }),
       ui(list_, {.top = 49, .right = SIDE, .width = HALF_WIDTH, .height = 134}),
   });
+  prizes_ = rt::make<ui::VGroup>();
+  prizes_->place({.left = SIDE, .top = 83, .width = HALF_WIDTH});  // beside all prices but the first
+  prizes_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->bkg_list()));
+  add({prizes_});
+}
+
+rt::Ref<ui::Node> TournamentEnterPanel::prize(const std::string& places, const std::string& rewards) const {
+  return ui<ui::Group>({.height = 33, .wide = 100})
+      .add({
+          ui<ui::Label>({.left = 10, .centerY = 0})
+              .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+              .set(&ui::Label::setText, places),
+          ui<ui::Label>({.right = 4, .centerY = 0}).font(Fonts::FONT_13.name()).set(&ui::Label::setText, rewards),
+      });
 }
 
 void TournamentEnterPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
@@ -75,7 +121,8 @@ void RegistrationLockedPanel::assemble() {
   WeekPanel::assemble();
   add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = HALF_WIDTH})
            .font(Fonts::FONT_12.name())
-           .set(&ui::Label::setMultiline, true)});
+           .set(&ui::Label::setMultiline, true),
+       prizeTable()});
 }
 
 void RegistrationLockedPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
@@ -95,9 +142,8 @@ void TournamentStatsPanel::assemble() {
   add({
       counter(chipsCounter_, {.top = 32, .right = SIDE, .width = HALF_WIDTH}, "ui.TournamentPanel.chips"),
       ui(positionLabel_, {.top = 90, .centerX = 0}).font(Fonts::FONT_13.name()),
-      ui(prizes_, {.top = 120, .centerX = 0, .height = 52}),
+      prizeTable(),
   });
-  prizes_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->bkg_list()));
 }
 
 void TournamentStatsPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
@@ -106,40 +152,16 @@ void TournamentStatsPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
   bag_.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &TournamentStatsPanel::showChips);
   showChips();
   showPosition();
-  showPrizes();
 }
 
 void TournamentStatsPanel::showChips() { chipsCounter_->setValue(Service::core().me()->money()->weeklyChips()); }
 
 void TournamentStatsPanel::showPosition() {
+  positionLabel_->setVisible(room_->myPosition() > 0);  // until it is known
   positionLabel_->setText(core::getLocale(
       "tournament.your_place", Str::font(std::to_string(room_->myPosition()), Fonts::FONT_15b, Fonts::COLOR_YELLOW),
       Str::font(core::getLocale("tournament.place"), Fonts::FONT_13b, Fonts::COLOR_YELLOW),
       Str::font("(" + std::to_string(room_->myPositionPercent()) + "%)", Fonts::FONT_13)));
-}
-
-void TournamentStatsPanel::showPrizes() {
-  constexpr int32_t PRIZE = 142;
-  prizes_->removeAllChildren();
-  for (const auto& award : weekConfig().getAwards()) {
-    const std::string places =
-        award->fromPlace == award->toPlace
-            ? core::getLocale("lobby.tournaments.prize_table.place_singular", award->fromPlace)
-            : core::getLocale("lobby.tournaments.prize_table.place_plural", award->fromPlace, award->toPlace);
-    const bool isFirst = prizes_->children().empty();
-    prizes_->add({ui<ui::Group>({.width = PRIZE, .high = 100})
-                      .add({
-                          ui<ui::Image>({.left = 0, .top = 1})
-                              .image(I::assets->bkg_list_div())
-                              .set(&ui::Image::setVisible, !isFirst),
-                          ui<ui::Label>({.top = 9, .centerX = 0})
-                              .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
-                              .set(&ui::Label::setText, places),
-                          ui<ui::Label>({.top = 26, .centerX = 0})
-                              .font(Fonts::FONT_13.name())
-                              .set(&ui::Label::setText, Str::mediumMoneyData(award->rewards)),
-                      })});
-  }
 }
 
 }  // namespace poker

@@ -18,11 +18,17 @@ class WeekPanel : public ui::Group {
  protected:
   void assemble() override;
   rt::Ref<ui::Node> counter(rt::Ref<CounterPanel>& field, const ui::Box& box, const char* caption);
+  // What the places win, in a table below all else.
+  rt::Ref<ui::Node> prizeTable();
+  // A place in `prizes_`: part of a table, unless a panel has less room.
+  virtual rt::Ref<ui::Node> prize(const std::string& places, const std::string& rewards) const;
 
   rt::Ref<WeekRoomData> room_;
   core::Bag bag_;
+  rt::Ref<ui::Group> prizes_;
 
  private:
+  void showPrizes();
   void showBank() { bankCounter_->setValue(room_->bank()); }
 
   rt::Ref<TournamentTimeLabel> timeLabel_;
@@ -38,6 +44,7 @@ class TournamentEnterPanel : public WeekPanel {
 
  protected:
   void assemble() override;
+  rt::Ref<ui::Node> prize(const std::string& places, const std::string& rewards) const override;
 
  private:
   void showPrices() { list_->setPrices(room_->getWeekChipsPrices()); }
@@ -70,11 +77,9 @@ class TournamentStatsPanel : public WeekPanel {
  private:
   void showChips();
   void showPosition();
-  void showPrizes();
 
   rt::Ref<CounterPanel> chipsCounter_;
   rt::Ref<ui::Label> positionLabel_;
-  rt::Ref<ui::HGroup> prizes_;
 };
 
 }  // namespace poker

@@ -1,6 +1,7 @@
 #include "poker/mobile/theme/Str.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "core/l10n/TextUtil.h"
@@ -8,7 +9,10 @@
 #include "poker/mobile/controls/helpers/NumberUtils.h"
 #include "poker/mobile/resources/Assets.h"
 #include "runtime/Utf.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
+#include "ui/text/BitmapFont.h"
 
 namespace poker {
 
@@ -105,6 +109,14 @@ int TextIcon::yOffset() const {
   return depth_.isMicro ? measured({6, 8, 10, 15, 20}) : toPixels(depth_.dp) + depth_.pixels;
 }
 
+std::string TextIcon::beside(const Font& font) const {
+  const rt::Ref<ui::BitmapFont> letters = ui::ZeltoUI::instance->assetManager()->getBitmapFont(font.name());
+  const ui::BitmapChar* figure = letters ? letters->getChar(u"0") : nullptr;
+  if (!figure) return markup();
+  const double depth = (I::assets->byName(texture_)->height - (figure->ascent - figure->yOffset)) / 2;
+  return Str::icon(texture_, static_cast<int>(std::lround(depth)), toPixels(xDp_));
+}
+
 std::string TextIcon::markup() const { return Str::icon(texture_, yOffset(), toPixels(xDp_)); }
 
 int Str::icon_cards_offset() { return measured({3, 2, 2, 3, 4}); }
@@ -112,6 +124,12 @@ int Str::icon_cards_offset() { return measured({3, 2, 2, 3, 4}); }
 std::string Str::icon(std::string_view texture, int yOffset, int xOffset) {
   return "<img src = '" + std::string(texture) + "' xOffset = '" + std::to_string(xOffset) + "' yOffset = '" +
          std::to_string(yOffset) + "'/>";
+}
+
+// A run without letters, which isn't right-to-left: what follows joins it.
+std::string Str::inOrder(std::string_view text) {
+  constexpr const char* MARK = "\u200F";  // the parser skips it
+  return "<font>" + std::string(MARK) + "</font>" + std::string(text);
 }
 
 std::string Str::font(std::string_view text, std::string_view fontName, uint32_t color) {
@@ -187,6 +205,10 @@ std::string Str::mediumMoneyData(const std::vector<rt::Ref<MoneyData>>& list) {
 std::string Str::currency(int32_t currency) { return find(currency).micro; }
 std::string Str::getCurrencyMediumIcon(int32_t currency) { return find(currency).medium; }
 std::string Str::getCurrencyBigIcon(int32_t currency) { return find(currency).big; }
+std::string Str::getCurrencyMediumIcon(int32_t currency, const Font& font) {
+  return find(currency).medium.beside(font);
+}
+std::string Str::getCurrencyBigIcon(int32_t currency, const Font& font) { return find(currency).big.beside(font); }
 std::string Str::getCurrencyHugeIcon(int32_t currency) {
   return currency == MoneyType::WEEKLY_CHIPS ? icon_chipsBlue_huge : find(currency).huge;
 }

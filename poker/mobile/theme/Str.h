@@ -28,6 +28,8 @@ class TextIcon {
   const char* texture() const { return texture_; }
   int yOffset() const;  // pixels
   std::string markup() const;
+  // The same on a line of that font: in the middle of its figures, which are larger than those of running text.
+  std::string beside(const Font& font) const;
   operator std::string() const { return markup(); }  // NOLINT: an icon is a text wherever one is asked for
 
  private:
@@ -57,6 +59,8 @@ struct Str {
   }
   // Offsets in pixels: how far the picture reaches below the line, and how far it is moved to the right.
   static std::string icon(std::string_view texture, int yOffset = 0, int xOffset = 0);
+  // Behind a word that may be Arabic or Hebrew: pictures and amounts stay in the order in which they are written.
+  static std::string inOrder(std::string_view text);
   // Small cards. Those of the combination get a border, highlighted ones are plain, all others dim.
   static std::string cards(const std::vector<Card>& cards, const std::vector<Card>& combo = {},
                            const std::vector<Card>& highlight = {}, int xOffset = 4, int yOffset = 8);
@@ -98,6 +102,9 @@ struct Str {
   static std::string currency(int32_t currency);
   static std::string getCurrencyMediumIcon(int32_t currency);
   static std::string getCurrencyBigIcon(int32_t currency);
+  // On a line of that font.
+  static std::string getCurrencyMediumIcon(int32_t currency, const Font& font);
+  static std::string getCurrencyBigIcon(int32_t currency, const Font& font);
   static std::string getCurrencyHugeIcon(int32_t currency);  // of weekly chips, too
   static std::string ticket(std::string_view ticketType, bool big);
 

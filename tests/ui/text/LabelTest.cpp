@@ -223,10 +223,16 @@ TEST_F(LabelTest, PutsRightToLeftMarkupInOrder) {
     const char* text;
     const char16_t* shown;  // from left to right; a picture is "["
   } cases[] = {
-      {"אב<b>גד</b>", u"דגבא"},          {"אב<b>xy</b>", u"xyבא"},
-      {"xy<b>אב</b>", u"באxy"},          {"אב<img src='chip'/>גד", u"דג[בא"},
-      {"<img src='chip'/>אב", u"בא["},   {"אב<b>גד</b>\nהו<b>ab</b>", u"דגבא|abוה"},
-      {"אב<b>xy.</b>\nגד", u".xyבא|דג"}, {"אב<img src='chip'/>גד\nהו", u"דג[בא|וה"},
+      {"אב<b>גד</b>", u"דגבא"},
+      {"אב<b>xy</b>", u"xyבא"},
+      {"xy<b>אב</b>", u"באxy"},
+      {"אב<img src='chip'/>גד", u"דג[בא"},
+      {"<img src='chip'/>אב", u"בא["},
+      {"אב<b>גד</b>\nהו<b>ab</b>", u"דגבא|abוה"},
+      {"אב<b>xy.</b>\nגד", u".xyבא|דג"},
+      {"אב<img src='chip'/>גד\nהו", u"דג[בא|וה"},
+      {"אב<img src='chip'/>12", u"12[בא"},
+      {"אב<b>\u200F</b><img src='chip'/>12", u"[12בא"},  // the mark isn't drawn
   };
   for (const auto& c : cases) {
     const auto label = addLabel(c.text, {.width = 200});

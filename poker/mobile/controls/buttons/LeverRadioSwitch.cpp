@@ -54,7 +54,7 @@ void LeverRadioSwitch::assemble() {
               ui(track_, {.centerX = 0, .centerY = 0, .high = 98, .align = ui::Align::Center}),
               ui(mover_, {.top = 0, .centerX = 0}),
           }),
-      ui(texts_, {.left = 33, .centerY = 0, .high = 98}),
+      ui(texts_, {.left = 36, .centerY = 0, .high = 98}),
   });
   mover_->setUpSkin(rt::make<ui::Image>(I::assets->scroll_button_up()));
   mover_->setDownSkin(rt::make<ui::Image>(I::assets->scroll_button_down()));

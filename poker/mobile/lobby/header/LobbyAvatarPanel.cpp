@@ -22,7 +22,7 @@ void LobbyAvatarNamePanel::assemble() {
   auto format = rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12.name());
   format->lineSpace = 0.85;
   add({
-      ui(nameLabel_, {.left = 0, .centerY = 0, .wide = 100})
+      ui(nameLabel_, {.left = 0, .centerY = 0, .maxWidth = 96})  // narrow screens have an offer beside it
           .set(&ui::Label::setTextFormat, format)
           .set(&ui::Label::setMultiline, true)
           .set(&ui::Label::setMaxLines, 2)

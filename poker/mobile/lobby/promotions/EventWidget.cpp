@@ -64,7 +64,7 @@ class EventWidget : public ui::Group {
 
   void showText(const std::string& text) {
     if (!text_) {
-      add({ui(text_, {.left = TEXT_LEFT, .right = 6, .centerY = 0})
+      add({ui(text_, {.left = TEXT_LEFT, .right = 8, .centerY = 0})
                .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
                .set(&ui::Label::setMultiline, true)});
     }

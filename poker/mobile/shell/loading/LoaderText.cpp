@@ -17,15 +17,18 @@ std::string LoaderText::language(const std::string& locale) {
 
 rt::TextFormat LoaderText::format(const Look& look, const std::string& language) {
   const char* font = look.isBold ? NativeFonts::HELVETICA_BOLD : NativeFonts::HELVETICA;
+  std::optional<double> leading;
   if (language == core::L10NLocales::LANG_NAME_AR) {
     font = look.isBold ? NativeFonts::NOTO_ARABIC_BOLD : NativeFonts::NOTO_ARABIC;
+    leading = nativePixels(-look.size / 2);  // its lines are much higher than its letters
   }
   const bool isOfDevice = language == core::L10NLocales::LANG_NAME_CN;
   return {.font = isOfDevice ? "" : font,
           .size = nativePixels(look.size),
           .color = look.color,
           .bold = isOfDevice && look.isBold,
-          .align = look.align};
+          .align = look.align,
+          .leading = leading};
 }
 
 void LoaderText::assemble() {

@@ -49,4 +49,19 @@ TEST_F(TextCardTest, ReadsCodesAndTheVariant) {
   EXPECT_EQ(row("<cards/>").numChildren(), 0);
 }
 
+TEST_F(TextCardTest, PicturesStandInTheMiddleOfTheFiguresBesideThem) {
+  for (const Font& font : {Fonts::FONT_15b, Fonts::FONT_18b, Fonts::FONT_24b}) {
+    SCOPED_TRACE(font.name());
+    label = show(rt::make<ui::Label>());
+    label->setText(Str::font("0" + Str::icon_chips_big.beside(font), font));
+    frame(2);
+    const auto& text = static_cast<ui::TextRenderer*>(label->textRenderer())->textParseResult();
+    ASSERT_EQ(text.chars.size(), 2u);
+    const ui::Char& figure = text.chars[0];
+    const ui::Char& picture = text.chars[1];
+    // Above the line
+    EXPECT_NEAR(picture.ascent - picture.height / 2, (figure.ascent - figure.yOffset) / 2, 1);
+  }
+}
+
 }  // namespace poker
