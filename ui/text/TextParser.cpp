@@ -56,6 +56,17 @@ struct Segment {
     addLeft(std::move(other));
     chars.push_back(lineBreak);
   }
+  // In a line that goes leftwards its first blanks are those on the right.
+  void turnBlanks() {
+    const auto isText = [](const Char& one) { return !one.isSpace; };
+    const auto begin = chars.begin();
+    const auto end = chars.end() - (isParagraph() ? 1 : 0);
+    const auto leading = std::find_if(begin, end, isText) - begin;
+    if (begin + leading == end) return;
+    const auto trailing = std::find_if(std::reverse_iterator(end), std::reverse_iterator(begin), isText);
+    const auto text = std::rotate(begin, trailing.base(), end);
+    std::rotate(text, text + leading, end);
+  }
   // A sentence's last period belongs to its logical end, which is on the left.
   void movePeriodToFront() {
     const size_t count = chars.size();  // the line break included
@@ -112,6 +123,7 @@ void joinDirections(Segments& segments) {
       }
       previous.add(std::move(current));
     } else if (previous.isRTL) {
+      if (!current.isRTL) current.turnBlanks();
       if (current.isParagraph()) {
         if (!current.isRTL) current.movePeriodToFront();
         previous.addParagraphLeft(std::move(current));
@@ -119,6 +131,7 @@ void joinDirections(Segments& segments) {
         previous.addLeft(std::move(current));
       }
     } else if (current.isRTL) {
+      previous.turnBlanks();
       if (current.isParagraph()) {
         previous.addParagraphLeft(std::move(current));
       } else {

@@ -188,6 +188,18 @@ TEST_F(LabelTest, EndsRightToLeftLinesOnTheRight) {
 
 // ---- Markup
 
+TEST_F(LabelTest, KeepsTheBlankBetweenTwoDirections) {
+  rt::Xml::ignoreWhitespace = false;
+  for (const char* text : {"<b>ab </b>גד", "גד<b> ab</b>", "<b>ab</b><b> </b>גד"}) {
+    const auto label = addLabel(text, {});
+    frame(2);
+    std::vector<int32_t> places;
+    for (const TextObject& object : renderer(*label).textParseResult().objects) places.push_back(object.x);
+    EXPECT_EQ(places, (std::vector{0, 10, 30, 40})) << text;
+  }
+  rt::Xml::ignoreWhitespace = true;
+}
+
 TEST_F(LabelTest, ReadsMarkup) {
   addFont("other_20_bold", u"ab", 20);
   const struct {
