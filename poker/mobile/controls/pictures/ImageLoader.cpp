@@ -165,10 +165,9 @@ void ImageLoader::onLost() {
 
 // Reached only where the picture is to be seen.
 void ImageLoader::preRender(int time) {
-  constexpr int AWAY = 100;  // milliseconds; while it waits, the loading clip has every frame drawn
   if (visible() && std::exchange(isLost_, false)) load();
-  if (std::exchange(isWaiting_, false) || (later_.running() && time - seenAt_ > AWAY)) wait();
-  seenAt_ = time;
+  const bool wasAway = presentFrame() - std::exchange(seenIn_, presentFrame()) > 1;
+  if (std::exchange(isWaiting_, false) || (later_.running() && wasAway)) wait();
   Group::preRender(time);
 }
 

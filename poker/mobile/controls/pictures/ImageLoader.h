@@ -97,7 +97,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   rt::Alarm later_;
   std::optional<int32_t> loaderX_;
   std::optional<int32_t> loaderY_;
-  int seenAt_ = 0;  // when it was drawn last
+  uint32_t seenIn_ = 0;  // the last frame in which it was drawn
   double scaleX_ = 1;
   double scaleY_ = 1;
   int32_t clipLayer_ = ui::NO_LAYER;

@@ -94,6 +94,13 @@ TEST_F(ImageLoaderTest, WhatScrollsPastIsNotLoaded) {
   EXPECT_EQ(asked, std::vector<std::string>{"/b.png"});
 }
 
+TEST_F(ImageLoaderTest, LoadsAlsoWhereFramesTakeLong) {
+  auto loader = widget();
+  loader->loadImageByIDURL("none", address("a.png"));
+  for (int i = 0; i < 20; ++i) loop.advance(150);
+  EXPECT_EQ(asked.size(), 1u);
+}
+
 TEST_F(ImageLoaderTest, AsksAgainForADroppedPictureOnceItIsSeen) {
   auto loader = widget();
   loader->setUrl(address("face.png"));
