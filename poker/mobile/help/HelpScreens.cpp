@@ -4,6 +4,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Settings.h"
@@ -48,14 +49,15 @@ void HelpCommonScreen::assemble() {
         .set(&CurrencyParagraph::setText, HelpText::createText(about));
   };
   const Assets& assets = *I::assets;
+  const bool isTurned = readsFromTheRight();
   add({
       ui<Group>({.wide = 100})
           .add({
-              ui(commonTitle_, {.left = 0, .centerY = 0})
+              ui(commonTitle_, isTurned ? ui::Box{.right = 0, .centerY = 0} : ui::Box{.left = 0, .centerY = 0})
                   .font(Fonts::FONT_15b.name())
                   .text("help_common_title0")
                   .set(&ui::Label::setLayer, HelpScreenLayer::TEXT),
-              ui(licenseButton_, {.right = 0})
+              ui(licenseButton_, isTurned ? ui::Box{.left = 0} : ui::Box{.right = 0})
                   .look(ComponentNames::BUTTON_GRAY)
                   .text("help_common_license")
                   .set(&ui::Button::setStatName, "help_license")

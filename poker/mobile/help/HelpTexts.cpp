@@ -1,6 +1,7 @@
 #include "poker/mobile/help/HelpTexts.h"
 
 #include "core/l10n/Locale.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/Str.h"
 
@@ -21,6 +22,8 @@ rt::Ref<ui::Label> title(rt::Ref<ui::Label>& label) {
   return ui::Group::ui(label).font(Fonts::FONT_13b.name()).set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
 }
 
+ui::Align start() { return readsFromTheRight() ? ui::Align::Right : ui::Align::Left; }
+
 std::string marked(std::string_view key) { return core::getLocale(key, Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW); }
 
 }  // namespace
@@ -35,7 +38,12 @@ void HelpText::assemble() {
 
 void HelpText::setNumber(int32_t number) {
   numLabel_->setText(std::to_string(number) + ".");
-  label_->setLeftDp(INDENT);
+  if (readsFromTheRight()) {
+    numLabel_->setRightDp(0);
+    label_->setRightDp(INDENT);
+  } else {
+    label_->setLeftDp(INDENT);
+  }
 }
 
 std::string HelpText::createText(std::string_view key) { return Str::font(marked(key), Fonts::FONT_13); }
@@ -57,18 +65,18 @@ void HelpHeader::assemble() {
 
 void CurrencyParagraph::assemble() {
   VGroup::assemble();
-  place({.wide = 100, .gap = 4});
-  add({
-      title(titleLabel_),
-      ui<ui::HGroup>({.wide = 100, .gap = 8, .valign = ui::Align::Middle}).add({ui(iconImage_), longText(textLabel_)}),
-  });
+  place({.wide = 100, .gap = 4, .align = start()});
+  rt::Ref<ui::HGroup> row = ui<ui::HGroup>({.wide = 100, .gap = 8, .valign = ui::Align::Middle});
+  add({title(titleLabel_), row});
+  row->add({ui(iconImage_), longText(textLabel_)});
+  if (readsFromTheRight()) row->addChild(iconImage_);  // behind the text
 }
 
 // ---- RulesParagraph
 
 void RulesParagraph::assemble() {
   VGroup::assemble();
-  place({.wide = 100, .gap = 2});
+  place({.wide = 100, .gap = 2, .align = start()});
   add({title(titleLabel_), longText(textLabel_)});
   textLabel_->setLayer(ui::NO_LAYER);  // the parts of small cards lie over each other
 }

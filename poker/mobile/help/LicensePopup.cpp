@@ -2,6 +2,7 @@
 
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/controls/screens/HelpScreenLayer.h"
 #include "poker/mobile/isLumzo.h"
@@ -27,13 +28,12 @@ void LicenseParagraph::assemble() {
   constexpr int32_t INDENT = 25;
   HGroup::assemble();
   place({.wide = 100});
-  add({
-      ui<ui::Label>({.width = INDENT})
-          .font(Fonts::FONT_13b.name())
-          .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)
-          .set(&ui::Label::setText, number_),
-      longText(text_),
-  });
+  rt::Ref<ui::Label> number = ui<ui::Label>({.width = INDENT})
+                                  .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, lineStart())
+                                  .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)
+                                  .set(&ui::Label::setText, number_);
+  add({number, longText(text_)});
+  if (readsFromTheRight()) addChild(number);  // behind the text
 }
 
 void LicensePopup::assemble() {

@@ -4,6 +4,7 @@
 #include "poker/events/UserDataEvent.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/VGroup.h"
@@ -21,7 +22,9 @@ rt::Ref<ui::Group> UserRelatedPopup::getContent() {
   avatar->setUser(user_);
   const rt::Ref<ui::VGroup> column = ui<ui::VGroup>({.width = TEXT_WIDTH, .gap = 6});
   column->setPaddingBottomDp(18);
-  column->add({ui(name_, {.width = TEXT_WIDTH}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true)});
+  column->add({ui(name_, {.width = TEXT_WIDTH})
+                   .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
+                   .set(&ui::Label::setMultiline, true)});
   if (const auto description = getCustomDescriptionGroup()) column->addChild(description);
   rt::Ref<ui::HGroup> row = ui<ui::HGroup>({.gap = 15});
   row->setPaddingLeftDp(15);
