@@ -24,6 +24,7 @@
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
 #include "poker/mobile/controls/helpers/TransitionHelper.h"
+#include "poker/mobile/controls/screens/Decorations.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/header/LobbyHeader.h"
 #include "poker/mobile/lobby/promotions/StockRenderer.h"
@@ -158,9 +159,8 @@ void LobbyPanel::showStocks() {
              (inHeader && unit.as<StockUnitOffer>() == inHeader.get());
     });
   }
-  constexpr uint32_t SHADE = 0x6B7599;
   backgroundImage_->clearMultiplyColor();  // promotions lie on the chips
-  if (!units.empty()) backgroundImage_->setMultiplyColor(ui::ColorUtils::uintToVector(SHADE));
+  if (!units.empty()) backgroundImage_->setMultiplyColor(ui::ColorUtils::uintToVector(SUNK_CHIPS));
   stockList_->setDataProvider(rt::make<ui::ListCollection>(std::move(units)));
 }
 

@@ -97,7 +97,7 @@ void InvitePopup::assemble() {
           .click(this, &InvitePopup::selectAll),
       ui(sendButton_, {.top = BUTTONS, .right = 9, .width = isLumzo ? 202 : 120})
           .look(ComponentNames::mainButton())
-          .text("ui.InvitePopup.send")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.InvitePopup.send")))
           .set(&ui::Button::setStatName, "invite_friends")
           .click(this, &InvitePopup::send),
   });

@@ -17,6 +17,7 @@
 #include "poker/mobile/popups/inviteList.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "ui/controls/ListEvent.h"
 
 namespace poker {
@@ -47,7 +48,7 @@ void InviteTablePopup::assemble() {
           }),
       ui(sendButton_, {.top = INVITE_FOOTER + 10, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
-          .text("ui.InviteTablePopup.send")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.InviteTablePopup.send")))
           .set(&ui::Button::setStatName, "invite_send")
           .click(this, &InviteTablePopup::send),
   });

@@ -33,7 +33,7 @@ void MoneyRewardPopup::assemble() {
       ui<HorizontalDiv>({.left = -3, .top = 141, .right = -3}),
       ui<ui::Button>({.top = 151, .centerX = 0, .width = 198})
           .look(ComponentNames::mainButton())
-          .text("ui.MoneyRewardPopup.take")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.MoneyRewardPopup.take")))
           .set(&ui::Button::setStatName, "reward")
           .click(this, &MoneyRewardPopup::close),
   });

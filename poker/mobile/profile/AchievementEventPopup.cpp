@@ -4,6 +4,7 @@
 #include "poker/data/user/UserData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
@@ -31,23 +32,28 @@ void AchievementEventPopup::assemble() {
   setSizeDp(400, 290);
   setPaddingBottomDp(0);
   const auto text = [](rt::Ref<ui::Label>& label) {
-    return ui(label, {.width = TEXT_WIDTH}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true);
+    return ui(label, {.width = TEXT_WIDTH})
+        .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
+        .set(&ui::Label::setMultiline, true);
+  };
+  const auto caption = [] {
+    return ui<ui::Label>({.width = TEXT_WIDTH}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2, lineStart());
   };
   add({
       ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
       ui(showcase_, {.left = 10, .top = 16}),
       ui<ui::VGroup>({.left = 152, .top = 14, .gap = 6})
           .add({
-              ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text("ui.AchievementEventPopup.reached"),
+              caption().text("ui.AchievementEventPopup.reached"),
               text(body_),
-              ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text("ui.AchievementEventPopup.reward"),
+              caption().text("ui.AchievementEventPopup.reward"),
               text(reward_),
               text(nextReward_),
           }),
       ui<HorizontalDiv>({.left = -3, .top = 162, .right = -3}),
       ui<ui::Button>({.top = 174, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
-          .text("ui.AchievementEventPopup.toAchievements")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.AchievementEventPopup.toAchievements")))
           .set(&ui::Button::setStatName, "achievements")
           .click(this, &AchievementEventPopup::gotoAchievements),
   });

@@ -66,9 +66,9 @@ void AchievementPopup::assemble() {
   setTitle(getLocale("profile.achievement_popup.title"));
   medal_ = rt::make<AchievementIcon>(MEDAL, ImageSizeType::MEDIUM);
   add({
-      ui(medal_, {.top = 8, .centerX = 0}),
-      ui(name_, {.top = 124, .centerX = 0}).font(Fonts::FONT_15b.name(), Fonts::COLOR_YELLOW),
-      ui(description_, {.top = 150, .centerX = 0, .width = TEXT_WIDTH})
+      ui(medal_, {.top = 22, .centerX = 0}),
+      ui(name_, {.top = 144, .centerX = 0}).font(Fonts::FONT_15b.name(), Fonts::COLOR_YELLOW),
+      ui(description_, {.top = 170, .centerX = 0, .width = TEXT_WIDTH})
           .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
           .set(&ui::Label::setMultiline, true),
   });

@@ -11,6 +11,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "ui/controls/FixedSizeListLayout.h"
 
 namespace poker {
@@ -70,7 +71,7 @@ void CollectionExchangePopup::assemble() {
           .on(ui::ListEvent::ITEM_CLICK, this, &CollectionExchangePopup::onOffer),
       ui<ui::Button>({.top = 184, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
-          .text("ui.CollectionExchangePopup.submit")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.CollectionExchangePopup.submit")))
           .set(&ui::Button::setStatName, "exchange")
           .click(this, &CollectionExchangePopup::submit),
   });

@@ -1,10 +1,12 @@
 #include "poker/mobile/profile/CollectionPopup.h"
 
+#include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 
 namespace poker {
 
@@ -22,7 +24,7 @@ void CollectionPopup::assemble() {
               ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
               ui<ui::Button>({.top = 12, .centerX = 0, .width = 188})
                   .look(ComponentNames::mainButton())
-                  .text("ui.CollectionPopup.toCollection")
+                  .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.CollectionPopup.toCollection")))
                   .set(&ui::Button::setStatName, "collection")
                   .click(this, &CollectionPopup::openCollection),
           }),

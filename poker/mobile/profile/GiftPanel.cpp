@@ -13,7 +13,7 @@
 namespace poker {
 namespace {
 
-constexpr int32_t GAP = 18;
+constexpr int32_t GAP = 17;
 constexpr const char* NO_GIFTS = "profile.gifts.nothing";
 
 }  // namespace

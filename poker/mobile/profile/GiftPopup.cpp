@@ -9,10 +9,12 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "ui/scene/HGroup.h"
 
 namespace poker {
@@ -26,17 +28,20 @@ void GiftPopup::assemble() {
   setWidthDp(400);
   setPaddingBottomDp(0);
   const auto text = [](rt::Ref<ui::Label>& label) {
-    return ui(label, {.width = TEXT_WIDTH}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true);
+    return ui(label, {.width = TEXT_WIDTH})
+        .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
+        .set(&ui::Label::setMultiline, true);
   };
   add({
       ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
       ui(showcase_, {.left = 10, .top = 14}),
       ui<ui::Group>({.left = 10, .top = 14, .width = 124, .height = 112}).add({ui(counter_)}),
       ui(content_, {.left = 152, .top = 10, .width = TEXT_WIDTH, .gap = 6}).add({text(from_), text(message_)}),
-      ui(private_, {.left = 152, .top = 124})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW)
+      ui(private_, {.left = 152, .top = 124, .width = TEXT_WIDTH})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW, lineStart())
           .text("ui.GiftPopup.private"),
-      ui(date_, {.left = 152, .top = 144}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
+      ui(date_, {.left = 152, .top = 144, .width = TEXT_WIDTH})
+          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY, lineStart()),
       ui(footer_, {.left = 0, .top = 174, .right = 0})
           .add({
               ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
@@ -54,7 +59,7 @@ void GiftPopup::assemble() {
                           .click(this, &GiftPopup::openSender),
                       ui(respondButton_, {.width = 160})
                           .look(ComponentNames::mainButton())
-                          .text("ui.GiftPopup.respond")
+                          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.GiftPopup.respond")))
                           .set(&ui::Button::setStatName, "gift_respond")
                           .click(this, &GiftPopup::answer),
                   }),

@@ -45,10 +45,13 @@ GameClientCollectionData* clients() {
 // ---- Layout
 
 rt::Ref<ui::Node> GiftSendPopup::option(rt::Ref<ui::Button>& button, const char* text, const char* name) {
-  return ui(button, {.width = 140, .height = 35})
-      .look(ComponentNames::BUTTON_GLASS_CHECK)
-      .text(text)
-      .set(&ui::Button::setStatName, name);
+  constexpr int32_t LABEL = 78;  // so that the boxes stand in one line
+  rt::Ref<ui::Node> made = ui(button, {.width = 140, .height = 35})
+                               .look(ComponentNames::BUTTON_GLASS_CHECK)
+                               .text(text)
+                               .set(&ui::Button::setStatName, name);
+  button->labelDisplay()->setWidthDp(LABEL);
+  return made;
 }
 
 void GiftSendPopup::assemble() {
@@ -94,7 +97,7 @@ void GiftSendPopup::assemble() {
       ui(priceLabel_, {.left = 10, .top = 202}),
       ui(sendButton_, {.top = 196, .right = 9, .width = 188})
           .look(ComponentNames::mainButton())
-          .text("ui.GiftSendPopup.sendButton")
+          .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.GiftSendPopup.sendButton")))
           .set(&ui::Button::setStatName, "gift_send")
           .click(this, &GiftSendPopup::onSendButtonClick),
       ui(foreverAloneHint_, {.top = 150, .right = 9})

@@ -17,6 +17,7 @@
 #include "poker/mobile/show/ownPlayer.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "runtime/Utf.h"
 #include "ui/controls/BaseGridListLayout.h"
 #include "ui/scene/Scale9Image.h"
@@ -136,7 +137,7 @@ void UserOptionsPopup::assemble() {
       ui(helpText_, {.left = 8, .top = 202}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
       ui<ui::Button>({.top = 223, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
-          .text("ui.UserOptionsPopup.save")
+          .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.UserOptionsPopup.save")))
           .set(&ui::Button::setStatName, "settings_save")
           .click(this, &UserOptionsPopup::save),
   });
@@ -233,8 +234,8 @@ void UserOptionsPopupNotGuest::init(const ShowUserOptions&) {
   avatar_->setHeightDp(82);
   showName();
   nameHeaderLabel_->setVisible(canRename());
-  saveButton_->setLabel(getLocale(canRename() ? core::textKey("lobby.profile.options.save_and_close")
-                                              : core::textKey("lobby.profile.options.understand")));
+  saveButton_->setLabel(Str::mainCaption(getLocale(canRename() ? core::textKey("lobby.profile.options.save_and_close")
+                                                               : core::textKey("lobby.profile.options.understand"))));
 }
 
 void UserOptionsPopupNotGuest::save() {

@@ -21,6 +21,7 @@
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/ParallaxGroup.h"
+#include "ui/text/ColorUtils.h"
 
 namespace poker {
 namespace {
@@ -51,6 +52,7 @@ void SocialPanel::assemble() {
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
               ui<ui::ParallaxGroup>({.wide = 100, .high = 100})
+                  .set(&ui::ParallaxGroup::setMultiplyColor, ui::ColorUtils::uintToVector(SUNK_CHIPS))
                   .add({
                       ui(leftChipsImage_, {.left = 0, .bottom = 0}).add({rt::make<LeftDecorChips>()}),
                       ui<RightDecorChips>({.right = 0, .bottom = 0}),

@@ -86,7 +86,7 @@ void StackPopup::assemble() {
   setWidthDp(WIDTH);
 }
 
-std::string StackPopup::mainCaption(std::string_view key) { return Str::font(core::getLocale(key), Fonts::FONT_15b); }
+std::string StackPopup::mainCaption(std::string_view key) { return Str::mainCaption(core::getLocale(key)); }
 
 // ---- Money
 

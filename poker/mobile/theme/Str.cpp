@@ -137,6 +137,10 @@ std::string Str::font(std::string_view text, std::string_view fontName, uint32_t
          "</font>";
 }
 
+std::string Str::mainCaption(std::string_view text) {
+  return "<font name = '" + std::string(Fonts::FONT_15b.name()) + "'>" + std::string(text) + "</font>";
+}
+
 std::string Str::cards(const std::vector<Card>& cards, const std::vector<Card>& combo,
                        const std::vector<Card>& highlight, int xOffset, int yOffset) {
   std::string markup = "<cards";

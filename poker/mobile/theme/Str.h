@@ -57,6 +57,8 @@ struct Str {
   static std::string font(std::string_view text, const Font& font, uint32_t color = Fonts::COLOR_WHITE) {
     return Str::font(text, font.name(), color);
   }
+  // Of the button that a popup is about: larger than others, in the colour that the button gives.
+  static std::string mainCaption(std::string_view text);
   // Offsets in pixels: how far the picture reaches below the line, and how far it is moved to the right.
   static std::string icon(std::string_view texture, int yOffset = 0, int xOffset = 0);
   // Behind a word that may be Arabic or Hebrew: pictures and amounts stay in the order in which they are written.

@@ -13,7 +13,10 @@ void GiftCounter::assemble() {
   add({
       ui(background_, {.wide = 100, .high = 100})
           .set(&ui::Scale3ImageHorMirror::setTexture, I::assets->asset_multipleGifts_valueBkg()),
-      ui(label_, {.left = 5, .right = 5, .centerY = 0}).font(Fonts::FONT_12.name()),
+      ui(label_, {.centerX = 0, .centerY = 0})
+          .font(Fonts::FONT_12.name())
+          .set(&ui::Label::setPaddingLeftDp, 5)
+          .set(&ui::Label::setPaddingRightDp, 5),
   });
   setVisible(false);
 }

@@ -6,6 +6,8 @@
 // Chips and cards in the lower corners of the lobby's screens. They reach over the edges as far as a tilt moves them.
 namespace poker {
 
+inline constexpr uint32_t SUNK_CHIPS = 0x6B7599;  // multiplies the colours of those that something lies on
+
 class LeftDecorChipsCards : public ui::Group {
   RT_CLASS(LeftDecorChipsCards, Group)
   void assemble() override;
