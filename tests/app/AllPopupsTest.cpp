@@ -97,11 +97,11 @@ TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
   ASSERT_TRUE(I::view->show(ShowBank{.tab = "chips"}));
   pass(500);
   const auto edges = [] {
-    std::vector<double> edges;
-    eachNode(*popups().getVisiblePopup(), [&edges](const ui::Node& node) {
-      if (dynamic_cast<const ui::Radio*>(&node)) edges.push_back(node.seenAt().x + node.width());
+    std::vector<double> found;
+    eachNode(*popups().getVisiblePopup(), [&found](const ui::Node& node) {
+      if (dynamic_cast<const ui::Radio*>(&node)) found.push_back(node.seenAt().x + node.width());
     });
-    return edges;
+    return found;
   };
   const std::vector<double> before = edges();
   ASSERT_EQ(before.size(), 3u);

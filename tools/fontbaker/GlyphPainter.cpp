@@ -14,6 +14,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include "ui/text/ArabicProcessor.h"
 #include "ui/text/Graphemizer.h"
 
 namespace {
@@ -49,7 +50,6 @@ std::pair<std::string, int> findFont(const std::string& family, bool bold) {
 }
 
 bool isThaiToneMark(char16_t unit) { return unit >= 0x0E48 && unit <= 0x0E4C; }
-bool isArabicMark(char16_t unit) { return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670; }
 
 struct Placed {
   uint32_t glyph;
@@ -200,7 +200,7 @@ bool GlyphPainter::draw(std::u16string_view key, Glyph& glyph) {
   }
   // In visual order a mark comes before the letter that carries it. A single line draws it from that letter's left
   // edge, a broken one a mark's width further right: it is moved so that both look right.
-  if (key.size() == 1 && isArabicMark(key[0])) {
+  if (key.size() == 1 && ui::ArabicProcessor::isMark(key[0])) {
     glyph.advance = 0;
     glyph.left = -glyph.width / 3;
   }

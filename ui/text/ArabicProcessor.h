@@ -15,6 +15,8 @@ class ArabicProcessor {
   static std::u16string reshape_sentence(std::u16string_view line);
 
   static bool is_haraka(char16_t unit);
+  // A sign that stands above or below the letter that it follows, and takes no room of its own.
+  static bool isMark(char16_t unit) { return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670; }
   // A letter that is shaped, or a mark.
   static bool is_arabic_character(char16_t unit);
   // A code of the Arabic blocks, shaped or not.

@@ -10,6 +10,7 @@
 #include "ui/core/BitmapDataTexture.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
+#include "ui/text/ArabicProcessor.h"
 
 namespace ui {
 
@@ -19,8 +20,12 @@ constexpr const char* FONT = "Tahoma";
 constexpr int DEFAULT_SIZE = 15;
 constexpr uint32_t WHITE = 0xFFFFFF;
 
-// Half consonants are drawn with a letter behind them, which is cut off.
+bool isMark(const Grapheme& grapheme) { return grapheme.text.size() == 1 && ArabicProcessor::isMark(grapheme.text[0]); }
+
+// Half consonants are drawn with a letter behind them, which is cut off, and marks above a blank: alone they would get
+// a circle.
 std::u16string textOf(const Grapheme& grapheme, bool isHalfForm) {
+  if (isMark(grapheme)) return u"\u00A0" + grapheme.text;
   return isHalfForm ? Graphemizer::halfFormWithKa(grapheme.text) : grapheme.text;
 }
 
@@ -42,6 +47,10 @@ NativeChar::NativeChar(const Grapheme& grapheme, double size) {
   bitmapChar.ascent = text.ascent;
   bitmapChar.xOffset = text.left;
   bitmapChar.yOffset = text.top;
+  if (isMark(grapheme)) {  // it comes right before its letter
+    bitmapChar.charWidth = 0;
+    bitmapChar.xOffset = 0;
+  }
 }
 
 NativeCharRender& NativeCharRender::instance() {

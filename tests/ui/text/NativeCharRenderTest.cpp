@@ -41,6 +41,13 @@ TEST_F(NativeCharRenderTest, ShowsMissingCharactersFromTheNextFrameOn) {
   EXPECT_EQ(device->counts().draws.size(), 3u);  // the neighbours that both lack are drawn together
 }
 
+TEST_F(NativeCharRenderTest, ArabicMarksTakeNoRoom) {
+  const auto marked = addLabel("حظًا");
+  const auto plain = addLabel("حظا");
+  frame();
+  EXPECT_EQ(marked->width(), plain->width());
+}
+
 TEST_F(NativeCharRenderTest, ReachesCachedGroups) {
   const auto label = addLabel("a");
   const auto group = rt::make<CachingGroup>();
