@@ -13,7 +13,7 @@ constexpr int32_t INDENT = 20;  // of texts with a number
 
 rt::Ref<ui::Label> longText(rt::Ref<ui::Label>& label, const ui::Box& box = {.wide = 100}) {
   return ui::Group::ui(label, box)
-      .font(Fonts::FONT_13.name())
+      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
       .set(&ui::Label::setMultiline, true)
       .set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
 }

@@ -19,6 +19,7 @@ rt::Ref<ui::SliderThumb> MultipleGiftSlider::getThumb() { return rt::make<Multip
 
 void MultipleGiftSliderThumb::assemble() {
   SliderThumb::assemble();
+  place({.centerX = 0});
   add({ui(callout_, {.centerX = 0, .centerY = 0})});
   callout_->label()->setFont(Fonts::FONT_18b.name());
 }
