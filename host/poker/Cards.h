@@ -14,8 +14,8 @@ namespace host {
 using Card = uint8_t;
 using Cards = std::vector<Card>;
 
-inline int rankOf(Card card) { return card % 13; }
-inline int suitOf(Card card) { return card / 13; }
+constexpr int rankOf(Card card) { return card % 13; }
+constexpr int suitOf(Card card) { return card / 13; }
 
 // "As Td" and back. Tests and the host's own log speak so; a wrong text throws.
 std::string cardsText(std::span<const Card> cards);

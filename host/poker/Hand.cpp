@@ -4,6 +4,8 @@
 #include <array>
 #include <bit>
 
+#include "host/poker/Preflop.h"
+
 namespace host {
 
 namespace {
@@ -23,24 +25,27 @@ uint32_t highest(uint32_t ranks) { return std::bit_floor(ranks); }
 // The top rank of the best straight, or nothing.
 uint32_t straightIn(uint32_t ranks) {
   uint32_t withLowAce = ranks << 1 | ranks >> 12;
-  uint32_t lowest = withLowAce & withLowAce >> 1 & withLowAce >> 2 & withLowAce >> 3 & withLowAce >> 4;
+  uint32_t two = withLowAce & withLowAce >> 1;
+  uint32_t lowest = two & two >> 2 & withLowAce >> 4;
   return lowest ? highest(lowest) << 3 : 0;
 }
 
+uint32_t withoutLowest(uint32_t ranks, int count) {
+  for (; count > 0; --count) ranks &= ranks - 1;
+  return ranks;
+}
+
 // Cards, sorted so that their combination shows.
-class Heap {
- public:
-  void add(Card card) {
-    cards_ |= uint64_t{1} << card;
-    suitCounts_ += 1u << 4 * suitOf(card);
-    ++count_;
-  }
-  void add(std::span<const Card> cards) {
-    for (Card card : cards) add(card);
-  }
+struct Heap {
+  uint64_t cards;   // a set of them
+  uint32_t counts;  // four bits for each suit, then how many they are
+
+  Heap operator+(const Heap& other) const { return {cards | other.cards, counts + other.counts}; }
+  uint32_t ranksOf(int suit) const { return cards >> 13 * suit & ALL_RANKS; }
 
   Strength strength() const {
-    if (uint32_t flush = (suitCounts_ + 0x3333) & 0x8888) {  // five cards or more
+    const int spare = static_cast<int>(counts >> 16) - 5;
+    if (uint32_t flush = (counts + 0x3333) & 0x8888) {  // five cards or more
       uint32_t ranks = ranksOf(std::countr_zero(flush) / 4);
       if (uint32_t top = straightIn(ranks)) {
         return make(top == 1 << 12 ? HandType::RoyalFlush : HandType::StraightFlush, top, 0);
@@ -56,32 +61,32 @@ class Heap {
     uint32_t twice = (a & b) | (c & d) | ((a | b) & (c | d));
     if (!twice) {
       uint32_t top = straightIn(all);
-      return top ? make(HandType::Straight, top, 0) : make(HandType::HighCard, 0, withoutLowest(all, count_ - 5));
+      return top ? make(HandType::Straight, top, 0) : make(HandType::HighCard, 0, withoutLowest(all, spare));
     }
     if (uint32_t four = a & b & c & d) return make(HandType::Four, four, highest(all & ~four));
     uint32_t three = highest((a & b & (c | d)) | (c & d & (a | b)));
     uint32_t pair = highest(twice & ~three);
     if (three && pair) return make(HandType::FullHouse, three, pair);
     if (uint32_t top = straightIn(all)) return make(HandType::Straight, top, 0);
-    if (three) return make(HandType::Three, three, withoutLowest(all & ~three, count_ - 5));
+    if (three) return make(HandType::Three, three, withoutLowest(all & ~three, spare));
     if (uint32_t second = highest(twice & ~pair)) {
       return make(HandType::TwoPairs, pair | second, highest(all & ~(pair | second)));
     }
-    return make(HandType::Pair, pair, withoutLowest(all & ~pair, count_ - 5));
+    return make(HandType::Pair, pair, withoutLowest(all & ~pair, spare));
   }
-
- private:
-  static uint32_t withoutLowest(uint32_t ranks, int count) {
-    for (; count > 0; --count) ranks &= ranks - 1;
-    return ranks;
-  }
-
-  uint32_t ranksOf(int suit) const { return cards_ >> 13 * suit & ALL_RANKS; }
-
-  uint64_t cards_ = 0;       // a set of them
-  uint32_t suitCounts_ = 0;  // four bits for each suit
-  int count_ = 0;
 };
+
+constexpr std::array<Heap, 52> SINGLE = [] {
+  std::array<Heap, 52> heaps{};
+  for (Card card = 0; card < 52; ++card) heaps[card] = {uint64_t{1} << card, 1u << 16 | 1u << 4 * suitOf(card)};
+  return heaps;
+}();
+
+Heap heapOf(std::span<const Card> cards) {
+  Heap heap{};
+  for (Card card : cards) heap = heap + SINGLE[card];
+  return heap;
+}
 
 template <class Use>
 void forEachPair(std::span<const Card> cards, Use&& use) {
@@ -104,20 +109,17 @@ class Board {
  public:
   Board(PokerGame game, std::span<const Card> cards) : game_(game) {
     if (game == PokerGame::Holdem) {
-      parts_[count_++].add(cards);
+      parts_[count_++] = heapOf(cards);
     } else {
-      forEachThree(cards, [this](auto&& three) { parts_[count_++].add(three); });
+      forEachThree(cards, [this](auto&& three) { parts_[count_++] = heapOf(three); });
     }
   }
 
   Strength with(std::span<const Card> own) const {
     Strength best;
     auto join = [&](std::span<const Card> cards) {
-      for (size_t i = 0; i < count_; ++i) {
-        Heap heap = parts_[i];
-        heap.add(cards);
-        best = std::max(best, heap.strength());
-      }
+      const Heap heap = heapOf(cards);
+      for (size_t i = 0; i < count_; ++i) best = std::max(best, (parts_[i] + heap).strength());
     };
     if (game_ == PokerGame::Holdem) {
       join(own);
@@ -182,11 +184,7 @@ Hand arrange(std::span<const Card> cards, Strength strength) {
 
 }  // namespace
 
-Strength strengthOf(std::span<const Card> cards) {
-  Heap heap;
-  heap.add(cards);
-  return heap.strength();
-}
+Strength strengthOf(std::span<const Card> cards) { return heapOf(cards).strength(); }
 
 Strength strengthOf(PokerGame game, std::span<const Card> own, std::span<const Card> board) {
   return Board(game, board).with(own);
@@ -256,6 +254,7 @@ Hand bestHand(PokerGame game, std::span<const Card> own, std::span<const Card> b
 
 double equity(PokerGame game, std::span<const Card> own, std::span<const Card> board, int opponents, int trials,
               Chance& chance) {
+  if (game == PokerGame::Holdem && board.empty()) return preflopEquity(own, opponents);
   Cards known(own.begin(), own.end());
   known.insert(known.end(), board.begin(), board.end());
   Deck deck(known);

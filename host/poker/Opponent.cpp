@@ -12,7 +12,10 @@ namespace {
 double guessStrength(const SeatView& view, Chance& chance) {
   int trials = view.game == PokerGame::Omaha ? 16 : 40;
   if (view.offer.call > 10 * view.bigBlind) trials *= 4;
-  return equity(view.game, view.own, view.board, 1, trials, chance);
+  double strength = equity(view.game, view.own, view.board, 1, trials, chance);
+  // In Hold'em there are exact figures before the flop. He errs there as much as with so many trials.
+  if (view.game == PokerGame::Holdem && view.board.empty()) strength += (chance.real() - 0.5) * std::sqrt(3.0 / trials);
+  return strength;
 }
 
 Decision raiseBy(double chips, const SeatView& view) {

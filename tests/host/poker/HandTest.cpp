@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "host/poker/Preflop.h"
 #include "tests/host/poker/Judge.h"
 
 using namespace host;
@@ -105,10 +106,42 @@ TEST(Hand, Equity) {
   auto percent = [&](const char* own, const char* board, int opponents) {
     return 100 * equity(PokerGame::Holdem, readCards(own), readCards(board), opponents, 4000, chance);
   };
-  EXPECT_NEAR(percent("As Ah", "", 1), 85, 3);
-  EXPECT_NEAR(percent("As Ah", "", 8), 35, 3);
-  EXPECT_NEAR(percent("7s 2h", "", 1), 35, 3);
+  EXPECT_NEAR(percent("As Ah", "", 1), 85, 1);
+  EXPECT_NEAR(percent("As Ah", "", 8), 35, 1);
+  EXPECT_NEAR(percent("7s 2h", "", 1), 35, 1);
+  EXPECT_NEAR(percent("As Ah", "Kd 9s 2c", 1), 87, 3);
   EXPECT_EQ(percent("2s 3h", "Ac Kc Qc Jc Tc", 3), 25) << "Everybody plays the board";
+}
+
+TEST(Hand, EquityBeforeTheFlop) {
+  Chance chance(1);
+  for (int opponents = 1; opponents <= 8; ++opponents) {
+    SCOPED_TRACE(opponents);
+    double sum = 0;
+    for (Card high = 1; high < 52; ++high) {
+      for (Card low = 0; low < high; ++low) sum += preflopEquity(std::array{low, high}, opponents);
+    }
+    EXPECT_NEAR(sum / 1326, 1.0 / (opponents + 1), 0.0002) << "All together share what there is";
+
+    for (int i = 0; i < 10; ++i) {
+      Deck deck;
+      const std::array own{deck.draw(chance), deck.draw(chance)};
+      Deck others(own);
+      Cards board(5);
+      double played = 0;
+      constexpr int BOARDS = 1000;
+      for (int trial = 0; trial < BOARDS; ++trial, others.gather()) {
+        for (Card& card : board) card = others.draw(chance);
+        std::vector<Strength> strengths{strengthOf(PokerGame::Holdem, own, board)};
+        for (int other = 0; other < opponents; ++other) {
+          strengths.push_back(
+              strengthOf(PokerGame::Holdem, std::array{others.draw(chance), others.draw(chance)}, board));
+        }
+        if (std::ranges::max(strengths) == strengths[0]) played += 1.0 / std::ranges::count(strengths, strengths[0]);
+      }
+      EXPECT_NEAR(preflopEquity(own, opponents), played / BOARDS, 0.065) << cardsText(own);
+    }
+  }
 }
 
 }  // namespace

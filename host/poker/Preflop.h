@@ -1,0 +1,12 @@
+#pragma once
+
+#include <span>
+
+#include "host/poker/Cards.h"
+
+namespace host {
+
+// The chance to win with these two cards in Hold'em, as `equity` says it, against one to eight strangers.
+double preflopEquity(std::span<const Card> own, int opponents);
+
+}  // namespace host
