@@ -27,9 +27,9 @@ class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> 
   bool Int64(int64_t value) { return add(value); }
   bool Uint64(uint64_t value) { return add(value); }
   bool Double(double value) { return add(value); }
-  bool String(const char* text, unsigned size, bool) { return add(validUtf8({text, size})); }
+  bool String(const char* text, unsigned size, bool) { return add(std::string(text, size)); }
   bool Key(const char* text, unsigned size, bool) {
-    open_.back().key = validUtf8({text, size});
+    open_.back().key.assign(text, size);
     return true;
   }
   bool StartObject() { return start(Value(map())); }
@@ -81,8 +81,7 @@ bool hexAt(std::string_view text, size_t at, unsigned& unit) {
 }
 
 // The reader refuses a whole text for a single unpaired surrogate.
-std::string pairSurrogates(std::string_view text) {
-  std::string paired(text);
+std::string pairSurrogates(std::string text) {
   for (size_t at = 0; (at = text.find('\\', at)) != std::string_view::npos;) {
     unsigned unit = 0, next = 0;
     if (!hexAt(text, at, unit)) {
@@ -90,11 +89,11 @@ std::string pairSurrogates(std::string_view text) {
     } else if (unit >= 0xD800 && unit < 0xDC00 && hexAt(text, at + 6, next) && next >= 0xDC00 && next < 0xE000) {
       at += 12;
     } else {
-      if (unit >= 0xD800 && unit < 0xE000) paired.replace(at + 2, 4, "FFFD");
+      if (unit >= 0xD800 && unit < 0xE000) text.replace(at + 2, 4, "FFFD");
       at += 6;
     }
   }
-  return paired;
+  return text;
 }
 
 // The reader refuses a whole text for a single number that is too great, too.
@@ -139,41 +138,28 @@ bool isSayable(const Value& value) {
   }
 }
 
-void writeText(std::string& out, std::string_view text) {
+void writeEscaped(std::string& out, char c) {
   constexpr char HEX[] = "0123456789abcdef";
+  const size_t named = std::string_view("\b\f\n\r\t\"\\").find(c);
+  out += '\\';
+  if (named != std::string_view::npos) {
+    out += "bfnrt\"\\"[named];
+  } else {
+    out += "u00";
+    out += HEX[c >> 4];
+    out += HEX[c & 15];
+  }
+}
+
+void writeText(std::string& out, std::string_view text) {
+  const auto isSpecial = [](char c) { return static_cast<unsigned char>(c) < 0x20 || c == '"' || c == '\\'; };
   out += '"';
-  for (char c : text) {
-    switch (c) {
-      case '"':
-        out += "\\\"";
-        break;
-      case '\\':
-        out += "\\\\";
-        break;
-      case '\n':
-        out += "\\n";
-        break;
-      case '\r':
-        out += "\\r";
-        break;
-      case '\t':
-        out += "\\t";
-        break;
-      case '\b':
-        out += "\\b";
-        break;
-      case '\f':
-        out += "\\f";
-        break;
-      default:
-        if (static_cast<unsigned char>(c) < 0x20) {
-          out += "\\u00";
-          out += HEX[c >> 4];
-          out += HEX[c & 15];
-        } else {
-          out += c;
-        }
-    }
+  while (true) {
+    const size_t plain = std::ranges::find_if(text, isSpecial) - text.begin();
+    out += text.substr(0, plain);
+    if (plain == text.size()) break;
+    writeEscaped(out, text[plain]);
+    text.remove_prefix(plain + 1);
   }
   out += '"';
 }
@@ -183,7 +169,7 @@ void write(std::string& out, const Value& value, std::vector<const Object*>& aro
   if (!isSayable(value) || around.size() > DEEPEST_JSON || std::ranges::find(around, value.object()) != around.end()) {
     out += "null";
   } else if (const std::string* text = value.text()) {
-    writeText(out, validUtf8(*text));
+    writeText(out, *text);
   } else if (const List* list = value.list()) {
     around.push_back(list);
     out += '[';
@@ -201,7 +187,7 @@ void write(std::string& out, const Value& value, std::vector<const Object*>& aro
       if (!isSayable(entry.value)) continue;
       if (!first) out += ',';
       first = false;
-      writeText(out, validUtf8(entry.key));
+      writeText(out, entry.key);
       out += ':';
       write(out, entry.value, around);
     }
@@ -219,7 +205,7 @@ void write(std::string& out, const Value& value, std::vector<const Object*>& aro
 JsonResult readJson(std::string_view text, JsonLimits limits) {
   if (text.size() > limits.bytes) return {{}, "The text is too long"};
   if (text.find('\0') != std::string_view::npos) return {{}, "A zero byte in the text"};
-  std::string paired = pairSurrogates(text);
+  std::string paired = pairSurrogates(validUtf8(text));
   Builder builder(limits.depth);
   rapidjson::ParseResult result = parse(paired, builder);
   if (result.Code() == rapidjson::kParseErrorNumberTooBig) {
@@ -239,7 +225,7 @@ std::string writeJson(const Value& value) {
   std::string out;
   std::vector<const Object*> around;
   write(out, value, around);
-  return out;
+  return validUtf8(out);
 }
 
 }  // namespace rt

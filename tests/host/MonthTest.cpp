@@ -241,8 +241,7 @@ TEST_F(MonthTest, WhoeverPlaysGetsOn) {
 
 TEST_F(MonthTest, NobodyGetsRichWithoutPlaying) {
   const std::vector<Day> month = live(IDLE, 30);
-  const TableRules& highest = host::catalogue()[2].tables.back().rules;
-  EXPECT_LT(month.back().chips, highest.maxBuyIn);
+  EXPECT_LT(month.back().chips, 4 * tuning::START.chips);
   EXPECT_GT(month.back().chips, tuning::START.chips) << "coming back is worth something";
 }
 

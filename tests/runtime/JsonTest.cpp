@@ -46,4 +46,5 @@ TEST(Json, LeavesOutWhatItCantSay) {
   Value value(map(
       {{"f", function([](Arguments) { return Value(); })}, {"n", Value()}, {"z", 1.0 / 0.0}, {"l", list({Value()})}}));
   EXPECT_EQ(writeJson(value), R"({"z":null,"l":[null]})");
+  EXPECT_EQ(writeJson(list({"a\xff\xc3", "\xe2\x82"})), "[\"a\uFFFD\uFFFD\",\"\uFFFD\uFFFD\"]");
 }
