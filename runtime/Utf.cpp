@@ -114,10 +114,16 @@ size_t utf8Offset(std::string_view text, size_t units) noexcept {
 }
 
 std::string validUtf8(std::string_view text) {
-  auto plain = std::find_if(text.begin(), text.end(), [](char c) { return static_cast<unsigned char>(c) >= 0x80; });
-  std::string result(text.begin(), plain);
-  if (plain == text.end()) return result;
-  for (size_t at = result.size(); at < text.size();) appendUtf8(result, nextCodePoint(text, at));
+  std::string result;
+  result.reserve(text.size());
+  for (size_t at = 0; at < text.size();) {
+    const auto rest = text.substr(at);
+    const size_t plain =
+        std::ranges::find_if(rest, [](char c) { return static_cast<uint8_t>(c) >= 0x80; }) - rest.begin();
+    result += rest.substr(0, plain);
+    at += plain;
+    if (at < text.size()) appendUtf8(result, nextCodePoint(text, at));
+  }
   return result;
 }
 

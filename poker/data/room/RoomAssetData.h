@@ -15,10 +15,7 @@ class IRoomAsset {
   ~IRoomAsset() = default;
 };
 
-inline RoomData* roomAbove(const DataValueObject& node) {
-  const auto* asset = above<IRoomAsset>(node);
-  return asset ? asset->room() : nullptr;
-}
+RoomData* roomAbove(const DataValueObject& node);
 
 class RoomAssetData : public UniverseAssetData, public IRoomAsset {
   RT_CLASS(RoomAssetData, UniverseAssetData)

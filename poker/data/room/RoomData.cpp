@@ -17,6 +17,8 @@
 
 namespace poker {
 
+RoomData* roomAbove(const DataValueObject& node) { return const_cast<RoomData*>(above<RoomData>(node)); }
+
 RoomData::RoomData()
     : tables_(link<TableCollectionData>(TableCollectionData::Kind::Lobby)),
       gameTables_(link<TableCollectionData>(TableCollectionData::Kind::Game)) {}

@@ -15,10 +15,7 @@ class ITableAsset {
   ~ITableAsset() = default;
 };
 
-inline TableData* tableAbove(const DataValueObject& node) {
-  const auto* asset = above<ITableAsset>(node);
-  return asset ? asset->table() : nullptr;
-}
+TableData* tableAbove(const DataValueObject& node);
 
 class TableAssetData : public RoomAssetData, public ITableAsset {
   RT_CLASS(TableAssetData, RoomAssetData)

@@ -19,6 +19,8 @@
 
 namespace poker {
 
+TableData* tableAbove(const DataValueObject& node) { return const_cast<TableData*>(above<TableData>(node)); }
+
 TableData::TableData(std::string groupID) : protoID_(std::move(groupID)) {}
 TableData::~TableData() = default;
 

@@ -8,11 +8,16 @@ namespace poker {
 using UniverseAssetData = DataValueObject;
 using UniverseAssetDataContainer = DataValueObjectContainer;
 
-// The nearest node above that is a `T`, or null. Owners are looked up anew each time.
+// The nearest node above that is a `T`, or null. Owners are looked up anew each time, and so often that records are
+// recognised by their run-time class, which is faster than a cast.
 template <class T>
 const T* above(const DataValueObject& node) {
   for (const DataValueObject* one = node.parent(); one; one = one->parent()) {
-    if (auto* found = dynamic_cast<const T*>(one)) return found;
+    if constexpr (std::is_base_of_v<DataValueObject, T>) {
+      if (one->classInfo().isA(T::classOf())) return static_cast<const T*>(one);
+    } else if (auto* found = dynamic_cast<const T*>(one)) {
+      return found;
+    }
   }
   return nullptr;
 }

@@ -10,7 +10,7 @@
 namespace poker {
 
 // Without records the hand was already running when the player came.
-class StartGameCommand : public CoreGameCommand, public IStartOfHand {
+class StartGameCommand : public CoreGameCommand {
   RT_CLASS(StartGameCommand, CoreGameCommand)
  public:
   explicit StartGameCommand(rt::Ref<GameStartTableData> start = nullptr, rt::Ref<RoundStartData> round = nullptr)

@@ -21,10 +21,4 @@ class IOwnCommand {
   virtual ~IOwnCommand() = default;
 };
 
-// A command that begins a hand. No two of them should wait.
-class IStartOfHand {
- protected:
-  virtual ~IStartOfHand() = default;
-};
-
 }  // namespace poker

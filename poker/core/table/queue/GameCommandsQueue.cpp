@@ -5,8 +5,7 @@
 #include "core/utils/Console.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/GameModel.h"
-#include "poker/core/table/commands/CoreGameCommand.h"
-#include "poker/core/table/commands/IClientRelatedCommand.h"
+#include "poker/core/table/commands/HandCommands.h"
 #include "poker/core/table/queue/Lock.h"
 
 namespace poker {
@@ -29,7 +28,7 @@ bool isForShow(const rt::Value& key) { return key.as<Lock>() || key.as<Command>(
 }  // namespace
 
 bool GameCommandsQueue::isStartOfHand(const Command& command) {
-  return dynamic_cast<const IStartOfHand*>(&command) != nullptr;
+  return command.classInfo().isA(StartGameCommand::classOf());
 }
 
 int32_t GameCommandsQueue::startsWaiting() const {
@@ -65,9 +64,10 @@ void GameCommandsQueue::unlock(const rt::Value& key) {
 }
 
 void GameCommandsQueue::onNextPhase() {
-  if (auto* command = dynamic_cast<CoreGameCommand*>(currentCommand())) command->setModel(model_);
-  if (currentCommand()->phase() != Phase::EXECUTION) return;
-  if (isStartOfHand(*currentCommand()) && startsWaiting() == 1) isBehind_ = false;
+  Command& command = *currentCommand();
+  if (command.classInfo().isA(CoreGameCommand::classOf())) static_cast<CoreGameCommand&>(command).setModel(model_);
+  if (command.phase() != Phase::EXECUTION) return;
+  if (isStartOfHand(command) && startsWaiting() == 1) isBehind_ = false;
   if (!log) return;
   std::string names;
   for (size_t i = 0; i < std::min(list().size(), NAMED); ++i) names += (i > 0 ? "," : "") + nameOf(*list()[i]);

@@ -23,8 +23,8 @@ class GameCommandsQueue : public CommandsQueue {
   std::deque<rt::Ref<Command>>& list() { return commands(); }
   using CommandsQueue::locksCount;
 
-  static bool isStartOfHand(const Command& command);
-  int32_t startsWaiting() const;  // of hands
+  static bool isStartOfHand(const Command& command);  // no two of them should wait
+  int32_t startsWaiting() const;                      // of hands
   void push(const rt::Ref<Command>& command) override;
   void lock(const rt::Value& key) override;
   void unlock(const rt::Value& key) override;
