@@ -208,8 +208,7 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
   look("10-exit");
   player->tap("exit_confirm");
   player->see(LOBBY);
-  pass(1000);
-  EXPECT_EQ(me().chipsOnTable, 0);
+  EXPECT_TRUE(wait([&] { return me().chipsOnTable == 0; })) << "a blind that he had paid is lost with the hand";
 }
 
 // Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.

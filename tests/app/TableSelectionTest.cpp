@@ -67,8 +67,8 @@ TEST_F(TableSelectionTest, AsksForWhatWasChosen) {
                                                      {17, 0, true, true, true, 20000, 10, 0},
                                                      {18, 0, false, false, true, 20000, 25, 0},
                                                      {75, 0, true, false, false, 20000, 100, 5},
-                                                     {9999, 0, true, false, true, 20000, 250, 5},
-                                                     {9999, 0, true, false, true, 19999, 0, 0}}) {
+                                                     {9999, 0, true, false, true, 200000, 2500, 5},
+                                                     {9999, 0, true, false, true, 199999, 0, 0}}) {
     SCOPED_TRACE(std::to_string(one.wanted) + " with " + std::to_string(one.chips));
     setChips(one.chips);
     auto settings = rt::make<SelectTableSettings>(RoomPrototypeType::COMMON);
