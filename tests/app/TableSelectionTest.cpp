@@ -99,7 +99,7 @@ TEST_F(TableSelectionTest, AsksForWhatWasChosen) {
     EXPECT_EQ(ear->asked->common, one.common);
   }
   // One of each pair stays on.
-  setChips(20000);
+  setChips(200000);
   I::view->show(ShowSelectTable{});
   pass(600);
   player->tap("seats9");  // now both are on
