@@ -81,6 +81,13 @@ void Announcements::withdraw(Player& player, std::string_view id) {
   }
 }
 
+void Announcements::repeat(const Player& player) const {
+  const int64_t start = player.noted("visits", "last");
+  for (const rt::Value& one : keptBy(player)) {
+    if (one["date"].toNumber() >= start && one["expire_date"].toNumber() > Calendar::now()) send(player, one);
+  }
+}
+
 rt::Ref<rt::List> Announcements::of(const Player& player) const {
   auto list = rt::list();
   for (const rt::Value& one : keptBy(player)) {

@@ -172,13 +172,14 @@ void Friends::countHand(Player& player, const std::vector<Player*>& others) {
 
 void Friends::answerLater(Player& asker, Player& opponent) {
   const double seconds = 3 + world_.chance.real() * 15;
-  answers_.after(seconds * 1000, [this, &asker, &opponent] {
+  const auto answer = [this, &asker, &opponent] {
     if (requestOf(asker, opponent).empty()) return;  // taken back
     if (notedOf(asker, HANDS_TOGETHER, opponent.id).toInt() < tuning::HANDS_TO_FRIENDSHIP)
       return refuse(asker, opponent);
     link(asker, opponent);
     world_.announcements.tell(asker, {.type = Agrees, .from = &opponent});
-  });
+  };
+  answers_.after(seconds * 1000, [this, answer] { world_.players.atOnce(answer); });
 }
 
 void Friends::answerAll(Player& asker) {

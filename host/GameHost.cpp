@@ -186,7 +186,7 @@ class GameHost::Link : public Line {
   rt::Loop::TimerId timer_ = 0;
 };
 
-GameHost::GameHost(int port, const Players* players)
+GameHost::GameHost(int port, Players* players)
     : players_(players), server_([this](const rt::Ref<rt::Tcp>& connection) { listen(connection); }, port) {}
 
 GameHost::GameHost(const GameHost& first, std::string ident, std::string serverKind, int port)
@@ -226,7 +226,8 @@ void GameHost::receive(Session& session, const rt::Value& message) {
   if (found == commands_->handlers.end()) {
     commands_->unknown.insert(command);
   } else {
-    Handler(found->second)(session, message);  // a copy: it may be replaced meanwhile
+    const auto handle = [&, own = found->second] { own(session, message); };  // it may be replaced meanwhile
+    players_ ? players_->atOnce(handle) : handle();
   }
 }
 

@@ -23,7 +23,7 @@ struct Admission {
 class GameHost {
  public:
   // Without players everybody may come in.
-  explicit GameHost(int port = 0, const Players* players = nullptr);
+  explicit GameHost(int port = 0, Players* players = nullptr);
   // Another server beside the first one, for the same players and with the same handlers.
   GameHost(const GameHost& first, std::string ident, std::string serverKind, int port = 0);
   ~GameHost();
@@ -88,7 +88,7 @@ class GameHost {
   void listen(const rt::Ref<rt::Tcp>& connection);
   void forget(const rt::Ref<Session>& session);
 
-  const Players* players_;
+  Players* players_;
   std::shared_ptr<Commands> commands_ = std::make_shared<Commands>();  // shared by servers of one game
   int sessionsMade_ = 0;
   std::vector<rt::Ref<Link>> links_;

@@ -20,6 +20,8 @@ struct Balance {
   // As clients know it, by the names of the currencies; without those of which there is nothing.
   rt::Ref<rt::Map> record() const;
   static Balance from(const rt::Value& record);
+
+  bool operator==(const Balance&) const = default;
 };
 
 // Somebody with an account on this host, or a simple opponent.

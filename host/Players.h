@@ -47,7 +47,8 @@ class Players {
   bool book(const std::vector<Entry>& entries, const std::function<void()>& note = {});
   Player& house() const { return *house_; }
 
-  // All that is booked and saved by the work reaches the file in one step.
+  // All that is booked and saved by the work reaches the file in one step. So does what a client asks for, and what a
+  // hand brings.
   void atOnce(const std::function<void()>& work);
 
  private:

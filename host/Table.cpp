@@ -528,6 +528,10 @@ void Table::onCardsShown(const Seat& seat, std::span<const Card> cards) {
 }
 
 void Table::onHandEnded(const HandEnd& end) {
+  room.world.players.atOnce([&] { finishHand(end); });
+}
+
+void Table::finishHand(const HandEnd& end) {
   World& world = room.world;
   const PlayedHand hand = played(end);
   settleBalances(end, hand);

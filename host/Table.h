@@ -128,6 +128,7 @@ class Table : private TableListener {
   void tellLobby(const Seat& seat, bool hasSatDown) const;
   void tellTournament(bool isRunning);  // to the lobby, when that changes
   PlayedHand played(const HandEnd& end);
+  void finishHand(const HandEnd& end);
   void settleBalances(const HandEnd& end, const PlayedHand& hand);
   std::string summary(const HandEnd& end) const;
 

@@ -142,7 +142,7 @@ class WebHost::Visitor : public rt::EventDispatcher {
 
 WebReply json(const rt::Value& value) { return {.body = rt::writeJson(value), .type = "application/json"}; }
 
-WebHost::WebHost(int port, const Players* players)
+WebHost::WebHost(int port, Players* players)
     : players_(players),
       server_([this](const rt::Ref<rt::Tcp>& connection) { visitors_.push_back(rt::make<Visitor>(*this, connection)); },
               port) {
@@ -197,7 +197,12 @@ WebReply WebHost::answer(WebRequest& request) {
     if (auto reply = onRequest(request)) return *reply;
   }
   request.path = withoutRevision(request.path);
-  if (const Handler* handler = handlerOf(request.path)) return Handler(*handler)(request);  // it may be replaced
+  if (const Handler* handler = handlerOf(request.path)) {
+    WebReply reply;
+    const auto handle = [&, own = *handler] { reply = own(request); };  // it may be replaced
+    players_ ? players_->atOnce(handle) : handle();
+    return reply;
+  }
   if (auto content = contentOf(request.path)) return {.body = *content};
   if (onMissing && request.method == "GET") {
     if (auto reply = onMissing(request)) return *reply;

@@ -108,6 +108,7 @@ void World::enter(Session& session) {
   bool isRecovering = canRecover(session);
   rt::Ref<Session> former = std::exchange(player.session, &session).lock();
   presence.greet(session);
+  announcements.repeat(player);
   if (!former) return presence.follow(player);
   if (isRecovering) {
     Table& table = *former->table;

@@ -7,22 +7,33 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <sstream>
 #include <string>
 
 #include "tests/host_aside/Order.h"
 #include "tests/support/Support.h"
 
 // A host in a process of its own, so that it can be killed and its memory isn't the client's. Its time is the test's.
+//
+// Where this program is one of several phones (`PhonesAside.h`), it is the one that they share.
 class HostAside {
  public:
+  enum class Kind : uint8_t { Quiet, AtHome };  // as `host::World::isAtHome` tells
+
   // The players' file outlives the host.
-  explicit HostAside(std::string players) : players_(std::move(players)) {
+  explicit HostAside(std::string players, Kind kind = Kind::Quiet) : players_(std::move(players)), kind_(kind) {
+    if (const char* shared = std::getenv(SHARED)) {
+      std::istringstream(shared) >> line_ >> port_ >> players_;
+      isShared_ = true;
+      return;
+    }
     for (port_ = FIRST_PORT + getpid() % 5000 * 2; !start(0) && port_ < FIRST_PORT + 20000;) port_ += 2;
     if (!isRunning()) throw std::runtime_error("No port for the host");
   }
   ~HostAside() {
     if (!isRunning()) return;
     close(line_);
+    if (isShared_) return;
     int status = 0;
     waitpid(process_, &status, 0);
     EXPECT_EQ(status, 0) << "The host has failed";
@@ -30,24 +41,34 @@ class HostAside {
   HostAside(const HostAside&) = delete;
   HostAside& operator=(const HostAside&) = delete;
 
+  static constexpr const char* SHARED = "SHARED_HOST";  // in the environment: what `sharedOver` says
+  std::string sharedOver(int line) const { return std::to_string(line) + " " + std::to_string(port_) + " " + players_; }
   std::string address() const { return "127.0.0.1:" + std::to_string(port_); }
-  bool isRunning() const { return process_ != 0; }
+  const std::string& players() const { return players_; }
+  bool isRunning() const { return process_ != 0 || isShared_; }
 
   // Says whether there was something to do.
   bool tell(Order order) {
     if (!isRunning()) return false;
+    isToDie_ = isToDie_ || order.what == Order::Die;
     bool answer = false;
     if (send(line_, &order, sizeof order, MSG_NOSIGNAL) == sizeof order && read(line_, &answer, 1) == 1) return answer;
-    throw std::runtime_error("The host has died by itself");
+    if (!isToDie_) throw std::runtime_error("The host has died by itself");
+    kill();
+    return false;
   }
   void kill() {
+    if (isShared_) tell({Order::Kill});
+    if (process_ == 0) return;
     ::kill(process_, SIGKILL);
     waitpid(process_, nullptr, 0);
     process_ = 0;
+    isToDie_ = false;
     close(line_);
   }
   // On the same ports.
   bool start(double now) {
+    if (isShared_) return tell({Order::Start});
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return false;
     posix_spawn_file_actions_t files;
@@ -56,7 +77,10 @@ class HostAside {
     posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // else it would hold the client's lines
     std::string port = std::to_string(port_);
     std::string time = std::to_string(now);
-    char* arguments[] = {program_.data(), port.data(), players_.data(), time.data(), nullptr};
+    std::string home = "home";
+    char* arguments[] = {
+        program_.data(), port.data(), players_.data(), time.data(), kind_ == Kind::AtHome ? home.data() : nullptr,
+        nullptr};
     const bool isMade = posix_spawn(&process_, program_.c_str(), &files, nullptr, arguments, environ) == 0;
     posix_spawn_file_actions_destroy(&files);
     close(ends[1]);
@@ -73,6 +97,9 @@ class HostAside {
 
   std::string program_ = buildFolder() / "bin/host_aside";
   std::string players_;
+  Kind kind_;
+  bool isShared_ = false;
+  bool isToDie_ = false;
   int port_ = 0;
   pid_t process_ = 0;
   int line_ = -1;

@@ -21,7 +21,7 @@ class PhoneAsideTest : public PhoneTest {
     aside.tell({Order::Advance, milliseconds});
   }
 
-  std::string players() const { return home.folder() + "/players"; }  // the host's file
+  const std::string& players() const { return aside.players(); }  // the host's file
 
-  HostAside aside{players()};
+  HostAside aside{home.folder() + "/players"};
 };

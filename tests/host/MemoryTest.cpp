@@ -103,6 +103,39 @@ TEST_F(MemoryTest, PaysInOneStep) {
   EXPECT_EQ(kept.withId(ann->id)->noted("shop", "bought"), 1);
 }
 
+// Whatever ends the host in the middle: all of it was done, or nothing.
+TEST_F(MemoryTest, DoesInOneStepWhatIsAsked) {
+  const auto kept = [&] { return Players(file).withId(ann->id)->coins - tuning::START.coins; };
+  const auto payTwice = [&] {
+    const int64_t former = kept();
+    host->players.book({{ann, &Player::coins, 1}});
+    EXPECT_EQ(kept(), former);
+    host->players.book({{ann, &Player::coins, 1}});
+  };
+  host->web.on("/twice", [&](Player&, const WebRequest&) { return payTwice(), rt::map(); });
+  host->web.ask(*ann, "/twice");
+  EXPECT_EQ(kept(), 2);
+  host->game.on("twice", [&](Session&, const rt::Value&) { payTwice(); });
+  host->game.receive(*session, rt::map({{"name", "twice"}}));
+  EXPECT_EQ(kept(), 4);
+}
+
+TEST_F(MemoryTest, RepeatsWhatIsNewerThanTheStart) {
+  host->world.announcements.tell(*ann, {.type = 43});
+  clock.move(5000);
+  start();
+  session = nullptr;
+  ann->session = nullptr;
+  clock.move(5000);
+  host->world.announcements.tell(*ann, {.type = 22});
+  session = host->visit(*ann, [this](const rt::Value& message) { heard.push_back(message); });
+  Ids ids;
+  for (const rt::Value& one : heard) {
+    if (one["name"].toText() == "notification") ids.push_back(one["notification"]["id"].toText());
+  }
+  EXPECT_EQ(ids, Ids({"1", "2"})) << "each once";
+}
+
 TEST_F(MemoryTest, CountsVisits) {
   const int64_t first = Calendar::now();
   for (auto [days, inRow] : {std::pair(0, 1), {0, 1}, {1, 2}, {1, 3}, {2, 1}}) {

@@ -1,5 +1,6 @@
 #include "tests/host_aside/Order.h"
 
+#include <sqlite3.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -59,6 +60,18 @@ struct Aside {
   }
 };
 
+// The process ends when so many steps have reached the disk: right between two of what it does.
+int stepsToDeath = -1;
+int countStep(void*) {
+  if (stepsToDeath == 0) _exit(0);
+  stepsToDeath = std::max(stepsToDeath - 1, -1);
+  return 0;
+}
+int watchFile(sqlite3* file, char**, const sqlite3_api_routines*) {
+  sqlite3_commit_hook(file, countStep, nullptr);
+  return SQLITE_OK;
+}
+
 bool obey(const Order& order, Aside& aside) {
   host::Host& host = aside.host;
   rt::Loop& loop = rt::Loop::get();
@@ -69,7 +82,7 @@ bool obey(const Order& order, Aside& aside) {
       while (turns < TURNS && loop.turn()) ++turns;
       break;
     case Order::Advance:
-      loop.advance(order.milliseconds);
+      loop.advance(order.number);
       break;
     case Order::DropAll:
       host.game.dropAll();
@@ -114,15 +127,23 @@ bool obey(const Order& order, Aside& aside) {
         host::checkTasks(host.world, *session->player);
       }
       break;
+    case Order::Die:
+      stepsToDeath = static_cast<int>(order.number);
+      break;
+    case Order::Kill:
+    case Order::Start:
+    case Order::Meet:
+      break;  // not for the host
   }
   return turns > 0;
 }
 
 }  // namespace
 
-// host_aside PORT PLAYERS TIME
+// host_aside PORT PLAYERS TIME [home]
 // A host whose time passes only when a test says so, over the socket that is its standard input.
-int main(int, char** arguments) {
+int main(int count, char** arguments) {
+  sqlite3_auto_extension(reinterpret_cast<void (*)()>(watchFile));
   rt::onUncaught([](std::exception_ptr error) noexcept { std::rethrow_exception(error); });  // ends the process
   rt::FakeClock clock;
   clock.move(std::atof(arguments[3]));
@@ -130,7 +151,7 @@ int main(int, char** arguments) {
   const auto seed = static_cast<uint32_t>(clock.now());
   {
     const int port = std::atoi(arguments[1]);
-    host::Host host({.webPort = port, .file = arguments[2], .seed = seed});
+    host::Host host({.webPort = port, .file = arguments[2], .seed = seed, .isAtHome = count > 4});
     host.web.folder = rt::File::package().path();
     host::BadLine line(host.game, port + 1);
     Aside aside{host, line, std::minstd_rand(seed + 1)};

@@ -4,7 +4,7 @@
 struct Order {
   enum What : char {
     Turn,     // do what can be done now; the answer says whether there was something
-    Advance,  // the clock, by `milliseconds`
+    Advance,  // the clock, by `number` milliseconds
     DropAll,  // every line
     Silence,  // takes connections and answers nothing
     Refuse,   // every second request, or does what it asks and loses the answer
@@ -16,7 +16,12 @@ struct Order {
     Win,         // all others leave the guests' tables
     Fulfil,      // each guest has a task and has done it
     Mingle,      // somebody makes a present to each guest, or wants to be his friend, or no longer
+    Die,         // before the `number`th next step reaches the disk
+    // Of phones that share a host:
+    Kill,
+    Start,
+    Meet,  // the answer says whether all others have come to the meeting of this `number`, too
   };
   What what;
-  double milliseconds = 0;
+  double number = 0;
 };

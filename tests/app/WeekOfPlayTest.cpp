@@ -1,0 +1,179 @@
+#include "poker/core/social/Gifts.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/NotificationDataType.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/mobile/show/Tables.h"
+#include "tests/app/Ledger.h"
+#include "tests/app/PhonesAside.h"
+#include "tests/app/RandomFingers.h"
+
+namespace {
+
+constexpr int PHONES = 3;
+
+int wanted(const char* name, int usual) {
+  const char* value = std::getenv(name);
+  return value ? std::atoi(value) : usual;
+}
+
+}  // namespace
+
+// Three players and a host live through a week, with all that can go wrong. They sit down every few hours; in between
+// they rest until all is calm, and then everybody's books agree. SITTINGS=25 is a whole week, TOUCHES sets how long
+// each of them lasts, SEED brings another week.
+class OneOfThreePhones : public RandomFingers {
+ protected:
+  void live() {
+    const int sittings = wanted("SITTINGS", 2);
+    const int touches = wanted("TOUCHES", 40);
+    chance_.seed(static_cast<uint32_t>(wanted("SEED", 1) * PHONES + number_));
+    const bool isStandard = number_ == 1;
+    use(isStandard ? "android" : "ios", isStandard ? Edition::Standard : Edition::Messenger);
+    begin();
+    ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+    Held early;
+    for (int sitting = 0; sitting < sittings && !HasFailure(); ++sitting) {
+      SCOPED_TRACE("phone " + std::to_string(number_) + ", sitting " + std::to_string(sitting));
+      if (sitting > 0) sleepTill(sitting * PAUSE);
+      for (int i = 0; i < touches && !HasFailure(); ++i) {
+        act();
+        if (once(20)) mingle();
+        if (once(200)) playTournament();
+        takeUncaughtErrors();
+      }
+      rest();
+      if (sittings < 10 || HasFailure()) continue;
+      const Held held = hold();
+      held.print(sitting);
+      if (sitting <= sittings / 10) early = early.most(held);
+      if (sitting == sittings - 1) expectNoMore(held, early);
+    }
+  }
+
+ private:
+  // So often that they see each hour of the day, and the end of the weekly tournament.
+  static constexpr double PAUSE = 6.75 * 60 * 60 * 1000;
+
+  bool turn() override {
+    const bool hasWorked = RandomFingers::turn();
+    for (const device::PlayPurchase& one : device::PlayMoney::unfinished()) paid_.insert(one.id);
+    return hasWorked;
+  }
+
+  // Others are quicker to a seat, or take back what they have asked.
+  bool isOfTheWorld(const std::string& error) const override {
+    return RandomFingers::isOfTheWorld(error) || error.ends_with("] unlistened");
+  }
+  // The others disturb him as well.
+  void takeUncaughtErrors() {
+    disturbedAt_ = clock.now();
+    expectNoErrors();
+  }
+
+  void meet() {
+    ++meeting_;
+    while (!aside.tell({Order::Meet, static_cast<double>(meeting_)})) pass(200);
+  }
+
+  // Nobody disturbs anybody till all have looked.
+  void rest() {
+    meet();
+    aside.tell({Order::Behave});
+    disturbedAt_ = clock.now();
+    pass(10000);
+    ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+    expectNoErrors();
+    expectAgreement();
+    expectPaid();
+    meet();
+  }
+  void expectPaid() {
+    EXPECT_TRUE(wait([] { return device::PlayMoney::unfinished().empty(); }, 90)) << "A purchase isn't finished";
+    host::Players file(players());
+    std::multiset<std::string> credited;
+    for (const host::Player* guest : file.guests()) {
+      const rt::Value receipts = (*guest->notes)["shop"]["receipts"];
+      for (size_t i = 0; i < receipts.size(); ++i) credited.insert(receipts.at(i).toText());
+    }
+    for (const std::string& id : paid_) EXPECT_EQ(credited.count(id), 1u) << "of payment " << id;
+    EXPECT_EQ(Ledger(players()).faults(file), "");
+  }
+
+  void sleepTill(double time) {
+    const bool isEnded = once(2);
+    if (isEnded) {
+      quit();
+    } else {
+      core::External::call(core::External::APP_BACKGROUND);
+      pass(1000);
+    }
+    const double length = time - clock.now();
+    ASSERT_GT(length, 0) << "They have played for too long";
+    clock.move(length);  // whatever was due comes late
+    aside.tell({Order::Advance, length});
+    if (isEnded) {
+      begin();
+    } else {
+      core::External::call(core::External::APP_FOREGROUND);
+    }
+  }
+
+  // He gives something to one of the others, wants to be his friend, or no longer, and answers who has asked him.
+  void mingle() {
+    if (!isInLobby()) return;
+    host::Players file(players());
+    const auto guests = file.guests();
+    const std::string id = guests[static_cast<size_t>(below(static_cast<int>(guests.size())))]->id;
+    if (id == core::ApplicationInitializer::user()->id) return;
+    poker::UniverseData& universe = *poker::UniverseData::current();
+    const auto known = universe.buddies()->getBuddyByID(id, poker::BuddyCollectionData::Requested::Included);
+    if (once(2)) {
+      poker::Service::core().gifts()->present({.receiverID = id, .prototypeID = std::to_string(1 + below(12))});
+    } else if (!known) {
+      universe.buddies()->request_add(id);
+    } else if (once(3)) {
+      known->request_remove();
+    }
+    const auto requests = universe.notifications()->getNotificationsByType(
+        poker::NotificationDataType::NOTIFICATION_BUDDY_REQUEST, poker::NotificationCollectionData::Waiting::LeftOut);
+    for (const auto& request : requests) {
+      auto& asked = static_cast<poker::BuddyRequestNotificationData&>(*request);
+      once(4) ? asked.request_decline() : asked.request_confirm();
+    }
+  }
+
+  // All-in with whatever comes, until he is out or has won.
+  void playTournament() {
+    if (!isInLobby()) return;
+    const auto kind = once(3) ? poker::RoomPrototypeType::WEEK : poker::RoomPrototypeType::SITNGO;
+    poker::I::view->show(poker::ShowTournament{.roomPrototypeType = kind});
+    pass(1500);
+    if (sees("play")) player->tap("play");
+    pass(5000);
+    for (int i = 0; i < 600 && isRunning() && !isInLobby(); ++i) {
+      for (const char* move : {"All-in", "confirm", "raise", "call"}) {
+        if (sees(move)) player->tap(move);
+      }
+      pass(500);
+    }
+  }
+
+  const int number_ = wanted("PHONE", 0);
+  std::set<std::string> paid_;  // what the store has sold
+  int meeting_ = 0;
+};
+
+TEST_F(OneOfThreePhones, DISABLED_LivesThroughTheWeek) { live(); }
+
+class WeekOfPlayTest : public testing::Test {
+ protected:
+  PackageHome home;
+  HostAside host{home.folder() + "/players", HostAside::Kind::AtHome};
+};
+
+TEST_F(WeekOfPlayTest, NothingIsLostOrPaidTwice) {
+  Ledger(host.players()).open();
+  PhonesAside phones(host, "OneOfThreePhones.DISABLED_LivesThroughTheWeek", PHONES);
+  phones.live();
+}
