@@ -49,7 +49,7 @@ class HostAside {
 
   // Says whether there was something to do.
   bool tell(Order order) {
-    if (!isRunning()) return false;
+    if (!isRunning() || (isShared_ && order.what == Order::Turn)) return false;  // it works while time goes by
     isToDie_ = isToDie_ || order.what == Order::Die;
     bool answer = false;
     if (send(line_, &order, sizeof order, MSG_NOSIGNAL) == sizeof order && read(line_, &answer, 1) == 1) return answer;

@@ -83,7 +83,6 @@ class PhonesAside {
       const double step = std::min(STEP, time - now_);
       now_ = step < STEP ? time : now_ + step;
       host_.tell({Order::Advance, step});
-      host_.tell({Order::Turn});
     }
   }
 

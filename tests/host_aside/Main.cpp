@@ -78,11 +78,11 @@ bool obey(const Order& order, Aside& aside) {
   constexpr int TURNS = 10;
   int turns = 0;
   switch (order.what) {
-    case Order::Turn:
-      while (turns < TURNS && loop.turn()) ++turns;
-      break;
     case Order::Advance:
       loop.advance(order.number);
+      [[fallthrough]];
+    case Order::Turn:
+      while (turns < TURNS && loop.turn()) ++turns;
       break;
     case Order::DropAll:
       host.game.dropAll();

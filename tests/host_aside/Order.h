@@ -4,7 +4,7 @@
 struct Order {
   enum What : char {
     Turn,     // do what can be done now; the answer says whether there was something
-    Advance,  // the clock, by `number` milliseconds
+    Advance,  // the same, when `number` milliseconds have passed
     DropAll,  // every line
     Silence,  // takes connections and answers nothing
     Refuse,   // every second request, or does what it asks and loses the answer
