@@ -71,9 +71,17 @@ class OneOfThreePhones : public RandomFingers {
     expectNoErrors();
   }
 
+  // While he does nothing, the lines needn't be looked at in each frame.
+  void idle(double milliseconds) {
+    constexpr double STEP = 200;
+    for (double passed = 0; passed < milliseconds; passed += STEP) {
+      turn();
+      advance(STEP);
+    }
+  }
   void meet() {
     ++meeting_;
-    while (!aside.tell({Order::Meet, static_cast<double>(meeting_)})) pass(200);
+    while (!aside.tell({Order::Meet, static_cast<double>(meeting_)})) idle(200);
   }
 
   // Nobody disturbs anybody till all have looked.
@@ -81,7 +89,7 @@ class OneOfThreePhones : public RandomFingers {
     meet();
     aside.tell({Order::Behave});
     disturbedAt_ = clock.now();
-    pass(10000);
+    idle(10000);
     ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
     expectNoErrors();
     expectAgreement();
@@ -155,7 +163,7 @@ class OneOfThreePhones : public RandomFingers {
       for (const char* move : {"All-in", "confirm", "raise", "call"}) {
         if (sees(move)) player->tap(move);
       }
-      pass(500);
+      idle(400);
     }
   }
 
