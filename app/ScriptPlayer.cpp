@@ -44,12 +44,24 @@ bool canTouch(const ui::Node& node) {
   return hit && (isIn(hit, node) || isIn(&node, *hit));
 }
 
+// As it is read, without markup.
+std::string wordsOf(const ui::Label& label) {
+  std::string words;
+  bool isTag = false;
+  for (const char c : label.text()) {
+    if (c == '<') isTag = true;
+    if (!isTag) words += c;
+    if (c == '>') isTag = false;
+  }
+  return words;
+}
+
 bool isCalled(const ui::Node& node, std::string_view name) {
   if (const auto* object = dynamic_cast<const ui::DisplayObject*>(&node); object && object->statName() == name) {
     return true;
   }
   const auto* label = dynamic_cast<const ui::Label*>(&node);
-  return label && label->text() == name;
+  return label && (label->text() == name || wordsOf(*label) == name);
 }
 
 const ui::Node* findNode(const ui::Node& node, std::string_view name) {

@@ -46,7 +46,7 @@ rt::Ref<ui::Radio> makeTab() {
   tab->setLayers(BUTTONS, BUTTONS, BUTTONS);
   tab->notifyIndicator()->setLayers(BADGE, BADGE_TEXT);
   tab->notifyIndicator()->setTopDp(-3);
-  tab->notifyIndicator()->setRightDp(-16);
+  tab->notifyIndicator()->setRightDp(-20);
   if (core::ApplicationInitializer::isArabic()) tab->labelDisplay()->setTopDp(-4);
   return tab;
 }

@@ -14,7 +14,7 @@
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/events/WeekRoomDataEvent.h"
 #include "poker/mobile/theme/ComponentNames.h"
-#include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 
 namespace poker {
 
@@ -29,12 +29,12 @@ void NochipsWKPopup::assemble() {
           .on(ui::ListEvent::SELECTION_CHANGED, this, &NochipsWKPopup::showButtons),
       mainButton(playButton_)
           .look(ComponentNames::mainButton())
-          .text("ui.NochipsWKPopup.play")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.NochipsWKPopup.play")))
           .set(&ui::Button::setStatName, "buy_weekly_chips")
           .click(this, &NochipsWKPopup::play),
       mainButton(bankButton_)
           .look(ComponentNames::mainButton())
-          .text("buyIn_bankBtn")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("buyIn_bankBtn")))
           .set(&ui::Button::setStatName, "bank")
           .click(this, &NochipsWKPopup::openBank),
   });
@@ -79,7 +79,8 @@ void NochipsWKPopup::onPlayLock() {
 // He has lost his seat meanwhile, and gets a new one with the chips.
 void NochipsWKPopup::onState() {
   const auto client = Service::core().table()->game()->clients()->getByID(Service::core().proxy()->cid());
-  if (client && client->isWatcher()) playButton_->setLabel(core::getLocale("WeekRebuyPopup_btn_jump"));
+  if (client && client->isWatcher())
+    playButton_->setLabel(Str::mainCaption(core::getLocale("WeekRebuyPopup_btn_jump")));
 }
 
 void NochipsWKPopup::play() {

@@ -50,7 +50,7 @@ void SNGEnterPopup::assemble() {
           .click(this, &SNGEnterPopup::buyChips),
       ui(playButton_, {.top = 198, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
-          .text("ui.SNGEnterPopup.play")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.SNGEnterPopup.play")))
           .set(&ui::Button::setStatName, "take_seat")
           .click(this, &SNGEnterPopup::play),
   });

@@ -67,8 +67,8 @@ void SNGPanel::assemble() {
       sign({.left = MARGIN, .top = 126}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
       ui(slider_, {.left = 59, .top = 108, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
       sign({.top = 126, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
-      small(least_, {.left = 61, .top = 156}),
-      small(most_, {.top = 156, .right = 61}),
+      small(least_, {.left = 61, .top = 160}),
+      small(most_, {.top = 160, .right = 61}),
       ui<HorizontalDiv>({.left = -EDGE, .top = 187, .right = -EDGE}),
       ui<ui::Button>({.left = MARGIN, .top = 198, .width = 128})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
@@ -217,7 +217,8 @@ void SNGPanel::updatePlayersStatus() {
 
 void SNGPanel::updatePlayButton() {
   const bool isEnough = Service::core().me()->money()->chips() >= buyin();
-  playButton_->setLabel(core::getLocale(isEnough ? core::textKey("room_picker.play") : core::textKey("buyIn_bankBtn")));
+  playButton_->setLabel(
+      Str::mainCaption(core::getLocale(isEnough ? core::textKey("room_picker.play") : core::textKey("buyIn_bankBtn"))));
   playButton_->setIsEnabled(buyin() > 0);
 }
 

@@ -62,8 +62,10 @@ rt::Ref<ui::Header> SelectTablePopup::createHeader() {
   tabs_ = rt::make<ui::TabBar>();
   tabs_->firstTabName = Names::HEADER_TAB_FIRST;
   tabs_->lastTabName = Names::HEADER_TAB_LAST;
-  tabs_->tabInitializer = TabItem::tabInitializer;
-  tabs_->place({.width = 238, .height = 33});
+  tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
+    TabItem::tabInitializer(tab, item);
+    tab.setWidthDp(119);
+  };
   made->addCenterItem(tabs_);
   return made;
 }
@@ -103,8 +105,8 @@ void SelectTablePopup::assemble() {
       ui(slider_, {.left = 59, .top = 60, .right = 59, .height = 70})
           .on(rt::Event::CHANGE, this, &SelectTablePopup::onSlider),
       sign({.top = 78, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SelectTablePopup::onPlus),
-      limit(least_, {.left = 61, .top = 108}),
-      limit(most_, {.top = 108, .right = 61}),
+      limit(least_, {.left = 61, .top = 112}),
+      limit(most_, {.top = 112, .right = 61}),
       ui<HorizontalDiv>({.left = -EDGE, .top = 131, .right = -EDGE}),
       makeToggle(seats5_, {.left = MARGIN, .top = 141, .width = 102}, "ui.SelectTablePopup.seats5", "seats5",
                  &SelectTablePopup::onSeats),
@@ -194,7 +196,8 @@ void SelectTablePopup::onSlider() { showPlay(); }
 void SelectTablePopup::showPlay() {
   const double blind = slider_->values().empty() ? 0 : slider_->snappedValue();
   hasChips_ = Service::core().me()->money()->chips() >= BUYIN_IN_BLINDS * blind;
-  play_->setLabel(core::getLocale(hasChips_ ? core::textKey("room_picker.play") : core::textKey("buyIn_bankBtn")));
+  play_->setLabel(Str::mainCaption(
+      core::getLocale(hasChips_ ? core::textKey("room_picker.play") : core::textKey("buyIn_bankBtn"))));
   play_->setIsEnabled(blind > 0);
 }
 

@@ -18,7 +18,7 @@
 #include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/tables/TournamentInfo.h"
 #include "poker/mobile/theme/ComponentNames.h"
-#include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
@@ -48,11 +48,11 @@ void TournamentPanel::assemble() {
           .set(&ui::Button::setStatName, "rules")
           .click(this, &TournamentPanel::onRulesClick),
       right(playButton_)
-          .text("room_picker.play")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("room_picker.play")))
           .set(&ui::Button::setStatName, "play")
           .click(this, &TournamentPanel::onPlayClick),
       right(bankButton_)
-          .text("buyIn_bankBtn")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("buyIn_bankBtn")))
           .set(&ui::Button::setStatName, "bank")
           .click(this, &TournamentPanel::onBankClick),
   });

@@ -35,8 +35,8 @@ void WKResultPopup::init(const ShowWKResult& record) {
   stateTitle_->setText(
       core::getLocale(isWinner ? core::textKey("WKResultPopup.text") : core::textKey("WKResultPopup.text.lose")));
   button_->setName(isWinner ? ComponentNames::BUTTON_BLUE_WIDE : ComponentNames::BUTTON_GRAY_WIDE);
-  button_->setLabel(core::getLocale(isWinner ? core::textKey("lobby.wkResult.popup.button_blue")
-                                             : core::textKey("lobby.wkResult.popup.button_gray")));
+  button_->setLabel(Str::mainCaption(core::getLocale(isWinner ? core::textKey("lobby.wkResult.popup.button_blue")
+                                                              : core::textKey("lobby.wkResult.popup.button_gray"))));
   rewardGroup_->setIncludeAndVisible(isWinner);
   showReward(*coinsLabel_, MoneyType::COINS);
   showReward(*chipsLabel_, MoneyType::CHIPS);

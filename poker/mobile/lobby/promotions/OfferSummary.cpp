@@ -102,7 +102,7 @@ rt::Ref<ui::Group> OfferSummary::makeRibbon(const std::string& text) {
 // ---- A task
 
 void OfferSummary::addTask(const std::string& name) {
-  constexpr int32_t BAR_SHARE = 80;  // percent
+  constexpr int32_t BAR_WIDTH = 88;  // as the digits of the time below it
   constexpr int32_t BAR_HEIGHT = 13;
   const OfferContentData& content = *unit_->offer()->content();
   if (!content.noProgress()) {
@@ -110,7 +110,7 @@ void OfferSummary::addTask(const std::string& name) {
     count_ = nullptr;
     add({ui(progress_, {.top = 0, .bottom = timer_ ? TIMER_HEIGHT : 0, .wide = 100})
              .add({
-                 ui(bar_, {.centerX = 0, .centerY = 0, .height = BAR_HEIGHT, .wide = BAR_SHARE})
+                 ui(bar_, {.centerX = 0, .centerY = 0, .width = BAR_WIDTH, .height = BAR_HEIGHT})
                      .set(&ui::BaseProgressBar::setMaximum, 100)
                      .set(&ui::Group::setBackgroundSkin,
                           rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkg()))
