@@ -20,6 +20,9 @@ class LobbyScreen : public ui::Panel, public ui::IScreenHeader {
   virtual void moveTo(double position) = 0;
 
  protected:
+  static constexpr int32_t HEADER_HEIGHT = 44;
+  static constexpr int32_t HEADER_ROOM = HEADER_HEIGHT + 2;  // with the line at its foot, under which lists scroll
+
   // What slides; the header around it keeps its room.
   virtual ui::Node* headerPanel() const = 0;
 };

@@ -20,10 +20,9 @@ int32_t leftChipsOffset() {
 }  // namespace
 
 void HelpPanel::assemble() {
-  constexpr int32_t HEADER_HEIGHT = 44;
   LobbyScreen::assemble();
   rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_HEIGHT})
+      ui<ui::Group>({.height = HEADER_ROOM})
           .add({ui(helpHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
   header = room;
   helpHeader_->setPaddingLeftDp(6);
@@ -36,7 +35,7 @@ void HelpPanel::assemble() {
                       ui<LeftDecorChips>({.left = leftChipsOffset(), .bottom = 0}),
                       ui<RightDecorChips>({.right = 0, .bottom = 0}),
                   }),
-              ui(pages_, {.top = 8, .bottom = 8, .centerX = 0, .wide = 90}),
+              ui(pages_, {.top = 6, .bottom = 8, .centerX = 0, .wide = 90}),
           }),
   });
   pages_->fill(*helpHeader_);

@@ -213,15 +213,16 @@ void UserOptionsPopupNotGuest::assemble() {
   setSizeDp(429, 216);
   setTitle(getLocale("ui.UserOptionsPopupNotGuest.title"));
   add({
-      ui(avatar_, {.left = 0, .top = 4}),
-      ui(nameHeaderLabel_, {.left = 102, .top = 2})
+      ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
+      ui(avatar_, {.left = 6, .top = 12}),
+      ui(nameHeaderLabel_, {.left = 108, .top = 10})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
           .text("ui.UserOptionsPopupNotGuest.name"),
-      nameField({.left = 100, .top = 20, .right = 0, .height = 35}),
-      ui(helpText_, {.left = 102, .top = 60, .width = 280})
+      nameField({.left = 106, .top = 28, .right = 6, .height = 35}),
+      ui(helpText_, {.left = 108, .top = 68, .width = 288})
           .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
           .set(&ui::Label::setMultiline, true),
-      ui(saveButton_, {.top = 106, .centerX = 0, .width = 188})
+      ui(saveButton_, {.top = 111, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setStatName, "settings_save")
           .click(this, &UserOptionsPopupNotGuest::save),

@@ -33,10 +33,10 @@ ApplicationSettings& settings() { return *Service::core().getComponent<Applicati
 }  // namespace
 
 void SettingsPanel::assemble() {
-  constexpr int32_t HEADER_HEIGHT = 44;
+  constexpr int32_t INFO_LINE = 24;
   LobbyScreen::assemble();
   rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_HEIGHT})
+      ui<ui::Group>({.height = HEADER_ROOM})
           .add(
               {ui(settingsHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
   header = room;
@@ -45,7 +45,9 @@ void SettingsPanel::assemble() {
   };
   const auto caption = [](const char* text) { return ui<LabelItem>().text(text); };
   const auto info = [this](rt::Ref<LabelItem>& field) {
-    return ui(field).set(&LabelItem::setIsTouchable, true).on(rt::Event::CHANGE, this, &SettingsPanel::onInfo);
+    return ui(field, {.height = INFO_LINE})
+        .set(&LabelItem::setIsTouchable, true)
+        .on(rt::Event::CHANGE, this, &SettingsPanel::onInfo);
   };
   add({ui(outerGroup_, {.left = 0, .wide = 100, .high = 100})
            .add({

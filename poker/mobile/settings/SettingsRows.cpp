@@ -108,7 +108,7 @@ void LogoutButtonItem::assemble() {
                icon,
            })});
   if (!I::poker || !I::poker->canChangeLogin()) return;
-  add({ui<ui::Button>({.right = MARGIN, .centerY = 0})
+  add({ui<ui::Button>({.right = MARGIN, .centerY = 0, .minWidth = 82})
            .look(ComponentNames::BUTTON_BLUE)
            .text("lobby.logout")
            .set(&ui::Button::setStatName, "log_out")

@@ -40,10 +40,9 @@ bool canInvite() {
 }  // namespace
 
 void SocialPanel::assemble() {
-  constexpr int32_t HEADER_HEIGHT = 44;
   LobbyScreen::assemble();
   rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_HEIGHT})
+      ui<ui::Group>({.height = HEADER_ROOM})
           .add({ui(topHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
   header = room;
   topHeader_->setPaddingLeftDp(6);
@@ -62,6 +61,7 @@ void SocialPanel::assemble() {
   });
   addTabs();
   addLeaderboardsButton();
+  topHeader_->rightGroup()->setVerticalAlign(ui::Align::Middle);
   topHeader_->addRightItem(ui(inviteButton_)
                                .look(ComponentNames::BUTTON_BLUE_ICON)
                                .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_buddyAdd()))
