@@ -109,13 +109,13 @@ void greet(World& world, Player& player) {
 }  // namespace
 
 void sendWelcome(World& world, Player& player) {
-  auto bank = rt::map({{"name", "bank"}, {"currency", "coins"}, {"close_on_click", true}});
+  auto play = rt::map({{"name", "table"}, {"locale_key", "play"}, {"tgroup_type", "common"}, {"close_on_click", true}});
   world.announcements.tell(player, {.type = MESSAGE,
                                     .data = rt::map({{"ident", "welcome"},
                                                      {"icon_ident", "welcome"},
                                                      {"bg_ident", "welcome"},
                                                      {"l10n_hash", rt::map({{"chips", tuning::START.chips}})},
-                                                     {"buttons", rt::list({bank})},
+                                                     {"buttons", rt::list({play})},
                                                      {"close_button", true},
                                                      {"remove_on_close", true}})});
 }

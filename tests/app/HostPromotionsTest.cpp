@@ -84,17 +84,16 @@ TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
   EXPECT_EQ(rewards().size(), 1u);
 }
 
-// It leads to the bank, and then it is gone for good.
-TEST_F(HostPromotionsTest, TheHostsWelcomeLeadsToTheBank) {
-  device::PlayMoney::open("");
+// It leads to a table, and then it is gone for good.
+TEST_F(HostPromotionsTest, TheHostsWelcomeLeadsToATable) {
   start();
   expectLobby();
   host::sendWelcome(host.world, me());
-  ASSERT_TRUE(wait([this] { return sees("To the bank"); }, 20));
+  ASSERT_TRUE(wait([this] { return sees("message_button"); }, 20));
   pass(1000);
   look("welcome");
-  player->tap("To the bank");
-  EXPECT_TRUE(wait([this] { return sees("Most popular"); }, 20));
-  EXPECT_FALSE(sees("To the bank"));
+  player->tap("message_button");
+  EXPECT_TRUE(wait([this] { return mySeat() != nullptr; }, 20));
+  EXPECT_FALSE(sees("message_button"));
   EXPECT_TRUE(wait([&] { return host.world.announcements.of(me())->items.empty(); }, 5));
 }

@@ -6,6 +6,7 @@
 #include "host/ScratchCards.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/controls/avatar/BaseAvatar.h"
+#include "poker/mobile/controls/buttons/LeverRadioSwitch.h"
 #include "poker/mobile/controls/buttons/ToggleSwitch.h"
 #include "poker/mobile/controls/lists/ListTextCaptionRenderer.h"
 #include "poker/mobile/lobby/MainView.h"
@@ -142,7 +143,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   static bool mayRest(const ui::Node& node) {
     const auto isOne = [&]<class... T>() { return (... || dynamic_cast<const T*>(&node)); };
     if (isOne.operator()<ui::Popup, ui::List, ui::ScrollGroup, ui::SliderThumb, ScratchersCell, ScratchersCellDecor,
-                         GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer, OpenCard, EventRenderer>()) {
+                         GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer, OpenCard, EventRenderer,
+                         LeverRadioSwitch>()) {
       return true;
     }
     if (isOne.operator()<ui::PopupScreen>()) return staysOpen();
@@ -150,7 +152,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     if (const auto* button = dynamic_cast<const ui::Button*>(&node)) {
       // A slider may be at its end, the program of this host is in no store, and a popup may lack its room.
       static const std::set<std::string> CALM = {"less", "more", "minus", "plus", "update", "buy_weekly_chips"};
-      return CALM.contains(button->statName()) || button->isSelected() || !button->isEnabled();
+      const bool isHeld = dynamic_cast<const TipsSlider*>(button->parent());  // a longer press only opens its scale
+      return isHeld || CALM.contains(button->statName()) || button->isSelected() || !button->isEnabled();
     }
     if (const auto* avatar = dynamic_cast<const BaseAvatar*>(&node)) {
       return !avatar->showProfile || popups().hasPopupByClass(ProfilePopup::classOf());

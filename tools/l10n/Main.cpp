@@ -7,8 +7,8 @@
 #include "tools/l10n/KeyCollector.h"
 
 // l10n pack DICTIONARIES TARGET    packs the dictionaries for the client
-// l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses, or when
-//                                     another language has a key that they don't
+// l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses, when
+//                                     another language has a key that they don't, or when a text can't be filled
 // l10n missing DICTIONARIES        lists what isn't translated yet
 namespace {
 
@@ -70,6 +70,18 @@ bool isTranslation(const std::vector<Dictionary>& dictionaries, const Dictionary
   return unknown.empty();
 }
 
+// "[_1]/[_2]" would show the second bracket itself, since "/[" is how texts write one.
+bool fillsArguments(const Dictionary& dictionary) {
+  bool fills = true;
+  for (const auto& [key, text] : dictionary.texts) {
+    if (text.find("/[_") == text.npos && text.find("/[$") == text.npos) continue;
+    std::printf("%s/%s.txt: \"%s\" has an argument right behind a slash\n", dictionary.name.c_str(),
+                dictionary.language.c_str(), key.c_str());
+    fills = false;
+  }
+  return fills;
+}
+
 void listMissing(const std::vector<Dictionary>& dictionaries) {
   for (const Dictionary& dictionary : dictionaries) {
     for (const std::string& key : missing(inEnglish(dictionaries, dictionary.name), dictionary)) {
@@ -93,7 +105,10 @@ int main(int count, char** arguments) try {
   if (words.size() < 3 || words[0] != "check") throw std::runtime_error("l10n pack|check|missing DICTIONARIES ...");
   std::vector<Dictionary> dictionaries = readDictionaries(words[1]);
   bool complete = true;
-  for (const Dictionary& dictionary : dictionaries) complete = isTranslation(dictionaries, dictionary) && complete;
+  for (const Dictionary& dictionary : dictionaries) {
+    complete = isTranslation(dictionaries, dictionary) && complete;
+    complete = fillsArguments(dictionary) && complete;
+  }
   for (size_t i = 2; i < words.size(); ++i) {
     for (const UsedKey& used : collectKeys(words[i])) complete = check(dictionaries, used) && complete;
   }

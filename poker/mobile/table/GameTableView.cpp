@@ -547,6 +547,7 @@ void GameTableView::onShowFastButtons(rt::Event& event) {
 // ---- Feasts and the promotion of milestone hands
 
 void GameTableView::showAnnyversaryHandCounter(bool show) {
+  croupie_->showLabel(!show);  // the counter takes its place
   if (!annyversaryHandCounter_) {
     if (!show) return;
     addChild(ui(annyversaryHandCounter_, centredAt(SitPlaces::ANNYVERSARY_HAND_POS)));

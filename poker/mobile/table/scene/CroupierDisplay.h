@@ -31,8 +31,9 @@ class CroupierDisplay : public ui::Group {
   RT_CLASS(CroupierDisplay, Group)
  public:
   const rt::Ref<PokerUser>& croupier() const { return avatar_->user(); }
-  void setCroupier(const rt::Ref<PokerUser>& user);  // null for none: then it is hidden
-  void setGameType(int32_t type);                    // a `RoomPrototypeType`
+  void setCroupier(const rt::Ref<PokerUser>& user);        // null for none: then it is hidden
+  void setGameType(int32_t type);                          // a `RoomPrototypeType`
+  void showLabel(bool show) { label_->setVisible(show); }  // below him
 
   void showNYAvatar(bool isOn, bool silent);  // a snowman in his place
 
