@@ -209,7 +209,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   // The program loads, something locks the screen, or the store lies over it.
   bool isBusy() const {
     if (!isReady()) return !sees(GUEST);
-    return !ui::ZeltoUI::instance->needRender() || scene().lockScreen()->hasLocks();
+    return !ui::ZeltoUI::instance->needRender() || scene().lockScreen()->hasLocks() ||
+           mainView().fadeScreen()->visible();
   }
   void settle() {
     pass(600);
@@ -240,7 +241,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
         popups().closeAllPopups();
         scene().notifyNavigator()->clear();
         mainView().showScreen(MainTabBar::LOBBY);
-        pass(700);
+        settle();
         if (place().starts_with(MainTabBar::LOBBY)) return collectAgain();
       }
       pass(500);
@@ -357,11 +358,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   void explore(const std::string& name) {
     Visit visit;
     pass(500);
-    const Picture before = picture();
-    for (int i = 0; i < 4; ++i) {
-      pass(300);
-      visit.restless.merge(difference(before, picture()));
-    }
+    watch(visit);
     // What he has done there may have been for once, such as to ask a friend.
     while (comeTo(name)) {
       const auto target = next(visit);
@@ -369,8 +366,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       touch(name, visit, *target);
     }
   }
-  void touch(const std::string& from, const Visit& visit, const Touchable& target) {
-    const Picture before = picture();
+  void touch(const std::string& from, Visit& visit, const Touchable& target) {
+    const Picture before = calmPicture(visit);
     const size_t asked = requests();
     const bool isCalm = target.node ? mayRest(*target.node) : staysOpen();
     errors.clear();
@@ -389,11 +386,33 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       if (now != "ended" && now != "login") meet(now);
       return;
     }
-    const auto hasWorked = [&] {
-      return requests() != asked || std::ranges::any_of(difference(before, picture()),
-                                                        [&](uint64_t path) { return !visit.restless.contains(path); });
-    };
-    if (!isCalm && !hasWorked() && !wait(hasWorked, 2)) ADD_FAILURE() << step << " does nothing";
+    if (isCalm) return;
+    if (requests() == asked) watch(visit);
+    const bool hasWorked = !changes(before, visit).empty() || wait([&] { return requests() != asked; }, 2);
+    if (!hasWorked) ADD_FAILURE() << step << " does nothing";
+  }
+  // When what he has done before has had its effect.
+  Picture calmPicture(const Visit& visit) {
+    Picture last = picture();
+    for (int i = 0; i < 20; ++i) {
+      pass(100);
+      if (changes(last, visit).empty()) break;
+      last = picture();
+    }
+    return last;
+  }
+  static std::unordered_set<uint64_t> changes(const Picture& before, const Visit& visit) {
+    auto all = difference(before, picture());
+    std::erase_if(all, [&](uint64_t path) { return visit.restless.contains(path); });
+    return all;
+  }
+  // What changes while nobody does anything.
+  void watch(Visit& visit) {
+    const Picture before = picture();
+    for (int i = 0; i < 4; ++i) {
+      pass(300);
+      visit.restless.merge(difference(before, picture()));
+    }
   }
   // Nobody logs in with the messenger here, and the results that are shown weren't played.
   static bool isMeant(const std::string& error) {
@@ -404,9 +423,14 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   }
   size_t requests() const {
     const auto isNews = [](const std::string& path) {
-      return !path.starts_with("/s/") && !path.starts_with("/event") && !path.starts_with("/addlog");
+      constexpr std::string_view USUAL[] = {"/s/", "/m/", "/event", "/addlog"};
+      return std::ranges::none_of(USUAL, [&](std::string_view usual) { return path.starts_with(usual); });
     };
-    return static_cast<size_t>(std::ranges::count_if(host.web.paths, isNews)) + host.game.received.size() +
+    const auto isCommand = [](const std::string& frame) {
+      return !frame.starts_with("NOOP") && frame.find("\"stat_") == frame.npos;
+    };
+    return static_cast<size_t>(std::ranges::count_if(host.web.paths, isNews) +
+                               std::ranges::count_if(host.game.received, isCommand)) +
            opened.size();
   }
 
