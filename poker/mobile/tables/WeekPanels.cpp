@@ -84,6 +84,7 @@ rt::Ref<ui::Node> WeekPanel::prize(const std::string& places, const std::string&
 // ---- Joining
 
 void TournamentEnterPanel::assemble() {
+  constexpr int32_t SCROLL_BAR = 5;  // the list leaves it room beside the prices
   WeekPanel::assemble();
   add({
       ui<ui::Group>({.top = 32, .right = SIDE, .width = HALF_WIDTH})
@@ -92,7 +93,7 @@ void TournamentEnterPanel::assemble() {
                   .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
                   .text("ui.TournamentPanel.prices"),
           }),
-      ui(list_, {.top = 49, .right = SIDE, .width = HALF_WIDTH, .height = 134}),
+      ui(list_, {.top = 49, .right = SIDE - SCROLL_BAR, .width = HALF_WIDTH + SCROLL_BAR, .height = 134}),
   });
   prizes_ = rt::make<ui::VGroup>();
   prizes_->place({.left = SIDE, .top = 83, .width = HALF_WIDTH});  // beside all prices but the first
