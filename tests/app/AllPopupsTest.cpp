@@ -1,10 +1,12 @@
+#include "poker/mobile/minigame/ScratchersPopup.h"
 #include "tests/app/EveryPopup.h"
+#include "tests/ui/TextRoom.h"
 #include "ui/controls/Radio.h"
 
 using namespace poker;
 
 // Every popup that the program knows, in every language and both editions: it is whole from its first frame on, shows
-// no key in place of a text, and its own button closes it.
+// no key in place of a text, has room for all of them, and its own button closes it.
 class AllPopupsTest : public EveryPopup {
  protected:
   // The button in the corner, or where there is none the first one below the text.
@@ -58,6 +60,7 @@ class AllPopupsTest : public EveryPopup {
     expectStill(first, wordsIn(*popup));
     look(language + "-" + one.name + "-" + std::string(popup->classInfo().name()));
     EXPECT_EQ(keysIn(*popup), std::vector<std::string>());
+    if (!dynamic_cast<const ScratchersPopup*>(popup.get())) room.check(*popup);  // there one panel lies over all others
     const ui::Button* button = closingButton(*popup);
     ASSERT_TRUE(button);
     touch(*button);
@@ -75,6 +78,7 @@ class AllPopupsTest : public EveryPopup {
 
   void checkEdition(Edition edition) {
     use("ios", edition);
+    room.passedOver = {"Radio", "Alles, was rund ist"};  // tabs overlap; a collection keeps its name
     startUnseen();
     loginAgain();
     collectAll();
@@ -85,6 +89,8 @@ class AllPopupsTest : public EveryPopup {
     add(ShowHelp{});
     checkAll();
   }
+
+  TextRoom room;
 };
 
 TEST_F(AllPopupsTest, OfTheMessengersEdition) { checkEdition(Edition::Messenger); }

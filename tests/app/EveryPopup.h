@@ -155,11 +155,12 @@ class EveryPopup : public SpeakingPhone {
     host::offerEveningPack(host.world, me());
     host.world.calendar.start("ev_sitngo_nrounds", 864000);
     host.world.calendar.start(host::Milestones::PROMOTION, 864000);
+    host.world.calendar.start(host::QUEST, 864000);
     pass(1500);
     const std::string now = std::to_string(host::Calendar::now());
     run("tourn_pack",
         R"({"icon_ident": "cupGold", "bg_ident": "cups", "common_data": {"bg_ident": "cups", "interval": [)" + now +
-            R"(, 2000000000]}, "list": [{"ident": "cupGold", "namespace": "ladder", "icon_ident": "cupGold"}]})");
+            R"(, 2000000000]}, "list": [{"ident": "cupBronze", "namespace": "cupBronze", "icon_ident": "cupBronze"}]})");
     closeAll();
     for (const auto& one : std::vector(Service::core().stocks()->offersList()))
       add(ShowOffer{one}, one->offer()->ident());
@@ -175,6 +176,7 @@ class EveryPopup : public SpeakingPhone {
             "reward_info": {"type": "round", "winner": {"bank_mult": 2}, "participant": {"reward": {"chips": 100}}}}})")
             .get()))});
     add(ShowNRounds{unit<StockUnitNRounds>()});
+    add(ShowQuestPack{unit<StockUnitQuestPack>()});
     add(ShowTournPack{unit<StockUnitTournPack>()});
     add(ShowAdvertiseOffer{});
     collectResults();
@@ -193,7 +195,9 @@ class EveryPopup : public SpeakingPhone {
                               I::view->show(ShowNRoundsResult{result});
                      }});
       all.push_back({std::string("pack ") + record, [record] {
-                       const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(record));
+                       const std::string ofCup =
+                           std::regex_replace(record, std::regex("\"6"), "\"8");  // its own tables
+                       const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(ofCup));
                        const auto here = unit<StockUnitTournPack>();
                        return here && here->pack().getAll()[0]->handleResult(*result) &&
                               I::view->show(ShowTournPackResult{result});

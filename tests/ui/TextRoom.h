@@ -4,12 +4,16 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "ui/controls/Button.h"
+#include "ui/controls/List.h"
+#include "ui/controls/ListItemRenderer.h"
+#include "ui/controls/ScrollGroup.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Group.h"
 #include "ui/text/Label.h"
@@ -20,7 +24,7 @@
 // panel nothing covers anything else.
 class TextRoom {
  public:
-  std::set<std::string> passedOver;  // texts that may be cut or cover others, such as players' names
+  std::set<std::string> passedOver;  // texts that may be cut or cover others, such as players' names; also classes
   // Beside buttons and text fields, and beside what has a background of its own.
   std::function<bool(const ui::Node&)> isControl = [](const ui::Node&) { return false; };
   std::function<bool(const ui::Node&)> isPanel = [](const ui::Node&) { return false; };
@@ -72,6 +76,7 @@ class TextRoom {
   };
 
   void add(const ui::Node& node, const std::string& name, const Box& box, Ground& ground) const {
+    if (window_ && (box.top < window_->top - SLACK || box.bottom > window_->bottom + SLACK)) return;
     if (const ui::ClipRect* clip = node.clipRect()) {
       const rt::Rectangle area = clip->area();
       const Box opening{area.x, area.y, area.right(), area.bottom()};
@@ -80,14 +85,22 @@ class TextRoom {
     }
     EXPECT_TRUE(box.isIn(stage_, SLACK)) << name << " leaves the screen";
     EXPECT_TRUE(box.isIn(ground.box, SLACK)) << name << " leaves its panel";
-    if (!ground.isPanel) return;
+    if (!ground.isPanel || passedOver.contains(name)) return;
     for (const auto& [other, place] : ground.things)
       EXPECT_FALSE(box.meets(place, SLACK)) << name << " covers " << other;
     ground.things.emplace_back(name, box);
   }
 
-  void walk(const ui::Node& node, Ground& ground) const {
+  void walk(const ui::Node& node, Ground& ground) {
     if (!node.visible() || node.alpha() == 0) return;
+    if (window_ && dynamic_cast<const ui::ListItemRenderer*>(&node) && !boxOf(node).isIn(*window_, SLACK)) return;
+    const std::optional<Box> former = window_;
+    if (dynamic_cast<const ui::List*>(&node) || dynamic_cast<const ui::ScrollGroup*>(&node)) window_ = boxOf(node);
+    lookInto(node, ground);
+    window_ = former;
+  }
+
+  void lookInto(const ui::Node& node, Ground& ground) {
     if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return read(*label, ground);
     const auto* group = dynamic_cast<const ui::Group*>(&node);
     if (!group) return;
@@ -107,4 +120,5 @@ class TextRoom {
   }
 
   Box stage_;
+  std::optional<Box> window_;  // of what scrolls: the rest of it is out of sight
 };

@@ -24,12 +24,19 @@ void body(Canvas& c, Box box, double radius, double lightHeight, const Material&
     c.fill(shape::rectangle({box.x, box.y, box.width, lightHeight}), Fill(m.top, m.bottom));
     c.fill(shape::rectangle({box.x, box.bottom() - 16, box.width, 16}), Fill(SHADOW.faded(0), SHADOW.faded(0.28)));
   });
-  c.stroke(
-      shape::rounded(box.inset(0.5), radius - 0.5),
-      Fill(Fill::Kind::Vertical,
-           {{0, m.light.faded(0.85)}, {std::min(0.5, 14 / box.height), m.light.faded(0.34)}, {1, m.light.faded(0.2)}}),
-      1);
+  c.stroke(shape::rounded(box.inset(0.5), radius - 0.5),
+           Fill(Fill::Kind::Vertical, {{0, m.light.faded(0.85)},
+                                       {std::min(0.5, 14 / box.height), m.light.faded(0.3)},
+                                       {0.8, m.light.faded(0.3)},
+                                       {1, m.light.faded(0.2)}}),
+           1);
   c.stroke(shape, SHADOW.faded(0.7), 0.6);
+}
+
+// Down a rim whose middle is repeated: there it keeps its colour.
+Fill downRim(Colour top, Colour bottom) {
+  const Colour middle = top.mix(bottom, 0.6);
+  return {Fill::Kind::Vertical, {{0, top}, {0.36, middle}, {0.8, middle}, {1, bottom}}};
 }
 
 void popup(Canvas& c, const Texture& t) {
@@ -50,10 +57,10 @@ void popup(Canvas& c, const Texture& t) {
       c.fill(shape::rectangle({box.x, y, box.width, 3}), Fill(SHADOW.faded(0.5), SHADOW.faded(0)));
       c.fill(shape::rectangle({box.x, y - 0.9, box.width, 0.9}), GOLD.faded(0.85));
     });
-    c.stroke(shape::rounded(box.inset(0.5), 8.5), Fill(ICE.faded(0.6), MIST.faded(0.25)), 1);
+    c.stroke(shape::rounded(box.inset(0.5), 8.5), downRim(ICE.faded(0.6), MIST.faded(0.25)), 1);
   }
   if (t.has("golden")) {
-    c.stroke(shape::rounded(box.inset(0.6), 8.4), Fill(GOLDEN.light, GOLDEN.bottom), 1.6);
+    c.stroke(shape::rounded(box.inset(0.6), 8.4), downRim(GOLDEN.light, GOLDEN.bottom), 1.6);
     c.stroke(shape::rounded(box.inset(2), 7), BROWN.faded(0.5), 0.6);
   }
 }

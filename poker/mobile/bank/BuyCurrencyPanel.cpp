@@ -101,9 +101,19 @@ void BuyCurrencyPanel::updateList() {
     entries.emplace_back(rt::make<BuyCurrencyRendererData>(item->copyFor(bank_.user->id()), bank_.ticket));
   }
   hasPrices_ = std::ssize(entries) > freeTiles;
+  centreTiles(static_cast<int32_t>(entries.size()));
   empty_->setHorizontalCenterDp(freeTiles * (TILE_WIDTH + TILE_GAP) / 2);  // beside them
   list_->setDataProvider(rt::make<ui::ListCollection>(std::move(entries)));
   if (!loadingClip_->visible()) hideLoadClip();
+}
+
+// As long as all of them can be seen at once.
+void BuyCurrencyPanel::centreTiles(int32_t count) {
+  constexpr int32_t MARGIN = 10;
+  auto& grid = static_cast<ui::HorizontalGridListLayout&>(*list_->listLayout());
+  const int32_t columns = (count + grid.rowsCount - 1) / grid.rowsCount;
+  const int32_t free = ui::ZeltoUI::instance->stageWidthDp() - columns * (TILE_WIDTH + TILE_GAP) + TILE_GAP;
+  grid.setPaddingLeftDp(hasPrices_ ? std::max(MARGIN, free / 2) : MARGIN);
 }
 
 // An offer stands where the ordinary item of its price would.

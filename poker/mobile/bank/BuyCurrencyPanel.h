@@ -29,6 +29,7 @@ class BuyCurrencyPanel : public ui::Group {
 
  private:
   PokerPaymentProduct::Items productItems() const;
+  void centreTiles(int32_t count);
   bool isOwnChips() const { return bank_.user && bank_.user->isGod() && currency_ == MoneyType::CHIPS; }
   void addFreeChips(ui::ListCollection::Items& entries);
   bool pays(double chips) const;  // for the card that he came for

@@ -10,7 +10,6 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Utf.h"
-#include "ui/controls/Anchor.h"
 #include "ui/scene/HorizontalLayout.h"
 #include "ui/scene/VerticalLayout.h"
 
@@ -72,7 +71,7 @@ void BuyCurrencyRenderer::makeMoneyBox() {
   ui(oldCurrencyGroup_, {.right = 0})
       .add({
           oldCurrencyLabel_,
-          ui<ui::Anchor>({.centerX = 0, .centerY = 0}).add({ui(std::move(strike), {.centerX = 0, .centerY = 0})}),
+          ui(std::move(strike), {.centerX = 0, .centerY = 0, .wide = 120}),
       });
   oldCurrencyGroup_->setPaddingTopDp(-12);
 }
@@ -99,6 +98,7 @@ void BuyCurrencyRenderer::updateSize() {
   if (!oldCurrencyGroup_) return;
   cornerBack_->place({.right = -2, .bottom = isSmall ? 55 : 30});
   cornerImage_->place({.right = 1, .bottom = isSmall ? 59 : 34});
+  currencyLabelHGroup_->setHorizontalGapDp(isSmall ? 2 : 4);  // two amounts and a bonus just fit
   // Beside the amount where there is no room above it.
   if (isSmall) {
     currencyLabelHGroup_->addChildAt(oldCurrencyGroup_, 0);

@@ -37,13 +37,13 @@ void ExchangeCurrencyPanel::assemble() {
         .set(&ui::Button::setStatName, name);
   };
   add({
-      ui(decorations_, {.bottom = 18, .centerX = 0, .width = LEAST_STAGE + 28, .height = 81})
+      ui(decorations_, {.centerX = 0, .centerY = 58, .width = LEAST_STAGE + 28, .height = 81})
           .add({
               ui<ui::Image>({.left = -10, .bottom = 0, .width = 108, .height = 81})
                   .image(I::assets->icon_bank_coins_100()),
               ui(heap_, {.right = -10, .bottom = 0}),
           }),
-      ui<ui::Group>({.top = 0, .centerX = 0, .width = WIDTH, .height = 226})
+      ui<ui::Group>({.centerX = 0, .centerY = -4, .width = WIDTH, .height = 226})
           .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
           .add({
               ui<ui::HGroup>({.top = 9, .centerX = 0, .gap = 10})
@@ -61,7 +61,7 @@ void ExchangeCurrencyPanel::assemble() {
                   .text("ui.ExchangeCurrencyPanel.notEnoughCoinsLabel"),
               ui(exchangeButton_, {.bottom = 9, .centerX = 0, .width = 190})
                   .look(Names::mainButton())
-                  .text("ui.ExchangeCurrencyPanel.exchangeButton")
+                  .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.ExchangeCurrencyPanel.exchangeButton")))
                   .set(&ui::Button::setStatName, "exchange")
                   .click(this, &ExchangeCurrencyPanel::exchange),
           }),

@@ -19,6 +19,18 @@
 
 namespace poker {
 
+namespace {
+
+// Nearly black: texts stand on it, and the lobby's own would show through the veil alone.
+rt::Ref<ui::Image> night() {
+  constexpr double DEPTH = 0.93;  // of the way to black
+  const rt::Ref<ui::SubTexture> way = I::assets->black_transition();
+  return rt::make<ui::Image>(
+      rt::make<ui::SubTexture>(way->atlasTexture, way->x, way->y, 0, 0, 0, 0, DEPTH * way->width, 0.5));
+}
+
+}  // namespace
+
 void ScratchersPopup::assemble() {
   constexpr int32_t BOARD_LEFT = 128;
   constexpr int32_t BOARD_TOP = 41;
@@ -26,7 +38,7 @@ void ScratchersPopup::assemble() {
   MobilePopup::assemble();
   place({.wide = 100, .high = 100});
   setPaddingDp(0);
-  setBackgroundSkin(nullptr);
+  setBackgroundSkin(night());
   setStatName("scratchersPopup");
   showDarkModal = true;
   const Assets& assets = *I::assets;

@@ -34,7 +34,7 @@ const Font& winFont(bool contextColor) {
   const std::string_view language = playerLanguage();
   if (language == core::L10NLocales::LANG_NAME_CN) return Fonts::FONT_13b;
   if (core::ApplicationInitializer::isArabic()) return Fonts::FONT_11;
-  return language == core::L10NLocales::LANG_NAME_HI || isLumzo ? Fonts::FONT_14b : Fonts::FONT_13b_brown;
+  return language == core::L10NLocales::LANG_NAME_HI || isLumzo ? Fonts::FONT_14b : Fonts::FONT_13b;
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ void CustomPopupButtonConfig::setupByData(const rt::Ref<ButtonData>& button) {
   buttonData = button;
   closeOnClick = button->closeOnClick();
   label = button->getLocalization();
-  if (!button->bgIdent().empty()) componentName = button->bgIdent();
+  if (!button->bgIdent().empty()) componentName = ComponentNames::sentButton(button->bgIdent());
 }
 
 void CustomPopup::assemble() {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/controls/popups/BandPopup.h"
 #include "poker/mobile/show/Popups.h"
 
 namespace poker {
 
 // Chips that somebody gets for a reason of its own, with a picture.
-class MoneyRewardPopup : public MobilePopup {
-  RT_CLASS(MoneyRewardPopup, MobilePopup)
+class MoneyRewardPopup : public BandPopup {
+  RT_CLASS(MoneyRewardPopup, BandPopup)
  public:
   void init(const ShowMoneyReward& request);
 

@@ -59,7 +59,8 @@ std::optional<CustomPopupSettings> SystemMessagePopup::settings() {
 }
 
 rt::Ref<ui::Group> SystemMessagePopup::getContent() {
-  constexpr int32_t HEIGHT = 128;
+  constexpr int32_t TOP = 3;  // below the header's line
+  constexpr int32_t HEIGHT = TOP + 128;
   constexpr int32_t MARGIN = 19;
   const LayoutContentData& content = *ntf_->content();
   const rt::Ref<ui::Group> group = ui<ui::Group>({.height = HEIGHT, .wide = 100});
@@ -70,7 +71,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   };
   if (!content.backgroundIdent().empty()) {
     const auto ground = picture(ContentDataImage::TYPE_BACKGROUND);
-    ground->place({.left = -2, .top = 0});  // up to the frame
+    ground->place({.left = -2, .top = TOP});  // up to the frame
     group->addChild(ground);
   }
   const bool hasIcon = !content.iconIdent().empty();

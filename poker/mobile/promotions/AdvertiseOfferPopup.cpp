@@ -4,8 +4,10 @@
 #include "core/l10n/Locale.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
+#include "poker/data/config/Path.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IRewardedVideos.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
@@ -31,20 +33,27 @@ void setLettersOfRibbon(ui::Label& label) {
 
 void AdvertiseOfferPopup::assemble() {
   constexpr int32_t WIDTH = 340;
+  constexpr int32_t BAND = 100;
   PromotionPopup::assemble();
   showDarkModal = true;
-  setBox(WIDTH, 196, 100);
+  setBox(WIDTH, BAND + 96, BAND);
   setTitle(getLocale("offer.supersonic.popup.title"));
+  constexpr const char* GROUND = "offer_dark_blue_background";
+  rt::Ref<ImageLoader> ground;
   rt::Ref<ui::Group> ribbon;
   band()->add({
+      ui(ground, {.centerX = 0, .centerY = 0}),
       ui<ui::Image>({.bottom = 6, .centerX = 0}).image(I::assets->icon_bank_chips_50()),
       ui(ribbon, {.left = 0, .top = 8, .minWidth = 100}).add({ui(ribbonText_, {.left = 10, .top = 2, .right = 16})}),
   });
+  ground->loadTextureIDURL(GROUND, Path::getOfferBackgroundUrl(GROUND));
+  waitForImage(*ground);
   ribbon->setBackgroundSkin(rt::make<ui::Scale3ImageHorTiled>(I::assets->gold_ribbon()));
   setLettersOfRibbon(*ribbonText_);
   ribbonText_->setText(getLocale("offer.supersonic.popup.ribbonText"));
   box()->add({
-      ui(text_, {.left = 14, .top = 106, .right = 14})
+      thread(BAND),
+      ui(text_, {.left = 14, .top = BAND + 12, .right = 14})
           .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
           .set(&ui::Label::setMultiline, true),
       mainButton(button_, {.bottom = 10, .centerX = 0, .minWidth = 200})
@@ -52,9 +61,9 @@ void AdvertiseOfferPopup::assemble() {
           .click(this, &AdvertiseOfferPopup::go),
   });
   text_->setText(getLocale("offer.supersonic.popup.text"));
-  button_->setLabel(getLocale("offer.supersonic.popup.buttonText", getLocale("supersonic_award_value.popup") +
-                                                                       Str::font(Str::NBSP, Fonts::FONT_15b) +
-                                                                       Str::icon_chips_big.markup()));
+  button_->setLabel(
+      Str::mainCaption(getLocale("offer.supersonic.popup.buttonText", getLocale("supersonic_award_value.popup") +
+                                                                          Str::NBSP + Str::icon_chips_big.markup())));
 }
 
 void AdvertiseOfferPopup::init(const ShowAdvertiseOffer&) {

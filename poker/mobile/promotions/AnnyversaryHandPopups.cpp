@@ -101,7 +101,7 @@ void AnnyversaryHandPopup::init(const ShowAnnyversaryHand& request) {
           .set(&ui::Button::setStatName, "details")
           .click(this, &AnnyversaryHandPopup::showInfo),
       mainButton(play_, {.right = 9, .bottom = 9, .width = 199})
-          .text("annyversaryHand.mainPopup.playButton")
+          .set(&ui::Button::setLabel, Str::mainCaption(getLocale("annyversaryHand.mainPopup.playButton")))
           .click(this, &AnnyversaryHandPopup::play),
   });
 }
@@ -255,7 +255,9 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
   box()->add({
       thread(BAND),
       mainButton(button_, {.top = BAND + 10, .centerX = 0, .width = 199})
-          .text(isShownAtTable ? "annyversaryHand.winPopup.button_back" : "annyversaryHand.winPopup.button_getChips")
+          .set(&ui::Button::setLabel,
+               Str::mainCaption(isShownAtTable ? getLocale("annyversaryHand.winPopup.button_back")
+                                               : getLocale("annyversaryHand.winPopup.button_getChips")))
           .click(this, &AnnyversaryHandWinnerPopup::take),
   });
 }

@@ -3,6 +3,7 @@
 #include "poker/data/config/Path.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/Number.h"
 #include "ui/scene/TiledImage.h"
@@ -183,7 +184,7 @@ bool ContentPopup::takeButton(const LayoutContentData& content, size_t number, u
                               const char* usualLook) {
   if (number >= content.buttons().size()) return false;
   const ButtonData& data = *content.buttons()[number];
-  const std::string look = data.bgIdent().empty() ? usualLook : data.bgIdent();
+  const std::string look = data.bgIdent().empty() ? usualLook : ComponentNames::sentButton(data.bgIdent());
   if (!look.empty()) button.setName(look);
   button.setLabel(data.getLocalization());
   return true;

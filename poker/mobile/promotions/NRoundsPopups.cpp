@@ -22,7 +22,8 @@ constexpr int32_t BUTTONS = 50;  // below the second line
 
 std::string playLabel(const NroundsData& ladder, const char* text) {
   const rt::Ref<MoneyData> price = ladder.buyin();
-  return ladder.getLocalization(text, price ? Str::getCurrencyMediumIcon(price->currency()) : std::string());
+  return Str::mainCaption(
+      ladder.getLocalization(text, price ? Str::getCurrencyMediumIcon(price->currency()) : std::string()));
 }
 
 // ---- The ladder
@@ -94,31 +95,31 @@ void NRoundsPopup::play() {
 // ---- A result
 
 void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
-  constexpr int32_t MIDDLE = 86;
   const rt::Ref<SNGResultData>& result = request.result;
   ladder_ = rt::Ref(dynamic_cast<NroundsData*>(result->content()));
   if (!ladder_) return;
   const auto* round = dynamic_cast<const NRoundsResultData*>(result.get());
   const bool goesOn = round && round->wonNround != 0;
   const bool isPrize = result->win() && !goesOn;
-  setBox(LADDER_WIDTH, LADDER_BAND + MIDDLE + BUTTONS, LADDER_BAND);
+  const int32_t middle = isPrize ? 46 : 86;
+  setBox(LADDER_WIDTH, LADDER_BAND + middle + BUTTONS, LADDER_BAND);
   box()->add({
       thread(LADDER_BAND),
-      ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 220})
+      ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = LADDER_WIDTH - 30})
           .add({
               ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
               ui(time_, {.top = 38, .wide = 100})
                   .font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW)
                   .set(&ui::Label::setMultiline, true),
           }),
-      ui(award_, {.top = LADDER_BAND - 22, .right = 15}).font(Fonts::FONT_12.name()),
-      ui(rewards_, {.top = LADDER_BAND + 6, .right = 15}),
-      thread(LADDER_BAND + MIDDLE),
-      plainButton(rules_, {.left = 9, .top = LADDER_BAND + MIDDLE + 9, .width = 109})
+      ui<ui::HGroup>({.top = 32, .right = 15, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
+          .add({ui(award_).font(Fonts::FONT_12.name()), ui(rewards_)}),
+      thread(LADDER_BAND + middle),
+      plainButton(rules_, {.left = 9, .top = LADDER_BAND + middle + 9, .width = 109})
           .set(&ui::Button::setLabel, ladder_->getLocalization("popup_rules"))
           .set(&ui::Node::setVisible, !isPrize)
           .click(this, &NRoundsResultPopup::showRules),
-      mainButton(play_, {.top = LADDER_BAND + MIDDLE + 9, .right = 9, .width = 199})
+      mainButton(play_, {.top = LADDER_BAND + middle + 9, .right = 9, .width = 199})
           .set(&ui::Button::setLabel, playLabel(*ladder_, "popup_play"))
           .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)
           .click(this, &NRoundsResultPopup::play),
@@ -127,7 +128,6 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
   description_->setText(ladder_->getLocalization("popup_result_descr"));
   const bool hasRewards = isPrize && rewards_->show(result->reward()) > 0;
   if (hasRewards) award_->setText(ladder_->getLocalization("popup_result_award"));
-  description_->parent()->setWidthDp(rewards_->roomBeside(LADDER_WIDTH));
   if (isPrize) return;
   topText()->setText(ladder_->getLocalization("popup_result_subtitle"));
   time_->setText(ladder_->getLocalization("popup_time"));

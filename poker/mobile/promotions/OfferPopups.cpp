@@ -92,7 +92,7 @@ void ProgressOfferPopup::init(const ShowOffer& request) {
               ui(timer_, {.width = TIMER_WIDTH}),
           }),
       mainButton(go_, {.top = BAND + 9, .right = 10, .width = 168})
-          .text("popup.progress_offer.go")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("popup.progress_offer.go")))
           .click(this, &ProgressOfferPopup::onCloseButtonClick),
   });
   closeWith(*unit_);
@@ -135,7 +135,7 @@ void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
   box()->add({
       thread(BAND),
       mainButton(take, {.top = BAND + 9, .centerX = 0, .width = 168})
-          .text("popup.progress_offer.take")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("popup.progress_offer.take")))
           .click(this, &ProgressOfferCompletePopup::onCloseButtonClick),
   });
 }
@@ -165,8 +165,11 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
       ui<ui::Group>({.left = 240, .top = 26, .width = 160, .height = 89})
           .add({ui(bonusReward_, {.bottom = 0, .centerX = 0, .height = 89})
                     .set(&CurrencyOfferMoneyIcon::setIsBonus, true)}),
-      ui(oldPriceGroup_, {.top = 132, .right = OFFER_WIDTH - 155})
-          .add({ui<ui::HGroup>({.gap = 4})
+      ui(oldPriceGroup_, {.top = 132, .right = OFFER_WIDTH - 155, .height = 18})
+          .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(I::assets->asset_oldPriceBkg()))
+          .set(&ui::Group::setPaddingLeftDp, 8)
+          .set(&ui::Group::setPaddingRightDp, 8)
+          .add({ui<ui::HGroup>({.centerY = 0, .gap = 4})
                     .add({
                         ui(oldPriceTitle_).font(Fonts::FONT_13.name()).text("popup.currency_offer.old_price"),
                         ui<ui::Group>().add({
@@ -250,7 +253,7 @@ void CurrencyOfferPopup::showPrice() {
   oldPriceGroup_->setVisible(!before.empty());
   if (!item) return;
   buy_->setLabel(core::getLocale("popup.currency_offer.buy_now") + " " +
-                 Str::font(pretty(item->displayPrecisePrice(), item->currencyID()), Fonts::FONT_15b));
+                 Str::mainCaption(pretty(item->displayPrecisePrice(), item->currencyID())));
   oldPrice_->setText(pretty(before, item->currencyID()));
   oldPriceTitle_->setIncludeAndVisible(rt::utf16Length(oldPrice_->text()) <= LONG);
   showRewards();

@@ -70,7 +70,7 @@ void QuestPackOfferPopup::init(const ShowQuestPack& request) {
           .text("popup.quest.rules")
           .click(this, &QuestPackOfferPopup::showRules),
       mainButton(go_, {.right = 9, .bottom = 9, .width = 199})
-          .text("annyversaryHand.mainPopup.playButton")
+          .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("annyversaryHand.mainPopup.playButton")))
           .click(this, &QuestPackOfferPopup::go),
   });
   showQuest(content);
@@ -128,7 +128,7 @@ void QuestPackCompletePopup::init(const ShowOfferComplete& request) {
   isLast_ = !offer_->reward() || !offer_->reward()->firstOffer();
   build(BAND + 100 + QUEST_BUTTONS);
   box()->add({mainButton(close_, {.bottom = 9, .centerX = 0, .width = 199})
-                  .set(&ui::Button::setLabel, content->getLocalization("close_btn"))
+                  .set(&ui::Button::setLabel, Str::mainCaption(content->getLocalization("close_btn")))
                   .click(this, &QuestPackCompletePopup::onCloseButtonClick)});
   showQuest(content);
   if (isLast_) {

@@ -218,7 +218,7 @@ void TournPackPopup::show() {
   const std::string state = ladder.state();
   const bool isOpen = state == NroundsDataState::ACTIVE || state == NroundsDataState::UNSUPPORTED;
   play_->setVisible(isOpen);
-  play_->setLabel(entryLabel(ladder, "playFree", "play_chip"));
+  play_->setLabel(Str::mainCaption(entryLabel(ladder, "playFree", "play_chip")));
   freeMark_->setVisible(isOpen && ladder.entryType() == FREE);
   showTime();
 }
@@ -287,7 +287,8 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
           .look("buttonBlueWide")
           .set(&ui::Button::setStatName, "go")
           .set(&ui::Button::setLabel,
-               goesOn ? text("play_next_round") : entryLabel(*ladder_, "play_more_free", "play_more_chip"))
+               Str::mainCaption(goesOn ? text("play_next_round")
+                                       : entryLabel(*ladder_, "play_more_free", "play_more_chip")))
           .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)
           .click(this, &TournPackResultPopup::play),
   });

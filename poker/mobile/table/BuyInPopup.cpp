@@ -35,7 +35,9 @@ void BuyInPopup::init(int32_t place, double minBuyin, double maxBuyin, double bi
   minBuyin_ = minBuyin;
   maxBuyin_ = maxBuyin;
   needReserve_ = needReserve;
-  if (!needReserve) buyInButton_->setLabel(mainCaption("ui.BuyInPopup.playOn"));  // he sits, but his stack is lost
+  if (!needReserve)
+    buyInButton_->setLabel(
+        Str::mainCaption(core::getLocale("ui.BuyInPopup.playOn")));  // he sits, but his stack is lost
   setAmounts(amounts(minBuyin, maxBuyin, bigBlind));
   follow();
   onChips();

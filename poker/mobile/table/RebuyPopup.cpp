@@ -22,7 +22,7 @@ void RebuyPopup::assemble() {
   constexpr int32_t HEIGHT = 291;
   setHeightDp(HEIGHT);
   setTitle(core::getLocale("ui.RebuyPopup.title"));
-  buyInButton_->setLabel(mainCaption("ui.RebuyPopup.buyInButton"));
+  buyInButton_->setLabel(Str::mainCaption(core::getLocale("ui.RebuyPopup.buyInButton")));
   const auto well = [this](const char* caption, rt::Ref<ui::Label>& amount) -> rt::Ref<ui::Node> {
     return ui<Group>({.height = 43, .wide = 100})
         .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))

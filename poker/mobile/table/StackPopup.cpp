@@ -54,7 +54,7 @@ void StackPopup::assemble() {
   const auto main = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
     return ui(field, {.right = 0, .centerY = 0, .width = 190})
         .look(Names::mainButton())
-        .set(&ui::Button::setLabel, mainCaption(text))
+        .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale(text)))
         .set(&ui::Button::setStatName, name)
         .click(this, handler);
   };
@@ -85,8 +85,6 @@ void StackPopup::assemble() {
   buyChipsButton_->setVerticalCenterDp(4);
   setWidthDp(WIDTH);
 }
-
-std::string StackPopup::mainCaption(std::string_view key) { return Str::mainCaption(core::getLocale(key)); }
 
 // ---- Money
 

@@ -22,7 +22,6 @@ class StackPopup : public MobilePopup {
  protected:
   static constexpr int32_t WIDTH = 392;
   static constexpr int32_t SLIDER_TOP = 78;
-  static std::string mainCaption(std::string_view key);  // larger than those of other buttons
 
   void assemble() override;
   void follow();  // the player's chips, until it closes

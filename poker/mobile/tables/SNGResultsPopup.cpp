@@ -50,7 +50,7 @@ void SNGResultsPopup::init(const ShowSNGResult& record) {
     awardLabel_->setText(core::TextUtil::numberFormat(prize.value(), 4, 1, {.countPoint = false, .group = true}) +
                          Str::NBSP + Str::NBSP + Str::getCurrencyBigIcon(prize.currency(), Fonts::FONT_24b));
   }
-  playButton_->setLabel(Str::font(core::getLocale("tournament.sng.results.playButton"), Fonts::FONT_15b));
+  playButton_->setLabel(Str::mainCaption(core::getLocale("tournament.sng.results.playButton")));
 }
 
 void SNGResultsPopup::go(const rt::Ref<rt::Object>& target) {

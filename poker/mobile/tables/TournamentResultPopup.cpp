@@ -8,16 +8,8 @@ namespace poker {
 
 void TournamentResultPopup::assemble() {
   BandPopup::assemble();
-  const rt::Ref<ui::Group> band = ui<ui::Group>({.left = -EDGE, .top = 2, .right = -EDGE, .height = 150})
-                                      .add({
-                                          ui(light_, {.left = -42, .top = -58, .width = 265, .height = 265})
-                                              .image(I::assets->icon_offerNY_starLight())
-                                              .set(&ui::Image::setAlpha, 0.8),
-                                          ui(cup_, {.left = 27, .top = 10}),
-                                      });
-  band->setClipContent(true);
-  add({band});
   setBand(440, 153);
+  add({prizeStage(light_).add({ui(cup_, {.left = 27, .top = 10})})});
   add({
       ui(stateTitle_).font(Fonts::FONT_15b.name()),
       ui(placeLabel_).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "poker/mobile/isLumzo.h"
 
 namespace poker {
@@ -13,6 +15,8 @@ struct ComponentNames {
 
   // What the player most likely wants. Green ones belong to one edition.
   static const char* mainButton() { return isLumzo ? BUTTON_GREEN_WIDE : BUTTON_BLUE_WIDE; }
+  // Servers name looks without knowing the edition.
+  static std::string sentButton(const std::string& name) { return name == BUTTON_GREEN_WIDE ? mainButton() : name; }
 
   static constexpr const char* BUTTON_GAME_UI = "buttonGameUi";
   static constexpr const char* BUTTON_GAME_FOLD = "buttonFold";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/mobile/controls/popups/MobilePopup.h"
+#include "ui/scene/Image.h"
 
 namespace poker {
 
@@ -15,6 +16,8 @@ class BandPopup : public MobilePopup {
   static constexpr int32_t EDGE = 3;  // from the content to the popup's rim
 
   void setBand(int32_t width, int32_t height);
+  // The band's left, where a prize stands before soft light. All that it holds is cut at the lines.
+  ui::Ui<ui::Group> prizeStage(rt::Ref<ui::Image>& light) const;
   ui::Ui<ui::Button> mainButton(rt::Ref<ui::Button>& field) const;
 
  private:
