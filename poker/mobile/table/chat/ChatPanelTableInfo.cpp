@@ -1,5 +1,6 @@
 #include "poker/mobile/table/chat/ChatPanelTableInfo.h"
 
+#include "core/application/ApplicationInitializer.h"
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
@@ -58,7 +59,9 @@ std::string ChatPanelTableInfo::title() const {
   const std::string kind = table_->type() == TablePrototypeType::FAST   ? Str::icon_single_fast.markup()
                            : table_->type() == TablePrototypeType::FLIP ? Str::icon_single_flip.markup()
                                                                         : "";
-  return kind + "\"" + name() + "\"";
+  // A closing quotation mark would stand before the number that ends an Arabic name.
+  const std::string quote = core::ApplicationInitializer::isArabic() ? "" : "\"";
+  return kind + quote + name() + quote;
 }
 
 void ChatPanelTableInfo::setTable(const rt::Ref<TableData>& table) {
