@@ -69,17 +69,19 @@ void MoveGestureMap::assemble() {
 
 // What the player sees beside his finger when he makes the gesture.
 rt::Ref<ui::Node> MoveGestureMap::callout() const {
-  constexpr int32_t FINGER_Y = 46;
+  // The hand stands at the screen's foot. His own cards keep to its middle, so on a tall one they lie beside the hand.
+  constexpr int32_t LEAST_HEIGHT = 320;
+  const int32_t fingerY = 46 - (ui::ZeltoUI::instance->stageHeightDp() - LEAST_HEIGHT) / 2;
   if (fold_) {
     auto release = rt::make<TextCallout>();
-    release->place({.left = 100, .top = FINGER_Y - 40});
+    release->place({.left = 100, .top = fingerY - 40});
     release->setType(TextCallout::LEFT);
     CalloutLook::dress(*release, false, TextCallout::LEFT);
     release->setText(core::getLocale("game.gestures.releaseToFold"));
     return release;
   }
   auto amount = rt::make<RightCallout>();
-  amount->place({.left = ARROW_X, .top = FINGER_Y});
+  amount->place({.left = ARROW_X, .top = fingerY});
   amount->label()->setText(Str::font("900 " + Str::icon_chips_huge.markup(), Fonts::FONT_15b, Fonts::COLOR_YELLOW));
   return amount;
 }
