@@ -1,5 +1,7 @@
 #include "host/Player.h"
 
+#include <algorithm>
+
 namespace host {
 
 namespace {
@@ -39,9 +41,10 @@ int64_t Player::count(std::string_view what) const { return noted("counts", what
 void Player::setCount(std::string_view what, int64_t value) { notesOf("counts").set(what, value); }
 
 void Player::addCountsTo(rt::Map& record) const {
-  const auto counts = rt::Ref((*notes)["counts"].map());
-  if (!counts) return;
-  for (const auto& entry : *counts) record.set(entry.key, entry.value);
+  if (const auto counts = rt::Ref((*notes)["counts"].map())) {
+    for (const auto& entry : *counts) record.set(entry.key, entry.value);
+  }
+  record.set("max_chips", std::max(count("max_chips"), chips));  // also of whoever hasn't played yet
 }
 
 rt::Ref<rt::Map> Player::user() const {
