@@ -71,6 +71,20 @@ FIGURES(start) {
   });
 }
 
+FIGURES(lobby) {
+  HostAside host;
+  bench::Client client(host.address);
+  client.player.see("Play now");
+  client.pass(3000);
+  client.player.touch(5, 160);  // the first start's hint ends
+  client.pass(3000);
+  const auto rest = [&] { client.pass(60000); };
+  client.device->resetCounts();
+  rest();
+  bench::figure("lobby.frames", client.device->counts().presents, "a minute");
+  bench::instructions("lobby.minute", rest, 1);
+}
+
 // The device keeps no texture and no buffer: what the graphics driver takes isn't counted.
 FIGURES(memory) {
   if (bench::isCounting()) return;

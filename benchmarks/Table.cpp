@@ -108,6 +108,9 @@ class AtTable {
 
 FIGURES(table) {
   AtTable table;
+  table.device().resetCounts();
+  table.pass(60000);
+  bench::figure("table.frames", table.device().counts().presents, "a minute");
   table.deal();
   table.device().resetCounts();
   ui::ZeltoUI::wake();
