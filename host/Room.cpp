@@ -29,7 +29,7 @@ Table* Room::table(std::string_view tableId) {
   if (number < 0 || number >= kind->tables) return nullptr;
   auto table = std::make_unique<Table>(*this, *kind, number);
   Table& made = *tables_.emplace(table->id, std::move(table)).first->second;
-  if (companyAt(*kind, number) > 0) made.invite();
+  if (companyAt(*kind, number) > 0) world.players.atOnce([&made] { made.invite(); });
   return &made;
 }
 
