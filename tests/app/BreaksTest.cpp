@@ -148,6 +148,18 @@ TEST_F(BreaksTest, WhoeverTapsDoesNotWaitForTheNextTry) {
   EXPECT_TRUE(wait([&] { return !isTold(); }, 2)) << "the line was given up meanwhile";
 }
 
+// Nothing of the hand holds his balance back any more.
+TEST_F(BreaksTest, WhoLosesHisTableInAHandReadsWhatHeHas) {
+  sitDown();
+  awaitStake();
+  me().session->end();
+  ASSERT_TRUE(wait([] { return !Service::core().game()->opened(); }));
+  ASSERT_TRUE(wait([this] { return me().session && sees(LOBBY); }));
+  host.world.pay(me(), {.chips = 500}, host::Reason::Cash);
+  pass(500);
+  EXPECT_EQ(shownChips(), me().chips);
+}
+
 TEST_F(BreaksTest, TheNextDay) {
   sitDown();
   player->tap(TABLE);

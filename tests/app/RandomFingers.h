@@ -154,13 +154,13 @@ class RandomFingers : public PhoneAsideTest {
       if (sees(way)) player->tap(way);
     }
   }
-  // He leaves what he has opened.
-  bool canPlay() {
-    constexpr const char* TABLE = "settings";
+  static constexpr const char* TABLE = "settings";
+  // He leaves what he has opened, and goes there by himself.
+  bool reach(std::string_view place) {
     for (int i = 0; i < 600; ++i) {
       pass(200);
       beginAgain();
-      if (sees(TABLE)) return true;
+      if (sees(place)) return true;
       if (sees(GUEST)) player->tap(GUEST);
       if (sees(LOBBY)) {
         player->tap(LOBBY);
@@ -169,22 +169,17 @@ class RandomFingers : public PhoneAsideTest {
           player->touch(240, 160);
         } else {
           leaveOne();
+          if (place == LOBBY && sees("exit_confirm")) player->tap("exit_confirm");
         }
       }
     }
     return false;
   }
+  bool canPlay() { return reach(TABLE); }
+  void goToLobby() { EXPECT_TRUE(reach(LOBBY)) << words(*ui::ZeltoUI::instance->scene()); }
 
   static bool isInLobby() {
     return poker::I::poker && poker::I::poker->ready() && !poker::Service::core().game()->opened();
-  }
-  void goToLobby() {
-    for (int i = 0; i < 100 && !sees(LOBBY); ++i) {
-      leaveOne();
-      if (sees("exit_confirm")) player->tap("exit_confirm");
-      pass(1000);
-    }
-    EXPECT_TRUE(sees(LOBBY)) << words(*ui::ZeltoUI::instance->scene());
   }
 
   // What he owns, whom he knows and what he has reached, as the host has written it down and as his client shows it.
@@ -235,14 +230,19 @@ class RandomFingers : public PhoneAsideTest {
                     {"tour_weekly_cnt", results.tourWKMatches()},
                     {"tour_weekly_wins", results.tourWKMatchesWin()}}};
     for (const auto& one : poker::UniverseData::current()->buddies()->getBuddies()) state.friends.insert(one->id());
-    for (const auto& gift : me.gifts()->getAll()) state.gifts.insert(gift->id());
+    for (const auto& gift : me.gifts()->getAll()) {  // old ones go when his profile is read
+      const double end = gift->lifetime() ? static_cast<double>(gift->lifetime()->till.epoch()) : HUGE_VAL;
+      if (end * 1000 > static_cast<double>(rt::Loop::get().wall())) state.gifts.insert(gift->id());
+    }
     return state;
   }
-  // Whoever ends a friendship while the other one is away is only missed at his next start.
-  bool hasFalseFriends() const {
-    const std::set<std::string> known = shown().friends;
-    const std::set<std::string> real = written().friends;
-    return known != real && std::ranges::includes(known, real);
+  // A friendship that another one has ended meanwhile, or a present of which only the answer was lost when he threw it
+  // away, is missed at his next start.
+  bool hasOldThings() const {
+    const State known = shown();
+    const State real = written();
+    return (known.friends != real.friends || known.gifts != real.gifts) && known.money == real.money &&
+           std::ranges::includes(known.friends, real.friends) && std::ranges::includes(known.gifts, real.gifts);
   }
   void expectAgreement() {
     goToLobby();
@@ -253,7 +253,7 @@ class RandomFingers : public PhoneAsideTest {
       atHost = written().text();
       return shown().text() == atHost;
     };
-    if (!wait(agrees, 90) && hasFalseFriends()) {
+    if (!wait(agrees, 90) && hasOldThings()) {
       quit();
       begin();
       ASSERT_TRUE(canPlay());

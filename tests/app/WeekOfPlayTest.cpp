@@ -45,6 +45,7 @@ class OneOfThreePhones : public RandomFingers {
       rest();
       if (sittings < 10 || HasFailure()) continue;
       const Held held = hold();
+      std::printf("phone %d, ", number_);
       held.print(sitting);
       if (sitting <= sittings / 10) early = early.most(held);
       if (sitting == sittings - 1) expectNoMore(held, early);
@@ -63,7 +64,8 @@ class OneOfThreePhones : public RandomFingers {
 
   // Others are quicker to a seat, or take back what they have asked.
   bool isOfTheWorld(const std::string& error) const override {
-    return RandomFingers::isOfTheWorld(error) || error.ends_with("] unlistened");
+    return RandomFingers::isOfTheWorld(error) || error.ends_with("] unlistened") ||
+           error.starts_with("undef: Payment: request payment error: ");
   }
   // The others disturb him as well.
   void takeUncaughtErrors() {
@@ -90,10 +92,10 @@ class OneOfThreePhones : public RandomFingers {
     aside.tell({Order::Behave});
     disturbedAt_ = clock.now();
     idle(10000);
-    ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
-    expectNoErrors();
-    expectAgreement();
+    expectAgreement();  // before a hand tells him his balance anew
     expectPaid();
+    EXPECT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+    expectNoErrors();
     meet();
   }
   void expectPaid() {

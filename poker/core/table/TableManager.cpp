@@ -47,6 +47,7 @@ constexpr double WAIT_LABEL_TIME = 5;  // seconds for which it is read before he
 
 void TableManager::initialize_() {
   CoreServiceGameComponent::initialize_();
+  isReal_ = table()->game()->isReal();
   xlisten(TCPCommand::GAME_STARTED_IN, this, &TableManager::onGameStarted);
   xlisten(TCPCommand::TOURNAMENT_ENDED_IN, this, &TableManager::onTournamentEnded);
   xlisten(TCPCommand::GAME_END_IN, this, &TableManager::onGameEnded);
@@ -90,7 +91,7 @@ void TableManager::initializeLately_() {
 
 void TableManager::destroy_() {
   resume_.stop();
-  if (table()->game()->isReal()) {
+  if (isReal_) {
     core().userUpdate()->unlockServerUpdate("Game");
     for (const char* key : {"Game", "SNGGame", "Shoot"}) core().versionControl()->unlock(key);
     setReserve(0);
@@ -340,7 +341,7 @@ void TableManager::setRebuyValueRequested(double value) {
 bool TableManager::isCommonRoom() const { return room() && room()->type() == RoomPrototypeType::COMMON; }
 
 void TableManager::setReserve(double chips) {
-  if (core().me() && table()->game()->isReal()) core().me()->money()->setReserve(currency_, chips);
+  if (core().me() && isReal_) core().me()->money()->setReserve(currency_, chips);
 }
 
 void TableManager::reserveMyCash() {

@@ -94,6 +94,7 @@ class TableManager : public CoreServiceGameComponent {
   void reserveSeat(double cash);
   void sendSitDown(int32_t place, const char* key, double value);
 
+  bool isReal_ = false;  // also when the room has gone before the table
   bool serverGameEnded_ = true;
   bool waitLabel_ = false;
   bool isGreetingTime_ = false;  // the label has been read
