@@ -19,16 +19,17 @@ int64_t monthOf(int64_t date) {
   return (day.tm_year + 1900) * 100 + day.tm_mon + 1;
 }
 
-// Which week or month it is; 0 for the list that never ends.
-int64_t periodOf(std::string_view type) {
-  if (type == "week") return Calendar::thisWeek();
-  return type == "month" ? monthOf(Calendar::now()) : 0;
-}
+int64_t periodOf(std::string_view type) { return type == "week" ? Calendar::thisWeek() : monthOf(Calendar::now()); }
 
 // Kept as [period, chips], so that an old one counts for nothing.
 int64_t wonIn(const Player& player, std::string_view type) {
   const rt::Value& kept = (*player.notes)[WON][type];
   return rt::fromValue<int64_t>(kept.at(0)) == periodOf(type) ? rt::fromValue<int64_t>(kept.at(1)) : 0;
+}
+
+// What somebody has won in that time or, in the list without an end, has.
+int64_t figureOf(const Player& player, std::string_view type) {
+  return type == "all" ? player.chips : wonIn(player, type);
 }
 
 size_t countIn(const WebRequest& request) {
@@ -44,17 +45,17 @@ rt::Value topList(Host& host, const Player& player, const WebRequest& request) {
   if (isOfFriends) players.push_back(host.players.withId(player.id));
   struct Place {
     const Player* player;
-    int64_t won;
+    int64_t chips;
   };
   std::vector<Place> places;
   for (const Player* one : players) {
-    if (const int64_t won = wonIn(*one, type); won > 0 || isOfFriends) places.push_back({one, won});
+    if (const int64_t chips = figureOf(*one, type); chips > 0 || isOfFriends) places.push_back({one, chips});
   }
-  std::ranges::stable_sort(places, std::greater(), &Place::won);
+  std::ranges::stable_sort(places, std::greater(), &Place::chips);
   places.resize(std::min(places.size(), countIn(request)));
   auto rows = rt::list();
   for (const Place& place : places) {
-    rows->items.emplace_back(rt::map({{"user", place.player->user()}, {"chips", place.won}}));
+    rows->items.emplace_back(rt::map({{"user", place.player->user()}, {"chips", place.chips}}));
   }
   return rt::map({{"top", rows}});
 }
@@ -86,7 +87,7 @@ rt::Value weeklyPlace(Weekly& weekly, const Player& player) {
 
 void countWon(Player& player, int64_t chips) {
   if (chips <= 0) return;
-  for (const char* type : {"week", "month", "all"}) {
+  for (const char* type : {"week", "month"}) {
     player.notesOf(WON).set(type, rt::list({periodOf(type), wonIn(player, type) + chips}));
   }
 }

@@ -6,7 +6,7 @@
 
 namespace host {
 
-// Counts what somebody has won for the leaderboards of this week, this month and ever. The caller saves it.
+// Counts what somebody has won for the leaderboards of this week and this month. The caller saves it.
 void countWon(Player& player, int64_t chips);
 
 }  // namespace host

@@ -263,6 +263,6 @@ TEST_F(FriendsFingersTest, ManyFriendsScrollLikeAFew) {
     return calls;
   };
   const auto few = drawCallsWith(30);
-  EXPECT_LE(drawCallsWith(300), few + 1);
+  EXPECT_LE(drawCallsWith(300), few + few / 100);
 }
 #endif

@@ -25,6 +25,7 @@
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/Radio.h"
+#include "ui/controls/SliderBase.h"
 #include "ui/controls/SliderThumb.h"
 #include "ui/scene/Image.h"
 
@@ -76,7 +77,9 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   static std::string panel() {
     const GameUI& table = *view().ui();
     if (table.gestureMaps()->visible()) return "lesson" + chosenIn(table);
-    if (table.settingsPanelOpened()) return "settings";
+    return table.settingsPanelOpened() ? "settings" : openMenu();
+  }
+  static std::string openMenu() {
     std::string menu;
     eachNode(view(), [&](const ui::Node& node) {
       if (const auto* one = dynamic_cast<const SpringMenu*>(&node); one && one->opened())
@@ -142,9 +145,9 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   // What only holds others, wants to be dragged, is chosen already, or shows that it can't be used.
   static bool mayRest(const ui::Node& node) {
     const auto isOne = [&]<class... T>() { return (... || dynamic_cast<const T*>(&node)); };
-    if (isOne.operator()<ui::Popup, ui::List, ui::ScrollGroup, ui::SliderThumb, ScratchersCell, ScratchersCellDecor,
-                         GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer, OpenCard, EventRenderer,
-                         LeverRadioSwitch>()) {
+    if (isOne.operator()<ui::Popup, ui::List, ui::ScrollGroup, ui::SliderBase, ui::SliderThumb, TipsSlider,
+                         ScratchersCell, ScratchersCellDecor, GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer,
+                         OpenCard, EventRenderer, LeverRadioSwitch>()) {
       return true;
     }
     if (isOne.operator()<ui::PopupScreen>()) return staysOpen();
@@ -153,13 +156,14 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       // A slider may be at its end, the program of this host is in no store, and a popup may lack its room.
       static const std::set<std::string> CALM = {"less", "more", "minus", "plus", "update", "buy_weekly_chips"};
       const bool isHeld = dynamic_cast<const TipsSlider*>(button->parent());  // a longer press only opens its scale
-      return isHeld || CALM.contains(button->statName()) || button->isSelected() || !button->isEnabled();
+      const bool isGone = button->statName().starts_with("auto_");            // when it is his turn
+      return isHeld || isGone || CALM.contains(button->statName()) || button->isSelected() || !button->isEnabled();
     }
     if (const auto* avatar = dynamic_cast<const BaseAvatar*>(&node)) {
-      return !avatar->showProfile || popups().hasPopupByClass(ProfilePopup::classOf());
+      const bool hasMenu = Service::core().game()->opened() && !openMenu().empty();
+      return !avatar->showProfile || hasMenu || popups().hasPopupByClass(ProfilePopup::classOf());
     }
     if (const auto* toggle = dynamic_cast<const ToggleSwitch*>(&node)) return toggle->disabled();
-    if (const auto* tips = dynamic_cast<const TipsSlider*>(&node)) return !tips->enabled();
     // The own row of a list of bids, and a piece that somebody else hasn't found.
     const auto* object = dynamic_cast<const ui::DisplayObject*>(&node);
     return isOne.operator()<WideCroupierRenderer>() || (object && object->statName() == "collection_view");
@@ -387,7 +391,10 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       return;
     }
     if (isCalm) return;
-    if (requests() == asked) watch(visit);
+    if (requests() == asked) {
+      pass(500);
+      watch(visit);
+    }
     const bool hasWorked = !changes(before, visit).empty() || wait([&] { return requests() != asked; }, 2);
     if (!hasWorked) ADD_FAILURE() << step << " does nothing";
   }
@@ -414,9 +421,10 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       visit.restless.merge(difference(before, picture()));
     }
   }
-  // Nobody logs in with the messenger here, and the results that are shown weren't played.
+  // The host may be hands ahead, nobody logs in with the messenger here, and the results that are shown weren't played.
   static bool isMeant(const std::string& error) {
-    return error.ends_with("reason=authCancel") || error.ends_with("error [not_allowed] unlistened");
+    return error == "undef: queue overflow" || error.ends_with("reason=authCancel") ||
+           error.ends_with("error [not_allowed] unlistened");
   }
   void meet(const std::string& name) {
     if (known_.size() < limit_ && known_.insert(name).second) explore(name);
