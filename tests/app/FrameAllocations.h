@@ -45,7 +45,7 @@ inline int64_t scrollWithoutAllocations(app::ScriptPlayer& player, rt::Recording
     }
   };
   player.finger(200, 200);
-  scroll();  // lists still grow, and pictures come
+  for (int i = 0; i < 2; ++i) scroll();  // lists and texts still grow, and pictures come
   const int before = FrameAllocations::count;
   device.resetCounts();
   scroll();
