@@ -276,3 +276,29 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
   tapTwice();
   EXPECT_EQ(sentMoves().size(), 1);
 }
+
+// In each frame in which the chat grows or shrinks.
+TEST_F(FeelTest, TheLatestLineStaysAtTheFootOfTheChat) {
+  sitDown();
+  const std::string somebody = std::ranges::find_if(hostTable().game().seats(), [this](const host::Seat& seat) {
+                                 return !seat.isFree() && seat.player != me().id;
+                               })->player;
+  for (int line = 0; line < 8; ++line) {  // more than the open chat holds
+    hostTable().chat(somebody, "This line takes two or three rows of the chat");
+    pass(600);
+  }
+  player->tap("chat_open");
+  pass(500);
+  ChatPanelContainer& chat = *view().ui()->chatPanel();
+  const ChatMessagesList& lines = *chat.chat()->list();
+  for (const int32_t state : {ChatPanelContainer::STATE_MAX, ChatPanelContainer::STATE_MIN}) {
+    chat.setState(state);
+    for (int frame = 0; frame < 10; ++frame) {
+      SCOPED_TRACE("state " + std::to_string(state) + ", frame " + std::to_string(frame));
+      pass(20);
+      const ui::ListItemRenderer* latest = lines.getRendererByItem(lines.dataProvider()->items().back());
+      ASSERT_TRUE(latest && latest->visible());
+      EXPECT_NEAR(latest->seenAt().y + latest->height(), lines.seenAt().y + lines.height(), 2);
+    }
+  }
+}

@@ -8,6 +8,18 @@ void ChatMessagesList::assemble() {
   setItemRendererFactory(rows_);
 }
 
+bool ChatMessagesList::setSizeInternal(int32_t width, int32_t height) {
+  // Before it shrinks: the rows at the end would leave, and come back a frame later.
+  const int32_t less = this->height() - height;
+  if (autoScrollToEnd() && less > 0) listLayout()->setScrollPosition(listLayout()->scrollPosition() + less);
+  const bool changed = List::setSizeInternal(width, height);
+  if (changed && autoScrollToEnd()) {
+    scrollToEnd();
+    stopScrolling(true);
+  }
+  return changed;
+}
+
 void ChatMessagesList::validateDown() {
   List::validateDown();
   dispatch(PLACED);

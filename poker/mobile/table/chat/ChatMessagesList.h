@@ -6,7 +6,8 @@
 
 namespace poker {
 
-// The lines of the table's chat.
+// The lines of the table's chat. While the panel around it grows or shrinks, the latest ones stay where they are: at its
+// lower edge.
 class ChatMessagesList : public ui::List {
   RT_CLASS(ChatMessagesList, List)
  public:
@@ -14,6 +15,7 @@ class ChatMessagesList : public ui::List {
 
   bool showExtendedInfo() const { return rows_->showExtendedInfo; }
   void setShowExtendedInfo(bool show);  // rows with buttons
+  bool setSizeInternal(int32_t width, int32_t height) override;
   ui::VariableSizeListLayout& rowLayout() const { return static_cast<ui::VariableSizeListLayout&>(*listLayout()); }
 
  private:

@@ -79,7 +79,7 @@ void ChatPanelContainer::showState(bool animate) {
 void ChatPanelContainer::heightTo(int32_t dp, bool animate) {
   if (animate && chatHeight() != dp) {
     if (heightTween_->isPlaying()) heightTween_->stop();
-    chat_->list()->setAutoScrollToEnd(false);
+    chat_->list()->setAutoScrollToEnd(true);
     chat_->list()->setFreezeScrolling(true);
     heightTween_->setStartValue(chatHeight());
     heightTween_->setEndValue(dp);
