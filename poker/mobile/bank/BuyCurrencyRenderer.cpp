@@ -10,6 +10,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Utf.h"
+#include "ui/controls/Anchor.h"
 #include "ui/scene/HorizontalLayout.h"
 #include "ui/scene/VerticalLayout.h"
 
@@ -64,6 +65,7 @@ void BuyCurrencyRenderer::makeMoneyBox() {
   currencyGroup_->setHorizontalGapDp(0);
   if (!isNew() || promotion().multiplier == 0) return;
 
+  constexpr int32_t STRIKE = 35;  // a little more than the longest amount
   auto strike = rt::make<ui::Image>(I::assets->asset_OfferBig_no());
   strike->setLayer(List::OVER_LAYER);
   oldCurrencyLabel_ = makeText(Fonts::FONT_13b, Fonts::COLOR_YELLOW);
@@ -71,7 +73,8 @@ void BuyCurrencyRenderer::makeMoneyBox() {
   ui(oldCurrencyGroup_, {.right = 0})
       .add({
           oldCurrencyLabel_,
-          ui(std::move(strike), {.centerX = 0, .centerY = 0, .wide = 120}),
+          ui<ui::Anchor>({.centerX = 0, .centerY = 0})
+              .add({ui(std::move(strike), {.centerX = 0, .centerY = 0, .width = STRIKE})}),
       });
   oldCurrencyGroup_->setPaddingTopDp(-12);
 }
