@@ -74,7 +74,9 @@ void QuestPackOfferPopup::init(const ShowQuestPack& request) {
           .click(this, &QuestPackOfferPopup::go),
   });
   showQuest(content);
-  takeButton(*content, 0, *go_, ComponentNames::BUTTON_YELLOW_SCRATCHERS);
+  if (takeButton(*content, 0, *go_, ComponentNames::BUTTON_YELLOW_SCRATCHERS)) {
+    go_->setLabel(Str::mainCaption(go_->label()));
+  }
   award_->setText(content->getLocalization("award"));
   showRewards(offer_->reward().get());
   closeWith(*unit_->activeOffer());
