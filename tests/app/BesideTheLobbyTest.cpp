@@ -140,6 +140,6 @@ TEST_F(BesideTheLobbyTest, TheGameServiceKnowsHisAchievements) {
     }
     return all;
   };
-  EXPECT_EQ(sent(), "sendTopScores(matches, 0) sendTopScores(chips, 0) ");
+  EXPECT_EQ(sent(), "sendTopScores(matches, 0) sendTopScores(chips, 20000) ");
   device::ZeltoAirANE::replace("AmazonGameCircle", nullptr);
 }

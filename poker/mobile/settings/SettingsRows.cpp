@@ -59,6 +59,13 @@ void SwitchItem::assemble() {
   });
 }
 
+void SwitchItem::setSelected(bool selected) {
+  if (switch_->selected() == selected) return;
+  switch_->useAnimation = false;
+  switch_->setSelected(selected);
+  switch_->useAnimation = true;
+}
+
 // ---- Lines
 
 void LabelItem::assemble() {

@@ -15,7 +15,7 @@ class SwitchItem : public ui::Group {
  public:
   void setText(std::string_view text) { label_->setText(text); }
   bool selected() const { return switch_->selected(); }
-  void setSelected(bool selected) { switch_->setSelected(selected); }
+  void setSelected(bool selected);  // at once; the thumb glides when the player touches it
   void setDisabled(bool disabled) { switch_->setDisabled(disabled); }
   void setStatName(std::string_view name) { switch_->setStatName(name); }
 

@@ -38,7 +38,7 @@ void SNGPanel::assemble() {
   Group::assemble();
   constexpr int32_t MARGIN = 9;
   constexpr int32_t EDGE = 3;
-  constexpr int32_t PLAYERS_WIDTH = 44;  // so that the caption stands still while their number changes
+  constexpr int32_t PLAYERS_WIDTH = 41;  // so that the caption stands still while their number changes
   const auto option = [this](rt::Ref<ui::Radio>& field, const ui::Box& box, const char* name) {
     return ui(field, box).look(ComponentNames::BUTTON_GLASS_WIDE_CHECK).set(&ui::Radio::setStatName, name);
   };
