@@ -141,8 +141,9 @@ void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
 }
 
 void ProgressOfferCompletePopup::close() {
+  const auto offer = std::exchange(offer_, nullptr);
   PromotionPopup::close();
-  if (const auto offer = std::exchange(offer_, nullptr)) offer->apply();
+  if (offer) offer->apply();
 }
 
 // ---- Something to buy

@@ -201,8 +201,9 @@ void BrowseTablesPopup::close() {
   bag_.empty();
   updates_.stop();
   Service::core().rooms()->setReloadRoomPlayersCount(false);
+  const auto closed = std::exchange(closed_, nullptr);
   MobilePopup::close();
-  if (const auto closed = std::exchange(closed_, nullptr)) closed();
+  if (closed) closed();
 }
 
 void BrowseTablesPopup::onAddToStage() {

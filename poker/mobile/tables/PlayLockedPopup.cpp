@@ -44,8 +44,9 @@ void PlayLockedPopup::count() {
 void PlayLockedPopup::close() {
   clock_.stop();
   room_.empty();
+  const auto closed = std::exchange(closed_, nullptr);
   BandPopup::close();
-  if (const auto closed = std::exchange(closed_, nullptr)) closed();
+  if (closed) closed();
 }
 
 }  // namespace poker
