@@ -16,6 +16,7 @@
 #include "poker/mobile/promotions/TournPackPopup.h"
 #include "poker/mobile/shell/service/StatsController_Heatmap.h"
 #include "poker/mobile/social/EventRenderer.h"
+#include "poker/mobile/table/scene/ChatMessageCallout.h"
 #include "poker/mobile/table/scene/OpenCard.h"
 #include "poker/mobile/table/scene/SpringMenu.h"
 #include "poker/mobile/table/scene/TipsSlider.h"
@@ -77,6 +78,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   static std::string panel() {
     const GameUI& table = *view().ui();
     if (table.gestureMaps()->visible()) return "lesson" + chosenIn(table);
+    if (table.gameExitPanel()->opened()) return "exit";
     return table.settingsPanelOpened() ? "settings" : openMenu();
   }
   static std::string openMenu() {
@@ -147,7 +149,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     const auto isOne = [&]<class... T>() { return (... || dynamic_cast<const T*>(&node)); };
     if (isOne.operator()<ui::Popup, ui::List, ui::ScrollGroup, ui::SliderBase, ui::SliderThumb, TipsSlider,
                          ScratchersCell, ScratchersCellDecor, GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer,
-                         OpenCard, EventRenderer, LeverRadioSwitch>()) {
+                         OpenCard, EventRenderer, LeverRadioSwitch, ChatMessageCallout>()) {
       return true;
     }
     if (isOne.operator()<ui::PopupScreen>()) return staysOpen();
@@ -227,6 +229,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       player->touch(step.at.x / ui::dpi, step.at.y / ui::dpi);
     }
     settle();
+    if (isReady() && std::exchange(table_, table()) != table() && !table().empty()) hearSomebody();
     ways_[from][step.name] = place();
     if (!std::getenv("TELL")) return;
     std::printf("%5.0f %s -- %s => %s\n", clock.now() / 1000, from.c_str(), step.name.c_str(), place().c_str());
@@ -348,16 +351,29 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     std::unordered_set<uint64_t> restless;  // what moves by itself
   };
 
+  // It is tried first: some places are never seen again.
+  static bool isWayOut(const Touchable& one) {
+    const auto* button = dynamic_cast<const ui::Button*>(one.node);
+    return button && (button->name() == ComponentNames::BUTTON_CLOSE || button->statName() == "close");
+  }
   std::optional<Touchable> next(Visit& visit) {
     constexpr int ROWS = 3;
     do {
-      for (const Touchable& one : Touchable::all()) {
+      auto steps = Touchable::all();
+      std::ranges::stable_partition(steps, isWayOut);
+      for (const Touchable& one : steps) {
         if (!visit.touched.insert(one.name).second) continue;
         if (!one.isInList || ++visit.rows[one.kind] <= ROWS) return one;
       }
     } while (turnPage());
     if (visit.touched.insert(BACK).second) return Touchable{.name = BACK};
     return {};
+  }
+  // Somebody says something, so that the chat has a line to touch.
+  void hearSomebody() const {
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      if (!seat.isFree() && seat.player != me().id) return hostTable().chat(seat.player, "Hello");
+    }
   }
   void explore(const std::string& name) {
     Visit visit;
@@ -371,9 +387,9 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     }
   }
   void touch(const std::string& from, Visit& visit, const Touchable& target) {
+    const bool isCalm = target.node ? mayRest(*target.node) : staysOpen();  // before the node may go
     const Picture before = calmPicture(visit);
     const size_t asked = requests();
-    const bool isCalm = target.node ? mayRest(*target.node) : staysOpen();
     errors.clear();
     take(from, target);
     const std::string now = place();
@@ -485,6 +501,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
 
  private:
   const size_t limit_ = wantedStates();
+  std::string table_;  // at which he is
   std::set<std::string> known_;
   std::set<std::string> keys_;
   std::map<std::string, std::map<std::string, std::string>> ways_;  // from where, by what, to where
