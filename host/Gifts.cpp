@@ -123,6 +123,13 @@ class GiftShop : public std::enable_shared_from_this<GiftShop> {
     if (std::erase_if(kept, [&](const rt::Value& gift) { return gift["id"].toText() == id; }) == 0) return false;
     keep(player, std::move(kept));
     host_.players.save(player);
+    // Else his client would find it there again at the next start.
+    Announcements& announcements = host_.world.announcements;
+    const rt::Ref<rt::List> news = announcements.of(player);
+    for (const rt::Value& one : news->items) {
+      if (one["type"].toInt() == GIFT && one["data"]["id"].toText() == id)
+        announcements.remove(player, one["id"].toText());
+    }
     return true;
   }
 

@@ -693,6 +693,7 @@ void Table::onPlaced(const Seat& seat, int place, Chips prize) {
     session->send(result);
   }
   world.tellBalance(player, Reason::SitAndGo);
+  world.tellCounts(player, Reason::SitAndGo);
 }
 
 void Table::onTournamentEnded() {

@@ -299,6 +299,7 @@ class RandomFingers : public PhoneAsideTest {
   void openPages() {
     for (const char* page : {"Friends", "Activity", "Week", "Help", "Rules", "Settings", "Lobby"}) {
       ui::ZeltoUI::instance->scene()->notifyNavigator()->clear();  // what he has bought is told over the tabs
+      for (int i = 0; i < 10 && !sees(page); ++i) leaveOne();      // news may have come
       player->tap(page);
       pass(1000);
     }

@@ -122,6 +122,7 @@ TEST_F(GiftsTest, TellTheirGiverToWhoeverMayKnow) {
     EXPECT_EQ(ask(host, eve, "/gift/remove", rt::map({{"ugift", id}}))["result"].toText(), "arg.invalid.id");
     ask(host, bob, "/gift/remove", rt::map({{"ugift", id}}));
     EXPECT_EQ(read(bob, bob), "undefined: undefined");
+    EXPECT_EQ(host.world.announcements.of(bob)->size(), 0u) << "it would bring the gift back";
   }
   give(ann, "rose", bob);
   passDays(7);

@@ -210,6 +210,7 @@ TEST_F(WorldTest, GivesASitAndGoItsPrizes) {
   for (int i = 0; i < 240 && !ann->count("tournament_ended"); ++i) loop.advance(60000);
   EXPECT_EQ(ann->count("tournament_ended"), 1);
   rt::Value result = ann->last("room_sitngo_result");
+  EXPECT_EQ(ann->last("user_update")["tour_sitngo_cnt"].toInt(), 1);
   EXPECT_EQ(ann->player.chips, tuning::START.chips + result["delta"].toInt());
   EXPECT_EQ(result["delta"].toInt(), result["won"].toInt() - 550);
   EXPECT_EQ(ann->player.chipsOnTable, 0);
