@@ -161,3 +161,13 @@ TEST_F(TableSelectionTest, OpensAgainWhenThePlayerLeavesTheTable) {
     pass(600);
   }
 }
+
+// He needn't look for the free seat himself.
+TEST_F(TableSelectionTest, ASitAndGoAsksForItsPriceAtOnce) {
+  begin();
+  ASSERT_TRUE(I::view->show(ShowTournament{}));
+  pass(1000);
+  player->tap("play");
+  player->tap("Take the seat");
+  EXPECT_TRUE(wait([this] { return mySeat() != nullptr; }, 5));
+}
