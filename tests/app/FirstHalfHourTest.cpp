@@ -68,7 +68,7 @@ class UnaskedTest : public PhoneTest {
   void readAndClose() {
     if (popupName().empty()) return;
     live(4000);
-    if (ui::Popup* popup = scene().popups()->getVisiblePopup()) popup->close();
+    if (const rt::Ref popup(scene().popups()->getVisiblePopup()); popup) popup->close();
     live(500);
   }
   void play(double minutes) {
@@ -166,7 +166,7 @@ TEST_F(UnaskedTest, AMessageWaitsForItsTurn) {
   ASSERT_TRUE(wait(isMessage));
   EXPECT_FALSE(hasToMove());
   ASSERT_TRUE(wait(hasToMove));
-  scene().popups()->getVisiblePopup()->close();
+  rt::Ref(scene().popups()->getVisiblePopup())->close();
   pass(2000);
   EXPECT_TRUE(hasToMove());
   EXPECT_FALSE(isMessage()) << "it covers his buttons";

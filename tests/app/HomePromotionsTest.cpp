@@ -163,7 +163,7 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
     for (int i = 0; i < 20; ++i) {
       if (popup()) {
         names += popupName() + " ";
-        ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup()->close();
+        rt::Ref(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup())->close();
       }
       pass(1000);
     }
