@@ -149,7 +149,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     const auto isOne = [&]<class... T>() { return (... || dynamic_cast<const T*>(&node)); };
     if (isOne.operator()<ui::Popup, ui::List, ui::ScrollGroup, ui::SliderBase, ui::SliderThumb, TipsSlider,
                          ScratchersCell, ScratchersCellDecor, GameExitPanel, GameSettingsPanel, ListTextCaptionRenderer,
-                         OpenCard, EventRenderer, LeverRadioSwitch, ChatMessageCallout>()) {
+                         OpenCard, EventRenderer, LeverRadioSwitch, ChatMessageCallout, ChatPanel>()) {
       return true;
     }
     if (isOne.operator()<ui::PopupScreen>()) return staysOpen();
