@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "ui/controls/Header.h"
 #include "ui/controls/Panel.h"
 #include "ui/controls/ScreenNavigator.h"
 
@@ -25,6 +26,7 @@ class LobbyScreen : public ui::Panel, public ui::IScreenHeader {
 
   // What slides; the header around it keeps its room.
   virtual ui::Node* headerPanel() const = 0;
+  void addHeader(rt::Ref<ui::Header>& bar);  // the usual one
 };
 
 // How the screens are made that other features bring.

@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <random>
 #include <set>
 
@@ -78,8 +77,8 @@ class AnnouncementsTest : public PhoneTest {
 
 // STEPS=20000 makes it a long evening, SEED another one.
 TEST_F(AnnouncementsTest, AreSeenOnceAndKnownEverywhere) {
-  const int steps = std::getenv("STEPS") ? std::atoi(std::getenv("STEPS")) : 150;
-  std::mt19937 random(std::getenv("SEED") ? static_cast<unsigned>(std::atoi(std::getenv("SEED"))) : 5);
+  const int steps = wanted("STEPS", 150);
+  std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 5)));
   startUnseen();
   expectLobby();
   sender = &host.players.addBot("Lena");

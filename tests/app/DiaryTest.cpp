@@ -181,8 +181,7 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
   startUnseen();
   expectLobby();
   TapCounter counter;
-  const char* seed = std::getenv("SEED");
-  std::mt19937 chance(seed ? std::atoi(seed) : 7);
+  std::mt19937 chance(static_cast<uint32_t>(wanted("SEED", 7)));
   const auto below = [&](uint32_t limit) { return static_cast<double>(chance() % limit); };
   const auto touch = [&](int times) {
     for (int i = 0; i < times; ++i) {

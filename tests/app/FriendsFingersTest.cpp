@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 #include <set>
 
 #include "core/l10n/Locale.h"
@@ -11,6 +10,7 @@
 #include "poker/mobile/social/EventRenderer.h"
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
+#include "tests/support/Chance.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -20,8 +20,10 @@ using namespace poker;
 
 // Somebody who swipes, taps and scrolls among what others ask of him and have done for him, while it comes, changes and
 // goes, and lines break. TOUCHES sets how often, LEAVES how often he goes away in the middle of something, SEED how.
-class FriendsFingersTest : public PhoneTest {
+class FriendsFingersTest : public PhoneTest, protected Chance {
  protected:
+  FriendsFingersTest() : Chance(wanted("SEED", 44)) {}
+
   using IDs = std::set<std::string>;
 
   void SetUp() override {
@@ -33,13 +35,7 @@ class FriendsFingersTest : public PhoneTest {
     openFriends();
   }
 
-  static int wanted(const char* variable, int otherwise) {
-    const char* value = std::getenv(variable);
-    return value ? std::atoi(value) : otherwise;
-  }
-  int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
-  bool once(int in) { return below(in) == 0; }
-  host::Player& somebody() { return *others[static_cast<size_t>(below(static_cast<int>(others.size())))]; }
+  host::Player& somebody() { return *anyOf(others); }
 
   // While the pages move they don't hear him.
   void openFriends() {
@@ -193,7 +189,6 @@ class FriendsFingersTest : public PhoneTest {
   std::vector<host::Player*> others;
 
  private:
-  std::minstd_rand chance_{static_cast<uint32_t>(wanted("SEED", 44))};
   int gifts_ = 0;
   IDs told_;
   IDs mayBeGone_;
@@ -230,11 +225,12 @@ TEST_F(FriendsFingersTest, WhoeverLeavesFindsAListAgain) {
     const bool isStillSilent = isSilent && once(2);
     if (!isStillSilent) host.web.onRequest = nullptr;
     host.web.paths.clear();
+    const bool hasLeft = !sees("Activity");  // while the pages moved, they didn't hear him
     openFriends();
     const std::string line = core::getLocale("top.load.error");
     EXPECT_TRUE(wait([&] { return seesList() || reads(line); }, 30));
     EXPECT_TRUE(isStillSilent || seesList());
-    EXPECT_TRUE(std::ranges::count(host.web.paths, "/top")) << "an old one";
+    EXPECT_TRUE(!hasLeft || std::ranges::count(host.web.paths, "/top")) << "an old one";
     host.web.onRequest = nullptr;
     leaveFriends();
     pass(600);

@@ -304,10 +304,8 @@ TEST_F(GestureTest, AHoldWithoutAMoveIsATap) {
 // Fingers that mean nothing, while the host makes trouble. Whenever they have been up for a while, nothing is left of a
 // gesture. TOUCHES sets how many, SEED which.
 TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
-  const char* wanted = std::getenv("TOUCHES");
-  const int touches = wanted ? std::atoi(wanted) : 60;
-  const char* given = std::getenv("SEED");
-  const auto seed = static_cast<uint32_t>(given ? std::atoi(given) : 5);
+  const int touches = wanted("TOUCHES", 60);
+  const auto seed = static_cast<uint32_t>(wanted("SEED", 5));
   std::mt19937 chance(seed);
   const auto number = [&chance](int from, int to) {
     return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from));
@@ -521,8 +519,7 @@ TEST_F(GestureTest, TeachesThreeTimesAndNotAgainTheNextDay) {
 
 // HANDS sets how many he plays there.
 TEST_F(GestureTest, LeadsTheLonelyToCompanyAndTeachesThere) {
-  const char* wanted = std::getenv("HANDS");
-  const int hands = wanted ? std::atoi(wanted) : 0;
+  const int hands = wanted("HANDS", 0);
   const std::string first = table();
   GameGestureMapsNavigator* lessons = panels().gestureMaps();
   const auto sendOthersAway = [&] {

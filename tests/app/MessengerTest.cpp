@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <random>
 
 #include "device/ane/ZeltoAirANE.h"
@@ -126,10 +125,8 @@ struct Diary {
 
 // VISITS=365 makes it a year, SEED another one.
 TEST_F(MessengerTest, AsksAGuestSeldomOverAYearOfVisits) {
-  const char* count = std::getenv("VISITS");
-  const char* seed = std::getenv("SEED");
-  const int visits = count ? std::atoi(count) : 25;
-  std::mt19937 random(seed ? static_cast<unsigned>(std::atoi(seed)) : 7);
+  const int visits = wanted("VISITS", 25);
+  std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 7)));
   const auto chance = [&random](unsigned percent) { return random() % 100 < percent; };
   Diary diary{.nextRating = static_cast<double>(loop.wall()) + Diary::DAY};
   std::string shown;

@@ -1,4 +1,3 @@
-#include <random>
 
 #include "device/modules/PlayMoney.h"
 #include "poker/data/UniverseData.h"
@@ -17,6 +16,7 @@
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/show/Tables.h"
 #include "tests/app/Phone.h"
+#include "tests/support/Chance.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/text/Label.h"
 
@@ -24,20 +24,13 @@ using namespace poker;
 
 namespace {
 
-int wantedOfHosts(const char* variable, int usual) {
-  const char* value = std::getenv(variable);
-  return value ? std::atoi(value) : usual;
-}
-
 // A host that plays poker as ours does, but knows only half of all else, and has news that no client has heard of. What
 // it lacks is missing, and the rest works. HOSTS sets how many such hosts, SEED which is the first; BUTTONS how many
 // are touched in each popup.
-class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int> {
+class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>, protected Chance {
  protected:
-  OtherHostTest() { device::PlayMoney::open(""); }
+  OtherHostTest() : Chance(GetParam()) { device::PlayMoney::open(""); }
   ~OtherHostTest() override { device::PlayMoney::mode = device::PlayMoney::Mode::Closed; }
-
-  int below(size_t limit) { return static_cast<int>(chance_() % limit); }
 
   // ---- The host
 
@@ -131,7 +124,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int> 
         if (at.x >= 0 && at.y >= 0 && at.x < stage->width() && at.y < stage->height()) all.push_back(&button);
       });
       if (all.empty()) return;
-      const ui::Button& button = *all[static_cast<size_t>(below(all.size()))];
+      const ui::Button& button = *anyOf(all);
       const testing::ScopedTrace trace(__FILE__, __LINE__, "button " + std::string(button.statName()));
       touch(button);
       pass(700);
@@ -215,8 +208,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int> 
 
  private:
   const std::string seed_ = "#" + std::to_string(GetParam());
-  const int buttons_ = wantedOfHosts("BUTTONS", 1);
-  std::mt19937 chance_{static_cast<uint32_t>(GetParam())};
+  const int buttons_ = wanted("BUTTONS", 1);
 };
 
 TEST_P(OtherHostTest, WhatItLacksIsMissing) {
@@ -231,7 +223,7 @@ TEST_P(OtherHostTest, WhatItLacksIsMissing) {
   playAHand();
 }
 
-const int FIRST = wantedOfHosts("SEED", 1);
-INSTANTIATE_TEST_SUITE_P(Hosts, OtherHostTest, testing::Range(FIRST, FIRST + wantedOfHosts("HOSTS", 2)));
+const int FIRST = wanted("SEED", 1);
+INSTANTIATE_TEST_SUITE_P(Hosts, OtherHostTest, testing::Range(FIRST, FIRST + wanted("HOSTS", 2)));
 
 }  // namespace

@@ -414,9 +414,9 @@ TEST_F(PromotionsTest, AnyContent) {
                               "winners",    "interval", "round",  "ident",   "priority", "game_idx"};
   const char* const places[] = {"widget_icon",  "popup_icon",  "background",     "background_top",
                                 "glassContent", "icon_offset", "time_counter_bg"};
-  std::mt19937 random(std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 1);
+  std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 1)));
   const auto any = [&](const auto& list) { return list[random() % std::size(list)]; };
-  const int steps = std::getenv("STEPS") ? std::atoi(std::getenv("STEPS")) : 40;
+  const int steps = wanted("STEPS", 40);
   for (int step = 0; step < steps; ++step) {
     std::string layout;
     for (int i = 0; i < 3; ++i) layout += std::string(i > 0 ? ", " : "") + "\"" + any(places) + "\": " + any(values);
@@ -465,9 +465,9 @@ TEST_F(PromotionsTest, AnyOffer) {
   const char* const keys[] = {"icon_ident", "bg_ident",   "layout",       "buttons",   "referral", "group",
                               "cond_apply", "cond_start", "reward_items", "changes",   "pos",      "no_timer",
                               "progress",   "l10n_hash",  "cond_snap",    "namespace", "ident",    "rewards_sort"};
-  std::mt19937 random(std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 1);
+  std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 1)));
   const auto any = [&](const auto& list) { return list[random() % std::size(list)]; };
-  const int steps = std::getenv("STEPS") ? std::atoi(std::getenv("STEPS")) : 60;
+  const int steps = wanted("STEPS", 60);
   size_t shown = 0;
   for (int step = 0; step < steps; ++step) {
     const std::string id = "any" + std::to_string(step);

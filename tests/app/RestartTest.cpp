@@ -47,8 +47,7 @@ TEST_F(RestartTest, LeavesNothingBehind) {
   using Ways = RestartTest_LeavesNothingBehind_Test;
   constexpr void (RestartTest::*WAYS[])() = {&Ways::logout, &Ways::fail, &Ways::interruptLoad, &Ways::leaveAtOnce,
                                              &Ways::ban};
-  const char* wanted = std::getenv("RESTARTS");
-  const int restarts = wanted ? std::atoi(wanted) : 15;
+  const int restarts = wanted("RESTARTS", 15);
   start();
   expectLobby();
   size_t third = 0;

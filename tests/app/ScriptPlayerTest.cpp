@@ -37,7 +37,7 @@ class Pad : public ui::Group {
 class ScriptPlayerTest : public ui::FingerTest {
  protected:
   rt::Ref<Pad> pad(const char* name, const ui::Box& box) {
-    rt::Ref<Pad> made = ui::Group::ui<Pad>(box).set(&ui::DisplayObject::setStatName, name);
+    rt::Ref<Pad> made = ui::Group::ui<Pad>(box).statName(name);
     return show(made);
   }
   ScriptPlayer player{root->nativeStage, [this](double milliseconds) { loop.advance(milliseconds); }};

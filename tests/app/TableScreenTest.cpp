@@ -40,12 +40,6 @@ class TableScreenTest : public PhoneTest {
   MobileGameModel& model() { return static_cast<MobileGame&>(game()).mobileModel(); }
   GameUI& panels() { return *model().gameView()->ui(); }
 
-  // Long runs are asked for in the environment.
-  static int number(const char* name, int usual) {
-    const char* wanted = std::getenv(name);
-    return wanted ? std::atoi(wanted) : usual;
-  }
-
   bool isMyTurn() { return game().opened() && panels().movePanel()->manualMovePanel()->visible(); }
 
   // As the host has heard them.
@@ -213,8 +207,8 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
 
 // Whatever the screen still shows when the line has said all: the host's stacks, bets and pots.
 TEST_F(TableScreenTest, EveryQuietMomentShowsWhatTheHostHas) {
-  const int hands = number("HANDS", 1);
-  std::mt19937 chance(static_cast<uint32_t>(number("SEED", 7)));
+  const int hands = wanted("HANDS", 1);
+  std::mt19937 chance(static_cast<uint32_t>(wanted("SEED", 7)));
   player->tap("play");
   player->see("seat_menu");
   Nodes first;
@@ -306,8 +300,8 @@ TEST_F(TableScreenTest, ATableThatCantBeShownIsLeftAgain) {
 
 // Wherever he is when it ends, lobby or table answer his taps soon after.
 TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
-  const int ends = number("ENDS", 3);
-  const int seed = number("SEED", 11);
+  const int ends = wanted("ENDS", 3);
+  const int seed = wanted("SEED", 11);
   std::mt19937 chance(static_cast<uint32_t>(seed));
   for (int i = 0; i < ends && !HasFailure(); ++i) {
     SCOPED_TRACE("end " + std::to_string(i) + " of seed " + std::to_string(seed));

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 
 #include "core/l10n/Locale.h"
 #include "poker/core/rooms/Rooms.h"
@@ -17,14 +16,17 @@
 #include "poker/mobile/tables/TournamentPopup.h"
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
+#include "tests/support/Chance.h"
 #include "ui/text/Label.h"
 
 using namespace poker;
 
 // Somebody who looks for a table with random fingers while rooms refuse him, lines break and others come and go.
 // TOUCHES sets how often, SEED how.
-class TablesFingersTest : public PhoneTest {
+class TablesFingersTest : public PhoneTest, protected Chance {
  protected:
+  TablesFingersTest() : Chance(wanted("SEED", 42)) {}
+
   void begin() {
     startUnseen();
     expectLobby();
@@ -40,13 +42,6 @@ class TablesFingersTest : public PhoneTest {
   std::function<bool(const host::Room&)> refuses = [this](const host::Room& room) {
     return isRefusing && room.id != "1h" && once(2);
   };
-
-  static int wanted(const char* variable, int otherwise) {
-    const char* value = std::getenv(variable);
-    return value ? std::atoi(value) : otherwise;
-  }
-  int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
-  bool once(int in) { return below(in) == 0; }
 
   static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
   // The one that is seen, or null.
@@ -169,9 +164,6 @@ class TablesFingersTest : public PhoneTest {
   }
 
   bool isRefusing = false;
-
- private:
-  std::minstd_rand chance_{static_cast<uint32_t>(wanted("SEED", 42))};
 };
 
 TEST_F(TablesFingersTest, SeeTheTablesOfTheRoomWhereTheyAre) {

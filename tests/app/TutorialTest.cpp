@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <map>
 
 #include "core/shared/SharedInstance.h"
@@ -83,10 +82,7 @@ class TutorialTest : public PhoneTest {
   }
 
   // HANDS sets how many an evening has.
-  static int hands() {
-    const char* wanted = std::getenv("HANDS");
-    return wanted ? std::atoi(wanted) : 8;
-  }
+  static int hands() { return wanted("HANDS", 8); }
 
   struct Hands : rt::EventDispatcher {
     void count() { ++ended; }

@@ -45,13 +45,8 @@ class MonthTest : public Clocked {
     int broke;       // seconds in which he had no chips for a seat
   };
 
-  static int environment(const char* name, int otherwise) {
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
-  }
-
   std::vector<Day> live(const Habits& habits, int days) {
-    const auto seed = static_cast<uint64_t>(environment("SEED", 1));
+    const auto seed = static_cast<uint64_t>(wanted("SEED", 1));
     constexpr double EVENING = 1.7044e12 + 19 * 3600e3;  // a Friday
     const std::string file = rt::File::storage().resolve(std::string(habits.name) + ".sqlite").path();
     chance = Chance(seed);
@@ -220,7 +215,7 @@ constexpr Habits IDLE = {.name = "idle", .stake = 0, .plays = false};
 TEST_F(MonthTest, WhoeverPlaysGetsOn) {
   for (const Habits& habits : {PATIENT, CARELESS, PAYING}) {
     SCOPED_TRACE(habits.name);
-    const std::vector<Day> month = live(habits, environment("DAYS", 7));
+    const std::vector<Day> month = live(habits, wanted("DAYS", 7));
     for (size_t i = 1; i < month.size(); ++i) {
       SCOPED_TRACE("day " + std::to_string(i + 1));
       constexpr int LONG = MINUTES * 60 / 2;

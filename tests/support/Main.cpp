@@ -76,17 +76,22 @@ std::string testData(const std::string& name) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+int wanted(const char* variable, int usual) {
+  const char* value = std::getenv(variable);
+  return value ? std::atoi(value) : usual;
+}
+
 std::string fontFile(const std::string& description) {
-  FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>(description.c_str()));
-  FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
-  FcDefaultSubstitute(wanted);
+  FcPattern* described = FcNameParse(reinterpret_cast<const FcChar8*>(description.c_str()));
+  FcConfigSubstitute(nullptr, described, FcMatchPattern);
+  FcDefaultSubstitute(described);
   FcResult result = FcResultMatch;
-  FcPattern* found = FcFontMatch(nullptr, wanted, &result);
+  FcPattern* found = FcFontMatch(nullptr, described, &result);
   FcChar8* file = nullptr;
   FcPatternGetString(found, FC_FILE, 0, &file);
   std::string path = reinterpret_cast<const char*>(file);
   FcPatternDestroy(found);
-  FcPatternDestroy(wanted);
+  FcPatternDestroy(described);
   return path;
 }
 

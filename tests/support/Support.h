@@ -24,6 +24,9 @@ std::string testData(const std::string& name);
 // What the program holds of the heap.
 size_t allocatedBytes();
 
+// What the environment asks of a long run, such as HANDS=200.
+int wanted(const char* variable, int usual);
+
 // Where the device keeps a font such as "Liberation Mono:bold".
 std::string fontFile(const std::string& description);
 

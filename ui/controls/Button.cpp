@@ -1,6 +1,7 @@
 #include "ui/controls/Button.h"
 
 #include "runtime/MouseEvent.h"
+#include "ui/scene/Image.h"
 
 namespace ui {
 
@@ -104,6 +105,7 @@ void Button::setUpIcon(const rt::Ref<DisplayObject>& icon) {
   icons_.up = icon;
   updateIcon();
 }
+void Button::setIcon(const rt::Ref<SubTexture>& texture) { setUpIcon(rt::make<Image>(texture)); }
 void Button::setDownIcon(const rt::Ref<DisplayObject>& icon) {
   icons_.down = icon;
   updateIcon();

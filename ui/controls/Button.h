@@ -7,6 +7,8 @@
 
 namespace ui {
 
+class SubTexture;
+
 class ButtonEvent : public rt::Event {
   RT_CLASS(ButtonEvent, Event)
  public:
@@ -72,6 +74,7 @@ class Button : public GroupProxy, public IToggle, public IResetable {
   const rt::Ref<DisplayObject>& downIcon() const { return icons_.down; }
   const rt::Ref<DisplayObject>& disabledIcon() const { return icons_.disabled; }
   void setUpIcon(const rt::Ref<DisplayObject>& icon);
+  void setIcon(const rt::Ref<SubTexture>& texture);  // the same, from its texture
   void setDownIcon(const rt::Ref<DisplayObject>& icon);
   void setDisabledIcon(const rt::Ref<DisplayObject>& icon);
   Group* iconContainer() const { return iconContainer_.get(); }

@@ -53,9 +53,23 @@ class Ui {
     node_->setFont(std::forward<A>(font)...);
     return std::move(*this);
   }
+  Ui&& multiline() && {
+    node_->setMultiline(true);
+    return std::move(*this);
+  }
+  // A texture; of a button, its icon.
   template <class I>
   Ui&& image(I&& texture) && {
-    node_->setTexture(std::forward<I>(texture));
+    if constexpr (requires { node_->setIcon(texture); }) {
+      node_->setIcon(texture);
+    } else {
+      node_->setTexture(std::forward<I>(texture));
+    }
+    return std::move(*this);
+  }
+  // What statistics and scripts call it.
+  Ui&& statName(std::string_view name) && {
+    node_->setStatName(name);
     return std::move(*this);
   }
   // Any other property: `set(&Slider::setMaximum, 100)`.

@@ -19,8 +19,8 @@ void Label::setTextFormat(const rt::Ref<ZeltoTextFormat>& format) {
   if (textRenderer_) textRenderer_->setTextFormat(format);
 }
 
-void Label::setFont(std::string_view fontName, uint32_t color, TextAlign align) {
-  setTextFormat(rt::make<ZeltoTextFormat>(std::string(fontName), color, 1, align));
+void Label::setFont(const std::string& fontName, uint32_t color, TextAlign align) {
+  setTextFormat(rt::make<ZeltoTextFormat>(fontName, color, 1, align));
 }
 
 void Label::setMultiline(bool multiline) {

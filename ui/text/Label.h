@@ -19,7 +19,7 @@ class Label : public InstanceGroup {
   const rt::Ref<ZeltoTextFormat>& textFormat() const { return textFormat_; }
   void setTextFormat(const rt::Ref<ZeltoTextFormat>& format);
   // A format of the label's own.
-  void setFont(std::string_view fontName, uint32_t color = 0xFFFFFF, TextAlign align = TextAlign::Left);
+  void setFont(const std::string& fontName, uint32_t color = 0xFFFFFF, TextAlign align = TextAlign::Left);
 
   // Several lines instead of one, at most `maxLines`; 0 means no limit.
   bool multiline() const { return multiline_; }

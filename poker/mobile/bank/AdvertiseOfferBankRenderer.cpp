@@ -38,7 +38,7 @@ void AdvertiseOfferBankRenderer::assemble() {
   setMoneyBox(currencyGroup_);
   ribbon_ = makeRibbon(isNew() ? I::assets->gold_ribbon_4() : I::assets->gold_ribbon(), 3, isArabic() ? 6 : 2);
   ribbon_.group->setPaddingRightDp(10);
-  if (isArabic()) ribbon_.good->setFont(Fonts::FONT_13b.name(), Fonts::COLOR_BROWN_3);
+  if (isArabic()) ribbon_.good->setFont(Fonts::FONT_13b, Fonts::COLOR_BROWN_3);
   showLine(*ribbon_.good, getLocale("bank.tapjoyOffer.ribbonText"));
   showLine(*ribbon_.discount, "");
   showLine(*ribbon_.tickets, "");

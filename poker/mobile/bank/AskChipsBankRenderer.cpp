@@ -46,7 +46,7 @@ void AskChipsBankRenderer::updateSize() {
   const Place place = isSmall()   ? Place{Fonts::FONT_15b, 2, 64, isWaiting ? 23 : 19, 5, 8, isWaiting ? 74 : 70}
                       : isWaiting ? Place{Fonts::FONT_15b, 2, 70, 28, 8, 10, 87}
                                   : Place{Fonts::FONT_18b, 3, 75, 23, 8, 10, 87};
-  currencyLabel_->setFont(place.font.name());
+  currencyLabel_->setFont(place.font);
   currencyGroup_->place({.bottom = place.bottom,
                          .height = place.height,
                          .gap = place.gap,

@@ -61,20 +61,17 @@ void BankPopup::assemble() {
   band_->setPaddingLeftDp(10);
   band_->setPaddingRightDp(6);
   band_->addLeftItem(ui(tabBar_).on(rt::Event::CHANGE, this, &BankPopup::showTab));
-  band_->addLeftItem(ui(scratchersBankText_).font(Fonts::FONT_15b.name()));
+  band_->addLeftItem(ui(scratchersBankText_).font(Fonts::FONT_15b));
   closeButton_ = createCloseButton();
   band_->addRightItem(closeButton_);
   band_->setRightVerticalAlign(ui::Align::Middle);
-  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
-  tabBar_->tabName = ComponentNames::HEADER_TAB;
-  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
-  tabBar_->tabInitializer = TabItem::tabInitializer;
+  TabItem::useInHeader(*tabBar_);
   add({
       ui(screenNavigator_, {.left = 0, .top = CONTENT_TOP, .right = 0, .bottom = 0}),
       ui(bankPanel_, {.left = 10, .top = STRIP_TOP, .right = 10, .height = STRIP_HEIGHT}),
-      ui(toUserLabel_, {.top = STRIP_TOP + 5, .centerX = 0}).font(Fonts::FONT_13.name()),
+      ui(toUserLabel_, {.top = STRIP_TOP + 5, .centerX = 0}).font(Fonts::FONT_13),
       band_,
-      ui(debug_, {.left = 10, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
+      ui(debug_, {.left = 10, .bottom = 0}).font(Fonts::FONT_11, Fonts::COLOR_GRAY),
   });
   const auto addScreen = [this](const char* id, const rt::Ref<ui::Group>& screen) {
     screen->place({.wide = 100, .high = 100});

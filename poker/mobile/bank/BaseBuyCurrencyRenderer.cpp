@@ -122,7 +122,7 @@ void BaseBuyCurrencyRenderer::showLine(ui::Label& line, const std::string& text)
 }
 
 rt::Ref<ui::Label> BaseBuyCurrencyRenderer::makeText(const Font& font, uint32_t color) const {
-  rt::Ref<ui::Label> label = ui<ui::Label>().font(font.name(), color);
+  rt::Ref<ui::Label> label = ui<ui::Label>().font(font, color);
   label->setLayer(List::TEXT_LAYER);
   return label;
 }

@@ -42,13 +42,13 @@ void BuyCurrencyPanel::assemble() {
       ui(empty_, {.centerX = 0, .centerY = 0, .gap = 10, .align = ui::Align::Center})
           .add({
               ui<ui::Label>({.width = TILE_WIDTH})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY, ui::TextAlign::Center)
-                  .set(&ui::Label::setMultiline, true)
+                  .font(Fonts::FONT_13, Fonts::COLOR_GRAY, ui::TextAlign::Center)
+                  .multiline()
                   .text("ui.BuyCurrencyPanel.empty"),
               ui<ui::Button>({.minWidth = 130})
                   .look(ComponentNames::BUTTON_GRAY_WIDE)
                   .text("ui.BuyCurrencyPanel.reload")
-                  .set(&ui::Button::setStatName, "reload")
+                  .statName("reload")
                   .click(this, &BuyCurrencyPanel::reload),
           }),
   });

@@ -32,9 +32,9 @@ void ExchangeCurrencyPanel::assemble() {
   const auto type = [this](rt::Ref<ui::Radio>& field, const TextIcon& icon, const char* text, const char* name) {
     return ui(field, {.width = 180, .height = 35})
         .look(Names::BUTTON_BANK_EXCHANGE_TYPE)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->byName(icon.texture())))
+        .image(I::assets->byName(icon.texture()))
         .text(text)
-        .set(&ui::Button::setStatName, name);
+        .statName(name);
   };
   add({
       ui(decorations_, {.centerX = 0, .centerY = 58, .width = LEAST_STAGE + 28, .height = 81})
@@ -57,12 +57,12 @@ void ExchangeCurrencyPanel::assemble() {
               ui<HorizontalDiv>({.left = 10, .top = 127, .right = 10}),
               ui(rendererExchange_, {.top = 138, .centerX = 0}),
               ui(notEnoughCoinsLabel_, {.top = 184, .centerX = 0})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .font(Fonts::FONT_13, Fonts::COLOR_GRAY)
                   .text("ui.ExchangeCurrencyPanel.notEnoughCoinsLabel"),
               ui(exchangeButton_, {.bottom = 9, .centerX = 0, .width = 190})
                   .look(Names::mainButton())
                   .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.ExchangeCurrencyPanel.exchangeButton")))
-                  .set(&ui::Button::setStatName, "exchange")
+                  .statName("exchange")
                   .click(this, &ExchangeCurrencyPanel::exchange),
           }),
   });
@@ -77,8 +77,8 @@ rt::Ref<ui::Node> ExchangeCurrencyPanel::makeSlider() {
                            void (ExchangeCurrencyPanel::*handler)()) -> rt::Ref<ui::Node> {
     return ui<ui::Button>({.centerY = 0})
         .look(ComponentNames::BUTTON_GLASS_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
+        .image(icon)
+        .statName(name)
         .click(this, handler);
   };
   const rt::Ref<ui::Node> minus = sign(I::assets->icon_presetSub(), "less", &ExchangeCurrencyPanel::onMinus);

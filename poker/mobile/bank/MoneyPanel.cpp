@@ -14,11 +14,11 @@ void MoneyPanel::assemble() {
   constexpr int32_t MARGIN = 12;
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
   const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
-    return ui(field).font(Fonts::FONT_14b.name(), color);
+    return ui(field).font(Fonts::FONT_14b, color);
   };
   add({
       ui<ui::Label>({.left = MARGIN, .centerY = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.MoneyPanel.caption"),
       ui<ui::HGroup>({.right = MARGIN, .centerY = 0, .gap = 18, .valign = ui::Align::Middle})
           .add({

@@ -15,8 +15,8 @@ void PaymentsUnavailablePopup::assemble() {
   setWidthDp(WIDTH);
   setTitle(core::getLocale("popup.payment_unavailable.title"));
   const rt::Ref<ui::Label> text = ui<ui::Label>({.left = MARGIN, .top = 14, .right = MARGIN})
-                                      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-                                      .set(&ui::Label::setMultiline, true);
+                                      .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                                      .multiline();
   text->setText(device::Device::isPureAndroid() ? core::getLocale("popup.payment_unavailable.text.android")
                                                 : core::getLocale("popup.payment_unavailable.text.amazon"));
   add({ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}), text});

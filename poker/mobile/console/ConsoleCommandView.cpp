@@ -13,9 +13,7 @@ void ConsoleCommandView::assemble() {
   setVerticalGapDp(5);
   setHorizontalAlign(ui::Align::Center);
   add({
-      ui(description_, {.wide = 100})
-          .font(Fonts::FONT_11.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+      ui(description_, {.wide = 100}).font(Fonts::FONT_11, Fonts::COLOR_WHITE, ui::TextAlign::Center).multiline(),
       ui(parameters_, {.wide = 100, .high = 100})
           .set(&ui::List::setItemRendererType, &ConsoleCommandParameterRenderer::classOf())
           .set(&ui::List::setListLayout, rt::make<ui::VariableVerticalListLayout>()),

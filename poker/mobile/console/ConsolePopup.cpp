@@ -27,7 +27,7 @@ constexpr const char* ERRORS[] = {Event::ERROR_REQUIRE_ARGUMENT, Event::ERROR_AR
                                   Event::ERROR_INVALID_JSON,     Event::ERROR_FORMAT};
 
 rt::Ref<ui::Label> longText(uint32_t color = Fonts::COLOR_WHITE) {
-  return ui::Group::ui<ui::Label>({.wide = 100}).font(Fonts::FONT_11.name(), color).set(&ui::Label::setMultiline, true);
+  return ui::Group::ui<ui::Label>({.wide = 100}).font(Fonts::FONT_11, color).multiline();
 }
 
 std::string messageOf(const Event& event) {
@@ -65,16 +65,10 @@ rt::Ref<ui::Header> ConsolePopup::makeBar() {
   rt::Ref<ui::Header> bar = ui<ui::Header>().look(ComponentNames::HEADER_TOP);
   bar->setPaddingLeftDp(6);
   bar->setPaddingRightDp(6);
-  bar->addLeftItem(ui(tabelsUpdateCnt_, {.centerY = 0}).font(Fonts::FONT_11.name()));
+  bar->addLeftItem(ui(tabelsUpdateCnt_, {.centerY = 0}).font(Fonts::FONT_11));
   bar->addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &ConsolePopup::showTab));
   bar->addRightItem(closeButton_ = createCloseButton());
-  tabBar_->tabName = ComponentNames::HEADER_TAB;
-  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
-  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
-  tabBar_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
-    tab.setMinWidthDp(80);
-    TabItem::tabInitializer(tab, item);
-  };
+  TabItem::useInHeader(*tabBar_, 80);
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(
       ui::ListCollection::Items{rt::make<TabItem>(TAB_CONSOLE, "Консоль"), rt::make<TabItem>(TAB_PANEL, "Команды"),
                                 rt::make<TabItem>(TAB_HISTORY, "История"), rt::make<TabItem>(TAB_HEATMAP, "Heatmap")}));

@@ -15,7 +15,7 @@ namespace {
 
 rt::Ref<ui::Label> rowText(rt::Ref<ui::Label>& field, const ui::Box& box) {
   return ui::Group::ui(field, box)
-      .font(Fonts::FONT_11.name())
+      .font(Fonts::FONT_11)
       .set(&ui::Label::setTrimByParent, true)
       .set(&ui::Label::setLayer, ui::List::TEXT_LAYER);
 }
@@ -66,11 +66,11 @@ void ConsoleCommandParameterRenderer::assemble() {
   add({
       ui<ui::VGroup>({.wide = 100})
           .add({
-              ui(description_, {.wide = 100}).font(Fonts::FONT_11.name()).set(&ui::Label::setMultiline, true),
+              ui(description_, {.wide = 100}).font(Fonts::FONT_11).multiline(),
               ui<ui::Group>({.height = ROW, .wide = 100})
                   .add({
                       ui(ground_, {.wide = 100, .high = 100}),
-                      ui(name_, {.left = 14, .centerY = 0}).font(Fonts::FONT_11.name()),
+                      ui(name_, {.left = 14, .centerY = 0}).font(Fonts::FONT_11),
                       ui(value_, {.left = 14 + NAME, .right = 8, .centerY = 0, .height = 18})
                           .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_11.name()))
                           .on(ui::TextInputEvent::INPUT_CHANGE, this, &ConsoleCommandParameterRenderer::keepValue),

@@ -33,14 +33,12 @@ void HelpPages::fill(ui::Header& header) {
   if (ISupportDesk::current) {
     header.addLeftItem(ui<ui::Button>()
                            .look(ComponentNames::BUTTON_GLASS_ICON)
-                           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_support()))
-                           .set(&ui::Button::setStatName, "help_support")
+                           .image(I::assets->icon_button_support())
+                           .statName("help_support")
                            .click(this, &HelpPages::showSupport));
   }
   header.addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &HelpPages::showTab));
-  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
-  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
-  tabBar_->tabInitializer = TabItem::tabInitializer;
+  TabItem::useInHeader(*tabBar_);
   if (!isLumzo) tabBar_->setSoundOnChange(Sounds::MENU_SLIDES);
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(
       ui::ListCollection::Items{rt::make<TabItem>(HelpCommonScreen::ID, getLocale("help_control_commonLabel")),

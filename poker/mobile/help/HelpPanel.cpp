@@ -1,7 +1,6 @@
 #include "poker/mobile/help/HelpPanel.h"
 
 #include "poker/mobile/controls/screens/Decorations.h"
-#include "poker/mobile/theme/ComponentNames.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/ParallaxGroup.h"
 
@@ -21,11 +20,7 @@ int32_t leftChipsOffset() {
 
 void HelpPanel::assemble() {
   LobbyScreen::assemble();
-  rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_ROOM})
-          .add({ui(helpHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
-  header = room;
-  helpHeader_->setPaddingLeftDp(6);
+  addHeader(helpHeader_);
   add({
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({

@@ -54,13 +54,13 @@ void HelpCommonScreen::assemble() {
       ui<Group>({.wide = 100})
           .add({
               ui(commonTitle_, isTurned ? ui::Box{.right = 0, .centerY = 0} : ui::Box{.left = 0, .centerY = 0})
-                  .font(Fonts::FONT_15b.name())
+                  .font(Fonts::FONT_15b)
                   .text("help_common_title0")
                   .set(&ui::Label::setLayer, HelpScreenLayer::TEXT),
               ui(licenseButton_, isTurned ? ui::Box{.left = 0} : ui::Box{.right = 0})
                   .look(ComponentNames::BUTTON_GRAY)
                   .text("help_common_license")
-                  .set(&ui::Button::setStatName, "help_license")
+                  .statName("help_license")
                   .click(this, &HelpCommonScreen::showLicense),
           }),
       ui<HelpHeader>().text("help_common_par1_title"),
@@ -70,7 +70,7 @@ void HelpCommonScreen::assemble() {
           .add({ui(inviteButton_, {.centerX = 0})
                     .look(ComponentNames::BUTTON_BLUE)
                     .text("help_common_invite")
-                    .set(&ui::Button::setStatName, "help_invite")
+                    .statName("help_invite")
                     .click(this, &HelpCommonScreen::showInvite)}),
       item(t3_, 3, textKey("help_common_par1_enum3")),
       item(t4_, 4, textKey("help_common_par1_enum4")),

@@ -13,13 +13,13 @@ constexpr int32_t INDENT = 20;  // of texts with a number
 
 rt::Ref<ui::Label> longText(rt::Ref<ui::Label>& label, const ui::Box& box = {.wide = 100}) {
   return ui::Group::ui(label, box)
-      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
-      .set(&ui::Label::setMultiline, true)
+      .font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart())
+      .multiline()
       .set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
 }
 
 rt::Ref<ui::Label> title(rt::Ref<ui::Label>& label) {
-  return ui::Group::ui(label).font(Fonts::FONT_13b.name()).set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
+  return ui::Group::ui(label).font(Fonts::FONT_13b).set(&ui::Label::setLayer, HelpScreenLayer::TEXT);
 }
 
 ui::Align start() { return readsFromTheRight() ? ui::Align::Right : ui::Align::Left; }

@@ -16,8 +16,8 @@ namespace {
 
 rt::Ref<ui::Label> longText(const std::string& text) {
   return ui::Group::ui<ui::Label>({.wide = 100})
-      .font(Fonts::FONT_13.name())
-      .set(&ui::Label::setMultiline, true)
+      .font(Fonts::FONT_13)
+      .multiline()
       .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)
       .set(&ui::Label::setText, text);
 }
@@ -29,7 +29,7 @@ void LicenseParagraph::assemble() {
   HGroup::assemble();
   place({.wide = 100});
   rt::Ref<ui::Label> number = ui<ui::Label>({.width = INDENT})
-                                  .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, lineStart())
+                                  .font(Fonts::FONT_13b, Fonts::COLOR_WHITE, lineStart())
                                   .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)
                                   .set(&ui::Label::setText, number_);
   add({number, longText(text_)});

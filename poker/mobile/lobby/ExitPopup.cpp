@@ -20,18 +20,18 @@ void ExitPopup::assemble() {
       ui<ui::VGroup>({.wide = 100, .gap = 10, .align = ui::Align::Center})
           .add({
               ui<HorizontalDiv>({.wide = 100}),
-              ui<ui::Label>().font(Fonts::FONT_13.name()).text("ui.ExitPopup.label"),
+              ui<ui::Label>().font(Fonts::FONT_13).text("ui.ExitPopup.label"),
               ui<ui::HGroup>({.wide = 100, .gap = 8, .padding = 8})
                   .add({
                       ui<ui::Button>({.wide = 100})
                           .look(ComponentNames::BUTTON_GRAY_WIDE)
                           .text("popup.exit.exit")
-                          .set(&ui::Button::setStatName, "exit")
+                          .statName("exit")
                           .click(this, &ExitPopup::exit),
                       ui<ui::Button>({.width = 190})
                           .look(ComponentNames::BUTTON_BLUE_WIDE)
                           .text("popup.exit.cancel")
-                          .set(&ui::Button::setStatName, "cancel")
+                          .statName("cancel")
                           .click(this, &ExitPopup::close),
                   }),
           }),

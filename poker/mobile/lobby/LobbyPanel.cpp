@@ -59,7 +59,7 @@ ui::Ui<ui::Button> megaButton(const char* look, const rt::Ref<ui::SubTexture>& p
   button->labelDisplay()->setHorizontalCenterDp(CAPTION_CENTER);
   button->iconContainer()->setHorizontalCenterDp(PICTURE_CENTER);
   button->iconContainer()->setVerticalCenterDp(-3);
-  button->setUpIcon(rt::make<ui::Image>(picture));
+  button->setIcon(picture);
   button->setLayers(LobbyLayers::BACK_LAYER, LobbyLayers::TEXT_LAYER, LobbyLayers::TEXT_LAYER);
   return ui::Ui(std::move(button));
 }
@@ -94,12 +94,12 @@ void LobbyPanel::assemble() {
           .add({
               megaButton(ComponentNames::BUTTON_MEGA_BLUE, I::assets->icon_lobby_tables())
                   .text("ui.LobbyPanel.selectButton")
-                  .set(&ui::Button::setStatName, "choose_table")
+                  .statName("choose_table")
                   .click(this, &LobbyPanel::selectTable),
-              ui(playButton_).set(&ui::Button::setStatName, "play").click(this, &LobbyPanel::playNow),
+              ui(playButton_).statName("play").click(this, &LobbyPanel::playNow),
               megaButton(ComponentNames::BUTTON_MEGA_BLUE, I::assets->icon_lobby_tournaments())
                   .text("ui.LobbyPanel.tournButton")
-                  .set(&ui::Button::setStatName, "tournaments")
+                  .statName("tournaments")
                   .click(this, &LobbyPanel::openTournaments),
           }),
   });

@@ -23,7 +23,7 @@ void ReconnectView::assemble() {
                   .set(&ui::Scale3ImageVer::setTexture, I::assets->asset_reconnectBkg()),
               ui(rightPart_, {.right = 0, .width = half, .high = 100}),
               ui(loading_, {.top = 10, .centerX = 0}),
-              ui<ui::Label>({.bottom = 10, .centerX = 0}).font(Fonts::FONT_13.name()).text("ui.ReconnectView.label"),
+              ui<ui::Label>({.bottom = 10, .centerX = 0}).font(Fonts::FONT_13).text("ui.ReconnectView.label"),
           }),
   });
   const rt::Ref<ui::Scale3ImageVerBase> mirrored = leftPart_->reflectHor();

@@ -28,18 +28,17 @@ void ScratchersBuy::assemble() {
       ui(bg_, {.wide = 100, .high = 100}),
       ui(title_, {.left = 24, .top = 22, .width = 210}).set(&ui::Label::setTrimByParent, true),
       ui(nameImage_, {.left = 24, .top = 46}),
-      ui(nameLabel_, {.left = 24, .top = 48}).font(Fonts::FONT_COPEN_NUM_12.name(), Fonts::COLOR_BROWN_2),
+      ui(nameLabel_, {.left = 24, .top = 48}).font(Fonts::FONT_COPEN_NUM_12, Fonts::COLOR_BROWN_2),
       ui(buyButton_, {.right = 20, .centerY = -1, .width = 152, .height = 40})
-          .set(&ui::Button::setStatName, "scratchersBuy")
+          .statName("scratchersBuy")
           .click(this, &ScratchersBuy::onBuy),
   });
 }
 
 void ScratchersBuy::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
   if (ticketData_ == ticket) return;
-  follow(false);
   ticketData_ = ticket;
-  follow(true);
+  follow();
   showTicket();
 }
 
@@ -47,30 +46,26 @@ void ScratchersBuy::setContextColor(bool context) {
   if (std::exchange(contextColor_, context) != context) showTicket();
 }
 
-void ScratchersBuy::follow(bool on) {
-  if (!ticketData_ || !hasStage()) return;
-  if (on) {
-    ticketData_->listen(rt::Event::CHANGE, this, &ScratchersBuy::showTicket);
-  } else {
-    ticketData_->unlisten(rt::Event::CHANGE, this, &ScratchersBuy::showTicket);
-  }
+void ScratchersBuy::follow() {
+  card_.empty();
+  if (ticketData_ && hasStage()) card_.listen(ticketData_.get(), rt::Event::CHANGE, this, &ScratchersBuy::showTicket);
 }
 
 void ScratchersBuy::onAddToStage() {
   TextureCachingGroup::onAddToStage();
-  follow(true);
+  follow();
   showTicket();
 }
 
 void ScratchersBuy::onRemoveFromStage() {
-  follow(false);
+  card_.empty();
   TextureCachingGroup::onRemoveFromStage();
 }
 
 void ScratchersBuy::showTicket() {
   if (!ticketData_) return;
   const Assets& assets = *I::assets;
-  title_->setFont(Fonts::FONT_13b.name(), contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
+  title_->setFont(Fonts::FONT_13b, contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
   title_->setText(core::getLocale("scratchers.buy.title"));
   bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
                                 : assets.bkg_scratchBuyGreen());

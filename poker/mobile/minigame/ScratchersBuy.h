@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "ui/controls/Button.h"
 #include "ui/scene/Scale9Image.h"
@@ -21,7 +22,7 @@ class ScratchersBuy : public ui::TextureCachingGroup {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow(bool on);
+  void follow();  // the card, while it is seen
   void showTicket();
   void onBuy();
 
@@ -31,6 +32,7 @@ class ScratchersBuy : public ui::TextureCachingGroup {
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Button> buyButton_;
   rt::Ref<ScratchersTicketData> ticketData_;
+  core::Bag card_;
   bool contextColor_ = false;
 };
 

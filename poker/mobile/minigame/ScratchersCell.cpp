@@ -35,8 +35,8 @@ void ScratchersCell::assemble() {
                   .image(assets.asset_scratchDecor_star1())
                   .set(&ui::Node::setAlpha, 0.4),
               ui<ui::Label>({.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_SCRATCH_TO_WIN.name(), 0xFFFFFF, ui::TextAlign::Center)
-                  .set(&ui::Label::setMultiline, true)
+                  .font(Fonts::FONT_SCRATCH_TO_WIN, 0xFFFFFF, ui::TextAlign::Center)
+                  .multiline()
                   .text("ui.ScratchersCell.scratchToWin"),
               ui(muteImage_, {.wide = 100, .high = 100})
                   .image(assets.asset_scratchCell_multi())
@@ -54,33 +54,28 @@ void ScratchersCell::assemble() {
 
 void ScratchersCell::setCellData(const rt::Ref<ScratchersCellData>& cell) {
   if (cellData_ == cell) return;
-  follow(false);
   reset();
   cellData_ = cell;
-  follow(true);
+  follow();
   showCell();
 }
 
-void ScratchersCell::follow(bool on) {
-  if (!cellData_) return;
+void ScratchersCell::follow() {
   using Event = ScratchersDataEvent;
-  if (on) {
-    cellData_->listen(rt::Event::CHANGE, this, &ScratchersCell::showCell);
-    cellData_->listen(Event::SCRATCHERS_SCRATCH, this, &ScratchersCell::onScratched);
-  } else {
-    cellData_->unlisten(rt::Event::CHANGE, this, &ScratchersCell::showCell);
-    cellData_->unlisten(Event::SCRATCHERS_SCRATCH, this, &ScratchersCell::onScratched);
-  }
+  cell_.empty();
+  if (!cellData_) return;
+  cell_.listen(cellData_.get(), rt::Event::CHANGE, this, &ScratchersCell::showCell);
+  cell_.listen(cellData_.get(), Event::SCRATCHERS_SCRATCH, this, &ScratchersCell::onScratched);
 }
 
 void ScratchersCell::onAddToStage() {
   Group::onAddToStage();
-  follow(true);
+  follow();
   showCell();
 }
 
 void ScratchersCell::onRemoveFromStage() {
-  follow(false);
+  cell_.empty();
   reveal_->stop();
   isScratching_ = wasMoved_ = false;
   Group::onRemoveFromStage();

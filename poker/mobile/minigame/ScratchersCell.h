@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/controls/pictures/ScratchersCellFlash.h"
 #include "poker/mobile/minigame/ScratchableGroup.h"
 #include "poker/mobile/minigame/ScratchersCellGlow.h"
@@ -51,7 +52,7 @@ class ScratchersCell : public ui::Group {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow(bool on);
+  void follow();
   void showCell();
   void showValue();
   void showCover();
@@ -64,6 +65,7 @@ class ScratchersCell : public ui::Group {
   void onRevealed();
 
   rt::Ref<ScratchersCellData> cellData_;
+  core::Bag cell_;
   rt::Ref<ui::Scale3ImageHorMirror> bg_;
   rt::Ref<ui::Scale3ImageHorMirror> coverImage_;
   rt::Ref<ui::Label> awardLabel_;

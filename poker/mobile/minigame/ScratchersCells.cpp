@@ -134,24 +134,18 @@ void ScratchersCells::setParticles(const rt::Ref<ui::ParticlesRenderer>& particl
 
 void ScratchersCells::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
   if (ticketData_ == ticket) return;
-  follow(false);
   ticketData_ = ticket;
-  follow(true);
+  follow();
   showTicket();
 }
 
-void ScratchersCells::follow(bool on) {
-  if (!ticketData_ || !hasStage()) return;
+void ScratchersCells::follow() {
   using Event = ScratchersDataEvent;
-  if (on) {
-    ticketData_->listen(rt::Event::CHANGE, this, &ScratchersCells::showTicket);
-    ticketData_->listen(Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersCells::showAmount);
-    ticketData_->listen(Event::SCRATCHERS_RESET, this, &ScratchersCells::onReset);
-  } else {
-    ticketData_->unlisten(rt::Event::CHANGE, this, &ScratchersCells::showTicket);
-    ticketData_->unlisten(Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersCells::showAmount);
-    ticketData_->unlisten(Event::SCRATCHERS_RESET, this, &ScratchersCells::onReset);
-  }
+  card_.empty();
+  if (!ticketData_ || !hasStage()) return;
+  card_.listen(ticketData_.get(), rt::Event::CHANGE, this, &ScratchersCells::showTicket);
+  card_.listen(ticketData_.get(), Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersCells::showAmount);
+  card_.listen(ticketData_.get(), Event::SCRATCHERS_RESET, this, &ScratchersCells::onReset);
 }
 
 void ScratchersCells::onAddToStage() {
@@ -159,7 +153,7 @@ void ScratchersCells::onAddToStage() {
   touches().listen(Touches::TOUCH_START, this, &ScratchersCells::onTouchStart);
   touches().listen(Touches::TOUCH_MOVE, this, &ScratchersCells::onTouchMove);
   touches().listen(Touches::TOUCH_END, this, &ScratchersCells::onTouchEnd);
-  follow(true);
+  follow();
   showTicket();
 }
 
@@ -168,7 +162,7 @@ void ScratchersCells::onRemoveFromStage() {
   touches().unlisten(Touches::TOUCH_START, this, &ScratchersCells::onTouchStart);
   touches().unlisten(Touches::TOUCH_MOVE, this, &ScratchersCells::onTouchMove);
   touches().unlisten(Touches::TOUCH_END, this, &ScratchersCells::onTouchEnd);
-  follow(false);
+  card_.empty();
   isTouched_ = isScratching_ = false;
   Group::onRemoveFromStage();
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/minigame/ScratchersCell.h"
 #include "poker/mobile/minigame/ScratchersCellDecor.h"
 #include "ui/core/TouchManager.h"
@@ -37,7 +38,7 @@ class ScratchersCells : public ui::Group {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow(bool on);
+  void follow();  // the card, while it is seen
   void showTicket();
   void showAmount();
   void dealTracks();
@@ -53,12 +54,13 @@ class ScratchersCells : public ui::Group {
   void stopEraser();
 
   rt::Ref<ScratchersTicketData> ticketData_;
+  core::Bag card_;
   std::array<rt::Ref<ScratchersCell>, 9> cells_;
   std::array<rt::Ref<ScratchersCellDecor>, 6> decor_;
   rt::Alarm flashTimer_;
   rt::Point current_;  // the finger
   const ScratchersCell* under_ = nullptr;
-  rt::Point smooth_;   // what trails it
+  rt::Point smooth_;  // what trails it
   int previousTime_ = 0;
   bool flash_ = false;
   bool isTouched_ = false;  // by a finger that went down on the popup

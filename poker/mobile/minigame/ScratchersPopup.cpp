@@ -65,9 +65,9 @@ void ScratchersPopup::assemble() {
                       ui<ui::Image>({.right = 0}).image(assets.asset_scratchDecor_star1()),
                   }),
               ui(winUpTo_, {.left = 176, .top = 257, .width = 258})
-                  .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                  .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO, Fonts::COLOR_WHITE, ui::TextAlign::Center),
               ui(rulesInfo_, {.left = 140, .top = 283, .width = 330})
-                  .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                  .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
               ui(buy_, {.top = 214, .centerX = 0})
                   .set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER)
                   .set(&ui::Node::setVisible, false),
@@ -75,7 +75,7 @@ void ScratchersPopup::assemble() {
               ui<ui::Button>({.top = 1, .right = 5, .width = 36, .height = 36})
                   .set(&ui::Button::setUpSkin, rt::make<ui::Image>(assets.btn_scratchClose_up()))
                   .set(&ui::Button::setDownSkin, rt::make<ui::Image>(assets.btn_scratchClose_down()))
-                  .set(&ui::Button::setStatName, "close")
+                  .statName("close")
                   .click(this, &ScratchersPopup::onCloseButtonClick),
           }),
       ui(loading_, {.centerX = 0, .centerY = 0}),

@@ -46,9 +46,9 @@ void ScratchersResult::assemble() {
   add({
       ui(bg_, {.wide = 100, .high = 100}),
       ui(heap_, {.left = 16, .centerY = 0, .width = 102, .height = 72}).image(I::assets->icon_currency_chips_huge()),
-      ui(title_, {.centerY = -1}).set(&ui::Label::setMultiline, true),
+      ui(title_, {.centerY = -1}).multiline(),
       ui(button_, {.right = 14, .centerY = -1, .width = 152, .height = 40})
-          .set(&ui::Button::setStatName, "scratchersResult")
+          .statName("scratchersResult")
           .click(this, &ScratchersResult::onButton),
       ui(flashGroup_, {.wide = 100, .high = 100}),
   });
@@ -58,9 +58,8 @@ void ScratchersResult::assemble() {
 // ---- Whom it follows
 
 void ScratchersResult::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
-  follow(false);
   ticketData_ = ticket;
-  follow(true);
+  follow();
   showResult();
 }
 
@@ -68,18 +67,15 @@ void ScratchersResult::setContextColor(bool context) {
   if (std::exchange(contextColor_, context) != context) showResult();
 }
 
-void ScratchersResult::follow(bool on) {
+void ScratchersResult::follow() {
+  card_.empty();
   if (!ticketData_ || !hasStage()) return;
-  const PokerUser* player = ticketData_->universe() ? ticketData_->universe()->god() : nullptr;
-  const auto each = [&](rt::EventDispatcher* source, const char* type) {
-    if (on) {
-      source->listen(type, this, &ScratchersResult::showResult);
-    } else {
-      source->unlisten(type, this, &ScratchersResult::showResult);
-    }
+  const auto each = [this](rt::EventDispatcher* source, const char* type) {
+    card_.listen(source, type, this, &ScratchersResult::showResult);
   };
   each(ticketData_.get(), rt::Event::CHANGE);
   each(ticketData_.get(), rt::Event::COMPLETE);
+  const PokerUser* player = ticketData_->universe() ? ticketData_->universe()->god() : nullptr;
   if (!player) return;
   each(player->money(), UserMoneyDataEvent::MONEY_CHANGE);
   each(player->money(), UserMoneyDataEvent::RESERVE_CHANGE);
@@ -87,12 +83,12 @@ void ScratchersResult::follow(bool on) {
 
 void ScratchersResult::onAddToStage() {
   Group::onAddToStage();
-  follow(true);
+  follow();
   showResult();
 }
 
 void ScratchersResult::onRemoveFromStage() {
-  follow(false);
+  card_.empty();
   fadeIn_->stop();
   Group::onRemoveFromStage();
 }
@@ -141,8 +137,7 @@ void ScratchersResult::showResult() {
   heap_->setVisible(isWon);
   title_->setLeftDp(isWon ? 122 : 20);
   title_->setWidthDp(isWon ? 180 : 282);
-  title_->setFont(isWon ? winFont(contextColor_).name() : Fonts::FONT_12.name(), Fonts::COLOR_WHITE,
-                  ui::TextAlign::Center);
+  title_->setFont(isWon ? winFont(contextColor_) : Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center);
   title_->setText(titleOf(price, lacking > 0 ? money(lacking, cost.currency()) : ""));
   button_->setName(contextColor_ ? ComponentNames::BUTTON_YELLOW_SCRATCHERS : ComponentNames::BUTTON_GREEN_SCRATCHERS);
   button_->setLabel(lacking > 0         ? core::getLocale("scratchers.result.bank_button")

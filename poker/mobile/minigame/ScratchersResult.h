@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "poker/mobile/controls/pictures/ScratchersCellFlash.h"
 #include "ui/controls/Button.h"
@@ -31,7 +32,7 @@ class ScratchersResult : public ui::Group {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow(bool on);
+  void follow();  // the card, while it is seen
   void showResult();
   std::string titleOf(const std::string& price, const std::string& missing) const;
   double missingMoney() const;
@@ -45,6 +46,7 @@ class ScratchersResult : public ui::Group {
   rt::Ref<ScratchersCellFlash> flashGroup_;
   rt::Ref<ui::Tween> fadeIn_;
   rt::Ref<ScratchersTicketData> ticketData_;
+  core::Bag card_;
   rt::Alarm flashTimer_;
   bool contextColor_ = false;
   bool flash_ = false;

@@ -18,8 +18,8 @@ void ScratchersTabButton::assemble() {
   add({
       ui(ground_),
       ui(text_, {.centerX = 12, .centerY = -5, .width = 86})
-          .font(font.name(), Fonts::COLOR_BROWN, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true)
+          .font(font, Fonts::COLOR_BROWN, ui::TextAlign::Center)
+          .multiline()
           .set(&ui::Label::setMaxLines, 2u)
           .set(&ui::Label::setLayer, ScratchersLayers::TEXT_LAYER),
       ui(inactiveTab_).image(assets.scratchTab_multi()).set(&ui::Image::setBlendMode, &ui::BlendMode3D::MULTIPLY),
@@ -32,7 +32,7 @@ void ScratchersTabButton::assemble() {
                   .set(&ui::Image::setBlendMode, &ui::BlendMode3D::MULTIPLY),
           }),
       ui(countLabel_, {.left = 11, .centerY = -6, .width = 24})
-          .font(Fonts::FONT_COPEN_NUM_14.name(), Fonts::COLOR_BROWN, ui::TextAlign::Center)
+          .font(Fonts::FONT_COPEN_NUM_14, Fonts::COLOR_BROWN, ui::TextAlign::Center)
           .set(&ui::Label::setLayer, ScratchersLayers::COVER_LAYER),
       ui(circles_, {.left = 24, .centerY = -5})
           .set(&AnimatedCircles::setQuarter, assets.yellow_circle())
@@ -42,32 +42,27 @@ void ScratchersTabButton::assemble() {
 
 void ScratchersTabButton::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
   if (ticketData_ == ticket) return showCount();
-  follow(false);
   ticketData_ = ticket;
-  follow(true);
+  follow();
   showTicket();
 }
 
-void ScratchersTabButton::follow(bool on) {
-  if (!ticketData_ || !hasStage()) return;
+void ScratchersTabButton::follow() {
   using Event = ScratchersDataEvent;
-  if (on) {
-    ticketData_->listen(rt::Event::CHANGE, this, &ScratchersTabButton::showTicket);
-    ticketData_->listen(Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersTabButton::showCount);
-  } else {
-    ticketData_->unlisten(rt::Event::CHANGE, this, &ScratchersTabButton::showTicket);
-    ticketData_->unlisten(Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersTabButton::showCount);
-  }
+  card_.empty();
+  if (!ticketData_ || !hasStage()) return;
+  card_.listen(ticketData_.get(), rt::Event::CHANGE, this, &ScratchersTabButton::showTicket);
+  card_.listen(ticketData_.get(), Event::SCRATCHERS_AMOUNT_CHANGE, this, &ScratchersTabButton::showCount);
 }
 
 void ScratchersTabButton::onAddToStage() {
   Radio::onAddToStage();
-  follow(true);
+  follow();
   showTicket();
 }
 
 void ScratchersTabButton::onRemoveFromStage() {
-  follow(false);
+  card_.empty();
   circles_->stopAnimation();
   Radio::onRemoveFromStage();
 }

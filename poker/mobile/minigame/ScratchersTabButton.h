@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/data/minigame/ScratchersTicketData.h"
 #include "poker/mobile/controls/pictures/AnimatedCircles.h"
 #include "ui/controls/Radio.h"
@@ -19,11 +20,12 @@ class ScratchersTabButton : public ui::Radio {
   void assemble() override;
   void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow(bool on);
+  void follow();  // the card, while it is seen
   void showTicket();
   void showCount();
 
   rt::Ref<ScratchersTicketData> ticketData_;
+  core::Bag card_;
   rt::Ref<ui::Image> ground_;
   rt::Ref<ui::Image> inactiveTab_;
   rt::Ref<ui::Group> countGroup_;

@@ -14,11 +14,11 @@ void AskChipsDisablePopup::assemble() {
   add({
       ui<ui::Image>({.top = 12, .centerX = 0}).image(I::assets->icon_bank_chips_50()),
       ui(label_, {.top = 92, .centerX = 0, .width = 300})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline(),
       mainButton(button_)
           .look(ComponentNames::BUTTON_BLUE_WIDE)
-          .set(&ui::Button::setStatName, "ok")
+          .statName("ok")
           .click(this, &AskChipsDisablePopup::onCloseButtonClick),
   });
 }

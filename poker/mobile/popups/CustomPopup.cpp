@@ -29,8 +29,8 @@ void CustomPopup::assemble() {
   headerDiv_ = ui<HorizontalDiv>({.wide = 100});
   footerDiv_ = ui<HorizontalDiv>({.wide = 100});
   label_ = ui<ui::Label>({.width = WIDTH - 2 * (12 + MARGIN)})
-               .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-               .set(&ui::Label::setMultiline, true);
+               .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+               .multiline();
   contentGroup_ = ui<ui::Group>({.wide = 100});
   footerGroup_ = ui<ui::Group>({.height = FOOTER_HEIGHT, .wide = 100});
   footer = footerGroup_;

@@ -45,21 +45,10 @@ void InviteRenderer::commitData() {
 
 // ---- The explanation
 
-void InviteInfo::assemble() {
-  Popup::assemble();
-  soundOpen = soundClose = {};
-  place({.minHeight = 40});
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
-  setPaddingBottomDp(20);
-  add({ui(label_, {.width = 260}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true)});
-}
-
 rt::Ref<InviteInfo> InviteInfo::create(const std::string& text) {
   auto made = rt::make<InviteInfo>();
-  made->label_->setText(text);
+  made->soundOpen = made->soundClose = {};
+  made->addText(text, 260);
   return made;
 }
 
@@ -78,27 +67,27 @@ void InvitePopup::assemble() {
   add({
       list_,
       loadingClip_,
-      ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2),
+      ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
       ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
       ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
       ui(bonus_, {.left = 8, .top = BUTTONS, .width = 155, .height = 32})
           .add({
               ui<ui::Image>({.left = 0, .centerY = 0}).image(I::assets->icon_single_gift()),
-              ui(chipsLabel_, {.left = 32, .centerY = 0}).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+              ui(chipsLabel_, {.left = 32, .centerY = 0}).font(Fonts::FONT_18b, Fonts::COLOR_YELLOW),
           }),
       ui(infoButton_, {.left = 168, .top = BUTTONS, .width = 35})
           .look(ComponentNames::BUTTON_GLASS_ICON)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_info()))
-          .set(&ui::Button::setStatName, "invite_info")
+          .image(I::assets->icon_button_info())
+          .statName("invite_info")
           .click(this, &InvitePopup::showInfo),
       ui(selectAllButton_, {.top = BUTTONS, .right = 134, .width = 95})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
-          .set(&ui::Button::setStatName, "invite_all")
+          .statName("invite_all")
           .click(this, &InvitePopup::selectAll),
       ui(sendButton_, {.top = BUTTONS, .right = 9, .width = isLumzo ? 202 : 120})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.InvitePopup.send")))
-          .set(&ui::Button::setStatName, "invite_friends")
+          .statName("invite_friends")
           .click(this, &InvitePopup::send),
   });
   nothingToDisplayLabel_->setVisible(false);

@@ -2,6 +2,7 @@
 
 #include "core/social/loader/UsersLoader.h"
 #include "core/utils/Bag.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/popups/InviteRendererBase.h"
 #include "poker/mobile/show/Social.h"
@@ -16,18 +17,11 @@ class InviteRenderer : public InviteRendererBase {
   void commitData() override;
 };
 
-// Explains what an invitation brings. Any touch closes it.
-class InviteInfo : public ui::Popup {
-  RT_CLASS(InviteInfo, Popup)
+// Explains what an invitation brings.
+class InviteInfo : public InfoPopup {
+  RT_CLASS(InviteInfo, InfoPopup)
  public:
   static rt::Ref<InviteInfo> create(const std::string& text);
-  bool closeOnTouch() const override { return true; }
-
- protected:
-  void assemble() override;
-
- private:
-  rt::Ref<ui::Label> label_;
 };
 
 // Invites friends from the player's network into the game, those who weren't asked lately.

@@ -23,8 +23,8 @@ void InviteRendererBase::assemble() {
       ui(selection_, {.wide = 100, .high = 100}),
       ui(avatar_, {.left = 4, .centerY = 0}),
       ui(name_, {.left = 58, .centerY = 0, .width = 116})
-          .font(Fonts::FONT_13.name())
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13)
+          .multiline()
           .set(&ui::Label::setLayer, List::TEXT_LAYER),
       ui<ui::Group>({.left = 176, .centerY = 0})
           .add({

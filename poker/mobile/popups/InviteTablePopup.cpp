@@ -35,21 +35,21 @@ void InviteTablePopup::assemble() {
       list_,
       loadingClip_,
       ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
           .text("ui.InviteTablePopup.nobody"),
       ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
       ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
       ui<ui::Group>({.left = 10, .top = INVITE_FOOTER + 10, .width = 210, .height = 35})
           .add({
               ui<ui::Label>({.centerY = 0, .maxWidth = 210})
-                  .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
-                  .set(&ui::Label::setMultiline, true)
+                  .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
+                  .multiline()
                   .text("ui.InviteTablePopup.info"),
           }),
       ui(sendButton_, {.top = INVITE_FOOTER + 10, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.InviteTablePopup.send")))
-          .set(&ui::Button::setStatName, "invite_send")
+          .statName("invite_send")
           .click(this, &InviteTablePopup::send),
   });
   sendButton_->setIsEnabled(false);

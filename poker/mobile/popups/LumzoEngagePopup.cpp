@@ -39,7 +39,7 @@ std::optional<CustomPopupSettings> LumzoEngagePopup::settings() {
 
 void LumzoEngagePopup::updateMainContent() {
   CustomPopup::updateMainContent();
-  if (showWarning_) label_->setFont(Fonts::FONT_12.name(), Fonts::COLOR_GRAY, ui::TextAlign::Center);
+  if (showWarning_) label_->setFont(Fonts::FONT_12, Fonts::COLOR_GRAY, ui::TextAlign::Center);
 }
 
 void LumzoEngagePopup::updateFooter() {
@@ -59,7 +59,7 @@ rt::Ref<ui::Button> LumzoEngagePopup::createButton(const CustomPopupButtonConfig
   button->setHorizontalGapDp(8);
   button->setUpSkin(rt::make<ui::ImageMirrorHor>(I::assets->asset_loading_connectBtn_up()));
   button->setDownSkin(rt::make<ui::ImageMirrorHor>(I::assets->asset_loading_connectBtn_down()));
-  button->setUpIcon(rt::make<ui::Image>(I::assets->asset_loading_connectBtn_logo()));
+  button->setIcon(I::assets->asset_loading_connectBtn_logo());
   button->setUpTextFormat(rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12b, Fonts::COLOR_WHITE));
   button->setLabel(config.label);
   button->setStatName(config.statName);

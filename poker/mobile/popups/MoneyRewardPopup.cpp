@@ -17,17 +17,15 @@ void MoneyRewardPopup::assemble() {
   rt::Ref<ui::Button> take;
   add({
       prizeStage(light).add({ui(icon_, {.left = 23, .top = 6})}),
-      ui(mainLabel_, {.left = TEXT_LEFT, .top = 20, .width = 210})
-          .font(Fonts::FONT_13.name())
-          .set(&ui::Label::setMultiline, true),
-      ui(infoLabel_, {.left = TEXT_LEFT, .top = 68}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(mainLabel_, {.left = TEXT_LEFT, .top = 20, .width = 210}).font(Fonts::FONT_13).multiline(),
+      ui(infoLabel_, {.left = TEXT_LEFT, .top = 68}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
       ui<ui::Group>({.left = TEXT_LEFT, .top = 87, .width = 120, .height = 26})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(I::assets->bar_tablePot_bg()))
-          .add({ui(rewardLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name())}),
+          .add({ui(rewardLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13)}),
       mainButton(take)
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.MoneyRewardPopup.take")))
-          .set(&ui::Button::setStatName, "reward")
+          .statName("reward")
           .click(this, &MoneyRewardPopup::close),
   });
 }

@@ -82,8 +82,8 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   if (const std::string text = ntf_->text(); !text.empty()) {
     const rt::Ref<ui::Label> label =
         ui<ui::Label>({.wide = 100})
-            .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, hasIcon ? ui::TextAlign::Left : ui::TextAlign::Center)
-            .set(&ui::Label::setMultiline, true);
+            .font(Fonts::FONT_13, Fonts::COLOR_WHITE, hasIcon ? ui::TextAlign::Left : ui::TextAlign::Center)
+            .multiline();
     label->setText(text);
     row->addChild(label);
   }

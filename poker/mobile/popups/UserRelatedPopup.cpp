@@ -22,9 +22,7 @@ rt::Ref<ui::Group> UserRelatedPopup::getContent() {
   avatar->setUser(user_);
   const rt::Ref<ui::VGroup> column = ui<ui::VGroup>({.width = TEXT_WIDTH, .gap = 6});
   column->setPaddingBottomDp(18);
-  column->add({ui(name_, {.width = TEXT_WIDTH})
-                   .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
-                   .set(&ui::Label::setMultiline, true)});
+  column->add({ui(name_, {.width = TEXT_WIDTH}).font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart()).multiline()});
   if (const auto description = getCustomDescriptionGroup()) column->addChild(description);
   rt::Ref<ui::HGroup> row = ui<ui::HGroup>({.gap = 15});
   row->setPaddingLeftDp(15);
@@ -48,10 +46,7 @@ void UserRelatedPopup::showName() {
 
 rt::Ref<ui::Group> UserRelatedPopup::explain(const std::string& text) {
   return ui<ui::Group>({.width = TEXT_WIDTH})
-      .add({ui<ui::Label>({.width = TEXT_WIDTH})
-                .font(Fonts::FONT_12.name())
-                .set(&ui::Label::setMultiline, true)
-                .set(&ui::Label::setText, text)});
+      .add({ui<ui::Label>({.width = TEXT_WIDTH}).font(Fonts::FONT_12).multiline().set(&ui::Label::setText, text)});
 }
 
 }  // namespace poker

@@ -32,12 +32,10 @@ void AchievementEventPopup::assemble() {
   setSizeDp(400, 290);
   setPaddingBottomDp(0);
   const auto text = [](rt::Ref<ui::Label>& label) {
-    return ui(label, {.width = TEXT_WIDTH})
-        .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
-        .set(&ui::Label::setMultiline, true);
+    return ui(label, {.width = TEXT_WIDTH}).font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart()).multiline();
   };
   const auto caption = [] {
-    return ui<ui::Label>({.width = TEXT_WIDTH}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2, lineStart());
+    return ui<ui::Label>({.width = TEXT_WIDTH}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2, lineStart());
   };
   add({
       ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
@@ -54,7 +52,7 @@ void AchievementEventPopup::assemble() {
       ui<ui::Button>({.top = 174, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.AchievementEventPopup.toAchievements")))
-          .set(&ui::Button::setStatName, "achievements")
+          .statName("achievements")
           .click(this, &AchievementEventPopup::gotoAchievements),
   });
 }

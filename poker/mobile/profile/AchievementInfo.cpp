@@ -15,16 +15,11 @@ namespace poker {
 using core::getLocale;
 
 void AchievementInfo::assemble() {
-  Popup::assemble();
+  InfoPopup::assemble();
   constexpr int32_t TEXT_LEFT = 90;
   constexpr int32_t TEXT_WIDTH = PopupHelper::panel_width - 130;
   soundOpen = soundClose = {};
   setWidthDp(PopupHelper::panel_width);
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
-  setPaddingBottomDp(20);
 
   std::string reward = getLocale("profile_achievements_notify_label5");
   const UserData* user = level_->user();
@@ -36,10 +31,7 @@ void AchievementInfo::assemble() {
     }
   }
   const auto line = [](const std::string& text) {
-    return ui<ui::Label>({.width = TEXT_WIDTH})
-        .font(Fonts::FONT_13.name())
-        .set(&ui::Label::setMultiline, true)
-        .set(&ui::Label::setText, text);
+    return ui<ui::Label>({.width = TEXT_WIDTH}).font(Fonts::FONT_13).multiline().set(&ui::Label::setText, text);
   };
   const auto bright = [](const std::string& text) { return Str::font(text, Fonts::FONT_13b, Fonts::COLOR_YELLOW); };
   auto icon = rt::make<AchievementIcon>();
@@ -67,10 +59,10 @@ void AchievementPopup::assemble() {
   medal_ = rt::make<AchievementIcon>(MEDAL, ImageSizeType::MEDIUM);
   add({
       ui(medal_, {.top = 22, .centerX = 0}),
-      ui(name_, {.top = 144, .centerX = 0}).font(Fonts::FONT_15b.name(), Fonts::COLOR_YELLOW),
+      ui(name_, {.top = 144, .centerX = 0}).font(Fonts::FONT_15b, Fonts::COLOR_YELLOW),
       ui(description_, {.top = 170, .centerX = 0, .width = TEXT_WIDTH})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
+          .multiline(),
   });
 }
 

@@ -2,17 +2,17 @@
 
 #include "poker/data/achievement/AchievementData.h"
 #include "poker/mobile/controls/pictures/AchievementIcon.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Profile.h"
 
 namespace poker {
 
 // A bubble beside a row: what the next level asks for, how far the player is and what it brings.
-class AchievementInfo : public ui::Popup {
-  RT_CLASS(AchievementInfo, Popup)
+class AchievementInfo : public InfoPopup {
+  RT_CLASS(AchievementInfo, InfoPopup)
  public:
   explicit AchievementInfo(const AchievementData& level) : level_(const_cast<AchievementData*>(&level)) {}
-  bool closeOnTouch() const override { return true; }
 
  private:
   void assemble() override;

@@ -46,7 +46,7 @@ void ChooseGiftItemRenderer::assemble() {
       background,
       ui(picture_, {.centerX = 0, .centerY = -10, .width = 64, .height = 64}),
       ui(price_, {.bottom = 8, .centerX = 0}).set(&ui::Label::setLayer, List::TEXT_LAYER),
-      ui(held_, {.top = 6, .right = 8}).font(Fonts::FONT_12b.name()).set(&ui::Label::setLayer, List::TEXT_LAYER),
+      ui(held_, {.top = 6, .right = 8}).font(Fonts::FONT_12b).set(&ui::Label::setLayer, List::TEXT_LAYER),
       ui(sale_, {.left = 0, .top = 5})
           .add({
               ui<ui::Image>().image(assets.asset_ribbonGift()).set(&ui::Image::setLayer, List::BACK_LAYER_2),
@@ -114,7 +114,7 @@ void ChooseGiftItemRenderer::showItem() {
   if (former) {
     const OldPriceLook look = oldPriceLookOf(former->currency());
     oldPriceIcon_->setTexture(look.icon);
-    oldPriceLabel_->setFont(Fonts::FONT_12b.name(), look.color);
+    oldPriceLabel_->setFont(Fonts::FONT_12b, look.color);
     oldPriceLabel_->setText(NumberUtils::shorten(former->value()));
   }
 

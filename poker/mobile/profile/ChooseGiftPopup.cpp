@@ -69,7 +69,7 @@ void ChooseGiftPopup::assemble() {
                   .on(ui::ListEvent::ITEM_CLICK, this, &ChooseGiftPopup::onListItemClick),
               loadingClip_,
               ui(failure_, {.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .font(Fonts::FONT_13, Fonts::COLOR_GRAY)
                   .text("choose_gift_popup.load_failed")
                   .set(&ui::Label::setVisible, false),
           }),

@@ -33,7 +33,7 @@ void addPiece(ui::Group& popup, const rt::Ref<CollectionIcon>& icon, const char*
   isLeft ? column->setLeftDp(SIDE - 12) : column->setRightDp(SIDE - 12);
   icon->place({.top = ICON_TOP - 6, .centerX = 0});
   column->add({
-      ui::Group::ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(text),
+      ui::Group::ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(text),
       icon,
   });
   popup.addChild(column);
@@ -62,7 +62,7 @@ void CollectionExchangePopup::assemble() {
       ui<ui::Image>({.top = 34, .centerX = 0}).image(I::assets->exchange_rotate_01()),
       line(88),
       ui<ui::Label>({.top = 94, .centerX = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.CollectionExchangePopup.choose"),
       ui(list_, {.top = 114, .centerX = 0, .height = IconHelper::height})
           .set(&ui::List::setItemRendererType, &CollectionExchangeRenderer::classOf())
@@ -72,7 +72,7 @@ void CollectionExchangePopup::assemble() {
       ui<ui::Button>({.top = 184, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.CollectionExchangePopup.submit")))
-          .set(&ui::Button::setStatName, "exchange")
+          .statName("exchange")
           .click(this, &CollectionExchangePopup::submit),
   });
   list_->listLayout()->setGapDp(LIST_GAP);
@@ -152,7 +152,7 @@ void CollectionTradeInPopup::assemble() {
       ui<ui::Button>({.top = 96, .centerX = 0, .width = 188})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.CollectionTradeInPopup.cancel")
-          .set(&ui::Button::setStatName, "exchange_cancel")
+          .statName("exchange_cancel")
           .click(this, &CollectionTradeInPopup::cancel),
   });
 }

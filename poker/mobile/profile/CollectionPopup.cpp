@@ -18,14 +18,14 @@ void CollectionPopup::assemble() {
   add({
       ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
       ui(showcase_, {.top = 22, .centerX = 0}),
-      ui(quantity_, {.top = 94, .centerX = 54}).font(Fonts::FONT_18b.name()),
+      ui(quantity_, {.top = 94, .centerX = 54}).font(Fonts::FONT_18b),
       ui(footer_, {.left = 0, .top = 178, .right = 0})
           .add({
               ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
               ui<ui::Button>({.top = 12, .centerX = 0, .width = 188})
                   .look(ComponentNames::mainButton())
                   .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.CollectionPopup.toCollection")))
-                  .set(&ui::Button::setStatName, "collection")
+                  .statName("collection")
                   .click(this, &CollectionPopup::openCollection),
           }),
   });

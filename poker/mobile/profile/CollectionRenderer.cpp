@@ -105,18 +105,18 @@ void CollectionRenderer::assemble() {
           .add({
               ui(infoButton_, {.width = 36})
                   .look(ComponentNames::BUTTON_GREY_ICON)
-                  .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_info()))
-                  .set(&ui::Button::setStatName, "other")
+                  .image(I::assets->icon_button_info())
+                  .statName("other")
                   .click(this, &CollectionRenderer::onInfo),
-              ui(name_).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW).set(&ui::Label::setLayer, List::TEXT_LAYER),
+              ui(name_).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW).set(&ui::Label::setLayer, List::TEXT_LAYER),
               ui<ui::Group>({.wide = 100}),
-              ui(lock_).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY).set(&ui::Label::setLayer, List::TEXT_LAYER),
+              ui(lock_).font(Fonts::FONT_13, Fonts::COLOR_GRAY).set(&ui::Label::setLayer, List::TEXT_LAYER),
           }),
       ui(rt::Ref<ui::LiteList>(elements_), {.left = 2, .top = ELEMENTS_TOP, .gap = 2})
           .set(&ui::LiteList::setTouchable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &CollectionRenderer::onElement),
       ui(reward_, {.left = 2 + 5 * ELEMENT, .top = ELEMENTS_TOP, .right = 4, .height = IconHelper::height})
-          .set(&ui::Button::setStatName, "other")
+          .statName("other")
           .click(this, &CollectionRenderer::onReward),
   });
   infoButton_->setLayers(List::BACK_LAYER_0, List::BACK_LAYER_1, List::TEXT_LAYER);
@@ -220,19 +220,9 @@ void CollectionRenderer::onReward() {
 // ---- A bubble
 
 void CollectionInfo::assemble() {
-  Popup::assemble();
-  constexpr int32_t WIDTH = 250;
+  InfoPopup::assemble();
   soundOpen = soundClose = {};
-  setMinHeightDp(40);
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
-  setPaddingBottomDp(20);
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
-  add({ui<ui::Label>({.width = WIDTH})
-           .font(Fonts::FONT_13.name())
-           .set(&ui::Label::setMultiline, true)
-           .set(&ui::Label::setText, text_)});
+  addText(text_, 250);
 }
 
 }  // namespace poker

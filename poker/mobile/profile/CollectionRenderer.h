@@ -3,10 +3,10 @@
 #include "poker/mobile/controls/pictures/CollectionIcon.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/ListEvent.h"
 #include "ui/controls/ListItemRenderer.h"
-#include "ui/controls/Popup.h"
 #include "ui/scene/Scale3ImageHor.h"
 
 namespace poker {
@@ -66,11 +66,10 @@ class CollectionRenderer : public ui::ListItemRenderer {
 };
 
 // A bubble with a few words.
-class CollectionInfo : public ui::Popup {
-  RT_CLASS(CollectionInfo, Popup)
+class CollectionInfo : public InfoPopup {
+  RT_CLASS(CollectionInfo, InfoPopup)
  public:
   explicit CollectionInfo(std::string text) : text_(std::move(text)) {}
-  bool closeOnTouch() const override { return true; }
 
  private:
   void assemble() override;

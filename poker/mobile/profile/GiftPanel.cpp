@@ -97,7 +97,7 @@ void RecentGiftPanel::assemble() {
       ui(rt::Ref<ui::LiteList>(list_), {.gap = GAP})
           .set(&ui::LiteList::setTouchable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &RecentGiftPanel::onItem),
-      ui(noGiftsLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY).text(NO_GIFTS),
+      ui(noGiftsLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY).text(NO_GIFTS),
   });
 }
 

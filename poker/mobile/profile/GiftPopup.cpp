@@ -28,9 +28,7 @@ void GiftPopup::assemble() {
   setWidthDp(400);
   setPaddingBottomDp(0);
   const auto text = [](rt::Ref<ui::Label>& label) {
-    return ui(label, {.width = TEXT_WIDTH})
-        .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, lineStart())
-        .set(&ui::Label::setMultiline, true);
+    return ui(label, {.width = TEXT_WIDTH}).font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart()).multiline();
   };
   add({
       ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
@@ -38,29 +36,28 @@ void GiftPopup::assemble() {
       ui<ui::Group>({.left = 10, .top = 14, .width = 124, .height = 112}).add({ui(counter_)}),
       ui(content_, {.left = 152, .top = 10, .width = TEXT_WIDTH, .gap = 6}).add({text(from_), text(message_)}),
       ui(private_, {.left = 152, .top = 124, .width = TEXT_WIDTH})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW, lineStart())
+          .font(Fonts::FONT_12, Fonts::COLOR_YELLOW, lineStart())
           .text("ui.GiftPopup.private"),
-      ui(date_, {.left = 152, .top = 144, .width = TEXT_WIDTH})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY, lineStart()),
+      ui(date_, {.left = 152, .top = 144, .width = TEXT_WIDTH}).font(Fonts::FONT_12, Fonts::COLOR_GRAY, lineStart()),
       ui(footer_, {.left = 0, .top = 174, .right = 0})
           .add({
               ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
               ui<ui::Button>({.left = 10, .top = 9, .width = 44})
                   .look(ComponentNames::BUTTON_GRAY_WIDE)
-                  .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_trash()))
-                  .set(&ui::Button::setStatName, "gift_trash")
+                  .image(I::assets->icon_button_trash())
+                  .statName("gift_trash")
                   .click(this, &GiftPopup::throwAway),
               ui<ui::HGroup>({.top = 9, .right = 10, .gap = 8})
                   .add({
                       ui(profileButton_, {.width = 110})
                           .look(ComponentNames::BUTTON_GRAY_WIDE)
                           .text("ui.GiftPopup.profile")
-                          .set(&ui::Button::setStatName, "gift_profile")
+                          .statName("gift_profile")
                           .click(this, &GiftPopup::openSender),
                       ui(respondButton_, {.width = 160})
                           .look(ComponentNames::mainButton())
                           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.GiftPopup.respond")))
-                          .set(&ui::Button::setStatName, "gift_respond")
+                          .statName("gift_respond")
                           .click(this, &GiftPopup::answer),
                   }),
           }),

@@ -46,10 +46,8 @@ GameClientCollectionData* clients() {
 
 rt::Ref<ui::Node> GiftSendPopup::option(rt::Ref<ui::Button>& button, const char* text, const char* name) {
   constexpr int32_t LABEL = 78;  // so that the boxes stand in one line
-  rt::Ref<ui::Node> made = ui(button, {.width = 140, .height = 35})
-                               .look(ComponentNames::BUTTON_GLASS_CHECK)
-                               .text(text)
-                               .set(&ui::Button::setStatName, name);
+  rt::Ref<ui::Node> made =
+      ui(button, {.width = 140, .height = 35}).look(ComponentNames::BUTTON_GLASS_CHECK).text(text).statName(name);
   button->labelDisplay()->setWidthDp(LABEL);
   return made;
 }
@@ -59,8 +57,8 @@ void GiftSendPopup::assemble() {
   const auto counter = [this](rt::Ref<ui::Label>& label, const char* text) {
     return ui<ui::Group>({.width = 140, .height = 24})
         .add({
-            ui<ui::Label>({.left = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY).text(text),
-            ui(label, {.right = 0, .centerY = 0}).font(Fonts::FONT_13b.name()),
+            ui<ui::Label>({.left = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY).text(text),
+            ui(label, {.right = 0, .centerY = 0}).font(Fonts::FONT_13b),
         });
   };
   showDarkModal = true;
@@ -71,10 +69,10 @@ void GiftSendPopup::assemble() {
       ui<ui::Group>({.left = 22, .top = 4, .width = 130, .height = 170})
           .add({
               ui(icon_, {.top = 4}),
-              ui(durationLabel_, {.top = 134, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+              ui(durationLabel_, {.top = 134, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
           }),
       ui<ui::Label>({.top = 6, .centerX = 3})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.GiftSendPopup.howMany"),
       ui(slider_, {.top = 30, .centerX = 3, .width = 40, .height = 132})
           .on(rt::Event::CHANGE, this, &GiftSendPopup::refresh),
@@ -87,9 +85,9 @@ void GiftSendPopup::assemble() {
       ui(allGroup_, {.top = 24, .right = 9, .gap = 8})
           .add({
               ui<ui::Label>({.width = 140})
-                  .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+                  .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
                   .text("ui.GiftSendPopup.allDesc")
-                  .set(&ui::Label::setMultiline, true),
+                  .multiline(),
               counter(playersCount_, "ui.GiftSendPopup.playersCount"),
               counter(giftCount_, "ui.GiftSendPopup.giftCount"),
           }),
@@ -98,13 +96,13 @@ void GiftSendPopup::assemble() {
       ui(sendButton_, {.top = 196, .right = 9, .width = 188})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.GiftSendPopup.sendButton")))
-          .set(&ui::Button::setStatName, "gift_send")
+          .statName("gift_send")
           .click(this, &GiftSendPopup::onSendButtonClick),
       ui(foreverAloneHint_, {.top = 150, .right = 9})
           .add({ui<ui::Label>({.width = 180})
-                    .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW)
+                    .font(Fonts::FONT_12, Fonts::COLOR_YELLOW)
                     .text("ui.GiftSendPopup.foreverAloneHint")
-                    .set(&ui::Label::setMultiline, true)}),
+                    .multiline()}),
   });
   foreverAloneHint_->setIncludeAndVisible(false);
   slider_->setMinimum(1);

@@ -21,7 +21,7 @@ void MultipleGiftSliderThumb::assemble() {
   SliderThumb::assemble();
   place({.centerX = 0});
   add({ui(callout_, {.centerX = 0, .centerY = 0})});
-  callout_->label()->setFont(Fonts::FONT_18b.name());
+  callout_->label()->setFont(Fonts::FONT_18b);
 }
 
 void MultipleGiftSliderThumb::setValue(double value) {

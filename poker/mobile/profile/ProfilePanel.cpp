@@ -44,18 +44,14 @@ rt::Ref<ui::Node> ProfilePanel::stat(rt::Ref<ui::Group>& row, rt::Ref<ui::Label>
   row = ui<ui::Group>({.height = 22})
             .add({
                 ui<ui::Image>({.left = 2, .centerY = 0}).image(icon),
-                ui(label, {.left = 22, .centerY = 0}).font(Fonts::FONT_13.name()),
+                ui(label, {.left = 22, .centerY = 0}).font(Fonts::FONT_13),
             });
   return row;
 }
 
 rt::Ref<ui::Node> ProfilePanel::action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon,
                                        const char* name, void (ProfilePanel::*handler)()) {
-  return ui(button)
-      .look(ComponentNames::BUTTON_PROFILE_UI)
-      .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-      .set(&ui::Button::setStatName, name)
-      .click(this, handler);
+  return ui(button).look(ComponentNames::BUTTON_PROFILE_UI).image(icon).statName(name).click(this, handler);
 }
 
 void ProfilePanel::assemble() {
@@ -77,7 +73,7 @@ void ProfilePanel::assemble() {
                               ui<ui::HGroup>({.height = 28, .gap = 8, .valign = ui::Align::Middle})
                                   .add({
                                       ui<ui::Image>().image(assets.icon_currency_chip_big()),
-                                      ui(totalChipsLabel_).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+                                      ui(totalChipsLabel_).font(Fonts::FONT_18b, Fonts::COLOR_YELLOW),
                                   }),
                               ui<HorizontalDiv>({.wide = 100}),
                               stat(gameStatGroup_, gameStatLabel_, assets.icon_single_game()),
@@ -95,7 +91,7 @@ void ProfilePanel::assemble() {
                           }),
                       ui(moreStat_, {.top = 60, .right = 6})
                           .look(ComponentNames::BUTTON_PROFILE_EXPAND_STAT)
-                          .set(&ui::Button::setStatName, "other")
+                          .statName("other")
                           .click(this, &ProfilePanel::showMore),
                   }),
               ui<ui::HGroup>({.centerX = 0, .height = 46, .wide = 100, .gap = 28, .align = ui::Align::Center})
@@ -108,7 +104,7 @@ void ProfilePanel::assemble() {
                       action(giftButton_, assets.icon_single_gift(), "gift", &ProfilePanel::giveGift),
                       action(settingsButton_, assets.icon_single_settings(), "settings", &ProfilePanel::openSettings),
                   }),
-              ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text("ui.ProfilePanel.recentGifts"),
+              ui<ui::Label>().font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text("ui.ProfilePanel.recentGifts"),
               ui(recentGiftPanel_),
           }),
   });
@@ -130,7 +126,7 @@ void ProfilePanel::init(const rt::Ref<PokerUser>& user) {
   giftButton_->setIncludeAndVisible(user->gifts()->willAccept());
   settingsButton_->setIncludeAndVisible(isOwn && Service::core().userUpdate()->customizer().enabled());
   if (!isOwn) {
-    goldButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip()));
+    goldButton_->setIcon(I::assets->icon_single_goldChip());
     goldButton_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip_disabled()));
     goldButton_->setIsEnabled(Service::core().buy()->canGiftCurrency());
   }
@@ -193,14 +189,13 @@ void ProfilePanel::showPlace() {
   const Assets& assets = *I::assets;
   // It can be tapped all the same: then the player reads why he can't follow.
   const bool canFollow = user_->universe()->location()->validateFollow(user_);
-  gotoBuddyButton_->setUpIcon(
-      rt::make<ui::Image>(canFollow ? assets.icon_single_buddyGoto() : assets.icon_single_buddyGoto_disabled()));
+  gotoBuddyButton_->setIcon(canFollow ? assets.icon_single_buddyGoto() : assets.icon_single_buddyGoto_disabled());
   gotoBuddyButton_->setUpSkin(
       rt::make<ui::Image>(canFollow ? assets.button_userMenuBig_up() : assets.button_userMenuBig_disabled()));
 
   const bool isOnline = buddy->location()->online();
   buddyStateIcon_->setCustomShader(isOnline ? nullptr : ui::GrayScaleShader::instance());
-  buddyStateText_->setFont(Fonts::FONT_12b.name(), isOnline ? Fonts::COLOR_GREEN_LIGHT_2 : Fonts::COLOR_GRAY_3);
+  buddyStateText_->setFont(Fonts::FONT_12b, isOnline ? Fonts::COLOR_GREEN_LIGHT_2 : Fonts::COLOR_GRAY_3);
   buddyStateText_->setText(isOnline ? buddy->location()->getShortLocalization() : getLocale("buddy.state.offline"));
 }
 

@@ -17,7 +17,7 @@ void ProfileTab::assemble() {
   add({
       ui(list_, {.wide = 100, .high = 100}),
       ui(nothingToDisplayLabel_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY)
           .set(&ui::Label::setVisible, false),
       loadingClip_,
   });

@@ -59,7 +59,7 @@ rt::Ref<ui::Node> RenamePopup::nameField(const ui::Box& box) {
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
           .add({
               ui(textInput_, {.left = 12, .right = 40, .centerY = 0, .height = 24}),
-              ui(staticName_, {.left = 12, .centerY = 0}).font(Fonts::FONT_15b.name()),
+              ui(staticName_, {.left = 12, .centerY = 0}).font(Fonts::FONT_15b),
               ui(pencil_, {.right = 12, .centerY = 0}).image(I::assets->icon_nameEdit()),
           });
   textInput_->setTextFormat(rt::make<ui::ZeltoTextFormat>(Fonts::FONT_15b, Fonts::COLOR_WHITE));
@@ -129,16 +129,16 @@ void UserOptionsPopup::assemble() {
                   .on(ui::ListEvent::ITEM_CLICK, this, &UserOptionsPopup::onAvatar),
               loadingClip_,
               ui(failure_, {.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY)
+                  .font(Fonts::FONT_13, Fonts::COLOR_GRAY)
                   .text("lobby.profile.options.noAvatars")
                   .set(&ui::Label::setVisible, false),
           }),
       nameField({.left = 6, .top = 163, .right = 6, .height = 35}),
-      ui(helpText_, {.left = 8, .top = 202}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY),
+      ui(helpText_, {.left = 8, .top = 202}).font(Fonts::FONT_12, Fonts::COLOR_GRAY),
       ui<ui::Button>({.top = 223, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(getLocale("ui.UserOptionsPopup.save")))
-          .set(&ui::Button::setStatName, "settings_save")
+          .statName("settings_save")
           .click(this, &UserOptionsPopup::save),
   });
 }
@@ -216,15 +216,13 @@ void UserOptionsPopupNotGuest::assemble() {
       ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
       ui(avatar_, {.left = 6, .top = 12}),
       ui(nameHeaderLabel_, {.left = 108, .top = 10})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.UserOptionsPopupNotGuest.name"),
       nameField({.left = 106, .top = 28, .right = 6, .height = 35}),
-      ui(helpText_, {.left = 108, .top = 68, .width = 288})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
-          .set(&ui::Label::setMultiline, true),
+      ui(helpText_, {.left = 108, .top = 68, .width = 288}).font(Fonts::FONT_12, Fonts::COLOR_GRAY).multiline(),
       ui(saveButton_, {.top = 111, .centerX = 0, .width = 188})
           .look(ComponentNames::mainButton())
-          .set(&ui::Button::setStatName, "settings_save")
+          .statName("settings_save")
           .click(this, &UserOptionsPopupNotGuest::save),
   });
 }

@@ -22,11 +22,11 @@ namespace {
 
 void setLettersOfRibbon(ui::Label& label) {
   const std::string_view language = playerLanguage();
-  if (language == L10NLocales::LANG_NAME_CN) return label.setFont(Fonts::FONT_13b.name(), Fonts::COLOR_BROWN_3);
+  if (language == L10NLocales::LANG_NAME_CN) return label.setFont(Fonts::FONT_13b, Fonts::COLOR_BROWN_3);
   if (isLumzo || language == L10NLocales::LANG_NAME_HI || language == L10NLocales::LANG_NAME_AR) {
-    return label.setFont(Fonts::FONT_14b.name(), Fonts::COLOR_BROWN_3);
+    return label.setFont(Fonts::FONT_14b, Fonts::COLOR_BROWN_3);
   }
-  label.setFont(Fonts::FONT_13b_brown.name(), Fonts::COLOR_WHITE);
+  label.setFont(Fonts::FONT_13b_brown, Fonts::COLOR_WHITE);
 }
 
 }  // namespace
@@ -54,10 +54,10 @@ void AdvertiseOfferPopup::assemble() {
   box()->add({
       thread(BAND),
       ui(text_, {.left = 14, .top = BAND + 12, .right = 14})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline(),
       mainButton(button_, {.bottom = 10, .centerX = 0, .minWidth = 200})
-          .set(&ui::Button::setStatName, "offerwall")
+          .statName("offerwall")
           .click(this, &AdvertiseOfferPopup::go),
   });
   text_->setText(getLocale("offer.supersonic.popup.text"));

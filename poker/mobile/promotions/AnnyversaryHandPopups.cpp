@@ -79,10 +79,10 @@ void AnnyversaryHandBasePopup::showUnit(const rt::Ref<StockUnitHand>& unit, int3
   const rt::Ref<StockHandAwardData> epic = unit->data()->awards()->epic();
   if (!epic) return;
   band()->add({
-      ui<ui::Label>({.top = 14, .right = 15}).font(Fonts::FONT_15b.name()).text("annyversaryHand.popup.award"),
+      ui<ui::Label>({.top = 14, .right = 15}).font(Fonts::FONT_15b).text("annyversaryHand.popup.award"),
       ui<ui::Image>({.top = 36, .right = 106}).image(Str::getCurrenciesBigIcon(MoneyType::CHIPS)),
       ui<ui::Label>({.top = 52, .right = 15})
-          .font(Fonts::FONT_24b.name(), Fonts::COLOR_YELLOW)
+          .font(Fonts::FONT_24b, Fonts::COLOR_YELLOW)
           .set(&ui::Label::setText, chipsOf(*epic->winner())),
   });
 }
@@ -93,12 +93,12 @@ void AnnyversaryHandPopup::init(const ShowAnnyversaryHand& request) {
   showUnit(request.unit, BAND + 100);
   box()->add({
       ui<ui::Label>({.left = 15, .top = BAND + 11, .width = 384})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
+          .multiline()
           .text("annyversaryHand.mainPopup.text"),
       plainButton(info_, {.left = 9, .bottom = 9, .width = 130})
           .text("annyversaryHand.mainPopup.infoButton")
-          .set(&ui::Button::setStatName, "details")
+          .statName("details")
           .click(this, &AnnyversaryHandPopup::showInfo),
       mainButton(play_, {.right = 9, .bottom = 9, .width = 199})
           .set(&ui::Button::setLabel, Str::mainCaption(getLocale("annyversaryHand.mainPopup.playButton")))
@@ -129,13 +129,13 @@ void AnnyversaryHandInfoPopup::init(const ShowAnnyversaryHand& request) {
   const StockHandAwardCollectionData& awards = *unit_->data()->awards();
   const auto heading = [](const ui::Box& box, const char* text) {
     return ui<ui::Group>(box).add(
-        {ui<ui::Label>({.centerX = 0, .centerY = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(text)});
+        {ui<ui::Label>({.centerX = 0, .centerY = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(text)});
   };
   constexpr int32_t HALF = (TABLE - CELL) / 2;
   if (const auto epic = awards.epic()) {
     box()->add({ui<ui::Label>({.left = 15, .top = BAND + 7, .width = 384})
-                    .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
-                    .set(&ui::Label::setMultiline, true)
+                    .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
+                    .multiline()
                     .set(&ui::Label::setText, getLocale("annyversaryHand.infoPopup.description",
                                                         chipsOf(*epic->participant()), chipsOf(*epic->winner())))});
   }
@@ -196,14 +196,14 @@ void AnnyversaryHandItemRenderer::commitData() {
   const auto cell = [](int32_t left, const std::string& text) {
     return ui<ui::Group>({.left = left, .width = HALF, .high = 100})
         .add({ui<ui::Label>({.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW, ui::TextAlign::Center)
-                  .set(&ui::Label::setMultiline, true)
+                  .font(Fonts::FONT_13b, Fonts::COLOR_YELLOW, ui::TextAlign::Center)
+                  .multiline()
                   .set(&ui::Label::setText, text)});
   };
   add({
       ui<ui::Label>({.left = 12, .centerY = 0, .width = LEFT_CELL - 14})
           .font((isFirst_ ? Fonts::FONT_13b : Fonts::FONT_13).name())
-          .set(&ui::Label::setMultiline, true)
+          .multiline()
           .set(&ui::Label::setMaxLines, 2)
           .set(&ui::Label::setText, award->epic
                                         ? name + "<br>" + number
@@ -241,12 +241,12 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
       ui(ground, {.centerX = 0, .centerY = 0}),
       ui(icon, {.left = 8, .centerY = 4}),
       ui<ui::Label>({.top = 14, .right = 15, .width = 220})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Right)
+          .multiline()
           .set(&ui::Label::setText, text),
       ui<ui::Label>({.right = 15, .bottom = 10})
-          .font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_18b, Fonts::COLOR_YELLOW, ui::TextAlign::Right)
+          .multiline()
           .set(&ui::Label::setText,
                lines(*reward.fullReward(), {MoneyType::CHIPS, MoneyType::COINS, MoneyType::RESPECTS})),
   });

@@ -136,8 +136,8 @@ void ContentPopup::assemble() {
       ui(glass_, {.wide = 100}),
       ui(rt::Ref(icon_), {.left = 14, .top = 2}),
       ui(topText_, {.top = 12, .right = 16})
-          .font(Fonts::FONT_15b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_15b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
+          .multiline(),
   });
 }
 

@@ -36,12 +36,10 @@ void NRoundsPopup::init(const ShowNRounds& request) {
       thread(LADDER_BAND),
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 180})
           .add({
-              ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
-              ui(time_, {.top = 34, .wide = 100})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW)
-                  .set(&ui::Label::setMultiline, true),
+              ui(description_, {.wide = 100}).font(Fonts::FONT_13).multiline(),
+              ui(time_, {.top = 34, .wide = 100}).font(Fonts::FONT_13, Fonts::COLOR_YELLOW).multiline(),
           }),
-      ui(award_, {.top = LADDER_BAND + 9, .right = 15}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(award_, {.top = LADDER_BAND + 9, .right = 15}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
       ui(medals_, {.top = LADDER_BAND + 28, .right = 15, .height = 40}),
       thread(LADDER_BAND + MIDDLE),
       plainButton(rules_, {.left = 9, .top = LADDER_BAND + MIDDLE + 9, .width = 109})
@@ -107,13 +105,11 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
       thread(LADDER_BAND),
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = LADDER_WIDTH - 30})
           .add({
-              ui(description_, {.wide = 100}).font(Fonts::FONT_13.name()).set(&ui::Label::setMultiline, true),
-              ui(time_, {.top = 38, .wide = 100})
-                  .font(Fonts::FONT_13.name(), Fonts::COLOR_YELLOW)
-                  .set(&ui::Label::setMultiline, true),
+              ui(description_, {.wide = 100}).font(Fonts::FONT_13).multiline(),
+              ui(time_, {.top = 38, .wide = 100}).font(Fonts::FONT_13, Fonts::COLOR_YELLOW).multiline(),
           }),
       ui<ui::HGroup>({.top = 32, .right = 15, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
-          .add({ui(award_).font(Fonts::FONT_12.name()), ui(rewards_)}),
+          .add({ui(award_).font(Fonts::FONT_12), ui(rewards_)}),
       thread(LADDER_BAND + middle),
       plainButton(rules_, {.left = 9, .top = LADDER_BAND + middle + 9, .width = 109})
           .set(&ui::Button::setLabel, ladder_->getLocalization("popup_rules"))

@@ -43,7 +43,7 @@ void addTaskBand(ui::Group& band, const rt::Ref<OfferData>& offer, rt::Ref<Offer
           .add({ui::Group::ui(money, {.bottom = 0, .centerX = 0})}),
       ui::Group::ui<ui::Group>({.top = 122, .right = 10, .minWidth = 110})
           .add({ui::Group::ui<ui::Label>({.centerX = 0})
-                    .font(Fonts::FONT_15b.name())
+                    .font(Fonts::FONT_15b)
                     .set(&ui::Label::setText, reward ? describeOtherRewards(*reward) : "")}),
   });
   ground->setOffer(offer);
@@ -74,21 +74,21 @@ void ProgressOfferPopup::init(const ShowOffer& request) {
   band()->add({
       ui<ui::Group>({.left = MIDDLE - 80, .top = 30, .width = 160, .height = 40})
           .add({ui(task_, {.bottom = 0, .wide = 100})
-                    .font(Fonts::FONT_15b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-                    .set(&ui::Label::setMultiline, true)}),
+                    .font(Fonts::FONT_15b, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                    .multiline()}),
       ui(bar_, {.left = MIDDLE - 74, .top = 75, .width = 148, .height = 17})
           .set(&ui::BaseProgressBar::setMaximum, 100)
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(assets.scroll_horizontal_bkg()))
           .set(&ui::BaseProgressBar::setFillSkin, rt::make<ui::Scale3ImageHor>(assets.scroll_horizontal_bkgFilled())),
       ui<ui::Group>({.left = MIDDLE - 74, .top = 75, .width = 148, .height = 17})
-          .add({ui(count_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13b.name())}),
+          .add({ui(count_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13b)}),
   });
   box()->add({
       thread(BAND),
       ui<ui::HGroup>({.left = 15, .top = BAND + 14, .height = 24, .gap = 14, .valign = ui::Align::Middle})
           .set(&ui::Node::setVisible, hasTimer)
           .add({
-              ui<ui::Label>().font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2).text("popup.offer.endsIn"),
+              ui<ui::Label>().font(Fonts::FONT_13, Fonts::COLOR_GRAY_2).text("popup.offer.endsIn"),
               ui(timer_, {.width = TIMER_WIDTH}),
           }),
       mainButton(go_, {.top = BAND + 9, .right = 10, .width = 168})
@@ -124,9 +124,9 @@ void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
   band()->add({
       ui<ui::Group>({.left = 138, .top = 50, .width = 140})
           .add({
-              ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_18b.name()).text("popup.progress_offer.done"),
+              ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_18b).text("popup.progress_offer.done"),
               ui<ui::Label>({.top = 26, .centerX = 0})
-                  .font(Fonts::FONT_13.name())
+                  .font(Fonts::FONT_13)
                   .set(&ui::Node::setVisible, offer_->reward() && !offer_->reward()->getAll().empty())
                   .text("popup.progress_offer.reward"),
           }),
@@ -162,7 +162,7 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
       ui(ground, {.centerX = 0, .centerY = 0}),
       ui<ui::Group>({.left = 40, .top = 8, .width = 160, .height = 107})
           .add({ui(mainReward_, {.bottom = 0, .centerX = 0})}),
-      ui(plus_, {.top = 50, .centerX = 21}).font(Fonts::FONT_24b.name()).set(&ui::Label::setText, "+"),
+      ui(plus_, {.top = 50, .centerX = 21}).font(Fonts::FONT_24b).set(&ui::Label::setText, "+"),
       ui<ui::Group>({.left = 240, .top = 26, .width = 160, .height = 89})
           .add({ui(bonusReward_, {.bottom = 0, .centerX = 0, .height = 89})
                     .set(&CurrencyOfferMoneyIcon::setIsBonus, true)}),
@@ -172,9 +172,9 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
           .set(&ui::Group::setPaddingRightDp, 8)
           .add({ui<ui::HGroup>({.centerY = 0, .gap = 4})
                     .add({
-                        ui(oldPriceTitle_).font(Fonts::FONT_13.name()).text("popup.currency_offer.old_price"),
+                        ui(oldPriceTitle_).font(Fonts::FONT_13).text("popup.currency_offer.old_price"),
                         ui<ui::Group>().add({
-                            ui(oldPrice_).font(Fonts::FONT_13b.name()),
+                            ui(oldPrice_).font(Fonts::FONT_13b),
                             ui<ui::Image>({.centerX = 0, .centerY = 0, .wide = 110})
                                 .image(I::assets->asset_OfferBig_no()),
                         }),
@@ -189,7 +189,7 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
       ui<ui::HGroup>({.top = BAND + 6, .centerX = 0, .height = 24, .gap = 8, .valign = ui::Align::Middle})
           .set(&ui::Node::setVisible, hasTimer)
           .add({
-              ui<ui::Label>().font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2).text("popup.offer.endsIn"),
+              ui<ui::Label>().font(Fonts::FONT_13, Fonts::COLOR_GRAY_2).text("popup.offer.endsIn"),
               ui(timer_, {.width = TIMER_WIDTH}),
           }),
   });

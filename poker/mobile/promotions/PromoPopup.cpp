@@ -24,8 +24,8 @@ void PromoPopup::init(const ShowPromo& request) {
   band()->add({
       ui(icon, {.left = 8, .centerY = 0}),
       ui<ui::Label>({.right = 15, .centerY = 0, .width = 190})
-          .font(Fonts::FONT_15b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_15b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
+          .multiline()
           .set(&ui::Label::setMaxLines, 6)
           .set(&ui::Label::setText, request.content->getLocalization("description")),
   });

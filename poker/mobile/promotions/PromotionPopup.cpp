@@ -40,11 +40,11 @@ ui::Ui<ui::Image> PromotionPopup::thread(int32_t top, bool isGolden) {
 }
 
 ui::Ui<ui::Button> PromotionPopup::mainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
-  return ui(button, box).look(ComponentNames::mainButton()).set(&ui::Button::setStatName, "go");
+  return ui(button, box).look(ComponentNames::mainButton()).statName("go");
 }
 
 ui::Ui<ui::Button> PromotionPopup::plainButton(rt::Ref<ui::Button>& button, const ui::Box& box) {
-  return ui(button, box).look(ComponentNames::BUTTON_GRAY_WIDE).set(&ui::Button::setStatName, "rules");
+  return ui(button, box).look(ComponentNames::BUTTON_GRAY_WIDE).statName("rules");
 }
 
 void PromotionPopup::closeWith(StockUnit& unit) {
@@ -56,13 +56,9 @@ void PromotionPopup::closeWith(StockUnit& unit) {
 // ---- Rules
 
 void RulesPopup::assemble() {
-  Popup::assemble();
+  InfoPopup::assemble();
   setWidthDp(403);
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
   setPaddingBottomDp(30);
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
   list_ = rt::make<RuleList>(350);
   add({list_});
 }

@@ -2,6 +2,7 @@
 
 #include "poker/core/promotion/StockUnit.h"
 #include "poker/mobile/controls/lists/RuleList.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "ui/scene/Image.h"
 #include "ui/text/Label.h"
@@ -35,14 +36,13 @@ class PromotionPopup : public MobilePopup {
 };
 
 // Rules, a bullet for each line of a text.
-class RulesPopup : public ui::Popup {
-  RT_CLASS(RulesPopup, Popup)
+class RulesPopup : public InfoPopup {
+  RT_CLASS(RulesPopup, InfoPopup)
  public:
   // Beside the button that asked for it.
   static void show(const IContentDataProvider& provider, const ui::Node& button, const char* text = "info");
 
   void init(const IContentDataProvider& provider, const char* text = "info");
-  bool closeOnTouch() const override { return true; }
 
  private:
   void assemble() override;

@@ -30,11 +30,9 @@ void QuestPackBasePopup::build(int32_t height) {
   setBox(QUEST_WIDTH, height, BAND);
   box()->add({
       thread(BAND),
-      ui(text_, {.left = 16, .top = BAND + 18, .width = 220})
-          .font(Fonts::FONT_13.name())
-          .set(&ui::Label::setMultiline, true),
-      ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW),
-      ui(award_, {.top = BAND + 8, .right = 16}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+      ui(text_, {.left = 16, .top = BAND + 18, .width = 220}).font(Fonts::FONT_13).multiline(),
+      ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW),
+      ui(award_, {.top = BAND + 8, .right = 16}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
       ui(rewards_, {.top = BAND + 22, .right = 12}),
       thread(height - QUEST_BUTTONS),
   });

@@ -35,7 +35,7 @@ void addMoney(ui::Group& tile, const DataValueObject& reward) {
   tile.add({
       ui::Group::ui<ui::Image>({.bottom = 14, .centerX = 0}).image(Str::getCurrenciesBigIcon(money.currency())),
       ui::Group::ui<ui::Label>({.bottom = -3, .centerX = -1})
-          .font(Fonts::FONT_18b.name())
+          .font(Fonts::FONT_18b)
           .set(&ui::Label::setText,
                core::TextUtil::exponentFormat(money.value(), core::ExponentFormatter::formatBase())),
   });
@@ -58,7 +58,7 @@ void addCards(ui::Group& tile, const DataValueObject& reward) {
                                                : isSilver ? assets.scratchTab_numSilver()
                                                           : assets.scratchTab_numBronze()),
               ui::Group::ui<ui::Label>({.centerX = -1, .centerY = -1})
-                  .font(Fonts::FONT_COPEN_NUM_14.name(), Fonts::COLOR_BROWN)
+                  .font(Fonts::FONT_COPEN_NUM_14, Fonts::COLOR_BROWN)
                   .set(&ui::Label::setText, rt::numberText(std::trunc(cards.amount()))),
           }),
   });

@@ -46,11 +46,11 @@ void TournEventItem::assemble() {
           .set(&ContentDataImage::setImageSizeType, ImageSizeType::SMALL)
           .set(&ContentDataImage::setExtension, ".jpg"),
       ui<ui::Label>({.top = 8, .centerX = 0})
-          .font(Fonts::FONT_11.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_11, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline()
           .set(&ui::Label::setText, ladder_->getLocalization("sub_title")),
       ui<ui::Label>({.right = 7, .bottom = 9})
-          .font(Fonts::FONT_11.name())
+          .font(Fonts::FONT_11)
           .set(&ui::Label::setText, ladder_->getLocalization("from_day")),
       ui<ui::Image>({.left = 7, .bottom = 7}).image(assets.byName("icon_offerNY_starSmall_" + std::to_string(lit))),
       ui(shade_, {.wide = 100, .high = 100}).image(assets.asset_subOfferBkg_darkener()),
@@ -119,13 +119,13 @@ void TournPackPopup::init(const ShowTournPack& request) {
       ui(cards_, {.top = 11, .centerX = 0, .width = width, .height = 108}),
       ui<ui::Group>({.left = 8, .top = BAND + 12, .width = 126, .height = 116})
           .add({ui(icon_, {.centerX = 0, .centerY = 0}).set(&ContentDataImage::setImageSizeType, ImageSizeType::BIG)}),
-      ui(prize_, {.top = BAND + 14}).font(Fonts::FONT_15b.name()),
-      ui(description_, {.top = BAND + 42}).font(Fonts::FONT_13.name()),
-      ui(time_, {.top = BAND + 62}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2),
+      ui(prize_, {.top = BAND + 14}).font(Fonts::FONT_15b),
+      ui(description_, {.top = BAND + 42}).font(Fonts::FONT_13),
+      ui(time_, {.top = BAND + 62}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
       ui(progress_, {.top = BAND + 13, .right = 16, .width = 100})
           .add({
               ui(stars_, {.centerX = 0}),
-              ui(count_, {.top = 44, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2),
+              ui(count_, {.top = 44, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
           }),
       plainButton(rules_, {.left = 140, .bottom = 11, .width = 134}).click(this, &TournPackPopup::showRules),
       mainButton(play_, {.right = 9, .bottom = 11, .width = 166}).click(this, &TournPackPopup::play),
@@ -263,29 +263,27 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
   box()->add({
       thread(BAND, true),
       ui<ui::Label>({.top = 11, .right = 15})
-          .font(Fonts::FONT_18b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_18b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
+          .multiline()
           .set(&ui::Label::setText, text(!isWon   ? "lose"
                                          : goesOn ? "win_round"
                                                   : "win_tournament")),
       ui<ui::HGroup>({.top = 29, .right = 24, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
-          .add({ui(award).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2), ui(rewards)}),
-      ui(more, {.top = 60, .right = 15})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Right)
-          .set(&ui::Label::setMultiline, true),
+          .add({ui(award).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2), ui(rewards)}),
+      ui(more, {.top = 60, .right = 15}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Right).multiline(),
       ui<ui::Image>({.left = 5, .top = BAND - 12, .width = 128, .height = 76})
           .image(I::assets->icon_offerNY_starLight())
           .set(&ui::Node::setAlpha, 0.75),
       ui(stars_, {.left = 29, .top = BAND + 2}),
       ui<ui::Group>({.left = 5, .top = BAND + 46, .width = 128})
-          .add({ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_12.name()).set(&ui::Label::setText, text("progress"))}),
+          .add({ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_12).set(&ui::Label::setText, text("progress"))}),
       plainButton(rules_, {.top = BAND + 24, .right = 206, .width = 110})
           .set(&ui::Button::setLabel, text("rules_btn"))
           .set(&ui::Node::setVisible, !isWon || goesOn)
           .click(this, &TournPackResultPopup::showRules),
       ui(play_, {.top = BAND + 24, .right = 9, .width = 188})
           .look("buttonBlueWide")
-          .set(&ui::Button::setStatName, "go")
+          .statName("go")
           .set(&ui::Button::setLabel,
                Str::mainCaption(goesOn ? text("play_next_round")
                                        : entryLabel(*ladder_, "play_more_free", "play_more_chip")))

@@ -31,9 +31,7 @@ void ValentineOfferItem::assemble() {
   setTouchable(true);
   setSizeDp(ITEM_WIDTH, 190);
   const auto lines = [](const ui::Box& box, rt::Ref<ui::Label>& label) {
-    return ui(label, box)
-        .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-        .set(&ui::Label::setMultiline, true);
+    return ui(label, box).font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center).multiline();
   };
   add({
       ui(icon_, {.centerX = 0}).set(&OfferIcon::setIsSmall, false),
@@ -128,8 +126,8 @@ void ValentineFinishPopup::init(const ShowOfferComplete& request) {
   rt::Ref<OfferIcon> groupIcon;
   const auto line = [&](int32_t top, const Font& font, const char* text) {
     return ui<ui::Label>({.top = top, .right = 20, .width = 220})
-        .font(font.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-        .set(&ui::Label::setMultiline, true)
+        .font(font, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+        .multiline()
         .set(&ui::Label::setText, content.getLocalization(text));
   };
   band()->add({

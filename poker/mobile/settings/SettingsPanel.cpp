@@ -18,7 +18,6 @@
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Popups.h"
-#include "poker/mobile/theme/ComponentNames.h"
 #include "runtime/Utf.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/ParallaxGroup.h"
@@ -35,13 +34,9 @@ ApplicationSettings& settings() { return *Service::core().getComponent<Applicati
 void SettingsPanel::assemble() {
   constexpr int32_t INFO_LINE = 24;
   LobbyScreen::assemble();
-  rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_ROOM})
-          .add(
-              {ui(settingsHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
-  header = room;
+  addHeader(settingsHeader_);
   const auto toggle = [this](rt::Ref<SwitchItem>& field, const char* text, const char* name, auto handler) {
-    return ui(field).text(text).set(&SwitchItem::setStatName, name).on(rt::Event::CHANGE, this, handler);
+    return ui(field).text(text).statName(name).on(rt::Event::CHANGE, this, handler);
   };
   const auto caption = [](const char* text) { return ui<LabelItem>().text(text); };
   const auto info = [this](rt::Ref<LabelItem>& field) {

@@ -52,9 +52,7 @@ void SwitchItem::assemble() {
   Group::assemble();
   place({.width = WIDTH, .height = HEIGHT});
   add({
-      ui(label_, {.left = MARGIN, .centerY = 0})
-          .font(Fonts::FONT_13b.name())
-          .set(&ui::Label::setLayer, HelpScreenLayer::TEXT),
+      ui(label_, {.left = MARGIN, .centerY = 0}).font(Fonts::FONT_13b).set(&ui::Label::setLayer, HelpScreenLayer::TEXT),
       ui(switch_, {.right = MARGIN, .centerY = 0}).on(rt::Event::CHANGE, this, &SwitchItem::onSwitch),
   });
 }
@@ -73,7 +71,7 @@ void LabelItem::assemble() {
   Group::assemble();
   place({.width = WIDTH, .height = LINE});
   add({ui(label_, {.left = MARGIN + EDGE, .bottom = 5})
-           .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2)
+           .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
            .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)});
   setIsTouchable(false);
 }
@@ -108,7 +106,7 @@ void LogoutButtonItem::assemble() {
   add({ui<ui::HGroup>({.left = MARGIN, .centerY = 0, .gap = 4, .valign = ui::Align::Middle})
            .add({
                ui<ui::Label>()
-                   .font(Fonts::FONT_13b.name())
+                   .font(Fonts::FONT_13b)
                    .set(&ui::Label::setLayer, HelpScreenLayer::TEXT)
                    .set(&ui::Label::setText, core::getLocale(isGuest ? core::textKey("logout.label.mobiledevice")
                                                                      : core::textKey("lobby.current_provider"))),
@@ -118,7 +116,7 @@ void LogoutButtonItem::assemble() {
   add({ui<ui::Button>({.right = MARGIN, .centerY = 0, .minWidth = 82})
            .look(ComponentNames::BUTTON_BLUE)
            .text("lobby.logout")
-           .set(&ui::Button::setStatName, "log_out")
+           .statName("log_out")
            .click(this, &LogoutButtonItem::onButton)});
 }
 

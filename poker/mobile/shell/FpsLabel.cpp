@@ -21,7 +21,7 @@ std::string thousandths(double number) {
 
 void FpsLabel::assemble() {
   Label::assemble();
-  setFont(Fonts::FONT_13.name());
+  setFont(Fonts::FONT_13);
   setTextRenderer(rt::make<ui::TextRenderer>());
   setMultiline(true);
 }

@@ -26,7 +26,7 @@ void BaseTopScreen::assemble() {
   add({
       ui(list_, {.width = LIST_WIDTH, .high = 100}),
       ui(loadingClip_, {.centerX = 0, .centerY = 0}),
-      ui(line_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2),
+      ui(line_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
   });
   list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
   list_->setDataProvider(rt::make<ui::ListCollection>());

@@ -25,8 +25,8 @@ void EventRendererActivityBase::assemble() {
   add({
       ui(picture_, {.left = Helper::ICON_BORDER_X, .centerY = 0}),
       ui(label_, {.left = Helper::LABEL_LEFT, .right = Helper::ICON_BORDER_X, .centerY = 0})
-          .font(Helper::TEXT_FONT.name())
-          .set(&ui::Label::setMultiline, true)
+          .font(Helper::TEXT_FONT)
+          .multiline()
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
       ui<ui::HGroup>({.right = Helper::ICON_BORDER_X, .centerY = 0, .gap = Helper::BUTTON_GAP})
           .add({
@@ -50,19 +50,7 @@ void EventRendererActivityBase::setAvatar(const rt::Ref<PokerUser>& user) {
 }
 
 void EventRendererActivityBase::showButtons(std::initializer_list<ButtonData> buttons) {
-  using Helper = EventRendererHelper;
-  left_->setIncludeAndVisible(buttons.size() == 2);
-  right_->setIncludeAndVisible(buttons.size() > 0);
-  const rt::Ref<ui::Button>* next = buttons.size() == 2 ? &left_ : &right_;
-  for (const ButtonData& one : buttons) {
-    const rt::Ref<ui::Button>& button = *next;
-    button->setName(one.look);
-    button->setUpIcon(rt::make<ui::Image>(one.icon));
-    button->setStatName(one.statName);
-    next = &right_;
-  }
-  const auto count = static_cast<int32_t>(buttons.size());
-  label_->setRightDp(Helper::ICON_BORDER_X + count * (Helper::BUTTON_WIDTH + Helper::BUTTON_GAP));
+  EventRendererHelper::showButtons(buttons, *left_, *right_, *label_, EventRendererHelper::ICON_BORDER_X);
 }
 
 }  // namespace poker

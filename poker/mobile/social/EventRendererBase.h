@@ -3,7 +3,7 @@
 #include "core/utils/Bag.h"
 #include "poker/data/notification/NotificationData.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
-#include "ui/controls/Button.h"
+#include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -38,11 +38,7 @@ class EventRendererActivityBase : public EventRendererBase {
   void setAvatar(const rt::Ref<PokerUser>& user);  // who is also asked to tell his name
   void setText(const std::string& text) { label_->setText(text); }
 
-  struct ButtonData {
-    const char* look;
-    rt::Ref<ui::SubTexture> icon;
-    const char* statName;
-  };
+  using ButtonData = EventRendererHelper::ButtonData;
   // From the left; each of the two hooks is called by the button of its side.
   void showButtons(std::initializer_list<ButtonData> buttons);
   virtual void onLeftButton() {}

@@ -1,7 +1,6 @@
 #include "poker/mobile/social/EventRendererKinds.h"
 
 #include "core/l10n/Locale.h"
-#include "poker/core/account/Buy_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/data/collection/CollectionPrototypeData.h"
@@ -18,7 +17,6 @@
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -97,18 +95,10 @@ void EventRendererFillup::update() {
   setText(Helper::fillupText(*fillup, Helper::nameOf(giver.get()), Helper::amounts(fillup->moneyData()),
                              Helper::Length::Full));
   if (!giver) return showButtons({});
-  const bool canGive = Service::core().buy()->canGiftCurrency();
-  showButtons({{canGive ? Names::BUTTON_BLUE_ICON : Names::BUTTON_GREY_ICON, I::assets->icon_button_giftReturn(),
-                "reply_gold"}});
+  showButtons({Helper::coinsButton("reply_gold")});
 }
 
-void EventRendererFillup::onRightButton() {
-  if (Service::core().buy()->canGiftCurrency()) {
-    I::view->show(ShowBank{.user = notification()->from(), .tab = "coins"});
-  } else {
-    I::view->showNotify(getLocale("gift.currency.low_paid"));
-  }
-}
+void EventRendererFillup::onRightButton() { Helper::giveCoins(notification()->from()); }
 
 void EventRendererInviteBonus::update() {
   const rt::Ref<PokerUser> guest = notification()->from();
@@ -270,10 +260,8 @@ void EventRendererMultipleCollectionItemsGiven::assemble() {
   add({
       ui<ui::HGroup>({.left = BORDER, .top = BORDER, .right = BORDER, .gap = 4, .valign = ui::Align::Bottom})
           .add({pieces_, ui<HorizontalDiv>({.wide = 100})}),
-      ui(label_, {.left = 10, .right = BORDER, .bottom = 5}).font(Helper::TEXT_FONT.name()),
-      ui<ui::Button>({.top = 16, .right = BORDER})
-          .look(Names::BUTTON_BLUE_ICON)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_zoom())),
+      ui(label_, {.left = 10, .right = BORDER, .bottom = 5}).font(Helper::TEXT_FONT),
+      ui<ui::Button>({.top = 16, .right = BORDER}).look(Names::BUTTON_BLUE_ICON).image(I::assets->icon_button_zoom()),
   });
 }
 

@@ -41,12 +41,7 @@ bool canInvite() {
 
 void SocialPanel::assemble() {
   LobbyScreen::assemble();
-  rt::Ref<ui::Group> room =
-      ui<ui::Group>({.height = HEADER_ROOM})
-          .add({ui(topHeader_, {.top = 0, .height = HEADER_HEIGHT, .wide = 100}).look(ComponentNames::HEADER_TOP)});
-  header = room;
-  topHeader_->setPaddingLeftDp(6);
-  topHeader_->setPaddingRightDp(6);
+  addHeader(topHeader_);
   add({
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
@@ -64,8 +59,8 @@ void SocialPanel::assemble() {
   topHeader_->rightGroup()->setVerticalAlign(ui::Align::Middle);
   topHeader_->addRightItem(ui(inviteButton_)
                                .look(ComponentNames::BUTTON_BLUE_ICON)
-                               .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_buddyAdd()))
-                               .set(&ui::Button::setStatName, "invite_friends")
+                               .image(I::assets->icon_single_buddyAdd())
+                               .statName("invite_friends")
                                .click(this, &SocialPanel::invite));
   inviteButton_->setIncludeAndVisible(canInvite());
 }
@@ -82,13 +77,7 @@ void SocialPanel::addTabs() {
   addScreen(TopScreenActivity::ID, rt::make<TopScreenActivity>());
   addScreen(TopScreenWeekly::ID, rt::make<TopScreenWeekly>());
   topHeader_->addCenterItem(ui(tabBar_).on(rt::Event::CHANGE, this, &SocialPanel::showTab));
-  tabBar_->tabName = ComponentNames::HEADER_TAB;
-  tabBar_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
-  tabBar_->lastTabName = ComponentNames::HEADER_TAB_LAST;
-  tabBar_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
-    tab.setMinWidthDp(105);
-    TabItem::tabInitializer(tab, item);
-  };
+  TabItem::useInHeader(*tabBar_, 105);
   if (!isLumzo) tabBar_->setSoundOnChange(Sounds::MENU_SLIDES);
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(ui::ListCollection::Items{
       rt::make<TabItem>(TopScreenFriends::ID, getLocale("top_control_friendsTopLabel")),
@@ -124,8 +113,7 @@ void SocialPanel::addLeaderboardsButton() {
   const Assets& assets = *I::assets;
   topHeader_->addLeftItem(ui<ui::Button>()
                               .look(ComponentNames::BUTTON_GREY_32x32)
-                              .set(&ui::Button::setUpIcon, rt::make<ui::Image>(isAmazon ? assets.assets_AmazonIcon()
-                                                                                        : assets.assets_ggIconPad()))
+                              .image(isAmazon ? assets.assets_AmazonIcon() : assets.assets_ggIconPad())
                               .click(this, &SocialPanel::showLeaderboards));
 }
 

@@ -51,7 +51,7 @@ void TopRow::assemble() {
   avatar_->setLayers(List::TEXT_LAYER, List::BACK_LAYER_1, List::BACK_LAYER_2, List::OVER_LAYER);
   own_ = rt::make<ui::Scale9Image>(I::assets->bkg_listSelector());
   const auto line = [](rt::Ref<ui::Label>& label) {
-    return ui(label).font(Fonts::FONT_13.name()).set(&ui::Label::setLayer, List::TEXT_LAYER);
+    return ui(label).font(Fonts::FONT_13).set(&ui::Label::setLayer, List::TEXT_LAYER);
   };
   add({
       ui(own_, {.wide = 100, .high = 100}),
@@ -87,7 +87,7 @@ void TopRow::setPlace(int32_t place) {
   badge_->setVisible(place > 0);
   if (place <= 0) return;
   ribbon_->setTexture(place == 1 ? I::assets->asset_ribbonYellow() : I::assets->asset_ribbonBlue());
-  place_->setFont(place == 1 ? Fonts::FONT_13b_NO_SHADOW.name() : Fonts::FONT_13b.name(),
+  place_->setFont(place == 1 ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
                   place == 1 ? Fonts::COLOR_BROWN_3 : Fonts::COLOR_WHITE);
   place_->setText(std::to_string(place));
 }
@@ -108,8 +108,8 @@ void TopRenderer::assemble() {
       ui(row_, {.wide = 100, .high = 100}),
       ui(reject_, {.right = EventRendererHelper::ICON_BORDER_X, .centerY = 0})
           .look(ComponentNames::BUTTON_BLUE_ICON)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_trash()))
-          .set(&ui::Button::setStatName, "buddy_request_cancel")
+          .image(I::assets->icon_button_trash())
+          .statName("buddy_request_cancel")
           .click(this, &TopRenderer::takeBack),
   });
 }
@@ -166,7 +166,7 @@ void TournamentTopRenderer::assemble() {
   GlassRenderer::assemble();
   add({
       ui(title_, {.left = 18, .top = 2})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
       ui(row_, {.bottom = 0, .height = TopRow::HEIGHT, .wide = 100}),
   });

@@ -123,7 +123,7 @@ void TopScreenActivity::assemble() {
   add({
       ui(list_, {.centerX = SCROLL_BAR / 2, .width = BaseTopScreen::LIST_WIDTH, .high = 100}),
       ui(emptyLabel_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
           .text("social.activity.empty"),
   });
   list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());

@@ -36,7 +36,7 @@ void AnnyversaryHandCounter::assemble() {
   setPaddingLeftDp(9);
   setPaddingRightDp(9);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->bkg_tableHH_hand()));
-  add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_11.name())});
+  add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_11)});
 }
 
 void AnnyversaryHandCounter::setData(const rt::Ref<GameIndexData>& data) {

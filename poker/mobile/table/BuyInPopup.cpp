@@ -24,7 +24,7 @@ void BuyInPopup::assemble() {
           .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
           .add({ui(chipsLabel_, {.centerX = 0, .centerY = 0})
                     .font(font, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
-                    .set(&ui::Label::setMultiline, true)}),
+                    .multiline()}),
       ui(warningLabel_, {.top = 57, .centerX = 0}).font(font, Fonts::COLOR_RED).text("ui.BuyInPopup.warningLabel"),
       ui(reselveLabel_, {.bottom = 85, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
   });

@@ -27,8 +27,8 @@ void RebuyPopup::assemble() {
     return ui<Group>({.height = 43, .wide = 100})
         .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
         .add({ui<ui::VGroup>({.centerX = 0, .centerY = 0, .align = ui::Align::Center})
-                  .add({ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
-                        ui(amount).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)})});
+                  .add({ui<ui::Label>().font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(caption),
+                        ui(amount).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW)})});
   };
   add({ui<ui::HGroup>({.left = 6, .top = 12, .right = 6, .gap = 8})
            .add({well("ui.RebuyPopup.table", tableChips_), well("ui.RebuyPopup.balance", userChips_)})});

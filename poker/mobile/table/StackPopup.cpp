@@ -40,8 +40,8 @@ void StackPopup::assemble() {
   const auto sign = [this](const rt::Ref<ui::SubTexture>& icon, const char* name, void (StackPopup::*handler)()) {
     return ui<ui::Button>({.centerY = 0})
         .look(Names::BUTTON_GLASS_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
+        .image(icon)
+        .statName(name)
         .click(this, handler);
   };
   rt::Ref<ui::Node> minus = sign(I::assets->icon_presetSub(), "less", &StackPopup::onMinus);
@@ -49,13 +49,13 @@ void StackPopup::assemble() {
   minus->setLeft(0);
   plus->setRight(0);
   const auto limit = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
-    return ui(field, box).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY);
+    return ui(field, box).font(Fonts::FONT_11, Fonts::COLOR_GRAY);
   };
   const auto main = [this](rt::Ref<ui::Button>& field, const char* text, const char* name, auto handler) {
     return ui(field, {.right = 0, .centerY = 0, .width = 190})
         .look(Names::mainButton())
         .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale(text)))
-        .set(&ui::Button::setStatName, name)
+        .statName(name)
         .click(this, handler);
   };
   add({
@@ -75,7 +75,7 @@ void StackPopup::assemble() {
               ui(autoBuyButton_, {.left = 0, .centerY = 4, .minWidth = 132})
                   .look(Names::BUTTON_GLASS_CHECK)
                   .text("ui.StackPopup.autoBuyButton")
-                  .set(&ui::Button::setStatName, "auto_rebuy")
+                  .statName("auto_rebuy")
                   .on(rt::Event::CHANGE, this, &StackPopup::showButtons),
               main(buyInButton_, "ui.StackPopup.buyInButton", "buy_in", &StackPopup::confirm),
               main(buyChipsButton_, "ui.StackPopup.buyChipsButton", "buy_chips", &StackPopup::openBank),

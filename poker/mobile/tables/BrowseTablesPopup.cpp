@@ -93,7 +93,7 @@ rt::Ref<ui::Header> BrowseTablesPopup::createHeader() {
   backButton_ = ui<ui::Button>({.width = 35})
                     .look(Names::BUTTON_GLASS_ICON)
                     .set(&ui::Button::setUpIcon, back)
-                    .set(&ui::Button::setStatName, "page")
+                    .statName("page")
                     .click(this, &BrowseTablesPopup::back);
   roomsList_ = ui<DropList>({.width = 207}).on(ui::ListEvent::SELECT, this, &BrowseTablesPopup::onRoom);
   made->addLeftItem(backButton_);

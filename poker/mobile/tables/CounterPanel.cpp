@@ -24,7 +24,7 @@ void CounterPanel::assemble() {
     for (size_t i = first; i < first + IN_GROUP; ++i) {
       group->add({ui<ui::Group>().add({
           ui<ui::Image>().image(assets.bkg_numberBkg()),
-          ui(digits_[i], {.centerX = 0, .centerY = 0}).font(Fonts::FONT_18b.name()),
+          ui(digits_[i], {.centerX = 0, .centerY = 0}).font(Fonts::FONT_18b),
           ui<ui::Image>().image(assets.bkg_numberOver()),
       })});
     }

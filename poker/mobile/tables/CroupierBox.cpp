@@ -29,11 +29,11 @@ void CroupierBox::assemble() {
       ui<ui::Group>({.left = 0, .top = 4, .width = WIDTH, .height = HEIGHT - 8})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content())),
       ui<ui::Label>({.left = 10, .top = 21, .maxWidth = 284})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.CroupierBox.caption"),
       ui<ui::Button>({.left = WIDTH - 126, .top = 10, .width = 118, .height = 38})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
-          .set(&ui::Button::setStatName, "croupier")
+          .statName("croupier")
           .text("ui.CroupierBox.become")
           .click(this, &CroupierBox::bid),
       list,

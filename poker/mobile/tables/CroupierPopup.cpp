@@ -54,15 +54,10 @@ void CroupierPopup::assemble() {
   rows_->listLayout()->setPaddingTopDp(8);
   rows_->listen(ui::ListEvent::ITEM_CLICK, this, &CroupierPopup::onRow);
   const auto sign = [this](const ui::Box& box, const rt::Ref<ui::SubTexture>& icon, const char* name, auto handler) {
-    return ui<ui::Button>(box)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
-        .click(this, handler);
+    return ui<ui::Button>(box).image(icon).statName(name).click(this, handler);
   };
   const auto wide = [this](rt::Ref<ui::Button>& field, const char* look, const char* name) {
-    return ui(field, {.right = 52, .bottom = 20, .width = 130, .height = 44})
-        .look(look)
-        .set(&ui::Button::setStatName, name);
+    return ui(field, {.right = 52, .bottom = 20, .width = 130, .height = 44}).look(look).statName(name);
   };
   add({
       rows_,
@@ -80,8 +75,8 @@ void CroupierPopup::assemble() {
           .click(this, &CroupierPopup::toBank),
       ui(infoButton_, {.right = 4, .bottom = 20, .width = 44, .height = 44})
           .look(ComponentNames::BUTTON_GLASS_ICON)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_info()))
-          .set(&ui::Button::setStatName, "info")
+          .image(I::assets->icon_button_info())
+          .statName("info")
           .click(this, &CroupierPopup::showInfo),
   });
 }
@@ -209,23 +204,13 @@ void CroupierPopup::showInfo() {
 }
 
 void CroupierInfo::assemble() {
-  Popup::assemble();
+  InfoPopup::assemble();
   constexpr size_t LINES = 3;
   soundOpen = soundClose = {};
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
-  setPaddingBottomDp(20);
-  const rt::Ref<ui::VGroup> lines = ui<ui::VGroup>({.gap = 4});
-  const auto line = [&lines](const std::string& text) {
-    lines->add({ui<ui::Label>().font(Fonts::FONT_12.name()).set(&ui::Label::setText, text)});
-  };
   for (size_t i = 0; i < std::min(shares_.size(), LINES); ++i) {
-    line(core::getLocale("lobby.crupie.info_crupie_value", shares_[i]));
+    addText(core::getLocale("lobby.crupie.info_crupie_value", shares_[i]));
   }
-  line(core::getLocale("lobby.crupie.info_bottom", CoreConfig::CRUPIE_TAKEOFF_INTERVAL));
-  add({lines});
+  addText(core::getLocale("lobby.crupie.info_bottom", CoreConfig::CRUPIE_TAKEOFF_INTERVAL));
 }
 
 }  // namespace poker

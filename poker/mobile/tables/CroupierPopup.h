@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/utils/Bag.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/tables/CroupierSlider.h"
@@ -51,11 +52,10 @@ class CroupierPopup : public MobilePopup {
 };
 
 // What each of the first places brings.
-class CroupierInfo : public ui::Popup {
-  RT_CLASS(CroupierInfo, Popup)
+class CroupierInfo : public InfoPopup {
+  RT_CLASS(CroupierInfo, InfoPopup)
  public:
   explicit CroupierInfo(std::vector<double> shares) : shares_(std::move(shares)) {}
-  bool closeOnTouch() const override { return true; }
 
  protected:
   void assemble() override;

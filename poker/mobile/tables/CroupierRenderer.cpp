@@ -22,7 +22,7 @@ void CroupierRenderer::assemble() {
       ui(avatar_, {.left = 0, .top = 0}),
       ui(column_, {.left = COLUMN_LEFT, .top = 0, .width = COLUMN, .height = CroupierAvatar::BORDER_SMALL_DP})
           .add({
-              ui(name_, {.left = 0, .top = -2, .maxWidth = COLUMN * 9 / 10}).font(Fonts::FONT_13.name()),
+              ui(name_, {.left = 0, .top = -2, .maxWidth = COLUMN * 9 / 10}).font(Fonts::FONT_13),
               ui(respects_, {.left = 0, .top = 15}),
               ui(chips_, {.left = 0, .top = 31}),
           }),
@@ -78,8 +78,8 @@ void CroupierRenderer::showAmounts() {
   if (!croupier()) return;
   const bool isSharer = place_ < SHARERS;
   avatar_->mute(!isSharer);
-  respects_->setFont(Fonts::FONT_12b.name(), isSharer ? Fonts::COLOR_GREEN : Fonts::COLOR_WHITE);
-  chips_->setFont(Fonts::FONT_12b.name(), isSharer ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
+  respects_->setFont(Fonts::FONT_12b, isSharer ? Fonts::COLOR_GREEN : Fonts::COLOR_WHITE);
+  chips_->setFont(Fonts::FONT_12b, isSharer ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
   respects_->setText(Str::icon_respect.markup() + " " + core::TextUtil::currencyFormat(croupier()->respects()));
   chips_->setText(Str::icon_chips.markup() + " " + core::TextUtil::currencyFormat(croupier()->chips()));
 }

@@ -36,7 +36,7 @@ void CroupierProgressBar::validateDown() {
 void CroupierSliderThumb::assemble() {
   SliderThumb::assemble();
   add({ui(callout_, {.centerX = 0, .centerY = 0})});
-  callout_->label()->setFont(Fonts::FONT_18b.name(), Fonts::COLOR_GREEN);
+  callout_->label()->setFont(Fonts::FONT_18b, Fonts::COLOR_GREEN);
 }
 
 void CroupierSliderThumb::setValue(double value) {

@@ -23,19 +23,19 @@ void NochipsWKPopup::assemble() {
   setBand(440, 178);
   add({
       ui(description_, {.top = 10, .centerX = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.NochipsWKPopup.description"),
       ui(list_, {.top = 34, .centerX = 0, .width = 240, .height = 138})
           .on(ui::ListEvent::SELECTION_CHANGED, this, &NochipsWKPopup::showButtons),
       mainButton(playButton_)
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.NochipsWKPopup.play")))
-          .set(&ui::Button::setStatName, "buy_weekly_chips")
+          .statName("buy_weekly_chips")
           .click(this, &NochipsWKPopup::play),
       mainButton(bankButton_)
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("buyIn_bankBtn")))
-          .set(&ui::Button::setStatName, "bank")
+          .statName("bank")
           .click(this, &NochipsWKPopup::openBank),
   });
 }

@@ -15,12 +15,12 @@ void PlayLockedPopup::assemble() {
   setBand(380, 78);
   add({
       ui<ui::Label>({.top = 18, .centerX = 0, .width = 330})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline()
           .text("ui.PlayLockedPopup.text"),
       mainButton(button_)
           .look(ComponentNames::BUTTON_BLUE_WIDE)
-          .set(&ui::Button::setStatName, "leave_weekly")
+          .statName("leave_weekly")
           .click(this, &PlayLockedPopup::onCloseButtonClick),
   });
 }

@@ -15,11 +15,9 @@ namespace poker {
 void RoomGroupRenderer::assemble() {
   BrowseTablesRendererBase::assemble();
   add({
-      ui(name_, {.left = 12, .centerY = 0})
-          .font(Fonts::FONT_13b.name())
-          .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
+      ui(name_, {.left = 12, .centerY = 0}).font(Fonts::FONT_13b).set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
       ui(players_, {.right = 32, .centerY = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
   });
   addArrow();
@@ -66,7 +64,7 @@ void RoomGroupRenderer::showName() {
                                         : (isSelected() ? Str::icon_single_stack_yellow : Str::icon_single_stack);
     name = icon.markup() + " " + name;
   }
-  name_->setFont(Fonts::FONT_13b.name(), isSelected() ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
+  name_->setFont(Fonts::FONT_13b, isSelected() ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
   name_->setText(name);
 }
 

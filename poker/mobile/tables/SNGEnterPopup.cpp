@@ -33,7 +33,7 @@ void SNGEnterPopup::assemble() {
   auto format = rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2);
   if (core::ApplicationInitializer::isArabic()) format->lineSpace = 1.2;  // or captions touch the chips below them
   const auto text = [this, &format](rt::Ref<ui::Label>& field, const ui::Box& box) {
-    return ui(field, box).set(&ui::Label::setTextFormat, format).set(&ui::Label::setMultiline, true);
+    return ui(field, box).set(&ui::Label::setTextFormat, format).multiline();
   };
   add({
       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
@@ -46,12 +46,12 @@ void SNGEnterPopup::assemble() {
       ui<ui::Button>({.left = 9, .top = 198, .width = 118})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.SNGEnterPopup.buyChips")
-          .set(&ui::Button::setStatName, "buy_chips")
+          .statName("buy_chips")
           .click(this, &SNGEnterPopup::buyChips),
       ui(playButton_, {.top = 198, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.SNGEnterPopup.play")))
-          .set(&ui::Button::setStatName, "take_seat")
+          .statName("take_seat")
           .click(this, &SNGEnterPopup::play),
   });
 }

@@ -40,30 +40,26 @@ void SNGPanel::assemble() {
   constexpr int32_t EDGE = 3;
   constexpr int32_t PLAYERS_WIDTH = 41;  // so that the caption stands still while their number changes
   const auto option = [this](rt::Ref<ui::Radio>& field, const ui::Box& box, const char* name) {
-    return ui(field, box).look(ComponentNames::BUTTON_GLASS_WIDE_CHECK).set(&ui::Radio::setStatName, name);
+    return ui(field, box).look(ComponentNames::BUTTON_GLASS_WIDE_CHECK).statName(name);
   };
   const auto sign = [this](const ui::Box& box, const rt::Ref<ui::SubTexture>& icon, const char* name, auto handler) {
-    return ui<ui::Button>(box)
-        .look(ComponentNames::BUTTON_GLASS_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
-        .click(this, handler);
+    return ui<ui::Button>(box).look(ComponentNames::BUTTON_GLASS_ICON).image(icon).statName(name).click(this, handler);
   };
   const auto small = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
-    return ui(field, box).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY);
+    return ui(field, box).font(Fonts::FONT_11, Fonts::COLOR_GRAY);
   };
   add({
       option(st6_, {.left = MARGIN, .top = 10, .width = 137, .height = 44}, "st6"),
       option(f6_, {.top = 10, .centerX = 0, .width = 137, .height = 44}, "f6"),
       option(f9_, {.top = 10, .right = MARGIN, .width = 137, .height = 44}, "f9"),
       ui<ui::Label>({.left = MARGIN + 1, .top = 60})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.SNGPanel.buyin"),
       ui<ui::Label>({.top = 60, .right = MARGIN + 1 + PLAYERS_WIDTH})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.SNGPanel.waiting"),
       ui(playersStatus_, {.top = 60, .right = MARGIN + 1, .width = PLAYERS_WIDTH - 4})
-          .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE),
+          .font(Fonts::FONT_13b, Fonts::COLOR_WHITE),
       sign({.left = MARGIN, .top = 126}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
       ui(slider_, {.left = 59, .top = 108, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
       sign({.top = 126, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
@@ -73,11 +69,11 @@ void SNGPanel::assemble() {
       ui<ui::Button>({.left = MARGIN, .top = 198, .width = 128})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.SelectTablePopup.browse")
-          .set(&ui::Button::setStatName, "browse_tables")
+          .statName("browse_tables")
           .click(this, &SNGPanel::onManualClick),
       ui(playButton_, {.top = 198, .right = MARGIN, .width = 202})
           .look(ComponentNames::mainButton())
-          .set(&ui::Button::setStatName, "play")
+          .statName("play")
           .click(this, &SNGPanel::onPlayClick),
   });
   options_ = rt::make<ui::ToggleGroup>();

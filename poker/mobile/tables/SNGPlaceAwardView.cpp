@@ -23,7 +23,7 @@ void SNGPlaceAwardView::assemble() {
                                       : place_ == 2 ? assets.asset_prize_2()
                                                     : assets.asset_prize_3();
   const std::string amount = Str::font(core::TextUtil::currencyFormat(award_), Fonts::FONT_18b, Fonts::COLOR_YELLOW);
-  rt::Ref<ui::Label> label = ui<ui::Label>().font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2);
+  rt::Ref<ui::Label> label = ui<ui::Label>().font(Fonts::FONT_12, Fonts::COLOR_GRAY_2);
   label->setText(core::getLocale("tournament.sng.placeLabel") + Str::NBSP + Str::NBSP + amount + Str::NBSP +
                  Str::icon_chips_big.beside(Fonts::FONT_18b));
   const rt::Ref<ui::Image> picture = ui<ui::Image>().image(cup);

@@ -26,10 +26,10 @@ namespace poker {
 void SNGResultsPopup::assemble() {
   TournamentResultPopup::assemble();
   add({
-      ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b.name()),
+      ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b),
       mainButton(playButton_)
           .look(ComponentNames::mainButton())
-          .set(&ui::Button::setStatName, "play_again")
+          .statName("play_again")
           .click(this, &SNGResultsPopup::playAgain),
   });
 }

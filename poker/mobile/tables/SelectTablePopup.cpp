@@ -60,8 +60,7 @@ rt::Ref<ui::Header> SelectTablePopup::createHeader() {
   rt::Ref<ui::Header> made = MobilePopup::createHeader();
   made->setHeightDp(PopupHelper::header_height);
   tabs_ = rt::make<ui::TabBar>();
-  tabs_->firstTabName = Names::HEADER_TAB_FIRST;
-  tabs_->lastTabName = Names::HEADER_TAB_LAST;
+  TabItem::useInHeader(*tabs_);
   tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
     TabItem::tabInitializer(tab, item);
     tab.setWidthDp(119);
@@ -72,11 +71,7 @@ rt::Ref<ui::Header> SelectTablePopup::createHeader() {
 
 rt::Ref<ui::Button> SelectTablePopup::makeToggle(rt::Ref<ui::Button>& field, const ui::Box& box, const char* text,
                                                  const char* name, void (SelectTablePopup::*handler)(rt::Event&)) {
-  return ui(field, box)
-      .look(Names::BUTTON_GLASS_CHECK)
-      .text(text)
-      .set(&ui::Button::setStatName, name)
-      .on(rt::Event::CHANGE, this, handler);
+  return ui(field, box).look(Names::BUTTON_GLASS_CHECK).text(text).statName(name).on(rt::Event::CHANGE, this, handler);
 }
 
 void SelectTablePopup::assemble() {
@@ -86,20 +81,16 @@ void SelectTablePopup::assemble() {
   setSizeDp(466, 310);
   setPaddingBottomDp(0);
   const auto sign = [this](const ui::Box& box, const rt::Ref<ui::SubTexture>& icon, const char* name, auto handler) {
-    return ui<ui::Button>(box)
-        .look(Names::BUTTON_GLASS_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
-        .click(this, handler);
+    return ui<ui::Button>(box).look(Names::BUTTON_GLASS_ICON).image(icon).statName(name).click(this, handler);
   };
   const auto limit = [this](rt::Ref<ui::Label>& field, const ui::Box& box) {
-    return ui(field, box).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY);
+    return ui(field, box).font(Fonts::FONT_11, Fonts::COLOR_GRAY);
   };
   add({
       ui<ui::Image>({.left = MARGIN - 1, .top = -48}).image(I::assets->icon_lobby_tables()),
       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
       ui<ui::Label>({.top = 10, .centerX = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.SelectTablePopup.blinds"),
       sign({.left = MARGIN, .top = 78}, I::assets->icon_presetSub(), "less", &SelectTablePopup::onMinus),
       ui(slider_, {.left = 59, .top = 60, .right = 59, .height = 70})
@@ -120,11 +111,11 @@ void SelectTablePopup::assemble() {
       ui<ui::Button>({.left = MARGIN, .top = 198, .width = 128})
           .look(Names::BUTTON_GRAY_WIDE)
           .text("ui.SelectTablePopup.browse")
-          .set(&ui::Button::setStatName, "browse_tables")
+          .statName("browse_tables")
           .click(this, &SelectTablePopup::browse),
       ui(play_, {.top = 198, .right = MARGIN, .width = 202})
           .look(Names::mainButton())
-          .set(&ui::Button::setStatName, "play")
+          .statName("play")
           .click(this, &SelectTablePopup::play),
   });
   slider_->setTextFormat([](double blind) {

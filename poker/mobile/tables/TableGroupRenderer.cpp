@@ -29,10 +29,10 @@ void TableGroupRenderer::assemble() {
   ListItemRenderer::assemble();
   add({
       ui(name_, {.left = 2, .top = 2})
-          .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
+          .font(Fonts::FONT_13b, Fonts::COLOR_YELLOW)
           .set(&ui::Label::setLayer, TableRenderer::TEXT_LAYER),
       ui(minBuyin_, {.top = 2, .right = 2})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .set(&ui::Label::setLayer, TableRenderer::TEXT_LAYER),
   });
   auto columns = rt::make<ui::VerticalGridListLayout>();

@@ -26,7 +26,7 @@ void TableRenderer::assemble() {
   constexpr int32_t BUTTON = 35;
   constexpr int32_t NUMBERS = 2 * EDGE + BUTTON - 3;
   const auto text = [this](rt::Ref<ui::Label>& field, const ui::Box& box, const Font& font) {
-    return ui(field, box).font(font.name()).set(&ui::Label::setLayer, TEXT_LAYER);
+    return ui(field, box).font(font).set(&ui::Label::setLayer, TEXT_LAYER);
   };
   add({
       text(name_, {.left = EDGE, .top = 6}, Fonts::FONT_13b),
@@ -35,7 +35,7 @@ void TableRenderer::assemble() {
       text(money_, {.right = NUMBERS, .bottom = 6}, Fonts::FONT_13b),
       ui(button_, {.right = EDGE - 2, .centerY = 0, .width = BUTTON, .height = BUTTON})
           .set(&ui::Button::setLayer, ICON_LAYER)
-          .set(&ui::Button::setStatName, "play")
+          .statName("play")
           .click(this, &TableRenderer::enter),
   });
   rule_->setTrimWidth(toPixels(100));
@@ -91,15 +91,15 @@ void TableRenderer::showPlayers() {
                     std::to_string(group->maxPlayers()));
   name_->setText(shownPlayers_ > 0 ? table()->name() : group->name());
   const bool closed = isClosed();
-  name_->setFont(Fonts::FONT_13b.name(), closed ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
-  money_->setFont(Fonts::FONT_13b.name(), closed ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
+  name_->setFont(Fonts::FONT_13b, closed ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
+  money_->setFont(Fonts::FONT_13b, closed ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
   for (const auto& label : {players_, rule_}) {
-    label->setFont(Fonts::FONT_12.name(), closed ? Fonts::COLOR_GRAY : Fonts::COLOR_GRAY_2);
+    label->setFont(Fonts::FONT_12, closed ? Fonts::COLOR_GRAY : Fonts::COLOR_GRAY_2);
   }
   for (const auto& label : {name_, players_, rule_, money_}) label->setAlpha(closed ? DIM : 1);
   const bool mayWatch = closed && tournament();
   button_->setName(closed ? ComponentNames::BUTTON_GLASS_ICON : ComponentNames::BUTTON_BLUE_ICON);
-  button_->setUpIcon(rt::make<ui::Image>(mayWatch ? I::assets->icon_button_zoom() : I::assets->icon_button_sit()));
+  button_->setIcon(mayWatch ? I::assets->icon_button_zoom() : I::assets->icon_button_sit());
 }
 
 void TableRenderer::enter() {

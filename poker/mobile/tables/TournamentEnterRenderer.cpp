@@ -11,9 +11,7 @@ namespace poker {
 void TournamentEnterRenderer::assemble() {
   BrowseTablesRendererBase::assemble();
   add({
-      ui(label_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_13b.name())
-          .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
+      ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13b).set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
   });
 }
 

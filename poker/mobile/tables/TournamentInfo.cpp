@@ -7,13 +7,9 @@
 namespace poker {
 
 void TournamentInfo::assemble() {
-  Popup::assemble();
+  InfoPopup::assemble();
   setWidthDp(460);
-  setPaddingTopDp(14);
-  setPaddingLeftDp(20);
-  setPaddingRightDp(20);
   setPaddingBottomDp(30);
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
   list_ = rt::make<RuleList>(380);
   // High enough to hide the prizes and the player's place, whatever the language: no line of them is cut.
   list_->place({.minHeight = 88, .valign = ui::Align::Middle});

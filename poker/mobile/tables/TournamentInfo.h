@@ -1,16 +1,15 @@
 #pragma once
 
 #include "poker/mobile/controls/lists/RuleList.h"
-#include "ui/controls/Popup.h"
+#include "poker/mobile/controls/popups/InfoPopup.h"
 
 namespace poker {
 
 // The rules of the weekly tournament.
-class TournamentInfo : public ui::Popup {
-  RT_CLASS(TournamentInfo, Popup)
+class TournamentInfo : public InfoPopup {
+  RT_CLASS(TournamentInfo, InfoPopup)
  public:
   void init();
-  bool closeOnTouch() const override { return true; }
 
  protected:
   void assemble() override;

@@ -38,22 +38,22 @@ void TournamentPanel::assemble() {
       ui(locked_, {.height = FOOTER, .wide = 100}),
       ui(stats_, {.height = FOOTER, .wide = 100}),
       ui(closed_, {.top = 80, .centerX = 0, .width = 330})
-          .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline()
           .text("ui.TournamentPanel.closed"),
       ui<HorizontalDiv>({.left = -EDGE, .top = FOOTER, .right = -EDGE}),
       ui(rulesButton_, {.left = MARGIN, .top = 198, .width = 128})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.TournamentPanel.rules")
-          .set(&ui::Button::setStatName, "rules")
+          .statName("rules")
           .click(this, &TournamentPanel::onRulesClick),
       right(playButton_)
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("room_picker.play")))
-          .set(&ui::Button::setStatName, "play")
+          .statName("play")
           .click(this, &TournamentPanel::onPlayClick),
       right(bankButton_)
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("buyIn_bankBtn")))
-          .set(&ui::Button::setStatName, "bank")
+          .statName("bank")
           .click(this, &TournamentPanel::onBankClick),
   });
   enter_->list().listen(ui::ListEvent::SELECTION_CHANGED, this, &TournamentPanel::update);

@@ -8,7 +8,6 @@
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {
 
@@ -16,8 +15,7 @@ rt::Ref<ui::Header> TournamentPopup::createHeader() {
   rt::Ref<ui::Header> made = MobilePopup::createHeader();
   made->setHeightDp(PopupHelper::header_height);
   tabs_ = rt::make<ui::TabBar>();
-  tabs_->firstTabName = ComponentNames::HEADER_TAB_FIRST;
-  tabs_->lastTabName = ComponentNames::HEADER_TAB_LAST;
+  TabItem::useInHeader(*tabs_);
   tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
     TabItem::tabInitializer(tab, item);
     tab.setWidthDp(129);

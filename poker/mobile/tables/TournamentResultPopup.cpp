@@ -11,8 +11,8 @@ void TournamentResultPopup::assemble() {
   setBand(440, 153);
   add({prizeStage(light_).add({ui(cup_, {.left = 27, .top = 10})})});
   add({
-      ui(stateTitle_).font(Fonts::FONT_15b.name()),
-      ui(placeLabel_).font(Fonts::FONT_18b.name(), Fonts::COLOR_YELLOW),
+      ui(stateTitle_).font(Fonts::FONT_15b),
+      ui(placeLabel_).font(Fonts::FONT_18b, Fonts::COLOR_YELLOW),
   });
 }
 

@@ -10,7 +10,7 @@ namespace poker {
 void TournamentTimeLabel::assemble() {
   Label::assemble();
   setTextRenderer(rt::make<ui::TextRenderer>());
-  setFont(Fonts::FONT_13.name());
+  setFont(Fonts::FONT_13);
 }
 
 void TournamentTimeLabel::setWkRoom(const rt::Ref<WeekRoomData>& room) {

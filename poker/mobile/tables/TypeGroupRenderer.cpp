@@ -10,8 +10,8 @@ void TypeGroupRenderer::assemble() {
   BrowseTablesRendererBase::assemble();
   add({
       ui(label_, {.left = 12, .centerY = 0})
-          .font(Fonts::FONT_13b.name())
-          .set(&ui::Label::setMultiline, true)
+          .font(Fonts::FONT_13b)
+          .multiline()
           .set(&ui::Label::setLayer, ui::List::TEXT_LAYER),
   });
   addArrow();
@@ -20,7 +20,7 @@ void TypeGroupRenderer::assemble() {
 
 void TypeGroupRenderer::setIsSelected(bool selected) {
   BrowseTablesRendererBase::setIsSelected(selected);
-  label_->setFont(Fonts::FONT_13b.name(), selected ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
+  label_->setFont(Fonts::FONT_13b, selected ? Fonts::COLOR_YELLOW : Fonts::COLOR_WHITE);
 }
 
 void TypeGroupRenderer::showText() {

@@ -14,13 +14,11 @@ namespace poker {
 
 void WKResultPopup::assemble() {
   TournamentResultPopup::assemble();
-  const auto reward = [](rt::Ref<ui::Label>& field) { return ui(field).font(Fonts::FONT_18b.name()); };
+  const auto reward = [](rt::Ref<ui::Label>& field) { return ui(field).font(Fonts::FONT_18b); };
   add({
       ui(rewardGroup_, {.left = TEXT_LEFT, .top = 66})
           .add({reward(coinsLabel_), reward(chipsLabel_), reward(respectsLabel_)}),
-      mainButton(button_)
-          .set(&ui::Button::setStatName, "weekly_result")
-          .click(this, &WKResultPopup::onCloseButtonClick),
+      mainButton(button_).statName("weekly_result").click(this, &WKResultPopup::onCloseButtonClick),
   });
 }
 

@@ -36,7 +36,7 @@ void WeekPanel::assemble() {
 
 rt::Ref<ui::Node> WeekPanel::counter(rt::Ref<CounterPanel>& field, const ui::Box& box, const char* caption) {
   return ui<ui::Group>(box).add({
-      ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
+      ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(caption),
       ui(field, {.top = 17, .centerX = 0}),
   });
 }
@@ -75,9 +75,9 @@ rt::Ref<ui::Node> WeekPanel::prize(const std::string& places, const std::string&
       .add({
           ui<ui::Image>({.left = 0, .top = 1}).image(I::assets->bkg_list_div()).set(&ui::Image::setVisible, !isFirst),
           ui<ui::Label>({.top = 9, .centerX = 0})
-              .font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW)
+              .font(Fonts::FONT_13b, Fonts::COLOR_YELLOW)
               .set(&ui::Label::setText, places),
-          ui<ui::Label>({.top = 26, .centerX = 0}).font(Fonts::FONT_13.name()).set(&ui::Label::setText, rewards),
+          ui<ui::Label>({.top = 26, .centerX = 0}).font(Fonts::FONT_13).set(&ui::Label::setText, rewards),
       });
 }
 
@@ -90,7 +90,7 @@ void TournamentEnterPanel::assemble() {
       ui<ui::Group>({.top = 32, .right = SIDE, .width = HALF_WIDTH})
           .add({
               ui<ui::Label>({.top = 0, .centerX = 0})
-                  .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+                  .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
                   .text("ui.TournamentPanel.prices"),
           }),
       ui(list_, {.top = 49, .right = SIDE - SCROLL_BAR, .width = HALF_WIDTH + SCROLL_BAR, .height = 134}),
@@ -105,9 +105,9 @@ rt::Ref<ui::Node> TournamentEnterPanel::prize(const std::string& places, const s
   return ui<ui::Group>({.height = 33, .wide = 100})
       .add({
           ui<ui::Label>({.left = 10, .centerY = 0})
-              .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+              .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
               .set(&ui::Label::setText, places),
-          ui<ui::Label>({.right = 4, .centerY = 0}).font(Fonts::FONT_13.name()).set(&ui::Label::setText, rewards),
+          ui<ui::Label>({.right = 4, .centerY = 0}).font(Fonts::FONT_13).set(&ui::Label::setText, rewards),
       });
 }
 
@@ -120,10 +120,7 @@ void TournamentEnterPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
 
 void RegistrationLockedPanel::assemble() {
   WeekPanel::assemble();
-  add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = HALF_WIDTH})
-           .font(Fonts::FONT_12.name())
-           .set(&ui::Label::setMultiline, true),
-       prizeTable()});
+  add({ui(infoLabel_, {.top = 45, .right = SIDE, .width = HALF_WIDTH}).font(Fonts::FONT_12).multiline(), prizeTable()});
 }
 
 void RegistrationLockedPanel::setWkRoom(const rt::Ref<WeekRoomData>& room) {
@@ -142,7 +139,7 @@ void TournamentStatsPanel::assemble() {
   WeekPanel::assemble();
   add({
       counter(chipsCounter_, {.top = 32, .right = SIDE, .width = HALF_WIDTH}, "ui.TournamentPanel.chips"),
-      ui(positionLabel_, {.top = 90, .centerX = 0}).font(Fonts::FONT_13.name()),
+      ui(positionLabel_, {.top = 90, .centerX = 0}).font(Fonts::FONT_13),
       prizeTable(),
   });
 }

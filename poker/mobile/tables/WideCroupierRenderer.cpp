@@ -27,7 +27,7 @@ void WideCroupierRenderer::assemble() {
       ui(name_, {.left = TEXT_LEFT, .top = 5}),
       ui(respects_, {.left = TEXT_LEFT, .top = 23}),
       ui(chips_, {.left = TEXT_LEFT, .top = 39}),
-      ui(share_, {.right = 9, .centerY = 0}).font(Fonts::FONT_15b.name()),
+      ui(share_, {.right = 9, .centerY = 0}).font(Fonts::FONT_15b),
   });
 }
 
@@ -41,7 +41,7 @@ void WideCroupierRenderer::commitData() {
   // The golden ground wants dark letters.
   const bool isGolden = row->itsMe && row->placeChanged;
   const auto paint = [isGolden](ui::Label& label, const Font& font, uint32_t color) {
-    label.setFont(font.name(), isGolden ? Fonts::COLOR_BROWN : color);
+    label.setFont(font, isGolden ? Fonts::COLOR_BROWN : color);
   };
   paint(*name_, Fonts::FONT_13, Fonts::COLOR_WHITE);
   paint(*respects_, Fonts::FONT_12b, Fonts::COLOR_GREEN);

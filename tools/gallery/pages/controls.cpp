@@ -38,7 +38,7 @@ using namespace ui;
 using namespace poker;
 
 rt::Ref<Node> caption(int left, int top, const char* text) {
-  return Group::ui<Label>({.left = left, .top = top}).font(Fonts::FONT_11.name(), 0x8FA2C8).set(&Label::setText, text);
+  return Group::ui<Label>({.left = left, .top = top}).font(Fonts::FONT_11, 0x8FA2C8).set(&Label::setText, text);
 }
 
 // ---- What is set and chosen
@@ -175,7 +175,7 @@ class GlassRow : public GlassRenderer {
   void assemble() override {
     GlassRenderer::assemble();
     place({.height = 40, .wide = 100});
-    add({ui(label_, {.left = 14, .centerY = 0}).font(Fonts::FONT_13.name())});
+    add({ui(label_, {.left = 14, .centerY = 0}).font(Fonts::FONT_13)});
   }
   void commitData() override { label_->setText(data().toText()); }
 

@@ -12,7 +12,7 @@ using namespace poker;
 
 rt::Ref<Node> write(const std::string& text, const Font& font, uint32_t color = Fonts::COLOR_WHITE) {
   auto label = rt::make<Label>();
-  label->setFont(font.name(), color);
+  label->setFont(font, color);
   label->setText(text);
   return label;
 }

@@ -35,7 +35,7 @@ void addLanguage(Group& group, const std::string& language, int x, int y) {
       label({.left = x, .top = y}, text.substr(0, name), "helveticaNeue_12_bold", YELLOW),
       Group::ui<Label>({.left = x, .top = y + 16, .width = 114})
           .set(&Label::setTextFormat, format)
-          .set(&Label::setMultiline, true)
+          .multiline()
           .set(&Label::setMaxLines, 3)
           .set(&Label::setText, text.substr(phrase + 1)),
   });

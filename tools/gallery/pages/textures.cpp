@@ -90,7 +90,7 @@ void gallery::textures(Gallery& gallery) {
       page.add({
           ui::Group::ui<ui::Label>({.left = place.left, .top = place.top, .width = place.width})
               .font("helveticaNeue_11_regular", 0xAAAAAA)
-              .set(&ui::Label::setMultiline, true)
+              .multiline()
               .set(&ui::Label::setText, wrapped(place.shown->name, place.width)),
           picture,
       });

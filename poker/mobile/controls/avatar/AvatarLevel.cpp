@@ -12,7 +12,7 @@ namespace poker {
 
 void AvatarLevel::assemble() {
   BaseAvatar::assemble();
-  add({ui(levelLabel_, {.right = 4, .bottom = 0}).font(Fonts::FONT_15b_light_blue.name())});
+  add({ui(levelLabel_, {.right = 4, .bottom = 0}).font(Fonts::FONT_15b_light_blue)});
 }
 
 void AvatarLevel::setUser(const rt::Ref<PokerUser>& user) {
@@ -32,7 +32,7 @@ void AvatarLevel::setLayers(int32_t level, int32_t picture, int32_t frame, int32
 // The light blue of the level would shine through the grey.
 void AvatarLevel::mute(bool on) {
   BaseAvatar::mute(on);
-  levelLabel_->setFont(on ? Fonts::FONT_15b.name() : Fonts::FONT_15b_light_blue.name());
+  levelLabel_->setFont(on ? Fonts::FONT_15b : Fonts::FONT_15b_light_blue);
 }
 
 // ---- The variants

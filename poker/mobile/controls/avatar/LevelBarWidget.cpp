@@ -18,8 +18,8 @@ void LevelBarWidget::assemble() {
   add({
       ui(levelTextGroup_, {.wide = 100})
           .add({
-              ui<ui::Label>({.left = 2, .top = captionTop}).font(Fonts::FONT_12.name()).text("levelBar_levelStr"),
-              ui(levelValueLabel_, {.top = 6, .right = 2}).font(Fonts::FONT_15b_light_blue.name()),
+              ui<ui::Label>({.left = 2, .top = captionTop}).font(Fonts::FONT_12).text("levelBar_levelStr"),
+              ui(levelValueLabel_, {.top = 6, .right = 2}).font(Fonts::FONT_15b_light_blue),
           }),
       ui(progressBar_, {.wide = 100})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(I::assets->bar_lvl_bkg()))

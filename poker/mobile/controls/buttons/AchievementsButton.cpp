@@ -29,10 +29,10 @@ void AchievementsButton::assemble() {
   const bool isAmazon = dynamic_cast<device::AmazonGameCircle*>(device::ZirizuVizApplication::provider().get());
   if (place_ == Place::Lobby) {
     setName(ComponentNames::BUTTON_GLASS_32x30);
-    setUpIcon(rt::make<ui::Image>(isAmazon ? assets.assets_AmazonIcon() : assets.assets_ggIconPad()));
+    setIcon(isAmazon ? assets.assets_AmazonIcon() : assets.assets_ggIconPad());
   } else {
     setName(ComponentNames::BUTTON_GREY_32x32);
-    setUpIcon(rt::make<ui::Image>(isAmazon ? assets.assets_AmazonAchiev() : assets.assets_ggIconAchiev()));
+    setIcon(isAmazon ? assets.assets_AmazonAchiev() : assets.assets_ggIconAchiev());
   }
   listen(rt::MouseEvent::CLICK, this, &AchievementsButton::showAchievements);
 }

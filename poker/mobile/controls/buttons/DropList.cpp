@@ -52,7 +52,7 @@ void DropListItemRenderer::assemble() {
   add({
       ui(divider_, {.top = 0, .wide = 100}).set(&ui::DisplayObject::setLayer, ui::List::BACK_LAYER_1),
       ui(label_, {.left = 10, .centerY = 0, .wide = 100})
-          .font(Fonts::FONT_12b.name())
+          .font(Fonts::FONT_12b)
           .set(&ui::DisplayObject::setLayer, ui::List::TEXT_LAYER),
   });
 }

@@ -109,7 +109,7 @@ void LeverRadioSwitch::setSelectedItemIndex(int32_t index) {
 void LeverRadioSwitch::showSelection() {
   for (size_t i = 0; i < labels_.size(); ++i) {
     const bool isSelected = static_cast<int32_t>(i) == selectedItemIndex_;
-    labels_[i]->setFont(Fonts::FONT_11.name(), isSelected ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY);
+    labels_[i]->setFont(Fonts::FONT_11, isSelected ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY);
   }
 }
 

@@ -10,8 +10,7 @@ void NotifyIndicator::assemble() {
   Group::assemble();
   add({
       ui(background_).image(I::assets->asset_event_notify_bkg()),
-      ui(label_, {.centerX = -1, .centerY = -1})
-          .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+      ui(label_, {.centerX = -1, .centerY = -1}).font(Fonts::FONT_13b, Fonts::COLOR_WHITE, ui::TextAlign::Center),
   });
 }
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/controls/Radio.h"
+#include "ui/controls/TabBar.h"
 
 namespace poker {
 
@@ -24,12 +24,9 @@ class TabItem : public rt::Object {
   bool enabled;
 
   // For `TabBar::tabInitializer`.
-  static void tabInitializer(ui::Radio& radio, const rt::Value& item) {
-    const auto* tab = item.as<TabItem>();
-    if (!tab) return;
-    radio.setLabel(tab->label);
-    radio.setIsEnabled(tab->enabled);
-  }
+  static void tabInitializer(ui::Radio& radio, const rt::Value& item);
+  // The same and the looks of a header's tabs. Call it before the bar gets its items.
+  static void useInHeader(ui::TabBar& bar, int32_t leastWidth = 0);
 };
 
 }  // namespace poker

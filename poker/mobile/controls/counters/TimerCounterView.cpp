@@ -20,7 +20,7 @@ void TimerDaysCounter::assemble() {
       ui<ui::HGroup>({.centerX = 0, .centerY = 0, .gap = 4, .valign = ui::Align::Middle})
           .add({
               ui<ui::Image>().image(I::assets->icon_single_dayTimer()).set(&ui::Image::setLayer, layers_.text),
-              ui(label_).font(Fonts::FONT_15b.name()).set(&ui::Label::setLayer, layers_.text),
+              ui(label_).font(Fonts::FONT_15b).set(&ui::Label::setLayer, layers_.text),
           }),
       ui(rt::Ref(shade), {.wide = 100, .high = 100}),
   });

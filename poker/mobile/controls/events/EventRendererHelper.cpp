@@ -5,6 +5,8 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "core/utils/HTMLUtils.h"
+#include "poker/core/account/Buy_.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/notification/FillupNotificationData.h"
@@ -12,7 +14,10 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {
@@ -86,6 +91,33 @@ std::string EventRendererHelper::milestoneText(const HandRewardNotificationData&
 }
 
 // One that has levels tells of the next one, too.
+void EventRendererHelper::showButtons(std::initializer_list<ButtonData> buttons, ui::Button& left, ui::Button& right,
+                                      ui::Label& text, int32_t edge) {
+  left.setIncludeAndVisible(buttons.size() == 2);
+  right.setIncludeAndVisible(buttons.size() > 0);
+  ui::Button* next = buttons.size() == 2 ? &left : &right;
+  for (const ButtonData& one : buttons) {
+    next->setName(one.look);
+    next->setIcon(one.icon);
+    next->setStatName(one.statName);
+    next = &right;
+  }
+  text.setRightDp(edge + static_cast<int32_t>(buttons.size()) * (BUTTON_WIDTH + BUTTON_GAP));
+}
+
+EventRendererHelper::ButtonData EventRendererHelper::coinsButton(const char* statName) {
+  const bool canGive = Service::core().buy()->canGiftCurrency();
+  return {canGive ? ComponentNames::BUTTON_BLUE_ICON : ComponentNames::BUTTON_GREY_ICON,
+          I::assets->icon_button_giftReturn(), statName};
+}
+
+void EventRendererHelper::giveCoins(const rt::Ref<PokerUser>& to) {
+  if (!Service::core().buy()->canGiftCurrency()) {
+    return I::view->showNotify(core::getLocale("gift.currency.low_paid"));
+  }
+  I::view->show(ShowBank{.user = to, .tab = "coins"});
+}
+
 void EventRendererHelper::openAchievement(const IAchievement& achievement) {
   if (const auto* level = dynamic_cast<const AchievementData*>(&achievement)) {
     I::view->show(ShowReachedLevel{.level = rt::Ref(level)});

@@ -6,6 +6,7 @@
 #include "core/l10n/ExponentFormatter.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/Button.h"
 
 namespace poker {
 
@@ -14,6 +15,7 @@ class GiftData;
 class HandRewardNotificationData;
 class IAchievement;
 class NotificationData;
+class PokerUser;
 class UserData;
 
 // What rows of the feed and notices have in common: both tell of the same events. Lengths are dp.
@@ -50,6 +52,20 @@ struct EventRendererHelper {
   static std::string milestoneHeading();
   // What the player had to do with the hand. It names the hand first, behind the heading where there is one.
   static std::string milestoneText(const HandRewardNotificationData& reward, const std::string& heading = {});
+
+  // ---- Buttons
+
+  struct ButtonData {
+    const char* look;
+    rt::Ref<ui::SubTexture> icon;
+    const char* statName;
+  };
+  // At most two, the last one at the right. The text ends before them.
+  static void showButtons(std::initializer_list<ButtonData> buttons, ui::Button& left, ui::Button& right,
+                          ui::Label& text, int32_t edge);
+  // Answers with coins, once the player may give any.
+  static ButtonData coinsButton(const char* statName);
+  static void giveCoins(const rt::Ref<PokerUser>& to);
 
   // ---- What a tap on a picture opens
 

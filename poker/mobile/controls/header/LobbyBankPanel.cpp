@@ -17,7 +17,7 @@ void LobbyBankPanelBase::assemble() {
   setTouchable(true);
   setStatName("bank");
   for (rt::Ref<ui::Label>* label : {&chipsLabel_, &respectsLabel_, &coinsLabel_}) {
-    ui(*label).font(Fonts::FONT_12b.name()).set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER);
+    ui(*label).font(Fonts::FONT_12b).set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER);
   }
 }
 

@@ -9,7 +9,7 @@ void ListTextCaptionRenderer::assemble() {
   ListItemRenderer::assemble();
   add({
       ui(label_, {.left = 18, .centerY = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2)
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .set(&ui::DisplayObject::setLayer, ui::List::TEXT_LAYER),
   });
 }

@@ -16,10 +16,8 @@ void RuleList::assemble() {
 }
 
 void RuleList::addRule(const std::string& text) {
-  rt::Ref<ui::Label> label = ui<ui::Label>({.width = lineWidth_})
-                                 .font(Fonts::FONT_11.name())
-                                 .set(&ui::Label::setMultiline, true)
-                                 .set(&ui::Label::setText, text);
+  rt::Ref<ui::Label> label =
+      ui<ui::Label>({.width = lineWidth_}).font(Fonts::FONT_11).multiline().set(&ui::Label::setText, text);
   label->setPaddingTopDp(-2);
   const rt::Ref<ui::Image> arrow = ui<ui::Image>().image(I::assets->asset_bullet_arrowSmall());
   const rt::Ref<ui::HGroup> line = ui<ui::HGroup>({.gap = 1});

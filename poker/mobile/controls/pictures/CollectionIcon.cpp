@@ -25,7 +25,7 @@ void CollectionIcon::assemble() {
       ui(background_).image(I::assets->asset_elementBkg_normal()),
       ui(icon_,
          {.centerX = 0, .centerY = 0, .width = IconHelper::collection_width, .height = IconHelper::collection_height}),
-      ui(countLabel_, {.right = 4, .bottom = 0}).font(Fonts::FONT_13b.name()),
+      ui(countLabel_, {.right = 4, .bottom = 0}).font(Fonts::FONT_13b),
       ui(cover_).image(I::assets->asset_elementBkg_normal()).set(&ui::Image::setAlpha, COVER_ALPHA),
   });
 }

@@ -14,7 +14,7 @@ void GiftCounter::assemble() {
       ui(background_, {.wide = 100, .high = 100})
           .set(&ui::Scale3ImageHorMirror::setTexture, I::assets->asset_multipleGifts_valueBkg()),
       ui(label_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_12.name())
+          .font(Fonts::FONT_12)
           .set(&ui::Label::setPaddingLeftDp, 5)
           .set(&ui::Label::setPaddingRightDp, 5),
   });

@@ -20,7 +20,7 @@ void NotifyTextPopup::assemble() {
   setTouchable(true);
   auto label = rt::make<ui::Label>();
   label->place({.left = 0, .centerY = 0, .width = 310});
-  label->setFont(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center);
+  label->setFont(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center);
   label->setMultiline(true);
   label->setText(text_);
   auto room = rt::make<ui::Group>();  // above and below the words

@@ -25,7 +25,7 @@ void RadioTabPopup::assemble() {
               ui(tabs_, {.gap = 10}).on(rt::Event::CHANGE, this, &RadioTabPopup::onTabBarChange),
           }),
       loading_,
-      ui(nothing_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY),
+      ui(nothing_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY),
   });
   tabs_->setLayout(rt::make<ui::VerticalLayout>());
   tabs_->setPaddingTopDp(10);

@@ -11,7 +11,7 @@ void FadeLoadingScreen::assemble() {
       ui<ui::VGroup>({.centerX = 0, .centerY = 0, .gap = 5, .align = ui::Align::Center})
           .add({
               ui(loadingClip_),
-              ui(label_).font(Fonts::FONT_12.name()),
+              ui(label_).font(Fonts::FONT_12),
           }),
   });
   loadingClip_->stop();

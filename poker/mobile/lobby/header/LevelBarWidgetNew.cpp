@@ -18,7 +18,7 @@ void LevelBarWidgetNew::assemble() {
   ground->setLayer(LobbyLayers::TEXT_LAYER);
   fill->setLayer(LobbyLayers::OVER_LAYER);
   add({
-      ui(levelLabel_).font(Fonts::FONT_15b_light_blue.name()).set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
+      ui(levelLabel_).font(Fonts::FONT_15b_light_blue).set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
       ui(progressBar_, {.width = 66})
           .set(&ui::Group::setBackgroundSkin, ground)
           .set(&ui::BaseProgressBar::setFillSkin, fill),

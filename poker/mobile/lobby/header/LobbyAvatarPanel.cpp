@@ -24,7 +24,7 @@ void LobbyAvatarNamePanel::assemble() {
   add({
       ui(nameLabel_, {.left = 0, .centerY = 0, .maxWidth = 96})  // narrow screens have an offer beside it
           .set(&ui::Label::setTextFormat, format)
-          .set(&ui::Label::setMultiline, true)
+          .multiline()
           .set(&ui::Label::setMaxLines, 2)
           .set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
   });

@@ -65,8 +65,8 @@ class EventWidget : public ui::Group {
   void showText(const std::string& text) {
     if (!text_) {
       add({ui(text_, {.left = TEXT_LEFT, .right = 8, .centerY = 0})
-               .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
-               .set(&ui::Label::setMultiline, true)});
+               .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Right)
+               .multiline()});
     }
     text_->setText(text);
   }
@@ -86,7 +86,7 @@ class EventWidget : public ui::Group {
     }
     if (!hasText) return;
     rt::Ref<ui::Label> text = ui<ui::Label>({.right = 10})
-                                  .font(Fonts::FONT_12.name())
+                                  .font(Fonts::FONT_12)
                                   .set(&ui::Label::setText, content.getLocalization("banner_tf1"));
     timer_ ? text->setTopDp(-2) : text->setVerticalCenter(0);
     summary_->add({text});

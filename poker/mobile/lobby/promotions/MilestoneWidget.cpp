@@ -86,12 +86,11 @@ class StockAnnyversaryHand : public ui::Group {
             .add({
                 ui(cards, {.left = -2, .top = 2}).image(assets.icon_OfferWidget_happyHand()),
                 // On a narrow screen the eight digits cover the edge of the cards.
-                opening(
-                    40,
-                    {
-                        ui(title, {.centerX = 0}).font(Fonts::FONT_13.name()).text("annyversaryHand.widget.roundTitle"),
-                        ui(rt::Ref(hands_), {.centerX = 0}),
-                    }),
+                opening(40,
+                        {
+                            ui(title, {.centerX = 0}).font(Fonts::FONT_13).text("annyversaryHand.widget.roundTitle"),
+                            ui(rt::Ref(hands_), {.centerX = 0}),
+                        }),
             }),
         ui(winner_.all, {.wide = 100, .high = 100})
             .add({
@@ -105,8 +104,8 @@ class StockAnnyversaryHand : public ui::Group {
                     }),
                 opening(53,
                         {
-                            ui(name_, {.centerX = 0}).font(Fonts::FONT_13.name()),
-                            ui(award_, {.centerX = 0}).font(Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW),
+                            ui(name_, {.centerX = 0}).font(Fonts::FONT_13),
+                            ui(award_, {.centerX = 0}).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW),
                         }),
             }),
     });

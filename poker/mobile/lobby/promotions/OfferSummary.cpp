@@ -95,7 +95,7 @@ rt::Ref<ui::Group> OfferSummary::makeRibbon(const std::string& text) {
   return ui<ui::Group>({.top = -6, .height = 30, .wide = 100, .minWidth = 65})
       .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHorTiled>(I::assets->gold_ribbon_3_mirror()))
       .add({ui<ui::Label>({.centerX = 0, .centerY = -2})
-                .font(font.name(), hasColor ? Fonts::COLOR_BROWN_3 : Fonts::COLOR_WHITE)
+                .font(font, hasColor ? Fonts::COLOR_BROWN_3 : Fonts::COLOR_WHITE)
                 .set(&ui::Label::setText, text)});
 }
 
@@ -117,11 +117,11 @@ void OfferSummary::addTask(const std::string& name) {
                      .set(&ui::BaseProgressBar::setFillSkin,
                           rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkgFilled()))
                      .set(&ui::Node::setVisible, !content.noProgressBar()),
-                 ui(count_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_12.name()),
+                 ui(count_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_12),
              })});
     showProgress();
   } else if (!name.empty()) {
-    rt::Ref<ui::Label> label = ui<ui::Label>({.right = 10}).font(Fonts::FONT_12.name()).set(&ui::Label::setText, name);
+    rt::Ref<ui::Label> label = ui<ui::Label>({.right = 10}).font(Fonts::FONT_12).set(&ui::Label::setText, name);
     timer_ ? label->setTopDp(4) : label->setVerticalCenter(0);
     add({label});
   } else if (timer_) {

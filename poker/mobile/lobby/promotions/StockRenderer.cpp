@@ -48,9 +48,8 @@ class StockScratchers : public ui::Group {
             .add({
                 ui(name_).image(assets.icon_OfferSmall_scratchersName()),
                 ui(text_, {.wide = 100})
-                    .font(Fonts::FONT_12.name(), isLumzo ? Fonts::COLOR_BLUE_1 : Fonts::COLOR_WHITE,
-                          ui::TextAlign::Center)
-                    .set(&ui::Label::setMultiline, true)
+                    .font(Fonts::FONT_12, isLumzo ? Fonts::COLOR_BLUE_1 : Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                    .multiline()
                     .set(&ui::Label::setMaxLines, 3),
             }),
     });
@@ -90,7 +89,7 @@ rt::Ref<ui::Group> heap(double multiplier) {
 
 ui::Ui<ui::Label> line(const std::string& text) {
   return ui::Group::ui<ui::Label>()
-      .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
+      .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
       .set(&ui::Label::setText, text);
 }
 
@@ -113,7 +112,7 @@ class StockX2 : public ui::Group {
                          rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkg()))
                     .set(&ui::BaseProgressBar::setFillSkin,
                          rt::make<ui::Scale3ImageHor>(I::assets->scroll_horizontal_bkgFilled())),
-                ui(count_).font(Fonts::FONT_13.name()),
+                ui(count_).font(Fonts::FONT_13),
             }),
     });
     whileOnStage(unit_.get(), StockUnitEvent::TIME_FLUID_CHANGED, this, &StockX2::show);
@@ -170,7 +169,7 @@ class StockCountdown : public ui::Group {
 
 StockWidget makeInvite(StockUnit& unit) {
   rt::Ref<ui::Node> title = ui::Group::ui<ui::Label>({.top = 10, .right = TEXT_RIGHT + 4})
-                                .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Right)
+                                .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Right)
                                 .text("lobby.stock.invite");
   return rt::make<StockCountdown>(unit, I::assets->assets_offer_invitePic(), title);
 }
@@ -181,7 +180,7 @@ StockWidget makeOfferwall(StockUnit& unit) {
                                 .add({
                                     OfferSummary::makeRibbon(core::getLocale("lobby.stock.supersonicOffer.ribbonText")),
                                     ui::Group::ui<ui::Label>({.top = 2, .right = TEXT_RIGHT})
-                                        .font(Fonts::FONT_14b.name())
+                                        .font(Fonts::FONT_14b)
                                         .set(&ui::Label::setText, award + Str::NBSP + Str::icon_chips_medium.markup()),
                                 });
   return rt::make<StockCountdown>(unit, I::assets->assets_offer_chipsPic(), title);

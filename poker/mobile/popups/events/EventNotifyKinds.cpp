@@ -5,7 +5,6 @@
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
-#include "poker/core/account/Buy_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/achievement/AchievementData.h"
 #include "poker/data/achievement/AchievementPrototypeData.h"
@@ -27,7 +26,6 @@
 #include "poker/mobile/controls/pictures/AchievementIcon.h"
 #include "poker/mobile/controls/pictures/CollectionIcon.h"
 #include "poker/mobile/resources/Assets.h"
-#include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -132,9 +130,7 @@ void EventNotifyMultipleCollectionItemsGiven::assemble() {
            .add({
                pieces_,
                ui<HorizontalDiv>({.wide = 100}),
-               ui(label_, {.wide = 100})
-                   .font(EventRendererHelper::TEXT_FONT.name())
-                   .set(&ui::Label::setMultiline, true),
+               ui(label_, {.wide = 100}).font(EventRendererHelper::TEXT_FONT).multiline(),
            })});
 }
 
@@ -230,18 +226,10 @@ void EventNotifyFillup::commitData() {
   setText(EventRendererHelper::fillupText(*fillup, senderName(), EventRendererHelper::amountList(fillup->moneyData()),
                                           EventRendererHelper::Length::Short));
   if (userIsPlaying || !fillup->from()) return;
-  const bool canGive = Service::core().buy()->canGiftCurrency();
-  showButtons({{canGive ? Names::BUTTON_BLUE_ICON : Names::BUTTON_GREY_ICON, I::assets->icon_button_giftReturn(),
-                "notify_gold"}});
+  showButtons({EventRendererHelper::coinsButton("notify_gold")});
 }
 
-void EventNotifyFillup::onRightButton() {
-  if (Service::core().buy()->canGiftCurrency()) {
-    I::view->show(ShowBank{.user = notification()->from(), .tab = "coins"});
-  } else {
-    I::view->showNotify(getLocale("gift.currency.low_paid"));
-  }
-}
+void EventNotifyFillup::onRightButton() { EventRendererHelper::giveCoins(notification()->from()); }
 
 void BonusInviteNotifyPopup::commitData() {
   setAvatar(notification()->from());
@@ -316,8 +304,8 @@ void EventNotifyPresentInGame::assemble() {
           .font(font, Fonts::COLOR_WHITE, ui::TextAlign::Center),
       ui(button_, {.right = 14, .centerY = -4, .width = 40})
           .look(respectButtonLook())
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_respectReturn()))
-          .set(&ui::Button::setStatName, "notify_respect")
+          .image(I::assets->icon_button_respectReturn())
+          .statName("notify_respect")
           .click(this, &EventNotifyPresentInGame::giveBack),
   });
   avatar_->hideLevel();

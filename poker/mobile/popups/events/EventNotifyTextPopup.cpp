@@ -23,8 +23,8 @@ void EventNotifyTextPopup::assemble() {
   add({
       ui(picture_, {.left = SIDE, .centerY = RAISED}),
       ui(label_, {.left = LABEL_LEFT, .right = SIDE, .centerY = RAISED})
-          .font(EventRendererHelper::TEXT_FONT.name())
-          .set(&ui::Label::setMultiline, true),
+          .font(EventRendererHelper::TEXT_FONT)
+          .multiline(),
       ui<ui::HGroup>({.right = SIDE, .centerY = RAISED, .gap = EventRendererHelper::BUTTON_GAP})
           .add({
               ui(buttonL_).click(this, &EventNotifyTextPopup::tapLeft),
@@ -74,18 +74,7 @@ void EventNotifyTextPopup::setPicture(const rt::Ref<ui::Node>& picture) {
 // ---- Buttons
 
 void EventNotifyTextPopup::showButtons(std::initializer_list<ButtonData> buttons) {
-  buttonL_->setIncludeAndVisible(buttons.size() == 2);
-  buttonR_->setIncludeAndVisible(buttons.size() > 0);
-  const rt::Ref<ui::Button>* next = buttons.size() == 2 ? &buttonL_ : &buttonR_;
-  for (const ButtonData& one : buttons) {
-    const rt::Ref<ui::Button>& button = *next;
-    button->setName(one.look);
-    button->setUpIcon(rt::make<ui::Image>(one.icon));
-    button->setStatName(one.statName);
-    next = &buttonR_;
-  }
-  const auto count = static_cast<int32_t>(buttons.size());
-  label_->setRightDp(SIDE + count * (EventRendererHelper::BUTTON_WIDTH + EventRendererHelper::BUTTON_GAP));
+  EventRendererHelper::showButtons(buttons, *buttonL_, *buttonR_, *label_, SIDE);
 }
 
 void EventNotifyTextPopup::tapPicture() {

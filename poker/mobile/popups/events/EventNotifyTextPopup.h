@@ -2,8 +2,8 @@
 
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/popups/events/EventNotifyPopup.h"
-#include "ui/controls/Button.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -27,11 +27,7 @@ class EventNotifyTextPopup : public EventNotifyPopup {
   void setText(const std::string& text) { label_->setText(text); }
   void setLineSpace(double times) { label_->textFormat()->lineSpace = times; }
 
-  struct ButtonData {
-    const char* look;
-    rt::Ref<ui::SubTexture> icon;
-    const char* statName;
-  };
+  using ButtonData = EventRendererHelper::ButtonData;
   void showButtons(std::initializer_list<ButtonData> buttons);  // the last one is the right one
 
   // ---- What it does

@@ -21,7 +21,7 @@ void ChatInput::assemble() {
       ui(textInput_, {.left = 0, .right = 0, .centerY = 0, .height = 32})
           .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12))
           .set(&ui::TextInput::setMaxChars, MAX_CHARS)
-          .set(&ui::TextInput::setStatName, "chat_line"),
+          .statName("chat_line"),
   });
   textInput_->setPaddingLeftDp(8);
   textInput_->setPaddingRightDp(8);

@@ -25,7 +25,7 @@ void ChatMessageRenderer::assemble() {
   constexpr int32_t LEAST_HEIGHT = 10;
   place({.wide = 100, .minHeight = LEAST_HEIGHT});
   add({ui(messageLabel_, {.left = TEXT_LEFT, .right = 8})
-           .set(&ui::Label::setMultiline, true)});  // on no layer: the parts of small cards lie over each other
+           .multiline()});  // on no layer: the parts of small cards lie over each other
 }
 
 void ChatMessageRenderer::commitData() {
@@ -36,7 +36,7 @@ void ChatMessageRenderer::commitData() {
 }
 
 void ChatMessageRenderer::showRow() {
-  messageLabel_->setFont(Fonts::FONT_12.name(), row()->user() ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_2);
+  messageLabel_->setFont(Fonts::FONT_12, row()->user() ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_2);
   messageLabel_->setText(row()->text());
 }
 
@@ -70,8 +70,8 @@ void ChatMessageRendererExtended::assemble() {
                              const char* name, void (ChatMessageRendererExtended::*handler)()) {
     return ui(field, {.right = right, .centerY = 0})
         .look(ComponentNames::BUTTON_GLASS_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name)
+        .image(icon)
+        .statName(name)
         .click(this, handler);
   };
   add({

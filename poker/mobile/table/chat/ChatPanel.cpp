@@ -45,7 +45,7 @@ void ChatPanel::assemble() {
                   .add({
                       ui(list_, {.wide = 100, .high = 100}),
                       ui(emptyLabel_, {.centerX = 0, .centerY = 0})
-                          .font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY)
+                          .font(Fonts::FONT_12, Fonts::COLOR_GRAY)
                           .text("ui.ChatPanel.empty"),
                   }),
               ui(input_),

@@ -34,8 +34,8 @@ void ChatPanelContainer::assemble() {
           .add({
               ui(chatButton_)
                   .look(ComponentNames::BUTTON_GAME_UI)
-                  .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_chat()))
-                  .set(&ui::Button::setStatName, "chat_open")
+                  .image(I::assets->icon_button_chat())
+                  .statName("chat_open")
                   .click(this, &ChatPanelContainer::onChatButton),
           }),
   });

@@ -15,7 +15,7 @@ void ChatPanelInput::assemble() {
   setPaddingRightDp(RIGHT);
   add({ui(textInput_, {.left = 0, .right = 0, .centerY = 0, .height = 32})
            .set(&ui::TextInput::setTextFormat, rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12, Fonts::COLOR_GRAY_2))
-           .set(&ui::TextInput::setStatName, "chat_input")});
+           .statName("chat_input")});
   textInput_->setPaddingLeftDp(8);
   textInput_->setPaddingRightDp(6);
   textInput_->setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->field_textField()));

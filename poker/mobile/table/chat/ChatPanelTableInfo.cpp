@@ -24,21 +24,20 @@ void ChatPanelTableInfo::assemble() {
   place({.height = HEIGHT, .wide = 100});
   add({
       ui(nameLabel_, {.left = 8, .top = 3, .right = 36})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW_4)
+          .font(Fonts::FONT_12, Fonts::COLOR_YELLOW_4)
           .set(&ui::Label::setTrimByParent, true),
-      ui(blinds_, {.left = 8, .top = 18}).font(Fonts::FONT_12.name()),
+      ui(blinds_, {.left = 8, .top = 18}).font(Fonts::FONT_12),
       ui(moreInfoButton_, {.right = 0, .centerY = 0, .width = 35, .height = 35})
-          .set(&ui::Button::setStatName, "chat_more_info")
+          .statName("chat_more_info")
           .click(this, &ChatPanelTableInfo::onMoreInfo),
       ui<ui::TiledImage>({.bottom = 0, .wide = 100}).image(I::assets->panel_div_type1()),
   });
-  moreInfoButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_button_zoom()));
+  moreInfoButton_->setIcon(I::assets->icon_button_zoom());
 }
 
 void ChatPanelTableInfo::setShowMoreInfoAvailable(bool available) {
   if (std::exchange(showMoreInfoAvailable_, available) == available) return;
-  moreInfoButton_->setUpIcon(
-      rt::make<ui::Image>(available ? I::assets->icon_button_zoom() : I::assets->icon_button_zoomExit()));
+  moreInfoButton_->setIcon(available ? I::assets->icon_button_zoom() : I::assets->icon_button_zoomExit());
 }
 
 void ChatPanelTableInfo::onMoreInfo() {

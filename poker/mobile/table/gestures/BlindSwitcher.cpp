@@ -37,7 +37,7 @@ void BlindSwitcher::assemble() {
           .add({
               ui<ui::Scale3ImageHor>({.wide = 100, .high = 100}).image(I::assets->asset_gestureBlindBkg()),
               ui<ui::Label>({.top = 4, .centerX = 0})
-                  .font(Fonts::FONT_12.name(), Fonts::COLOR_YELLOW_2)
+                  .font(Fonts::FONT_12, Fonts::COLOR_YELLOW_2)
                   .text("game.gestures.blind_jump.title"),
               ui(column_, {.centerX = 0, .centerY = 0, .gap = GAP, .align = ui::Align::Center})
                   .add({ui(labels_[HIGHER]), ui(labels_[CURRENT]), ui(labels_[LOWER])}),
@@ -79,7 +79,7 @@ void BlindSwitcher::updateSlide() {
   labels_[HIGHER]->setAlpha(progress_ < 0 ? 1 - part() : 1);
   labels_[LOWER]->setAlpha(progress_ < 0 ? 1 : 1 - part());
   for (size_t i = 0; i < COUNT; ++i) {
-    labels_[i]->setFont(Fonts::FONT_14b.name(), i == selected() ? Fonts::COLOR_YELLOW_2 : Fonts::COLOR_WHITE);
+    labels_[i]->setFont(Fonts::FONT_14b, i == selected() ? Fonts::COLOR_YELLOW_2 : Fonts::COLOR_WHITE);
   }
 }
 

@@ -74,7 +74,7 @@ void GameGestureMapsNavigator::build() {
       ui(autoButton_, {.left = 7, .top = 5})
           .look(ComponentNames::BUTTON_GLASS_CHECK_2)
           .text("gestureMapsNavigator.autoButton")
-          .set(&ui::Button::setStatName, "gesture_maps_auto")
+          .statName("gesture_maps_auto")
           .set(&ui::Button::setIsSelected, settings().autoGestureMaps())
           .on(rt::Event::CHANGE, this, &GameGestureMapsNavigator::onAutoChange),
   });

@@ -17,10 +17,10 @@ void AddCurrencyField::assemble() {
   setPaddingTopDp(-1);
   setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->field_currencyField()));
   add({
-      ui(chipsLabel_).font(Fonts::FONT_13b.name()),
+      ui(chipsLabel_).font(Fonts::FONT_13b),
       ui(bankButton_)
           .look(ComponentNames::BUTTON_ADD_CHIPS)
-          .set(&ui::Button::setStatName, "add_chips")
+          .statName("add_chips")
           .click(this, &AddCurrencyField::openBank),
   });
 }

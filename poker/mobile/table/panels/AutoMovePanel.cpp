@@ -31,10 +31,8 @@ constexpr Row ROWS[] = {
 }  // namespace
 
 rt::Ref<ui::Node> AutoMovePanel::radio(Choice choice, const char* look, const char* text, const char* name) {
-  rt::Ref<ui::Radio> made = ui(radios_[choice], {.wide = 100})
-                                .look(look)
-                                .set(&ui::Button::setLabel, text)
-                                .set(&ui::Button::setStatName, name);
+  rt::Ref<ui::Radio> made =
+      ui(radios_[choice], {.wide = 100}).look(look).set(&ui::Button::setLabel, text).statName(name);
   made->setToggleGroup(choices_.get());
   return made;
 }

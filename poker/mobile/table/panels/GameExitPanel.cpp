@@ -40,13 +40,10 @@ void GameExitPanel::assemble() {
   const auto icon = [](const rt::Ref<ui::SubTexture>& texture) { return rt::make<ui::Image>(texture); };
   using Names = ComponentNames;
   const auto action = [this](rt::Ref<SeatButton>& field, const char* text, const char* name, auto handler) {
-    return ui(field).text(text).set(&ui::Button::setStatName, name).click(this, handler);
+    return ui(field).text(text).statName(name).click(this, handler);
   };
   const auto leave = [this](rt::Ref<LeaveButton>& field, const char* name) {
-    return ui(field)
-        .text("ui.GameExitPanel.exitConfirmButton")
-        .set(&ui::Button::setStatName, name)
-        .click(this, &GameExitPanel::leave);
+    return ui(field).text("ui.GameExitPanel.exitConfirmButton").statName(name).click(this, &GameExitPanel::leave);
   };
   add({
       ui<ui::Anchor>().add({band}),  // it takes no room
@@ -55,13 +52,13 @@ void GameExitPanel::assemble() {
               ui(exitButton_)
                   .look(Names::BUTTON_GAME_UI)
                   .set(&ui::Button::setUpIcon, icon(I::assets->icon_button_exit()))
-                  .set(&ui::Button::setStatName, "exit")
+                  .statName("exit")
                   .click(this, &GameExitPanel::askToLeave),
               leave(exitConfirmButton_, "exit_confirm"),
               ui(menuButton_)
                   .look(Names::BUTTON_GAME_UI)
                   .set(&ui::Button::setUpIcon, icon(I::assets->icon_button_sit()))
-                  .set(&ui::Button::setStatName, "seat_menu")
+                  .statName("seat_menu")
                   .click(this, &GameExitPanel::openMenu),
               ui(menuGroup_, {.wide = 100, .gap = GAP, .valign = ui::Align::Middle})
                   .add({
@@ -93,7 +90,7 @@ void GameExitPanel::setShortView(bool isShort) {
   if (!isShort) return;
   exitButton_->setIncludeAndVisible(false);
   exitConfirmButtonShort_->setIncludeAndVisible(true);
-  menuButton_->setUpIcon(rt::make<ui::Image>(I::assets->icon_button_exit()));
+  menuButton_->setIcon(I::assets->icon_button_exit());
 }
 
 // ---- Folding

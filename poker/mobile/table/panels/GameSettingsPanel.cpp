@@ -28,7 +28,7 @@ constexpr int32_t ROW_HEIGHT = 48;
 void offer(bool isOffered, ToggleSwitch& toggle, ui::Image& icon, ui::Label& label) {
   toggle.setDisabled(!isOffered);
   icon.setAlpha(isOffered ? 1 : 0.5);
-  label.setFont(Fonts::FONT_12.name(), isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
+  label.setFont(Fonts::FONT_12, isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
 }
 
 }  // namespace
@@ -48,12 +48,10 @@ rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Ro
       .add({
           ui(row.icon, {.left = 8, .centerY = 0}).image(row.texture),
           ui(row.label, {.left = 43, .right = 88, .centerY = 0})
-              .font(Fonts::FONT_12.name())
+              .font(Fonts::FONT_12)
               .text(row.text)
               .set(&ui::Label::setTrimByParent, true),
-          ui(toggle, {.right = 9, .centerY = 0})
-              .set(&ToggleSwitch::setStatName, row.name)
-              .on(rt::Event::CHANGE, this, row.save),
+          ui(toggle, {.right = 9, .centerY = 0}).statName(row.name).on(rt::Event::CHANGE, this, row.save),
       });
 }
 
@@ -69,7 +67,7 @@ void GameSettingsPanel::assemble() {
     return ui<Group>({.height = 175, .wide = 100})
         .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(assets.bkg_content()))
         .add({
-            ui<ui::Label>({.left = 10, .top = 6}).font(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2).text(caption),
+            ui<ui::Label>({.left = 10, .top = 6}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(caption),
             content,
         });
   };
@@ -80,9 +78,9 @@ void GameSettingsPanel::assemble() {
                           const char* name, void (GameSettingsPanel::*ask)()) {
     return ui(field, {.wide = 100})
         .look(ComponentNames::BUTTON_GLASS_WITH_ICON)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
+        .image(icon)
         .text(text)
-        .set(&ui::Button::setStatName, name)
+        .statName(name)
         .click(this, ask);
   };
   rt::Ref<ui::Image> icons[3];

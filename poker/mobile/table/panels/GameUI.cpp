@@ -33,10 +33,7 @@ void GameUI::assemble() {
   using Names = ComponentNames;
   const auto corner = [this](rt::Ref<ui::Button>& field, const ui::Box& box, const rt::Ref<ui::SubTexture>& icon,
                              const char* name) {
-    return ui(field, box)
-        .look(Names::BUTTON_GAME_UI)
-        .set(&ui::Button::setUpIcon, rt::make<ui::Image>(icon))
-        .set(&ui::Button::setStatName, name);
+    return ui(field, box).look(Names::BUTTON_GAME_UI).image(icon).statName(name);
   };
   add({
       ui(blindSwitcher_, {.right = 0, .wide = 50, .high = 100}),
@@ -51,7 +48,7 @@ void GameUI::assemble() {
       ui(resumeBtn_, {.bottom = ROW_BOTTOM, .centerX = 0, .minWidth = 190})
           .look(Names::BUTTON_BLUE_WIDE)
           .text("ui.GameUI.resumeBtn")
-          .set(&ui::Button::setStatName, "resume"),
+          .statName("resume"),
       ui(netIndicator_, {.left = 92, .top = 9}),
       ui(batteryIndicator_, {.top = 47, .right = 5}),
       ui(raiseSlider_, {.right = RaiseSliderCallout::RIGHT, .centerY = 0}),

@@ -26,8 +26,8 @@ void IndicatorNotify::assemble() {
   setPaddingBottomDp(PopupHelper::popupShadowBottom);
   setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_simplePopup()));
   add({ui(label_, {.centerX = 0, .centerY = 0})
-           .font(Fonts::FONT_13.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-           .set(&ui::Label::setMultiline, true)});
+           .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+           .multiline()});
 }
 
 // ---- What both have in common

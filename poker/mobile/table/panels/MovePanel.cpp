@@ -13,11 +13,7 @@ void MovePanel::assemble() {
   HGroup::assemble();
   const auto button = [this](rt::Ref<ui::Button>& field, const char* look, const char* text, const char* name,
                              void (MovePanel::*handler)()) -> rt::Ref<ui::Node> {
-    return ui(field, {.wide = 100})
-        .look(look)
-        .set(&ui::Button::setLabel, text)
-        .set(&ui::Button::setStatName, name)
-        .click(this, handler);
+    return ui(field, {.wide = 100}).look(look).set(&ui::Button::setLabel, text).statName(name).click(this, handler);
   };
   using Names = ComponentNames;
   using Labels = MoveLabels;

@@ -26,7 +26,7 @@ constexpr int32_t STEP_LEFT = -158;  // between the own seat and the amount
 void RaiseSliderCallout::assemble() {
   Anchor::assemble();
   const auto step = [this](rt::Ref<ui::Button>& button, const char* look, int32_t top, const char* name) {
-    return ui(button, {.left = STEP_LEFT, .top = top}).look(look).set(&ui::Button::setStatName, name);
+    return ui(button, {.left = STEP_LEFT, .top = top}).look(look).statName(name);
   };
   add({
       ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_shadow()),

@@ -35,14 +35,14 @@ void ScratchersTableButton::assemble() {
         .add({
             ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->asset_event_notify_bkg()),
             ui(made.label, {.centerX = 0, .centerY = -1})
-                .font(Fonts::FONT_13b.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                .font(Fonts::FONT_13b, Fonts::COLOR_WHITE, ui::TextAlign::Center),
         });
   };
   add({
       ui(scrathcersButton_, {.centerX = 0, .centerY = 0})
           .look(ComponentNames::BUTTON_GAME_UI)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_scratchers()))
-          .set(&ui::Button::setStatName, "scratchers"),
+          .image(I::assets->icon_button_scratchers())
+          .statName("scratchers"),
       badge(TYPE_TOP, {.top = -12, .centerX = 0}),
       badge(TYPE_LEFT, {.left = -12, .centerY = 0}),
   });

@@ -18,8 +18,8 @@ void TableBottomInfoPanel::assemble() {
   add({
       ui<ui::HGroup>({.wide = 100, .high = 100}).add({left, right}),
       ui(label_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline(),
   });
 }
 

@@ -18,7 +18,7 @@ void WeekWatcherPanel::assemble() {
       ui(playWeekBtn_, {.centerX = 0, .centerY = 0, .minWidth = 190})
           .look(ComponentNames::BUTTON_BLUE_WIDE)
           .text("ui.WeekWatcherPanel.playWeekBtn")
-          .set(&ui::Button::setStatName, "play_week"),
+          .statName("play_week"),
       ui(lockedPanel_, {.wide = 100}),
   });
   showState();

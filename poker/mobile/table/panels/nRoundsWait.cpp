@@ -35,11 +35,11 @@ void nRoundsWait::assemble() {
            .add({
                ui(topLabel_, {.maxWidth = WIDTH_FIRST - 20}),
                ui(bottomLabel_, {.maxWidth = WIDTH_LATER - 20})
-                   .font(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                   .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
                ui(toLobbyButton_)
                    .look(ComponentNames::BUTTON_GRAY_WIDE)
                    .text("ui.nRoundsWait.toLobbyButton")
-                   .set(&ui::Button::setStatName, "to_lobby"),
+                   .statName("to_lobby"),
            })});
   setVisible(false);
 }
@@ -72,7 +72,7 @@ void nRoundsWait::showPromotion(const NRoundsTablePrototypeData& ladder) {
 
 void nRoundsWait::showFirstRound(const NRoundsTablePrototypeData& ladder) {
   setWidthDp(WIDTH_FIRST);
-  topLabel_->setFont(Fonts::FONT_12.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center);
+  topLabel_->setFont(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center);
   topLabel_->setMultiline(true);
   topLabel_->setText(
       core::getLocale("nRounds.wait_popup.wait_players", ladder.minStartPlayers() - table_->playersCount()));
@@ -82,7 +82,7 @@ void nRoundsWait::showFirstRound(const NRoundsTablePrototypeData& ladder) {
 
 void nRoundsWait::showRound(const NRoundsTablePrototypeData& ladder) {
   setWidthDp(WIDTH_LATER);
-  topLabel_->setFont(Fonts::FONT_12b.name());
+  topLabel_->setFont(Fonts::FONT_12b);
   topLabel_->setMultiline(false);
   topLabel_->setText(
       Str::font(core::getLocale("nRounds.wait_popup.win_" + std::to_string(ladder.round() - 1)), Fonts::FONT_12b));

@@ -21,8 +21,8 @@ void RaiseRadialPreset::assemble() {
   add({
       ui(circle_, {.centerX = 0, .centerY = 0}).set(&Circle::setQuarter, quarter),
       ui(label_, {.centerX = 0, .centerY = 0, .wide = 100})
-          .font(Fonts::FONT_11.name(), Fonts::COLOR_WHITE, ui::TextAlign::Center)
-          .set(&ui::Label::setMultiline, true),
+          .font(Fonts::FONT_11, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+          .multiline(),
   });
   showState();
 }

@@ -29,7 +29,7 @@ void ChatMessageCallout::assemble() {
   setPaddingRightDp(PADDING);
   background_ = rt::make<ui::Scale9Image>(I::assets->panel_chatBubble());
   setBackgroundSkin(background_);
-  add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_12.name())});
+  add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_12)});
   setTouchable(true);
   hide();
 }

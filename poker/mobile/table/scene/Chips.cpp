@@ -91,7 +91,7 @@ void Chips::validate() {
 
 void ChipLabel::assemble() {
   Label::assemble();
-  setFont(Fonts::FONT_13b.name());
+  setFont(Fonts::FONT_13b);
   showAmount();
 }
 

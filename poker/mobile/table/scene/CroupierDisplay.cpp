@@ -39,7 +39,7 @@ void CroupierDisplay::assemble() {
   add({ui(leftChips_, {.left = -37, .top = 21}), ui(rightChips_, {.left = SIDE + 6, .top = 21}), ui(avatar_),
        ui(swapMiracle_),
        ui(respectTarget_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_avatar_small_selector()),
-       ui(label_, {.centerX = 0, .centerY = 32}).font(Fonts::FONT_11.name())});
+       ui(label_, {.centerX = 0, .centerY = 32}).font(Fonts::FONT_11)});
   leftChips_->setSide(CroupierDisplayChips::SIDE_LEFT);
   rightChips_->setSide(CroupierDisplayChips::SIDE_RIGHT);
   respectTarget_->setVisible(false);

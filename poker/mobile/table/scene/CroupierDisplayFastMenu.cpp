@@ -18,9 +18,9 @@ void CroupierDisplayFastMenu::assemble() {
       {ui(gift_).look(LOOK).click(this, &CroupierDisplayFastMenu::onGift), 1, -1},
       {ui(tipsSlider_).on(rt::Event::COMPLETE, this, &CroupierDisplayFastMenu::onTip), 0, 1},
   });
-  respect_->setUpIcon(rt::make<ui::Image>(RespectTextures::respectBigTexture()));
+  respect_->setIcon(RespectTextures::respectBigTexture());
   respect_->setDisabledIcon(rt::make<ui::Image>(RespectTextures::respectBigDisabledTexture()));
-  gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_gift()));
+  gift_->setIcon(I::assets->icon_single_gift());
   gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_gift_disabled()));
 }
 

@@ -24,7 +24,7 @@ void GiftExchangeCounter::assemble() {
   CachingGroup::assemble();
   place({.wide = 100, .high = 100});
   add({ui(labelGroup_, {.centerX = 0, .centerY = VERTICAL, .height = 18, .minWidth = 24})
-           .add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_14b.name())})});
+           .add({ui(label_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_14b)})});
   labelGroup_->setPaddingLeftDp(7);
   labelGroup_->setPaddingRightDp(7);
   labelGroup_->setBackgroundSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->asset_multipleGifts_valueBkg()));

@@ -25,9 +25,8 @@ void MultiPotInfo::assemble() {
   const std::string font = Fonts::FONT_12;
   add({ui<ui::VGroup>({.centerX = 0, .centerY = 0, .align = ui::Align::Center})
            .add({ui<ui::HGroup>({.gap = 8})
-                     .add({ui(leftColumn_).font(font).set(&ui::Label::setMultiline, true),
-                           ui(rightColumn_).font(font).set(&ui::Label::setMultiline, true)}),
-                 ui(summary_).font(font, 0xFFFFFF, ui::TextAlign::Center).set(&ui::Label::setMultiline, true)})});
+                     .add({ui(leftColumn_).font(font).multiline(), ui(rightColumn_).font(font).multiline()}),
+                 ui(summary_).font(font, 0xFFFFFF, ui::TextAlign::Center).multiline()})});
 }
 
 void MultiPotInfo::setPots(const PotCollectionData::Pots& pots, const std::optional<PotIndexes>& myPots) {

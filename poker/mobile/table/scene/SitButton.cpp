@@ -21,7 +21,7 @@ void SitInviteButton::assemble() {
   place({.width = 26, .height = 26});
   setUpSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->button_tableInvite_up()));
   setDownSkin(rt::make<ui::Scale3ImageHorMirror>(I::assets->button_tableInvite_down()));
-  setUpIcon(rt::make<ui::Image>(I::assets->icon_tableInvite_up()));
+  setIcon(I::assets->icon_tableInvite_up());
   setDownIcon(rt::make<ui::Image>(I::assets->icon_tableInvite_down()));
   listen(rt::MouseEvent::CLICK, this, &SitInviteButton::invite);
 }

@@ -72,8 +72,8 @@ void SitPlace::assemble() {
   add({
       ui<ui::Scale9Image>({.left = -2, .top = -1, .right = -2, .bottom = -4}).image(I::assets->asset_avatarTableInfo()),
       ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
-      ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11.name()),
-      ui(statusLabel_, {.top = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11.name()),
+      ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11),
+      ui(statusLabel_, {.top = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11),
       ui(strenchMeter_, {.top = 0, .right = 2})
           .click(this, &SitPlace::onStrength)
           .on(StrenchMeter::ON_OFF_CHANGED, this, &SitPlace::showMeter),
@@ -81,10 +81,10 @@ void SitPlace::assemble() {
       ui(animationContainer_, {.wide = 100, .high = 100}),
       ui(cardsGroup_, {.wide = 100, .high = 100}).add({ui(closedCards_), ui(buddyMark_)}),
       ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
-      ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b.name(), Fonts::COLOR_YELLOW),
-      ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11.name(), Fonts::COLOR_GRAY),
-      ui(awayLabel_, {.bottom = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11.name()),
-      ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b.name()),
+      ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b, Fonts::COLOR_YELLOW),
+      ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11, Fonts::COLOR_GRAY),
+      ui(awayLabel_, {.bottom = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11),
+      ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b),
       ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
       ui(giftExchangeCounter_),
       ui(ownButtons_, {.centerX = 0, .centerY = OWN_MENU_Y})
@@ -236,8 +236,8 @@ void SitPlace::showLook() {
   avatar_->mute(isPaused_);
   if (std::exchange(looksFolded_, isFolded_) == isFolded_) return;
   avatar_->setAlpha(isFolded_ ? FOLDED_ALPHA : 1);
-  statusLabel_->setFont(Fonts::FONT_11.name(), isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
-  currentCashLabel_->setFont(Fonts::FONT_12b.name(), isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_YELLOW);
+  statusLabel_->setFont(Fonts::FONT_11, isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_WHITE);
+  currentCashLabel_->setFont(Fonts::FONT_12b, isFolded_ ? Fonts::COLOR_GRAY : Fonts::COLOR_YELLOW);
 }
 
 void SitPlace::showMeter() {

@@ -37,20 +37,17 @@ void SitPlaceFastMenu::assemble() {
            .on(ui::ButtonEvent::CLICK_DISABLED, this, &SitPlaceFastMenu::onCoinBuddyDisabled),
        -1, -1},
       {ui(gift_).look(LOOK).click(this, &SitPlaceFastMenu::onGift), 1, -1},
-      {ui<ui::Button>()
-           .look(LOOK)
-           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_profile()))
-           .click(this, &SitPlaceFastMenu::onProfile),
+      {ui<ui::Button>().look(LOOK).image(I::assets->icon_single_profile()).click(this, &SitPlaceFastMenu::onProfile),
        -1, 1},
       {ui<ui::Button>()
            .look(LOOK)
-           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(RespectTextures::respectBigTexture()))
+           .image(RespectTextures::respectBigTexture())
            .click(this, &SitPlaceFastMenu::onRespect),
        1, 1},
   });
-  coinBuddy_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_buddyAdd()));
+  coinBuddy_->setIcon(I::assets->icon_single_buddyAdd());
   coinBuddy_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip_disabled()));
-  gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_gift()));
+  gift_->setIcon(I::assets->icon_single_gift());
   gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_gift_disabled()));
 }
 
@@ -94,8 +91,7 @@ void SitPlaceFastMenu::onBuddy(BuddyDataEvent& event) {
 void SitPlaceFastMenu::showFace() {
   // One who hasn't answered yet needn't be asked again.
   isBuddy_ = user()->universe()->buddies()->hasBuddy(user()->id(), BuddyCollectionData::Requested::Included);
-  coinBuddy_->setUpIcon(
-      rt::make<ui::Image>(isBuddy_ ? I::assets->icon_single_goldChip() : I::assets->icon_single_buddyAdd()));
+  coinBuddy_->setIcon(isBuddy_ ? I::assets->icon_single_goldChip() : I::assets->icon_single_buddyAdd());
 }
 
 void SitPlaceFastMenu::enableCoinBuddy() {

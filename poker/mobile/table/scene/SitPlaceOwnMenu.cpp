@@ -29,13 +29,13 @@ void SitPlaceOwnMenu::assemble() {
       {ui(gift_).look(ComponentNames::BUTTON_GAME_FAST_MENU).click(this, &SitPlaceOwnMenu::onGift), 1, -1},
       {ui<ui::Button>()
            .look(ComponentNames::BUTTON_GAME_FAST_MENU)
-           .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_single_profile()))
+           .image(I::assets->icon_single_profile())
            .click(this, &SitPlaceOwnMenu::onProfile),
        0, 1},
   });
-  respect_->setUpIcon(rt::make<ui::Image>(RespectTextures::respectToAllTexture()));
+  respect_->setIcon(RespectTextures::respectToAllTexture());
   respect_->setDisabledIcon(rt::make<ui::Image>(RespectTextures::respectToAllDisabledTexture()));
-  gift_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_multipleGifts_up()));
+  gift_->setIcon(I::assets->icon_single_multipleGifts_up());
   gift_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_multipleGifts_disabled()));
 }
 

@@ -43,7 +43,7 @@ void StrenchMeter::assemble() {
   add({
       ui(progress_, {.right = 0, .centerY = 0}),
       ui(icon_, {.right = 0, .centerY = 0}).image(I::assets->icon_single_strMeter_small()),
-      ui(label_, {.right = 15, .centerY = 0}).font(Fonts::FONT_11.name()),
+      ui(label_, {.right = 15, .centerY = 0}).font(Fonts::FONT_11),
   });
   setRoomPokerType(RoomPokerType::HOLDEM);
   showSwitch();

@@ -21,7 +21,7 @@ void TipsCounter::assemble() {
   Group::assemble();
   place({.width = 47, .height = 20});
   setBackgroundSkin(rt::make<ui::Scale9Image>(I::assets->asset_croupierTips_sliderBkg()));
-  add({ui(label_, {.centerX = -1, .centerY = 0}).font(Fonts::FONT_13b_brown.name())});
+  add({ui(label_, {.centerX = -1, .centerY = 0}).font(Fonts::FONT_13b_brown)});
   leave();
 }
 

@@ -50,11 +50,11 @@ void TipsSlider::assemble() {
           .add(
               {ui<Group>({.top = 120, .centerX = 0, .height = 22, .minWidth = 52})
                    .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->asset_croupierTips_sliderBkg()))
-                   .add({ui(labelValue_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b_brown.name())})}),
+                   .add({ui(labelValue_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b_brown)})}),
       ui(tips_, {.top = 0, .centerX = 0}).look(ComponentNames::BUTTON_GAME_FAST_MENU),
   });
   valueMask_->setClipContent(true);
-  tips_->setUpIcon(rt::make<ui::Image>(I::assets->icon_single_croupierTips_up()));
+  tips_->setIcon(I::assets->icon_single_croupierTips_up());
   tips_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_croupierTips_disabled()));
   tween_ = rt::make<ui::Tween>(this, "tweenProgress");
   tween_->addCompleteFunction({this, &TipsSlider::onMoved});

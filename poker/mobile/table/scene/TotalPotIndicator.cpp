@@ -22,7 +22,7 @@ void TotalPotIndicator::assemble() {
   setHeight(I::assets->bar_tablePot_bg()->height());
   chips_ = rt::make<Chips>(true);
   add({ui(mainGroup_, {.top = 1, .centerX = 0, .height = 24, .gap = 5, .valign = ui::Align::Middle}).add({chips_})});
-  multiplierLabel_ = ui<ui::Label>().font(Fonts::FONT_13b.name());
+  multiplierLabel_ = ui<ui::Label>().font(Fonts::FONT_13b);
 }
 
 void TotalPotIndicator::makeRoomBelow(bool makes) { mainGroup_->setTopDp(makes ? -1 : 1); }

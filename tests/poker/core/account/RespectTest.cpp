@@ -134,8 +134,7 @@ class RespectsOfAllTest : public Clocked {
 };
 
 TEST_F(RespectsOfAllTest, NobodyGetsMoreThanHeWasGiven) {
-  const char* wanted = std::getenv("PRESENTS");
-  const int presents = wanted ? std::atoi(wanted) : 150;
+  const int presents = wanted("PRESENTS", 150);
   std::minstd_rand random(39);
   std::vector<host::Player*> players;
   std::vector<int64_t> most;  // that somebody can have

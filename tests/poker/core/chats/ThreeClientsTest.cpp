@@ -192,12 +192,11 @@ class ThreeClientsTest : public Clocked {
   std::set<std::pair<size_t, size_t>> refused;  // by whom, and whose invitations
   int last = 0;
   int words = 0;
-  std::minstd_rand random{static_cast<uint32_t>(std::getenv("SEED") ? std::atoi(std::getenv("SEED")) : 39)};
+  std::minstd_rand random{static_cast<uint32_t>(wanted("SEED", 39))};
 };
 
 TEST_F(ThreeClientsTest, AllSeeTheSamePeopleAndMessages) {
-  const char* wanted = std::getenv("STEPS");
-  const int steps = wanted ? std::atoi(wanted) : 150;
+  const int steps = wanted("STEPS", 150);
   for (int step = 1; step <= steps; ++step) {
     act();
     if (below(12) == 0) disturb();

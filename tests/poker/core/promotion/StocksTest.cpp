@@ -232,9 +232,7 @@ TEST_F(StocksTest, RandomPromotions) {
   std::map<std::string, int64_t> announced;        // by action; until when
   std::map<std::string, Offer> offers;             // by announcement
   std::map<std::string, std::string> offerOwners;  // by offer; the announcement that runs it
-  const char* seed = std::getenv("SEED");
-  const char* steps = std::getenv("STEPS");
-  std::mt19937 random(seed ? static_cast<uint32_t>(std::atoi(seed)) : 1);
+  std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 1)));
   const auto now = [] { return core::Application::srvnow().epoch(); };
   const auto take = [&](Fixed& kind) {
     for (const auto& action : kind.waiting) {
@@ -261,7 +259,7 @@ TEST_F(StocksTest, RandomPromotions) {
   };
   Ears borders;
   borders.on(service.get(), {StockUnitEvent::STARTED, StockUnitEvent::FINISHED});
-  for (int i = 0, end = steps ? std::atoi(steps) : 600; i < end; ++i) {
+  for (int i = 0, end = wanted("STEPS", 600); i < end; ++i) {
     const std::string ident = idents[random() % std::size(idents)];
     Fixed& kind = fixed[ident];
     switch (random() % 8) {

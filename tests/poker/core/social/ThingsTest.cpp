@@ -1,4 +1,3 @@
-#include <cstdlib>
 #include <random>
 #include <set>
 
@@ -199,7 +198,7 @@ class ThingsTest : public ServiceHostTest {
     return text;
   }
 
-  std::mt19937 random{std::getenv("SEED") ? static_cast<uint32_t>(std::atoi(std::getenv("SEED"))) : 7};
+  std::mt19937 random{static_cast<uint32_t>(wanted("SEED", 7))};
   std::set<std::string> declined;
   host::Player& eve = host.players.add("Eve");
   host::Player& joe = host.players.add("Joe");
@@ -210,8 +209,7 @@ class ThingsTest : public ServiceHostTest {
 // STEPS sets how many there are, SEED which.
 TEST_F(ThingsTest, AreTheSameOnBothSidesAfterEachTrouble) {
   constexpr int STEPS_A_ROUND = 30;
-  const char* wanted = std::getenv("STEPS");
-  const int steps = wanted ? std::atoi(wanted) : 1800;
+  const int steps = wanted("STEPS", 1800);
   core::Console::ENABLED = false;
   for (int round = 0; round < steps / STEPS_A_ROUND; ++round) {
     disturb();

@@ -332,7 +332,7 @@ TEST_F(GameTableViewTest, WinnersShareThePot) {
 
 // Hands of random bets, side pots, rakes and winners. Where a chip begins tells from and to which stack it goes.
 TEST_F(GameTableViewTest, NoChipIsLostOnItsWay) {
-  const char* wanted = std::getenv("HANDS");
+  const int hands = wanted("HANDS", 4);
   std::mt19937 dice(5);
   const auto any = [&](double most) { return std::floor(std::uniform_real_distribution(0.0, most)(dice)); };
   constexpr int32_t PLAYERS = 5;  // far enough from each other to tell their chips apart
@@ -408,7 +408,7 @@ TEST_F(GameTableViewTest, NoChipIsLostOnItsWay) {
   };
 
   size_t nodes = 0;
-  for (int hand = 0; hand < (wanted ? std::atoi(wanted) : 4) && !HasFailure(); ++hand) {
+  for (int hand = 0; hand < hands && !HasFailure(); ++hand) {
     SCOPED_TRACE("hand " + std::to_string(hand));
     double total = 0;
     for (int round = 0; round < 2; ++round) {

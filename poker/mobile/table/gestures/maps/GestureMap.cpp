@@ -29,10 +29,10 @@ void GestureMap::assemble() {
               .align = ui::Align::Center,
               .valign = ui::Align::Bottom})
       .add({
-          ui<ui::Label>().font(Fonts::FONT_18b.name()).text(lesson_.title),
+          ui<ui::Label>().font(Fonts::FONT_18b).text(lesson_.title),
           ui(label_, {.width = 250, .minHeight = 33})
-              .font(Fonts::FONT_13.name(), Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
-              .set(&ui::Label::setMultiline, true)
+              .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
+              .multiline()
               .text(lesson_.text),
       });
 }

@@ -17,7 +17,7 @@ void MoveButtonGestureMap::assemble() {
       ui<ui::HGroup>({.centerX = 0, .centerY = 0, .gap = 2, .valign = ui::Align::Middle})
           .add({
               ui<Group>().set(&Group::setPaddingTopDp, RAISED).add({ui(icon_)}),
-              ui(label_).font(Fonts::FONT_GAME.name()).set(&ui::Label::setPaddingBottomDp, -RAISED),
+              ui(label_).font(Fonts::FONT_GAME).set(&ui::Label::setPaddingBottomDp, -RAISED),
           }),
   });
 }

@@ -38,7 +38,7 @@ void RespectGestureMap::assemble() {
       ui(map_, {.centerX = 0, .centerY = 174, .width = 1, .height = 1})
           .add({
               ui(gestureImage_, {.centerX = MAP_X_OFFSET, .centerY = PICTURE_Y}).image(I::assets->asset_coachRespect()),
-              ui(nameLabel_, {.centerX = 0, .centerY = -76}).font(Fonts::FONT_11.name()),
+              ui(nameLabel_, {.centerX = 0, .centerY = -76}).font(Fonts::FONT_11),
           }),
       texts(),
   });

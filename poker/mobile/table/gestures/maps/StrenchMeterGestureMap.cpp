@@ -32,8 +32,8 @@ void StrenchMeterGestureMap::assemble() {
       texts(),
       ui(panelButton_, {.top = 5, .right = 5})
           .look(ComponentNames::BUTTON_GAME_UI)
-          .set(&ui::Button::setUpIcon, rt::make<ui::Image>(I::assets->icon_button_menu()))
-          .set(&ui::Button::setStatName, "strench_meter_settings")
+          .image(I::assets->icon_button_menu())
+          .statName("strench_meter_settings")
           .click(this, &StrenchMeterGestureMap::openPanel),
   });
 }

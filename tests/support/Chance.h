@@ -1,0 +1,24 @@
+#pragma once
+
+#include <concepts>
+#include <iterator>
+#include <random>
+
+// Chance that falls alike in every run with the same seed. A fixture can have it as a second base.
+class Chance {
+ public:
+  explicit Chance(int seed) : dice_(static_cast<uint32_t>(seed)) {}
+
+  template <std::integral T>
+  T below(T limit) {
+    return static_cast<T>(dice_() % static_cast<uint32_t>(limit));
+  }
+  bool once(int in) { return below(in) == 0; }
+  template <class List>
+  auto& anyOf(List& list) {
+    return list[below(std::size(list))];
+  }
+
+ private:
+  std::mt19937 dice_;
+};
