@@ -353,10 +353,6 @@ class RandomFingers : public PhoneAsideTest {
     return all;
   }
 
-  static int setting(const char* name, int usual) {
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : usual;
-  }
 
   // What he does next, and what happens meanwhile.
   void act() {

@@ -4,9 +4,9 @@
 class RandomFingersTest : public RandomFingers {
  protected:
   void play(Edition edition) {
-    const int touches = setting("TOUCHES", 120);
-    const int seed = setting("SEED", 5);
-    const int each = setting("EACH", 60);
+    const int touches = wanted("TOUCHES", 120);
+    const int seed = wanted("SEED", 5);
+    const int each = wanted("EACH", 60);
     std::printf("%d touches from seed %d\n", touches, seed);
     chance_.seed(static_cast<uint32_t>(seed));
     use(edition == Edition::Messenger ? "ios" : "android", edition);

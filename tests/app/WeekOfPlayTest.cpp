@@ -12,11 +12,6 @@ namespace {
 
 constexpr int PHONES = 3;
 
-int wanted(const char* name, int usual) {
-  const char* value = std::getenv(name);
-  return value ? std::atoi(value) : usual;
-}
-
 }  // namespace
 
 // Three players and a host live through a week, with all that can go wrong. They sit down every few hours; in between
