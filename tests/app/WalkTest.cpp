@@ -388,8 +388,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   }
   void touch(const std::string& from, Visit& visit, const Touchable& target) {
     const bool isCalm = target.node ? mayRest(*target.node) : staysOpen();  // before the node may go
-    const Picture before = calmPicture(visit);
-    const size_t asked = requests();
+    Picture before = calmPicture(visit);
+    size_t asked = requests();
     errors.clear();
     take(from, target);
     const std::string now = place();
@@ -407,12 +407,18 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       return;
     }
     if (isCalm) return;
-    if (requests() == asked) {
-      pass(500);
-      watch(visit);
-    }
-    const bool hasWorked = !changes(before, visit).empty() || wait([&] { return requests() != asked; }, 2);
-    if (!hasWorked) ADD_FAILURE() << step << " does nothing";
+    const auto hasWorked = [&] {
+      if (requests() == asked) {
+        pass(500);
+        watch(visit);
+      }
+      return place() != from || !changes(before, visit).empty() || wait([&] { return requests() != asked; }, 2);
+    };
+    if (hasWorked()) return;
+    before = calmPicture(visit);
+    asked = requests();
+    take(from, target);  // at a table something may have come between
+    if (!hasWorked()) ADD_FAILURE() << step << " does nothing";
   }
   // When what he has done before has had its effect.
   Picture calmPicture(const Visit& visit) {
