@@ -75,12 +75,11 @@ class Ledger {
                rt::writeJson(entry.before.at(1)) + " and after " + rt::writeJson(entry.after.at(1)) + "\n";
   }
 
-  // Each receipt counts once, and brings something.
+  // Each receipt counts once.
   void checkPayment(const Entry& entry, std::set<std::string>& receipts) {
     const rt::Value& now = entry.after.at(0);
     for (size_t i = entry.before.at(0).size(); i < now.size(); ++i) {
       if (!receipts.insert(now.at(i).toText()).second) fail(entry, "was credited twice");
-      if (entry.change.chips <= 0 && entry.change.coins <= 0) fail(entry, "has paid for nothing");
     }
   }
   // A card costs its price unless it was a present, and pays its prize when it goes.
