@@ -275,6 +275,10 @@ class RandomFingers : public PhoneAsideTest {
       return {std::max(bytes, other.bytes), std::max(listeners, other.listeners), std::max(textures, other.textures),
               std::max(textureBytes, other.textureBytes)};
     }
+    Held least(const Held& other) const {
+      return {std::min(bytes, other.bytes), std::min(listeners, other.listeners), std::min(textures, other.textures),
+              std::min(textureBytes, other.textureBytes)};
+    }
     void print(int when) const {
       std::printf("%d: %zu KB, %zu listeners, %ld things on the GPU with %ld KB\n", when, bytes / 1024, listeners,
                   textures, textureBytes / 1024);
@@ -309,7 +313,11 @@ class RandomFingers : public PhoneAsideTest {
     openPages();
     hearAll(*ui::ZeltoUI::instance->soundManager());
     pass(10000);
-    return {allocatedBytes(), rt::allListeners(), gpu->device()->liveHandles(), gpu->device()->totalGPUMemory()};
+    // What the test itself writes down of each frame isn't the program's.
+    const auto* recorder = dynamic_cast<const rt::RecordingDevice*>(gpu->device().get());
+    const size_t notes = recorder ? recorder->counts().draws.capacity() * sizeof(recorder->counts().draws[0]) : 0;
+    return {allocatedBytes() - notes, rt::allListeners(), gpu->device()->liveHandles(),
+            gpu->device()->totalGPUMemory()};
   }
 
   // The players' faces come and go, who never had to log in still has the picture for it, and the week's list of

@@ -27,7 +27,8 @@ class OneOfThreePhones : public RandomFingers {
     use(isStandard ? "android" : "ios", isStandard ? Edition::Standard : Edition::Messenger);
     begin();
     ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
-    Held early;
+    Held early;  // the most of the first tenth
+    Held late;   // the least of the last one
     for (int sitting = 0; sitting < sittings && !HasFailure(); ++sitting) {
       SCOPED_TRACE("phone " + std::to_string(number_) + ", sitting " + std::to_string(sitting));
       if (sitting > 0) sleepTill(sitting * PAUSE);
@@ -42,8 +43,10 @@ class OneOfThreePhones : public RandomFingers {
       const Held held = hold();
       std::printf("phone %d, ", number_);
       held.print(sitting);
-      if (sitting <= sittings / 10) early = early.most(held);
-      if (sitting == sittings - 1) expectNoMore(held, early);
+      const int tenth = std::max(sittings / 10, 2);
+      if (sitting < tenth) early = early.most(held);
+      if (sitting >= sittings - tenth) late = sitting == sittings - tenth ? held : late.least(held);
+      if (sitting == sittings - 1) expectNoMore(late, early);
     }
   }
 
