@@ -22,7 +22,7 @@ class OneOfThreePhones : public RandomFingers {
   void live() {
     const int sittings = wanted("SITTINGS", 2);
     const int touches = wanted("TOUCHES", 40);
-    chance_.seed(static_cast<uint32_t>(wanted("SEED", 1) * PHONES + number_));
+    chance_.seed(static_cast<uint32_t>(wanted("SEED", 3) * PHONES + number_));
     const bool isStandard = number_ == 1;
     use(isStandard ? "android" : "ios", isStandard ? Edition::Standard : Edition::Messenger);
     begin();
@@ -51,6 +51,14 @@ class OneOfThreePhones : public RandomFingers {
   }
 
  private:
+  // A week brings news, presents and faces, and some of their pictures are on the GPU at any time.
+  static void expectNoMore(const Held& late, const Held& early) {
+    EXPECT_LT(late.bytes, early.bytes + (8 << 20));
+    EXPECT_LT(late.listeners, early.listeners + 1000);
+    EXPECT_LE(late.textures, early.textures + 3);
+    EXPECT_LE(late.textureBytes, early.textureBytes);
+  }
+
   // So often that they see each hour of the day, and the end of the weekly tournament.
   static constexpr double PAUSE = 6.75 * 60 * 60 * 1000;
 
