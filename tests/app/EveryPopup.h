@@ -103,7 +103,8 @@ class EveryPopup : public SpeakingPhone {
         SNGResultData::create(RoomPrototypeType::SITNGO, json(R"({"place": 1, "award": ["chips", 900]})"))});
     add(ShowSNGResult{SNGResultData::create(RoomPrototypeType::SITNGO, json(R"({"place": 4})"))});
     for (const char* won :
-         {R"({"id": "w1", "type": 26, "place": 2, "data": {"chips": 500}})", R"({"id": "w2", "type": 26})"}) {
+         {R"({"id": "w1", "type": 26, "data": {"place": 2, "reward_chips": 500, "reward_coins": 20}})",
+          R"({"id": "w2", "type": 26, "data": {"place": 40}})"}) {
       add(ShowWKResult{rt::Ref(dynamic_cast<WKResultNotificationData*>(announcement(won).get()))});
     }
     add(ShowNoWeeklyChips{});
