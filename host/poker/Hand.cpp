@@ -107,31 +107,28 @@ void forEachThree(std::span<const Card> board, Use&& use) {
 // A board, prepared for the own cards of many players.
 class Board {
  public:
-  Board(PokerGame game, std::span<const Card> cards) : game_(game) {
-    if (game == PokerGame::Holdem) {
-      parts_[count_++] = heapOf(cards);
-    } else {
-      forEachThree(cards, [this](auto&& three) { parts_[count_++] = heapOf(three); });
-    }
+  Board(PokerGame game, std::span<const Card> cards) : game_(game), whole_(heapOf(cards)) {
+    if (game == PokerGame::Omaha) forEachThree(cards, [this](auto&& three) { threes_[count_++] = heapOf(three); });
   }
 
-  Strength with(std::span<const Card> own) const {
+  // For a hand below `least` any lesser strength may come back, which spares much work in Omaha.
+  Strength with(std::span<const Card> own, Strength least = {}) const {
+    if (game_ == PokerGame::Holdem) return (whole_ + heapOf(own)).strength();
     Strength best;
-    auto join = [&](std::span<const Card> cards) {
-      const Heap heap = heapOf(cards);
-      for (size_t i = 0; i < count_; ++i) best = std::max(best, (parts_[i] + heap).strength());
-    };
-    if (game_ == PokerGame::Holdem) {
-      join(own);
-    } else {
-      forEachPair(own, join);
-    }
+    forEachPair(own, [&](auto&& two) {
+      const Heap heap = heapOf(two);
+      // Few are worth a look at each three cards of the board: with all five they would have to be better already.
+      const Strength most = (whole_ + heap).strength();
+      if (most <= best || most < least) return;
+      for (size_t i = 0; i < count_; ++i) best = std::max(best, (threes_[i] + heap).strength());
+    });
     return best;
   }
 
  private:
   PokerGame game_;
-  std::array<Heap, 10> parts_;  // the whole board, or in Omaha each three of its cards
+  Heap whole_;
+  std::array<Heap, 10> threes_;  // in Omaha
   size_t count_ = 0;
 };
 
@@ -270,7 +267,7 @@ double equity(PokerGame game, std::span<const Card> own, std::span<const Card> b
     int sharing = 1;
     for (int i = 0; i < opponents && sharing; ++i) {
       for (Card& card : others) card = deck.draw(chance);
-      Strength theirs = shared.with(others);
+      Strength theirs = shared.with(others, mine);
       if (theirs > mine) sharing = 0;
       if (theirs == mine) ++sharing;
     }

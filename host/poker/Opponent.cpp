@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "host/poker/Preflop.h"
+
 namespace host {
 
 namespace {
@@ -10,12 +12,13 @@ namespace {
 // Against one opponent with any cards. Half of all starts are below 0.5, one in ten is above 0.63. Where much is at
 // stake the guess is better.
 double guessStrength(const SeatView& view, Chance& chance) {
-  int trials = view.game == PokerGame::Omaha ? 16 : 40;
-  if (view.offer.call > 10 * view.bigBlind) trials *= 4;
-  double strength = equity(view.game, view.own, view.board, 1, trials, chance);
-  // In Hold'em there are exact figures before the flop. He errs there as much as with so many trials.
-  if (view.game == PokerGame::Holdem && view.board.empty()) strength += (chance.real() - 0.5) * std::sqrt(3.0 / trials);
-  return strength;
+  const bool isOmaha = view.game == PokerGame::Omaha;
+  const int care = view.offer.call > 10 * view.bigBlind ? 4 : 1;
+  if (!view.board.empty()) return equity(view.game, view.own, view.board, 1, care * (isOmaha ? 16 : 40), chance);
+  // Before the flop the chances are known. He errs there as much as with forty trials. Those in Omaha lie closer
+  // together and are spread as far as in Hold'em, so that he is as choosy in both.
+  const double strength = isOmaha ? 0.5 + 1.7 * (omahaEquity(view.own) - 0.5) : preflopEquity(view.own, 1);
+  return strength + (chance.real() - 0.5) * std::sqrt(3.0 / (care * 40));
 }
 
 Decision raiseBy(double chips, const SeatView& view) {

@@ -1,6 +1,7 @@
 #include "host/poker/Preflop.h"
 
 #include <algorithm>
+#include <array>
 
 namespace host {
 
@@ -119,6 +120,22 @@ double preflopEquity(std::span<const Card> own, int opponents) {
   const auto [low, high] = std::minmax({rankOf(own[0]), rankOf(own[1])});
   const auto& shares = SHARES[opponents - 1];
   return (suitOf(own[0]) == suitOf(own[1]) ? shares[high][low] : shares[low][high]) / 1000.0;
+}
+
+// High cards count, pairs count twice and a bit, and so do cards of one suit. The weights fit hands that were played
+// out; how close the ranks lie together hardly shows.
+double omahaEquity(std::span<const Card> own) {
+  std::array<int, 13> ranks{};
+  std::array<int, 4> suits{};
+  int points = 0;
+  for (Card card : own) {
+    points += rankOf(card);
+    const int same = ++ranks[rankOf(card)];
+    if (same == 2) points += rankOf(card) + 3;
+    if (same == 3) points -= 16;  // only two of them can be played, and it won't come on the board
+    if (++suits[suitOf(card)] == 2) points += 6;
+  }
+  return 0.3 + 0.006 * points;
 }
 
 }  // namespace host

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "host/poker/Preflop.h"
 #include "tests/host/poker/Judge.h"
 
@@ -111,6 +113,10 @@ TEST(Hand, Equity) {
   EXPECT_NEAR(percent("7s 2h", "", 1), 35, 1);
   EXPECT_NEAR(percent("As Ah", "Kd 9s 2c", 1), 87, 3);
   EXPECT_EQ(percent("2s 3h", "Ac Kc Qc Jc Tc", 3), 25) << "Everybody plays the board";
+
+  // Nobody beats this straight, and 5.4 percent of all hands hold a king and a queen as well.
+  const Cards straight = readCards("Kc Qd 3s 4h");
+  EXPECT_NEAR(equity(PokerGame::Omaha, straight, readCards("9s Th Jc 2d 5h"), 1, 4000, chance), 0.973, 0.006);
 }
 
 TEST(Hand, EquityBeforeTheFlop) {
@@ -141,6 +147,31 @@ TEST(Hand, EquityBeforeTheFlop) {
       }
       EXPECT_NEAR(preflopEquity(own, opponents), played / BOARDS, 0.065) << cardsText(own);
     }
+  }
+}
+
+// A count of points against hands that are played out.
+TEST(Hand, OmahaEquityBeforeTheFlop) {
+  Chance chance(1);
+  Deck deck;
+  constexpr int HANDS = 150;
+  double sum = 0;
+  double squares = 0;
+  for (int i = 0; i < HANDS; ++i) {
+    deck.gather();
+    const std::array own{deck.draw(chance), deck.draw(chance), deck.draw(chance), deck.draw(chance)};
+    const double error = omahaEquity(own) - equity(PokerGame::Omaha, own, {}, 1, 2000, chance);
+    EXPECT_NEAR(error, 0, 0.1) << cardsText(own);
+    sum += error;
+    squares += error * error;
+  }
+  EXPECT_NEAR(sum / HANDS, 0, 0.006);
+  EXPECT_LT(std::sqrt(squares / HANDS), 0.025);
+
+  const char* const ranking[] = {"As Ah Ks Kh", "As Ah Kc Kd", "As Kh Qs Jh", "As Kh Qc Jd",
+                                 "9s 8s 7h 6h", "9s 8c 7h 6d", "7s 7h 7c 2d", "2s 2h 2c 2d"};
+  for (size_t i = 1; i < std::size(ranking); ++i) {
+    EXPECT_GT(omahaEquity(readCards(ranking[i - 1])), omahaEquity(readCards(ranking[i]))) << ranking[i];
   }
 }
 
