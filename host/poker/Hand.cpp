@@ -257,13 +257,21 @@ double equity(PokerGame game, std::span<const Card> own, std::span<const Card> b
   Deck deck(known);
   Cards fullBoard(board.begin(), board.end());
   fullBoard.resize(5);
+  const std::span<Card> coming = std::span(fullBoard).subspan(board.size());
   Cards others(own.size());
+  // In Omaha a board costs more than a stranger's cards, so that several trials share one.
+  const int trialsEach = coming.empty() ? trials : game == PokerGame::Omaha ? 4 : 1;
+  Board shared(game, fullBoard);
+  Strength mine;
   double won = 0;
   for (int trial = 0; trial < trials; ++trial) {
-    deck.gather();
-    for (size_t i = board.size(); i < 5; ++i) fullBoard[i] = deck.draw(chance);
-    Board shared(game, fullBoard);
-    Strength mine = shared.with(own);
+    const bool isNew = trial % trialsEach == 0;
+    deck.gather(isNew ? std::span<const Card>() : coming);
+    for (Card& card : coming) card = deck.draw(chance);
+    if (isNew) {
+      shared = Board(game, fullBoard);
+      mine = shared.with(own);
+    }
     int sharing = 1;
     for (int i = 0; i < opponents && sharing; ++i) {
       for (Card& card : others) card = deck.draw(chance);
