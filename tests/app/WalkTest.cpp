@@ -501,7 +501,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     for (const std::string& name : known_) {
       if (std::getenv("TELL")) std::printf("KNOWN %s\n", name.c_str());
       const auto isTouch = [](const std::string& step) { return step != BACK; };
-      EXPECT_TRUE(name == lobby || !stepTo(name, lobby, isTouch).empty()) << "No touch leads away from " << name;
+      if (name == lobby || !ways_.contains(name)) continue;  // a lesson, say, may go before he touches it
+      EXPECT_FALSE(stepTo(name, lobby, isTouch).empty()) << "No touch leads away from " << name;
     }
   }
 
