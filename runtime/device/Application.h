@@ -13,7 +13,6 @@ class InvokeEvent : public Event {
   static constexpr const char* INVOKE = "invoke";
 
   static constexpr const char* STANDARD = "standard";
-  static constexpr const char* LOGIN = "login";
   static constexpr const char* OPEN_URL = "openUrl";
   static constexpr const char* NOTIFICATION = "notification";
 

@@ -57,7 +57,6 @@ class TextField : public InteractiveObject {
   void setAutoSize(AutoSize value);
   bool multiline() const { return multiline_; }
   void setMultiline(bool value);
-  bool wordWrap() const { return wordWrap_; }
   void setWordWrap(bool value);
   double textWidth() const;
   double textHeight() const;
@@ -65,7 +64,6 @@ class TextField : public InteractiveObject {
 
   // ---- Selecting and editing
 
-  bool selectable() const { return selectable_; }
   void setSelectable(bool value);
   bool editable() const { return editable_; }
   void setEditable(bool value);

@@ -29,7 +29,6 @@ class TablesFilterData : public DataValueObject {
   uint32_t visiblePrototypes = TablePrototypeType::ALL;
   void resetTypes() { visiblePrototypes = TablePrototypeType::ALL; }
   bool isOnly(uint32_t type) const { return visiblePrototypes == type; }
-  void setOnly(uint32_t type, bool only) { visiblePrototypes = only ? type : TablePrototypeType::ALL; }
 
   bool compareTablePrototype(const TablePrototypeData& group) const;
   bool compareTable(const TableData& table) const;

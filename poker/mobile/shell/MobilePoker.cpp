@@ -209,7 +209,6 @@ void reportTextures() {
 
 void MobilePoker::onConnected() {
   Progress::finishPhase();
-  isConnected_ = true;
   showDailyBonus();
   service_->buy()->loadInfo();
   try {

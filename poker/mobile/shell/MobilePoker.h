@@ -116,7 +116,6 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   rt::Alarm sounds_;
   size_t unfilledPools_ = 0;
   int64_t leftAt_ = 0;  // when the player last went to another application
-  bool isConnected_ = false;
   bool isLobbyReady_ = false;
   bool awaitsTap_ = false;      // a daily bonus is still to be taken
   bool isTapExpected_ = false;  // and everything is ready for it

@@ -8,7 +8,6 @@ namespace poker {
 class NYCardAnimation : public AbstractAnimationGroup {
   RT_CLASS(NYCardAnimation, AbstractAnimationGroup)
  public:
-  static constexpr const char* SHOW_CARD = "show_card";
   NYCardAnimation() : AbstractAnimationGroup("nyCard") {}
 
  private:
