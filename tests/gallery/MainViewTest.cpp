@@ -1,5 +1,3 @@
-#include "poker/mobile/lobby/MainView.h"
-
 #include "tests/gallery/PageTest.h"
 
 // The game's lobby under a finger.

@@ -1,4 +1,3 @@
-#include "core/l10n/Locale.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/money/UserMoneyData.h"

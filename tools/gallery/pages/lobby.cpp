@@ -1,4 +1,3 @@
-#include "core/l10n/Locale.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
