@@ -468,6 +468,7 @@ void XConnection::onBackground() {
 }
 
 void XConnection::onForeground() {
+  backgroundTimeout();  // a program that has slept hasn't heard what came; reading hours of it would take minutes
   inBackground_ = false;
   if (state_ == State::DEFERRED) {
     if (static_cast<double>(rt::Loop::get().now() - deferredSince_) < MAX_BACKGROUND_TIME && canRestore()) {

@@ -440,6 +440,16 @@ TEST_F(XConnectionTest, LeavesTheLineAloneInTheBackground) {
   ASSERT_TRUE(hears(XEvent::CONNECTION_RESTORED));
   EXPECT_TRUE(loop.until([&] { return host.received.back() == R"(0>PAS JSN {"name":"late"})"; }));
 
+  // He sleeps without hearing anything: what has come is asked for anew, once.
+  owner->names.clear();
+  External::call(External::APP_BACKGROUND);
+  clock.move(70000);
+  session().send(rt::map({{"name", "old"}}));
+  External::call(External::APP_FOREGROUND);
+  EXPECT_EQ(connection->signalLevel(), XSignalLevel::DISCONNECTED);
+  ASSERT_TRUE(hears(XEvent::CONNECTION_RESTORED));
+  EXPECT_TRUE(loop.until([&] { return owner->names.size() == 1; }));
+
   // The server closes meanwhile: 70 s later there is nothing to come back to.
   External::call(External::APP_BACKGROUND);
   session().drop();
