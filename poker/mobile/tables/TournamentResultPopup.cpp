@@ -1,8 +1,11 @@
 #include "poker/mobile/tables/TournamentResultPopup.h"
 
+#include <utility>
+
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/scene/Tween.h"
 
 namespace poker {
 
@@ -14,6 +17,22 @@ void TournamentResultPopup::assemble() {
       ui(stateTitle_).font(Fonts::FONT_15b),
       ui(placeLabel_).font(Fonts::FONT_18b, Fonts::COLOR_YELLOW),
   });
+}
+
+// The cup grows out of its light, once.
+void TournamentResultPopup::onAddToStage() {
+  constexpr int32_t DURATION = 250;
+  BandPopup::onAddToStage();
+  if (std::exchange(hasEntered_, true)) return;
+  entrance_.addParallel({
+      rt::make<ui::Tween>(light_.get(), "alpha", 0, light_->alpha(), DURATION),
+      rt::make<ui::Tween>(cup_.get(), "growth", 0.8, 1, DURATION, 0, rt::make<ui::FeatherEaseOut>()),
+  });
+}
+
+void TournamentResultPopup::preRender(int time) {
+  entrance_.render(time);
+  BandPopup::preRender(time);
 }
 
 void TournamentResultPopup::showCup(int32_t tournament, bool isWin) {

@@ -6,9 +6,14 @@
 
 namespace poker {
 
+void CupImage::describe(rt::Members<CupImage>& members) {
+  members.property<&CupImage::growth, &CupImage::setGrowth>("growth");
+}
+
 void CupImage::assemble() {
   Group::assemble();
-  add({ui(cupImage_), ui(typeImage_, {.right = 0, .bottom = 0})});
+  setSizeDp(WIDTH, HEIGHT);
+  add({ui(cupImage_, {.centerX = 0, .centerY = 0}), ui(typeImage_, {.right = 0, .bottom = 0})});
   showCup();
 }
 

@@ -9,10 +9,16 @@ namespace poker {
 class CupImage : public ui::Group {
   RT_CLASS(CupImage, Group)
  public:
+  static constexpr int32_t WIDTH = 126;  // dp
+  static constexpr int32_t HEIGHT = 130;
+  static void describe(rt::Members<CupImage>& members);
+
   int32_t tournamentType() const { return tournamentType_; }  // a `RoomPrototypeType`
   void setTournamentType(int32_t type);
   bool win() const { return win_; }
   void setWin(bool win);
+  double growth() const { return cupImage_->scaleX(); }  // 1 at its full size; the medal keeps its own
+  void setGrowth(double growth) { cupImage_->setScale(growth); }
 
  private:
   void assemble() override;

@@ -14,7 +14,7 @@ class GameAvatarSmall : public AvatarLevel {
   void setSelectorVisible(bool visible) { selector_->setVisible(visible); }
   void setDealerIconVisible(bool visible) { dealerIcon_->setIncludeAndVisible(visible); }
 
-  SitPlaceFrozenFrame* frozenFrame() const { return nullptr; }  // seats don't freeze yet
+  SitPlaceFrozenFrame* frozenFrame() const { return nullptr; }  // seats show no ice
 
   void setAlpha(double alpha) override;  // the dealer's button stays
 
