@@ -251,6 +251,7 @@ Hand bestHand(PokerGame game, std::span<const Card> own, std::span<const Card> b
 
 double equity(PokerGame game, std::span<const Card> own, std::span<const Card> board, int opponents, int trials,
               Chance& chance) {
+  if (opponents == 0) return 1;  // all others have folded
   if (game == PokerGame::Holdem && board.empty()) return preflopEquity(own, opponents);
   Cards known(own.begin(), own.end());
   known.insert(known.end(), board.begin(), board.end());

@@ -113,6 +113,7 @@ TEST(Hand, Equity) {
   EXPECT_NEAR(percent("7s 2h", "", 1), 35, 1);
   EXPECT_NEAR(percent("As Ah", "Kd 9s 2c", 1), 87, 3);
   EXPECT_EQ(percent("2s 3h", "Ac Kc Qc Jc Tc", 3), 25) << "Everybody plays the board";
+  EXPECT_EQ(percent("7s 2h", "", 0), 100) << "All others have folded";
 
   // Nobody beats this straight, and 5.4 percent of all hands hold a king and a queen as well.
   const Cards straight = readCards("Kc Qd 3s 4h");
