@@ -13,9 +13,8 @@ class AllPopupsTest : public EveryPopup {
   static const ui::Button* closingButton(const ui::Popup& popup) {
     const ui::Button* button = buttonIn(popup, ComponentNames::BUTTON_CLOSE);
     if (button) return button;
-    eachNode(popup, [&button](const ui::Node& node) {
-      const auto* found = dynamic_cast<const ui::Button*>(&node);
-      if (found && (!button || found->statName() == "close")) button = found;
+    eachSeen<ui::Button>(popup, [&button](const ui::Button& found) {
+      if (!button || found.statName() == "close") button = &found;
     });
     return button;
   }
@@ -28,9 +27,8 @@ class AllPopupsTest : public EveryPopup {
   };
   static std::vector<Word> wordsIn(const ui::Popup& popup) {
     std::vector<Word> words;
-    eachNode(popup, [&words](const ui::Node& node) {
-      const auto* label = dynamic_cast<const ui::Label*>(&node);
-      if (label && !label->text().empty()) words.push_back({label, label->text(), label->seenAt()});
+    eachSeen<ui::Label>(popup, [&words](const ui::Label& label) {
+      if (!label.text().empty()) words.push_back({&label, label.text(), label.seenAt()});
     });
     const rt::Point first = words.empty() ? rt::Point() : words.front().at;
     for (Word& word : words) word.at = {word.at.x - first.x, word.at.y - first.y};
@@ -104,9 +102,8 @@ TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
   pass(500);
   const auto edges = [] {
     std::vector<double> found;
-    eachNode(*popups().getVisiblePopup(), [&found](const ui::Node& node) {
-      if (dynamic_cast<const ui::Radio*>(&node)) found.push_back(node.seenAt().x + node.width());
-    });
+    eachSeen<ui::Radio>(*popups().getVisiblePopup(),
+                        [&found](const ui::Radio& tab) { found.push_back(tab.seenAt().x + tab.width()); });
     return found;
   };
   const std::vector<double> before = edges();

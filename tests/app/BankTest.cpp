@@ -56,13 +56,6 @@ class BankTest : public PhoneTest {
   }
   static double shown() { return poker::Service::core().me()->money()->chips(); }
 
-  static bool turns(const ui::Group& group) {
-    return std::ranges::any_of(group.ownChildren(), [](const auto& child) {
-      const auto* inner = dynamic_cast<const ui::Group*>(child.get());
-      return child->visible() && (dynamic_cast<const poker::LoadingClip*>(child.get()) || (inner && turns(*inner)));
-    });
-  }
-
   std::string bank_;
 };
 
@@ -315,7 +308,7 @@ TEST_F(BankTest, SurvivesRandomTaps) {
         pass(below(1500));
       }
       pass(65000);
-      EXPECT_FALSE(turns(*ui::ZeltoUI::instance->scene()));
+      EXPECT_FALSE(isSeenIn<poker::LoadingClip>(*ui::ZeltoUI::instance->scene()));
       EXPECT_EQ(shown(), me().chips);
       EXPECT_EQ(poker::Service::core().me()->money()->coins(), me().coins);
     }

@@ -56,15 +56,10 @@ class ConsoleTest : public PhoneTest {
     return {};
   }
   static int countShown(const char* text) {  // in all popups
-    const std::function<int(const ui::Node&)> count = [&](const ui::Node& node) {
-      const auto* label = dynamic_cast<const ui::Label*>(&node);
-      int found = label && label->text().find(text) != std::string::npos;
-      if (const auto* group = dynamic_cast<const ui::Group*>(&node)) {
-        for (const auto& child : group->ownChildren()) found += count(*child);
-      }
-      return found;
-    };
-    return count(*ui::ZeltoUI::instance->scene()->popups());
+    int count = 0;
+    eachSeen<ui::Label>(*ui::ZeltoUI::instance->scene()->popups(),
+                        [&](const ui::Label& label) { count += label.text().find(text) != std::string::npos; });
+    return count;
   }
 
   std::string came;  // the last event, without its prefix

@@ -238,23 +238,13 @@ class EveryPopup : public SpeakingPhone {
 
   // ---- What he reads
 
-  template <class F>
-  static void eachNode(const ui::Node& node, const F& visit) {
-    if (!node.visible()) return;
-    visit(node);
-    if (const auto* group = dynamic_cast<const ui::Group*>(&node)) {
-      for (const auto& child : group->ownChildren()) eachNode(*child, visit);
-    }
-  }
   // The texts that show a dictionary's key.
   static std::vector<std::string> keysIn(const ui::Node& node) {
     static const std::regex KEY(R"([A-Za-z]\w*_\w+|[A-Za-z]{3,}\.[a-z]\w{2,}|\[(nokey|_\d).*\])");
     static const std::regex MARKUP("<[^>]*>");
     std::vector<std::string> keys;
-    eachNode(node, [&](const ui::Node& one) {
-      const auto* label = dynamic_cast<const ui::Label*>(&one);
-      if (!label) return;
-      const std::string text = std::regex_replace(label->text(), MARKUP, " ");
+    eachSeen<ui::Label>(node, [&](const ui::Label& label) {
+      const std::string text = std::regex_replace(label.text(), MARKUP, " ");
       if (std::regex_search(text, KEY)) keys.push_back(text);
     });
     return keys;

@@ -21,16 +21,6 @@ class FeelTest : public PhoneTest {
   }
 
   static ui::Scene& scene() { return *ui::ZeltoUI::instance->scene(); }
-  static void collect(const ui::Group& group, std::vector<rt::Ref<ui::Button>>& found) {
-    for (const auto& child : group.ownChildren()) {
-      if (!child->visible()) continue;
-      if (auto* button = dynamic_cast<ui::Button*>(child.get()); button && button->isEnabled()) {
-        found.emplace_back(button);
-      } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-        collect(*inner, found);
-      }
-    }
-  }
 
   std::vector<std::string> sentMoves() const {  // since the host has been recording
     std::vector<std::string> moves;
@@ -50,7 +40,9 @@ class FeelTest : public PhoneTest {
   // Puts a finger on each button in sight and takes it away again. Says how many there were.
   int pressAll() {
     std::vector<rt::Ref<ui::Button>> buttons;
-    collect(scene(), buttons);
+    eachSeen<ui::Button>(scene(), [&](const ui::Button& button) {
+      if (button.isEnabled()) buttons.emplace_back(const_cast<ui::Button*>(&button));
+    });
     int pressed = 0;
     for (const auto& button : buttons) {
       const rt::Point corner = button->seenAt();

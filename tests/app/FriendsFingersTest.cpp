@@ -139,18 +139,18 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
     if (once(3)) pass(below(400));
   }
   // What he swipes away or answers may go. Toasts do by themselves, but only the toast.
-  void noteWhatIsUnder(const rt::Point& at) { noteWhatIsUnder(*ui::ZeltoUI::instance->scene(), at); }
-  void noteWhatIsUnder(const ui::Node& node, const rt::Point& at) {
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!group || !node.visible()) return;
-    const auto* row = dynamic_cast<const EventRenderer*>(&node);
-    const auto* toast = dynamic_cast<const EventNotifyPopup*>(&node);
-    const EventCenterData* event = row ? row->data().as<EventCenterData>() : toast ? toast->eventData().get() : nullptr;
-    const rt::Point corner = node.seenAt();
-    const bool isHit =
-        at.x >= corner.x && at.x < corner.x + node.width() && at.y >= corner.y && at.y < corner.y + node.height();
-    if (event && isHit) mayBeGone_.insert(nameOf(*event));
-    for (const auto& child : group->ownChildren()) noteWhatIsUnder(*child, at);
+  void noteWhatIsUnder(const rt::Point& at) {
+    eachSeen<ui::Group>(*ui::ZeltoUI::instance->scene(), [&](const ui::Group& node) {
+      const auto* row = dynamic_cast<const EventRenderer*>(&node);
+      const auto* toast = dynamic_cast<const EventNotifyPopup*>(&node);
+      const EventCenterData* event = row     ? row->data().as<EventCenterData>()
+                                     : toast ? toast->eventData().get()
+                                             : nullptr;
+      const rt::Point corner = node.seenAt();
+      const bool isHit =
+          at.x >= corner.x && at.x < corner.x + node.width() && at.y >= corner.y && at.y < corner.y + node.height();
+      if (event && isHit) mayBeGone_.insert(nameOf(*event));
+    });
   }
 
   // ---- What must hold when all is calm

@@ -1,7 +1,7 @@
 #include "poker/mobile/controls/screens/Decorations.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "tests/app/Phone.h"
-#include "tests/app/findIn.h"
+#include "tests/ui/Nodes.h"
 
 using namespace poker;
 

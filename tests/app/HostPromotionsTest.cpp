@@ -59,7 +59,15 @@ TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
   sitDown();
   const auto* notifications = poker::Service::core().universe()->notifications();
   const auto rewards = [&] { return notifications->getNotificationsByType(Type::LOCAL_MILESTONE_HAND_EVENT); };
-  ASSERT_TRUE(wait([&] { return !rewards().empty(); }, 150));
+  bool isGolden = false;
+  const auto gold = "color = '" + std::to_string(0xFFEE00) + "'";
+  ASSERT_TRUE(wait(
+      [&] {
+        isGolden = isGolden || textsIn(view()).find(gold) != std::string::npos;
+        return !rewards().empty();
+      },
+      150));
+  EXPECT_TRUE(isGolden) << "while it is played, its number says that it wins";
   look("reward");
   const auto& reward = static_cast<const poker::HandRewardNotificationData&>(*rewards().front());
   EXPECT_EQ(static_cast<int64_t>(reward.gameIndex()) % host::tuning::MILESTONE, 0);

@@ -7,7 +7,7 @@
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "tests/app/Phone.h"
-#include "tests/app/findIn.h"
+#include "tests/ui/Nodes.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
 

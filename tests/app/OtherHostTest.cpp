@@ -97,29 +97,21 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
 
   static ui::Scene& scene() { return *ui::ZeltoUI::instance->scene(); }
   static void closeAll() { scene().popups()->closeAllPopups(); }
-  template <class T, class F>
-  static void each(const ui::Group& group, const F& visit) {
-    for (const auto& child : group.ownChildren()) {
-      if (!child->visible()) continue;
-      if (auto* found = dynamic_cast<T*>(child.get())) visit(*found);
-      if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) each<T>(*inner, visit);
-    }
-  }
   static bool isWaiting() {
     bool isTurning = false;
-    each<RotatedClip>(scene(), [&](const RotatedClip& clip) { isTurning = isTurning || clip.speed() != 0; });
+    eachSeen<RotatedClip>(scene(), [&](const RotatedClip& clip) { isTurning = isTurning || clip.speed() != 0; });
     return isTurning;
   }
   void expectCalm() {
     EXPECT_TRUE(wait([] { return !isWaiting(); }, 90)) << "something turns for ever";
     EXPECT_FALSE(scene().lockScreen()->hasReconnect());
-    each<ui::Label>(scene(), [](ui::Label& label) { EXPECT_EQ(label.text().find("NaN"), std::string::npos); });
+    EXPECT_EQ(textsIn(scene()).find("NaN"), std::string::npos);
   }
   void touchSome(int buttons) {
     for (int i = 0; i < buttons && !HasFailure(); ++i) {
       std::vector<const ui::Button*> all;
       const ui::Popup* popup = scene().popups()->getVisiblePopup();
-      each<ui::Button>(popup ? static_cast<const ui::Group&>(*popup) : scene(), [&](const ui::Button& button) {
+      eachSeen<ui::Button>(popup ? static_cast<const ui::Group&>(*popup) : scene(), [&](const ui::Button& button) {
         const rt::Point at = button.seenAt();
         if (at.x >= 0 && at.y >= 0 && at.x < stage->width() && at.y < stage->height()) all.push_back(&button);
       });

@@ -32,6 +32,7 @@
 #include "runtime/window/Window.h"
 #include "tests/poker/mobile/shell/loading/PackageHome.h"
 #include "tests/support/Support.h"
+#include "tests/ui/Nodes.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/ObjectPool.h"
@@ -145,11 +146,7 @@ class PhoneTest : public Clocked {
   // Nobody can touch a line, so `sees` doesn't find it.
   static bool reads(const std::string& line) { return reads(*ui::ZeltoUI::instance->scene(), line); }
   static bool reads(const ui::Node& node, const std::string& line) {
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    if (!group || !node.visible()) return false;
-    const auto* label = dynamic_cast<const ui::Label*>(&node);
-    return (label && label->text() == line) ||
-           std::ranges::any_of(group->ownChildren(), [&](const auto& child) { return reads(*child, line); });
+    return ("|" + textsIn(node)).find("|" + line + "|") != std::string::npos;
   }
   void expectLobby() {
     player->see(LOBBY);
@@ -177,14 +174,9 @@ class PhoneTest : public Clocked {
   // The last one of that look that can be seen, or null.
   static const ui::Button* buttonIn(const ui::Group& group, std::string_view look) {
     const ui::Button* found = nullptr;
-    for (const auto& child : group.ownChildren()) {
-      if (!child->visible()) continue;
-      if (const auto* button = dynamic_cast<const ui::Button*>(child.get()); button && button->name() == look) {
-        found = button;
-      } else if (const auto* inner = dynamic_cast<const ui::Group*>(child.get())) {
-        if (const ui::Button* below = buttonIn(*inner, look)) found = below;
-      }
-    }
+    eachSeen<ui::Button>(group, [&](const ui::Button& button) {
+      if (button.name() == look) found = &button;
+    });
     return found;
   }
   static constexpr const char* LOBBY = "Play now";

@@ -318,14 +318,6 @@ class UnseenProfileTest : public PhoneTest {
     }
     me().notesOf("gifts").set("got", gifts);
   }
-  // Whether anything says so.
-  static bool isLoading(const ui::Node& node) {
-    if (!node.visible()) return false;
-    if (dynamic_cast<const poker::LoadingClip*>(&node)) return true;
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    return group && std::ranges::any_of(group->ownChildren(), [](const auto& child) { return isLoading(*child); });
-  }
-
   // How the host may answer: not at all, with a broken line, a refusal, and as it should.
   static inline const std::optional<host::WebReply> TROUBLES[] = {
       host::WebReply{.delay = 1e9}, host::WebReply{.isDropped = true},
@@ -520,10 +512,10 @@ TEST_F(UnseenProfileTest, NothingTurnsForEver) {
       SCOPED_TRACE(std::to_string(trouble) + std::to_string(popup));
       host.web.onRequest = [trouble](const host::WebRequest&) { return TROUBLES[trouble]; };
       shows[popup]();
-      EXPECT_TRUE(isLoading(*ui::ZeltoUI::instance->scene()));
+      EXPECT_TRUE(isSeenIn<poker::LoadingClip>(*ui::ZeltoUI::instance->scene()));
       pass(40000);
       look(std::to_string(trouble) + std::to_string(popup));
-      EXPECT_FALSE(isLoading(*ui::ZeltoUI::instance->scene()));
+      EXPECT_FALSE(isSeenIn<poker::LoadingClip>(*ui::ZeltoUI::instance->scene()));
       player->key("back");
       pass(1000);
     }

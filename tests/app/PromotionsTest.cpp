@@ -514,14 +514,6 @@ TEST_F(PromotionsTest, AnyOffer) {
 TEST_F(PromotionsTest, HePaysWhatTheButtonSays) {
   std::vector<int> paid;
   host.onPurchase.emplace_back([&](const host::Player&, int dollars) { paid.push_back(dollars); });
-  const std::function<std::string(const ui::Node&)> textsOf = [&](const ui::Node& node) {
-    if (!node.visible()) return std::string();
-    if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return label->text() + "\n";
-    std::string all;
-    const auto* group = dynamic_cast<const ui::Group*>(&node);
-    for (const auto& child : group ? group->ownChildren() : std::vector<rt::Ref<ui::Node>>()) all += textsOf(*child);
-    return all;
-  };
   struct Case {
     const char* store;
     Edition edition;
@@ -541,10 +533,10 @@ TEST_F(PromotionsTest, HePaysWhatTheButtonSays) {
     I::view->show(ShowOffer{promotions().offersList().front()});
     ASSERT_TRUE(wait([this] { return sees("go"); }, 20)) << "prices load for ever";
     pass(600);
-    const std::string texts = textsOf(*ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    const std::string texts = textsIn(*ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
     EXPECT_NE(texts.find(price), texts.npos) << texts;
     EXPECT_NE(texts.find("90,000"), texts.npos) << texts;
-    EXPECT_NE(texts.find("20\n"), texts.npos) << texts;
+    EXPECT_NE(texts.find("20|"), texts.npos) << texts;
     const host::Balance before = me();
     paid.clear();
     player->tap("go");

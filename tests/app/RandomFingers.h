@@ -176,7 +176,7 @@ class RandomFingers : public PhoneAsideTest {
     return false;
   }
   bool canPlay() { return reach(TABLE); }
-  void goToLobby() { EXPECT_TRUE(reach(LOBBY)) << words(*ui::ZeltoUI::instance->scene()); }
+  void goToLobby() { EXPECT_TRUE(reach(LOBBY)) << textsIn(*ui::ZeltoUI::instance->scene()); }
 
   static bool isInLobby() {
     return poker::I::poker && poker::I::poker->ready() && !poker::Service::core().game()->opened();
@@ -349,18 +349,6 @@ class RandomFingers : public PhoneAsideTest {
       EXPECT_TRUE(isOfTheWorld(error)) << "Reported error: " << error;
     }
   }
-
-  // What he reads when he is stuck.
-  static std::string words(const ui::Group& group) {
-    std::string all;
-    for (const auto& child : group.ownChildren()) {
-      if (!child->visible()) continue;
-      if (const auto* label = dynamic_cast<ui::Label*>(child.get())) all += label->text() + "|";
-      if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) all += words(*inner);
-    }
-    return all;
-  }
-
 
   // What he does next, and what happens meanwhile.
   void act() {

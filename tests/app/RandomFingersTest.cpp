@@ -20,7 +20,7 @@ class RandomFingersTest : public RandomFingers {
       if (i % each != 0) continue;
       pass(10000);
       expectNoErrors();
-      ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+      ASSERT_TRUE(canPlay()) << textsIn(*ui::ZeltoUI::instance->scene());
       expectNoErrors();
       expectAgreement();
       if (touches < 1000) continue;

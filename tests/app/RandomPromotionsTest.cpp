@@ -386,15 +386,6 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
   EXPECT_EQ(left ? left->classInfo().name() : "", "") << "popups close with what they show";
 }
 
-template <class F>
-void walk(const ui::Node& node, const F& visit) {
-  if (!node.visible()) return;
-  visit(node);
-  const auto* group = dynamic_cast<const ui::Group*>(&node);
-  if (!group) return;
-  for (const auto& child : group->ownChildren()) walk(*child, visit);
-}
-
 // Tasks, pairs and things to buy come and go under open popups, while prices and pictures are late or never come.
 TEST_F(RandomPromotionsTest, NothingLoadsForEver) {
   device::PlayMoney::open("");
@@ -425,9 +416,7 @@ TEST_F(RandomPromotionsTest, NothingLoadsForEver) {
   };
   const auto clips = [] {
     int count = 0;
-    walk(*ui::ZeltoUI::instance->scene(), [&](const ui::Node& node) {
-      if (dynamic_cast<const LoadingClip*>(&node)) ++count;
-    });
+    eachSeen<LoadingClip>(*ui::ZeltoUI::instance->scene(), [&](const LoadingClip&) { ++count; });
     return count;
   };
   std::vector<Announced> all;
@@ -530,9 +519,8 @@ TEST_F(RandomPromotionsTest, EachWinnerIsShownOnce) {
     for (int i = 0; i < 4; ++i) {
       pass(250);
       std::string seen;
-      walk(*ui::ZeltoUI::instance->scene(), [&](const ui::Node& node) {
-        const auto* label = dynamic_cast<const ui::Label*>(&node);
-        if (label && label->text().starts_with("Winner") && label->parent()->parent()->visible()) seen = label->text();
+      eachSeen<ui::Label>(*ui::ZeltoUI::instance->scene(), [&](const ui::Label& label) {
+        if (label.text().starts_with("Winner")) seen = label.text();
       });
       if (std::exchange(present, seen) != seen && !seen.empty()) ++shown[seen];
     }

@@ -14,17 +14,8 @@ using poker::GiveRespect;
 // The player is told how many respects somebody has got, and no more.
 class RespectTest : public PhoneTest {
  protected:
-  static std::string words(const ui::Group& group) {
-    std::string all;
-    for (const auto& child : group.ownChildren()) {
-      if (!child->visible()) continue;
-      if (const auto* label = dynamic_cast<ui::Label*>(child.get())) all += label->text() + "|";
-      if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) all += words(*inner);
-    }
-    return all;
-  }
   bool reads(const std::string& text) {
-    return wait([&] { return words(*ui::ZeltoUI::instance->scene()).find(text) != std::string::npos; }, 6);
+    return wait([&] { return textsIn(*ui::ZeltoUI::instance->scene()).find(text) != std::string::npos; }, 6);
   }
   static rt::Ref<poker::PokerUser> somebody() {
     const poker::Service& service = poker::Service::core();

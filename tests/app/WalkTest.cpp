@@ -83,20 +83,18 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   }
   static std::string openMenu() {
     std::string menu;
-    eachNode(view(), [&](const ui::Node& node) {
-      if (const auto* one = dynamic_cast<const SpringMenu*>(&node); one && one->opened())
-        menu = one->classInfo().name();
+    eachSeen<SpringMenu>(view(), [&](const SpringMenu& one) {
+      if (one.opened()) menu = one.classInfo().name();
     });
     return menu;
   }
   static std::string chosenIn(const ui::Group& group) {
     std::string names;
-    eachNode(group, [&](const ui::Node& node) {
-      const auto* radio = dynamic_cast<const ui::Radio*>(&node);
-      if (!radio || !radio->isSelected()) return;
-      const std::string text = Touchable::words(*radio);
-      const auto& all = radio->parent()->ownChildren();
-      const auto index = std::ranges::find(all, &node, &rt::Ref<ui::Node>::get) - all.begin();
+    eachSeen<ui::Radio>(group, [&](const ui::Radio& radio) {
+      if (!radio.isSelected()) return;
+      const std::string text = Touchable::words(radio);
+      const auto& all = radio.parent()->ownChildren();
+      const auto index = std::ranges::find(all, &radio, &rt::Ref<ui::Node>::get) - all.begin();
       names += " [" + (text.empty() ? std::to_string(index) : text) + "]";
     });
     return names;
@@ -181,7 +179,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   static std::vector<ui::IScrollTarget*> scrollers() {
     std::vector<ui::IScrollTarget*> all;
     const ui::Popup* popup = popups().getVisiblePopup();
-    eachNode(popup ? static_cast<const ui::Group&>(*popup) : mainView(), [&](const ui::Node& node) {
+    eachSeen(popup ? static_cast<const ui::Group&>(*popup) : mainView(), [&](const ui::Node& node) {
       if (const auto* list = dynamic_cast<const ui::List*>(&node); list && list->listLayout()->canScroll()) {
         all.push_back(list->listLayout());
       }

@@ -26,7 +26,7 @@ class OneOfThreePhones : public RandomFingers {
     const bool isStandard = number_ == 1;
     use(isStandard ? "android" : "ios", isStandard ? Edition::Standard : Edition::Messenger);
     begin();
-    ASSERT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+    ASSERT_TRUE(canPlay()) << textsIn(*ui::ZeltoUI::instance->scene());
     Held early;  // the most of the first tenth
     Held late;   // the least of the last one
     for (int sitting = 0; sitting < sittings && !HasFailure(); ++sitting) {
@@ -100,7 +100,7 @@ class OneOfThreePhones : public RandomFingers {
     idle(10000);
     expectAgreement();  // before a hand tells him his balance anew
     expectPaid();
-    EXPECT_TRUE(canPlay()) << words(*ui::ZeltoUI::instance->scene());
+    EXPECT_TRUE(canPlay()) << textsIn(*ui::ZeltoUI::instance->scene());
     expectNoErrors();
     meet();
   }

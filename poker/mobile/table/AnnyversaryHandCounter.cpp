@@ -45,6 +45,12 @@ void AnnyversaryHandCounter::setData(const rt::Ref<GameIndexData>& data) {
   update();
 }
 
+void AnnyversaryHandCounter::setPromotion(const rt::Ref<StockHandData>& promotion) {
+  if (promotion_ == promotion) return;
+  promotion_ = promotion;
+  update();
+}
+
 void AnnyversaryHandCounter::onAddToStage() {
   Group::onAddToStage();
   update();
@@ -53,7 +59,7 @@ void AnnyversaryHandCounter::onAddToStage() {
 void AnnyversaryHandCounter::update() {
   const double index = data_ && data_->value() > 0 ? data_->value() : 0;
   if (index == 0) {
-    if (lastNumber_ > 0) spin();
+    if (promotion_) spin();
     return;
   }
   const std::string number = digitsOf(index);
@@ -69,7 +75,7 @@ void AnnyversaryHandCounter::update() {
 
 void AnnyversaryHandCounter::spin() {
   static std::minstd_rand dice(std::random_device{}());
-  length_ = std::min(digitsOf(lastNumber_).size(), MAX_DIGITS);
+  length_ = std::min(digitsOf(promotion_->winnersGameIndex()).size(), MAX_DIGITS);
   const double least = std::pow(10, length_ - 1);
   fill(digits_, digitsOf(std::uniform_real_distribution(least, least * 10 - 1)(dice)));
   steppedAt_.fill(0);
@@ -105,9 +111,9 @@ void AnnyversaryHandCounter::showNumber(const std::string& number) {
     text = core::getLocale("annyversaryHand.game.counter", text);
     return label_->setText(Str::font(text, Fonts::FONT_11, Fonts::COLOR_GRAY_5));
   }
-  if (award_ > 0) {
+  if (const rt::Ref<StockHandAwardData> award = data_->mileStoneAward()) {
     size_t cut = text.size();  // separators may have several bytes
-    for (size_t golden = digitsOf(award_).size(); golden > 0 && cut > 0;) {
+    for (size_t golden = digitsOf(award->multiplicity).size(); golden > 0 && cut > 0;) {
       if (std::isdigit(static_cast<unsigned char>(text[--cut]))) --golden;
     }
     text = Str::font(text.substr(0, cut), Fonts::FONT_11) + Str::font(text.substr(cut), Fonts::FONT_11, WIN_COLOR);

@@ -16,10 +16,8 @@ class AnnyversaryHandCounter : public ui::Group {
 
   const rt::Ref<GameIndexData>& data() const { return data_; }
   void setData(const rt::Ref<GameIndexData>& data);  // null while the number isn't known
-  // Spins numbers as long as this one. Without it the former text stays.
-  void setLastNumber(double index) { lastNumber_ = index; }
-  // How many hands lie between two prizes, for one that wins.
-  void setAward(double multiplicity) { award_ = multiplicity; }
+  // It spins numbers as long as that of the last hand which has won. Without a promotion the former text stays.
+  void setPromotion(const rt::Ref<StockHandData>& promotion);
 
   void render(int time) override;
   using Resting = AnnyversaryHandCounter;
@@ -37,8 +35,7 @@ class AnnyversaryHandCounter : public ui::Group {
   void showNumber(const std::string& number);
 
   rt::Ref<GameIndexData> data_;
-  double lastNumber_ = 0;
-  double award_ = 0;
+  rt::Ref<StockHandData> promotion_;
   bool isSpinning_ = false;
   bool hasTarget_ = false;
   size_t length_ = 0;  // digits that spin

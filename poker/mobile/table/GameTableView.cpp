@@ -552,6 +552,7 @@ void GameTableView::showAnnyversaryHandCounter(bool show) {
     if (!show) return;
     addChild(ui(annyversaryHandCounter_, centredAt(SitPlaces::ANNYVERSARY_HAND_POS)));
   }
+  annyversaryHandCounter_->setPromotion(tableData_->game()->gameIndex()->stock);
   annyversaryHandCounter_->setIncludeAndVisible(show);
 }
 

@@ -15,7 +15,6 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/tables/EnterGameEvents.h"
@@ -58,14 +57,7 @@ std::string blindsOf(double smallBlind) {
 
 rt::Ref<ui::Header> SelectTablePopup::createHeader() {
   rt::Ref<ui::Header> made = MobilePopup::createHeader();
-  made->setHeightDp(PopupHelper::header_height);
-  tabs_ = rt::make<ui::TabBar>();
-  TabItem::useInHeader(*tabs_);
-  tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
-    TabItem::tabInitializer(tab, item);
-    tab.setWidthDp(119);
-  };
-  made->addCenterItem(tabs_);
+  tabs_ = TabItem::addTo(*made, 119);
   return made;
 }
 

@@ -6,21 +6,13 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/resources/Assets.h"
 
 namespace poker {
 
 rt::Ref<ui::Header> TournamentPopup::createHeader() {
   rt::Ref<ui::Header> made = MobilePopup::createHeader();
-  made->setHeightDp(PopupHelper::header_height);
-  tabs_ = rt::make<ui::TabBar>();
-  TabItem::useInHeader(*tabs_);
-  tabs_->tabInitializer = [](ui::Radio& tab, const rt::Value& item) {
-    TabItem::tabInitializer(tab, item);
-    tab.setWidthDp(129);
-  };
-  made->addCenterItem(tabs_);
+  tabs_ = TabItem::addTo(*made, 129);
   return made;
 }
 

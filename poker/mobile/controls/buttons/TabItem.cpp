@@ -1,5 +1,6 @@
 #include "poker/mobile/controls/buttons/TabItem.h"
 
+#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/theme/ComponentNames.h"
 
 namespace poker {
@@ -19,6 +20,18 @@ void TabItem::useInHeader(ui::TabBar& bar, int32_t leastWidth) {
     if (leastWidth > 0) radio.setMinWidthDp(leastWidth);
     tabInitializer(radio, item);
   };
+}
+
+rt::Ref<ui::TabBar> TabItem::addTo(ui::Header& header, int32_t tabWidth) {
+  auto bar = rt::make<ui::TabBar>();
+  useInHeader(*bar);
+  bar->tabInitializer = [tabWidth](ui::Radio& radio, const rt::Value& item) {
+    radio.setWidthDp(tabWidth);
+    tabInitializer(radio, item);
+  };
+  header.setHeightDp(PopupHelper::header_height);
+  header.addCenterItem(bar);
+  return bar;
 }
 
 }  // namespace poker

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "ui/controls/Header.h"
 #include "ui/controls/TabBar.h"
 
 namespace poker {
@@ -27,6 +28,8 @@ class TabItem : public rt::Object {
   static void tabInitializer(ui::Radio& radio, const rt::Value& item);
   // The same and the looks of a header's tabs. Call it before the bar gets its items.
   static void useInHeader(ui::TabBar& bar, int32_t leastWidth = 0);
+  // A bar of such tabs, each as wide as told, in the middle of a popup's header.
+  static rt::Ref<ui::TabBar> addTo(ui::Header& header, int32_t tabWidth);
 };
 
 }  // namespace poker

@@ -189,6 +189,7 @@ TEST_F(PanelsTest, ALadderSaysWhyItWaits) {
   gallery::SampleTable sample({.places = 6, .roomType = RoomPrototypeType::NROUNDS});
   auto panel = rt::make<nRoundsWait>();
   show(panel);
+  panel->setVisible(true);
   const auto wait = [&](std::initializer_list<std::pair<std::string_view, rt::Value>> rules) {
     sample.table->proto()->readExternal(rt::map(rules));
     panel->init(sample.table);

@@ -21,12 +21,8 @@ std::string plain(std::string text) {
 
 // All texts below a node, in the order in which they are drawn.
 std::string texts(const ui::Node& node) {
-  if (!node.visible()) return {};
-  if (const auto* label = dynamic_cast<const ui::Label*>(&node)) return "[" + plain(label->text()) + "]";
   std::string all;
-  if (const auto* group = dynamic_cast<const ui::Group*>(&node)) {
-    for (const auto& child : group->ownChildren()) all += texts(*child);
-  }
+  eachSeen<ui::Label>(node, [&all](const ui::Label& label) { all += "[" + plain(label.text()) + "]"; });
   return all;
 }
 

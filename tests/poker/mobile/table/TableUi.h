@@ -4,6 +4,7 @@
 #include "runtime/Json.h"
 #include "tests/poker/mobile/EnglishTexts.h"
 #include "tests/poker/mobile/GameUi.h"
+#include "tests/ui/Nodes.h"
 #include "tools/gallery/SampleTable.h"
 #include "ui/scene/AnimationManager.h"
 #include "ui/text/Label.h"
@@ -24,20 +25,6 @@ std::vector<T*> all(const ui::Group& group) {
     }
   }
   return found;
-}
-
-// What can be read there, each text with a "|" behind it.
-inline std::string textsIn(const ui::Group& group) {
-  std::string read;
-  for (const auto& child : group.ownChildren()) {
-    if (!child->visible()) continue;
-    if (const auto* label = dynamic_cast<ui::Label*>(child.get())) {
-      if (!label->text().empty()) read += label->text() + "|";
-    } else if (const auto* inner = dynamic_cast<ui::Group*>(child.get())) {
-      read += textsIn(*inner);
-    }
-  }
-  return read;
 }
 
 // The game's looks with its clips, fonts that measure as the real ones do, and English texts. A table has its own

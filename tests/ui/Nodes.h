@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+
+#include "ui/scene/Group.h"
+#include "ui/text/Label.h"
+
+// Each node of that class that is shown, from the given one down, in the order in which they are drawn.
+template <class T = ui::Node, class F>
+void eachSeen(const ui::Node& node, const F& visit) {
+  if (!node.visible()) return;
+  if (const auto* wanted = dynamic_cast<const T*>(&node)) visit(*wanted);
+  const auto* group = dynamic_cast<const ui::Group*>(&node);
+  if (!group) return;
+  for (const auto& child : group->ownChildren()) eachSeen<T>(*child, visit);
+}
+
+template <class T>
+bool isSeenIn(const ui::Node& node) {
+  bool isSeen = false;
+  eachSeen<T>(node, [&isSeen](const T&) { isSeen = true; });
+  return isSeen;
+}
+
+// What can be read there, each text with a "|" behind it.
+inline std::string textsIn(const ui::Node& node) {
+  std::string all;
+  eachSeen<ui::Label>(node, [&all](const ui::Label& label) {
+    if (!label.text().empty()) all += label.text() + "|";
+  });
+  return all;
+}
+
+// The first node of that class below the group, shown or not, or null.
+template <class T>
+const T* findIn(const ui::Group& group) {
+  for (const auto& child : group.ownChildren()) {
+    if (const auto* found = dynamic_cast<const T*>(child.get())) return found;
+    const auto* inner = dynamic_cast<const ui::Group*>(child.get());
+    if (const T* found = inner ? findIn<T>(*inner) : nullptr) return found;
+  }
+  return nullptr;
+}
