@@ -57,7 +57,7 @@ class RecordingDevice : public GpuDevice {
 
  protected:
   void free(GpuHandle::Kind, uint32_t) noexcept override {}
-  void close() noexcept override {}
+  void close() noexcept override { counts_ = {}; }  // handles that are kept keep the device
 
  private:
   void countUpload(int64_t bytes);

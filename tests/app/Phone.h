@@ -110,6 +110,7 @@ class PhoneTest : public Clocked {
     ui::ZeltoUI::instance = nullptr;
     window = nullptr;
     stage = nullptr;
+    if (gpu->device()) gpu->device()->dispose();  // pooled rows keep their pictures' handles, and these their device
     gpu = nullptr;
     poker::MobilePoker::resourcesLoaded = false;
     poker::MobilePoker::setTexturesLoaded(false);
