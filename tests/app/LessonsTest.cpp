@@ -204,5 +204,5 @@ TEST_F(LessonsTest, EndWithTheTable) {
   pass(600);
   EXPECT_TRUE(sees("gesture_maps_auto"));
   view().ui()->init();
-  EXPECT_EQ(maps().numChildren(), 3);
+  EXPECT_EQ(maps().numChildren(), 4);
 }

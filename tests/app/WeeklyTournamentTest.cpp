@@ -216,6 +216,28 @@ TEST_F(WeeklyTournamentTest, WhoThinksForLongBuysAnotherSeat) {
   EXPECT_EQ(mySeat()->cash + mySeat()->bet, 60000);
 }
 
+// Who doesn't want to buy at once is promised no cards, and finds the way back.
+TEST_F(WeeklyTournamentTest, WhoHasLostEverythingMayComeBackLater) {
+  startUnseen(1136);
+  expectLobby();
+  takePart({.coins = 15, .chips = 20000, .weeklyChips = 100});
+  loseAll();
+  ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+  for (int i = 0; i < 80 && !sees("play_week"); ++i) {
+    pass(1000);
+    EXPECT_FALSE(view().ui()->wait()->visible());
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();  // each hand offers it again
+  }
+  EXPECT_FALSE(mySeat());
+  look("watching");
+  player->tap("play_week");
+  pass(1000);
+  choose(227);
+  player->tap("play");
+  ASSERT_TRUE(wait([this] { return mySeat() && mySeat()->cash + mySeat()->bet > 0; }, 30));
+  EXPECT_FALSE(sees("play_week"));
+}
+
 TEST_F(WeeklyTournamentTest, ThePlayerMovesToOtherBlindsWithAllThatHeHas) {
   startUnseen(1136);
   expectLobby();

@@ -94,8 +94,8 @@ void joinRunsOfOneDirection(Segments& segments) {
   for (size_t i = 1; i < segments.size();) {
     Segment& previous = segments[i - 1];
     Segment& current = segments[i];
-    const bool keeps = current.isElement || previous.isElement || current.isRTL != rightToLeft ||
-                       (rightToLeft && previous.isParagraph());
+    const bool keeps =
+        current.isElement || previous.isElement || current.isRTL != rightToLeft || previous.isParagraph();
     if (keeps) {
       if (!current.isElement && !previous.isElement) rightToLeft = current.isRTL;
       ++i;

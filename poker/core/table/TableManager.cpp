@@ -380,7 +380,8 @@ void TableManager::updateWaitState(Greeting greeting) {
   auto* phrases = model().get<ChatPresetsController>();
   bool mayGreet = phrases && phrases->greetingPhase();
   isGreetingTime_ = isGreetingTime_ || greeting == Greeting::Now;
-  bool isWaiting = me && me->isPlayer() && !me->isReserved() && !me->isPlayerInGame() && !me->paused();
+  bool isWaiting =
+      me && me->isPlayer() && !me->isReserved() && !me->isPlayerInGame() && !me->paused() && me->cash() > 0;
   bool isShown = isWaiting && table()->gameStarted() && !(isGreetingTime_ && mayGreet);
   bool isGreeting = isWaiting && mayGreet && !isShown;
   bool isNews = std::exchange(waitLabel_, isShown) != isShown;

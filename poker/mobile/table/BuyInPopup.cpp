@@ -25,7 +25,7 @@ void BuyInPopup::assemble() {
           .add({ui(chipsLabel_, {.centerX = 0, .centerY = 0})
                     .font(font, Fonts::COLOR_GRAY_2, ui::TextAlign::Center)
                     .multiline()}),
-      ui(warningLabel_, {.top = 57, .centerX = 0}).font(font, Fonts::COLOR_RED).text("ui.BuyInPopup.warningLabel"),
+      ui(warningLabel_, {.top = 59, .centerX = 0}).font(font, Fonts::COLOR_RED).text("ui.BuyInPopup.warningLabel"),
       ui(reselveLabel_, {.bottom = 85, .centerX = 0}).font(font, Fonts::COLOR_GRAY_2),
   });
 }
@@ -44,7 +44,7 @@ void BuyInPopup::init(int32_t place, double minBuyin, double maxBuyin, double bi
 }
 
 void BuyInPopup::onChips() {
-  constexpr int32_t WARNING = 14;  // which the slider makes room for
+  constexpr int32_t WARNING = 18;  // which the slider makes room for
   const double chips = this->chips();
   const bool isEnough = chips >= minBuyin_;
   warningLabel_->setIncludeAndVisible(!isEnough);
@@ -69,7 +69,7 @@ void BuyInPopup::setReserve(bool reserve) {
 
 void BuyInPopup::showReserve() {
   constexpr int32_t HEIGHT = 290;
-  constexpr int32_t WARNED_HEIGHT = 302;
+  constexpr int32_t WARNED_HEIGHT = 306;
   constexpr int32_t RESERVED_HEIGHT = 308;
   reselveLabel_->setIncludeAndVisible(reserve_);
   setHeightDp(reserve_ ? RESERVED_HEIGHT : chips() < minBuyin_ ? WARNED_HEIGHT : HEIGHT);

@@ -327,15 +327,21 @@ void GameController::onMyState() {
   view_->ui()->gameExitPanel()->setCanRebuy(canRebuy);
   updateTipsSliderEnable();
   view_->ui()->gameExitPanel()->updateMenuButtonVisibility();
+  showWayIntoWeek();
 }
 
 void GameController::onGameOpened() {
   view_->ui()->gameExitPanel()->setCanRebuy(manager().rebuyAvailable());
+  showWayIntoWeek();
+  view_->table()->animateBuddies();
+}
+
+// Also for whoever has lost his seat: there are no buttons at the free ones.
+void GameController::showWayIntoWeek() {
   const rt::Ref<GameClientData> me = myGameClient();
   const bool watchesWeek = isWKRoom_ && me && me->isWatcher();
   if (watchesWeek) view_->ui()->weekWatcherPanel()->init();
   view_->ui()->showWeekWatcherPanel(watchesWeek);
-  view_->table()->animateBuddies();
 }
 
 }  // namespace poker

@@ -144,6 +144,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void onNetSignal();
   void onMyState();
   void onGameOpened();
+  void showWayIntoWeek();
 
   // ---- What the player does
 
@@ -175,6 +176,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void onRebuyClosed() { rebuy_ = nullptr; }
   void onAutoRebuy(RebuyPopupEvent& event);
   void onPlayerLeft(GameTableClientEvent& event);
+  void tellSeatLost();
   void onRespectPresented(GameRespectPresentEvent& event);
   void flyRespect(const PokerUser& to);  // from the own seat
   void onPlayLocked();

@@ -277,9 +277,15 @@ void GameController::onPlayerLeft(GameTableClientEvent& event) {
   if (client->place != 0 && client->place == myPlace()) {
     moveExpiresSoundStop();
     if (buyInPopup_) client->isReserved() ? buyInPopup_->setReserve(false) : buyInPopup_->close();
-    if (client->paused() && !standsUp_) view_->ui()->showWaitPanel(true, core::getLocale("ui.GameUI.seatLost"));
+    if (client->paused() && !standsUp_) tellSeatLost();
   }
   refreshSitPlaces();
+}
+
+void GameController::tellSeatLost() {
+  const std::string words = core::getLocale("ui.GameUI.seatLost");
+  if (isWKRoom_) return I::view->showNotify(words);  // the way back needs the row
+  view_->ui()->showWaitPanel(true, words);
 }
 
 // ---- The weekly tournament

@@ -243,6 +243,7 @@ TEST_F(LabelTest, PutsRightToLeftMarkupInOrder) {
       {"אב<b>גד</b>\nהו<b>ab</b>", u"דגבא|abוה"},
       {"אב<b>xy.</b>\nגד", u".xyבא|דג"},
       {"אב<img src='chip'/>גד\nהו", u"דג[בא|וה"},
+      {"אב<br><b>גד: 10</b><br><b>12<img src='chip'/></b>", u"בא|10:דג|12["},
       {"אב<img src='chip'/>12", u"12[בא"},
       {"אב<b>\u200F</b><img src='chip'/>12", u"[12בא"},  // the mark isn't drawn
   };

@@ -3,6 +3,8 @@
 #include "device/application/Run.h"
 #include "poker/core/service/Service.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/table/GameTableView.h"
 #include "poker/mobile/table/gestures/GameGesturesController.h"
 #include "poker/mobile/table/gestures/maps/AddFriendGestureMap.h"
@@ -25,6 +27,7 @@ namespace {
 using Touch = ui::TouchManagerEvent;
 
 constexpr int32_t FADE_DURATION = 500;
+constexpr int32_t SHADE_BEYOND = 100;  // the screen's edges, where it would be too faint
 
 // The page that the player reached last by a swipe, at whatever table.
 struct LastOpened : rt::Object {
@@ -70,6 +73,8 @@ void GameGestureMapsNavigator::addPage() {
 void GameGestureMapsNavigator::build() {
   add({
       ui(navigator_, {.wide = 100, .high = 100}),
+      ui(topShade_, {.left = -SHADE_BEYOND, .top = -SHADE_BEYOND / 4, .right = -SHADE_BEYOND, .height = 90})
+          .image(I::assets->asset_coachCallRotated_bkg()),
       ui(pagesIndicator_, {.top = 17, .centerX = 0}),
       ui(autoButton_, {.left = 7, .top = 5})
           .look(ComponentNames::BUTTON_GLASS_CHECK_2)
@@ -99,6 +104,7 @@ void GameGestureMapsNavigator::dispose() {
   order_.clear();
   tween_ = nullptr;
   navigator_ = nullptr;
+  topShade_ = nullptr;
   pagesIndicator_ = nullptr;
   autoButton_ = nullptr;
 }
@@ -118,6 +124,7 @@ const std::string& GameGestureMapsNavigator::currentMapID() const {
 void GameGestureMapsNavigator::setAllowNavigation(bool allow) {
   allowNavigation_ = allow;
   if (!navigator_) return;
+  topShade_->setVisible(allow);
   pagesIndicator_->setIncludeAndVisible(allow);
   autoButton_->setIncludeAndVisible(allow);
 }

@@ -62,6 +62,7 @@ class GameGestureMapsNavigator : public ui::Group {
   std::string requestedMap_;
   std::vector<std::string> order_;  // of the pages
   rt::Ref<ui::ScreenNavigator> navigator_;
+  rt::Ref<ui::Image> topShade_;  // behind the dots and the switch, which lie over the upper seats
   rt::Ref<DottedPageIndicator> pagesIndicator_;
   rt::Ref<ui::Button> autoButton_;
   rt::Ref<ui::Tween> tween_;

@@ -114,7 +114,6 @@ void SitPlace::setLayers(int32_t textLayer, int32_t overLayer) {
   textLayer_ = textLayer;
   setHeadLayer(textLayer);
   for (const auto& label : {awayLabel_, currentCashLabel_, totalCashLabel_}) label->setLayer(textLayer);
-  avatar_->setLayers(textLayer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
   chatCallout_->setLayer(overLayer);
   giftExchangeCounter_->setLayer(overLayer);
   ownButtons_->setLayer(overLayer);
@@ -124,6 +123,7 @@ void SitPlace::setHeadLayer(int32_t layer) {
   nameLabel_->setLayer(layer);
   statusLabel_->setLayer(layer);
   strenchMeter_->setTextLayer(layer);
+  avatar_->setLayers(layer, ui::NO_LAYER, ui::NO_LAYER, ui::NO_LAYER);
 }
 
 void SitPlace::destroy() {

@@ -12,6 +12,7 @@
 #include "poker/mobile/table/scene/SitPlaces.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/dpi.h"
+#include "ui/scene/Scale3ImageHor.h"
 
 namespace poker {
 
@@ -34,14 +35,19 @@ void RespectGestureMap::assemble() {
       .image(I::assets->asset_coachRaise_bkg())
       .set(&ui::Image::setScale, 3.4);
   GestureMap::assemble();
+  constexpr int32_t PADDING = 10;
   add({
       ui(map_, {.centerX = 0, .centerY = 174, .width = 1, .height = 1})
           .add({
               ui(gestureImage_, {.centerX = MAP_X_OFFSET, .centerY = PICTURE_Y}).image(I::assets->asset_coachRespect()),
-              ui(nameLabel_, {.centerX = 0, .centerY = -76}).font(Fonts::FONT_11),
+              ui(namePlate_, {.centerX = 0, .centerY = -76, .height = 18})
+                  .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(I::assets->bar_tablePot_bg()))
+                  .add({ui(nameLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_11)}),
           }),
       texts(),
   });
+  namePlate_->setPaddingLeftDp(PADDING);
+  namePlate_->setPaddingRightDp(PADDING);
 }
 
 void RespectGestureMap::onAddToStage() {
@@ -58,7 +64,7 @@ void RespectGestureMap::onAddToStage() {
 
 void RespectGestureMap::slide(double /*side*/, double middle) {
   gestureImage_->setHorizontalCenter(static_cast<int32_t>(middle * width()) + toPixels(MAP_X_OFFSET));
-  nameLabel_->setHorizontalCenter(static_cast<int32_t>(middle * width()));
+  namePlate_->setHorizontalCenter(static_cast<int32_t>(middle * width()));
 }
 
 }  // namespace poker

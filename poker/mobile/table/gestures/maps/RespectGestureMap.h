@@ -17,6 +17,7 @@ class RespectGestureMap : public GestureMap {
 
   rt::Ref<ui::Group> map_;  // its middle lies below the own chair
   rt::Ref<ui::Image> gestureImage_;
+  rt::Ref<ui::Group> namePlate_;  // over the seat's amounts
   rt::Ref<ui::Label> nameLabel_;
 };
 
