@@ -132,6 +132,7 @@ void offerHearts(World& world, Player& player) {
   for (const tuning::Task& task : tuning::HEART_TASKS) {
     auto record = taskFor(player, task);
     record->set("bg_ident", MOTIF);
+    record->set("l10n_hash", rt::map({{"prize", std::max(task.reward.chips, task.reward.coins)}}));
     record->set("group", rt::map({{"id", group}, {"ident", MOTIF}, {"offers", all}}));
     const bool isTournament = std::string_view(task.counter) == "tour_sitngo_wins";
     record->set("referral",

@@ -2,6 +2,7 @@
 
 #include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
@@ -11,15 +12,19 @@ namespace poker {
 
 void MoneyRewardPopup::assemble() {
   constexpr int32_t TEXT_LEFT = 174;
+  constexpr int32_t TEXT_WIDTH = 210;
+  constexpr int32_t PLATE = 120;
   BandPopup::assemble();
   setBand(424, 143);
   rt::Ref<ui::Image> light;
   rt::Ref<ui::Button> take;
   add({
       prizeStage(light).add({ui(icon_, {.left = 23, .top = 6})}),
-      ui(mainLabel_, {.left = TEXT_LEFT, .top = 20, .width = 210}).font(Fonts::FONT_13).multiline(),
-      ui(infoLabel_, {.left = TEXT_LEFT, .top = 68}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
-      ui<ui::Group>({.left = TEXT_LEFT, .top = 87, .width = 120, .height = 26})
+      ui(mainLabel_, {.left = TEXT_LEFT, .top = 20, .width = TEXT_WIDTH}).font(Fonts::FONT_13).multiline(),
+      ui(infoLabel_, {.left = TEXT_LEFT, .top = 68, .width = TEXT_WIDTH})
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2, lineStart()),
+      ui<ui::Group>(
+          {.left = TEXT_LEFT + (readsFromTheRight() ? TEXT_WIDTH - PLATE : 0), .top = 87, .width = PLATE, .height = 26})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale3ImageHor>(I::assets->bar_tablePot_bg()))
           .add({ui(rewardLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13)}),
       mainButton(take)

@@ -17,6 +17,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/pictures/ContentDataImage.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
@@ -235,20 +236,23 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
                            : getLocale("annyversaryHand.winPopup.title.participate", hand));
   setBox(HAND_WIDTH, BAND + 52, BAND);
   const bool isShownAtTable = reward.type() == NotificationDataType::LOCAL_MILESTONE_HAND_POPUP;
+  const MoneyCollectionData& money = *reward.fullReward();
+  const double allChips = money.getValue(MoneyType::CHIPS);
   rt::Ref<ImageLoader> ground;
   rt::Ref<ImageLoader> icon;
   band()->add({
       ui(ground, {.centerX = 0, .centerY = 0}),
       ui(icon, {.left = 8, .centerY = 4}),
-      ui<ui::Label>({.top = 14, .right = 15, .width = 220})
+      ui<ui::Label>({.top = 14, .right = lineEnd(15), .width = 220})
           .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Right)
           .multiline()
           .set(&ui::Label::setText, text),
-      ui<ui::Label>({.right = 15, .bottom = 10})
+      ui<ui::Label>({.right = 12, .bottom = 10})
           .font(Fonts::FONT_18b, Fonts::COLOR_YELLOW, ui::TextAlign::Right)
           .multiline()
-          .set(&ui::Label::setText,
-               lines(*reward.fullReward(), {MoneyType::CHIPS, MoneyType::COINS, MoneyType::RESPECTS})),
+          .set(&ui::Label::setText, money.getAll().size() == 1 && !std::isnan(allChips)
+                                        ? Str::hugeChips(allChips)
+                                        : lines(money, {MoneyType::CHIPS, MoneyType::COINS, MoneyType::RESPECTS})),
   });
   ground->loadTextureIDURL("milestone_2", Path::getOfferBackgroundUrl("milestone_2"));
   icon->loadTextureIDURL("milestone_2", Path::getOfferIconUrl("milestone", ImageSizeType::BIG));

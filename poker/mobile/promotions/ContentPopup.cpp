@@ -2,6 +2,7 @@
 
 #include "poker/data/config/Path.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -126,6 +127,7 @@ void ContentPopup::assemble() {
   extraPicture_ = picture(ContentDataImage::TYPE_BACKGROUND_TOP, ImageSizeType::NONE);
   bottomPicture_ = picture(ContentDataImage::TYPE_BACKGROUND_BOTTOM, ImageSizeType::NONE);
   icon_ = picture(ContentDataImage::TYPE_ICON, ImageSizeType::BIG);
+  bandEnd_ = thread(0);
   bottomPicture_->hideLoading();
   extraPicture_->setVisible(false);
   band()->add({ui(rt::Ref(topPicture_), {.centerX = 0, .centerY = 0}), extraPicture_});
@@ -134,8 +136,9 @@ void ContentPopup::assemble() {
           .set(&ui::Node::setClipContent, true)
           .add({ui(rt::Ref(bottomPicture_), {.centerX = 0})}),
       ui(glass_, {.wide = 100}),
+      bandEnd_,
       ui(rt::Ref(icon_), {.left = 14, .top = 2}),
-      ui(topText_, {.top = 12, .right = 16})
+      ui(topText_, {.top = 12, .right = lineEnd(15)})
           .font(Fonts::FONT_15b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
           .multiline(),
   });
@@ -148,6 +151,7 @@ void ContentPopup::showContent(const rt::Ref<LayoutContentData>& content, const 
   };
   setTitle(title);
   ground_->setTop(band()->height());
+  bandEnd_->setTop(band()->height() - bandEnd_->height() / 2);
   glass_->setTop(band()->height());
   glass_->setBottom(0);
   for (ContentDataImage* picture : {topPicture_.get(), bottomPicture_.get(), icon_.get()}) {

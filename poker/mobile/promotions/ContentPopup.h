@@ -55,6 +55,7 @@ class ContentPopup : public PromotionPopup {
   rt::Ref<ContentDataImage> topPicture_;
   rt::Ref<ContentDataImage> extraPicture_;  // where the layout has a place for it
   rt::Ref<ui::Group> ground_;
+  rt::Ref<ui::Image> bandEnd_;
   rt::Ref<ContentDataImage> bottomPicture_;
   rt::Ref<ContentDataImage> background_;  // behind all; where the layout wants one
   rt::Ref<ContentDataImage> icon_;

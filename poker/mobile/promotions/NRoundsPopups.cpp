@@ -33,7 +33,6 @@ void NRoundsPopup::init(const ShowNRounds& request) {
   unit_ = request.unit;
   setBox(LADDER_WIDTH, LADDER_BAND + MIDDLE + BUTTONS, LADDER_BAND);
   box()->add({
-      thread(LADDER_BAND),
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = 180})
           .add({
               ui(description_, {.wide = 100}).font(Fonts::FONT_13).multiline(),
@@ -102,7 +101,6 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
   const int32_t middle = isPrize ? 46 : 86;
   setBox(LADDER_WIDTH, LADDER_BAND + middle + BUTTONS, LADDER_BAND);
   box()->add({
-      thread(LADDER_BAND),
       ui<ui::Group>({.left = 15, .top = LADDER_BAND + 14, .width = LADDER_WIDTH - 30})
           .add({
               ui(description_, {.wide = 100}).font(Fonts::FONT_13).multiline(),

@@ -22,6 +22,7 @@
 #include "poker/mobile/theme/Str.h"
 #include "runtime/Number.h"
 #include "runtime/Utf.h"
+#include "ui/controls/Anchor.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/Scale3ImageHor.h"
 
@@ -152,6 +153,7 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
   constexpr int32_t BAND = 170;
   constexpr int32_t FOOTER = 35;
   constexpr int32_t BUTTON = 188;
+  constexpr int32_t STRIKE = 40;  // as wide as most prices
   unit_ = request.unit;
   const rt::Ref<OfferData> offer(unit_->offer());
   const bool hasTimer = !offer->content()->noTimer();
@@ -175,8 +177,9 @@ void CurrencyOfferPopup::init(const ShowOffer& request) {
                         ui(oldPriceTitle_).font(Fonts::FONT_13).text("popup.currency_offer.old_price"),
                         ui<ui::Group>().add({
                             ui(oldPrice_).font(Fonts::FONT_13b),
-                            ui<ui::Image>({.centerX = 0, .centerY = 0, .wide = 110})
-                                .image(I::assets->asset_OfferBig_no()),
+                            ui<ui::Anchor>({.centerX = 0, .centerY = 0})
+                                .add({ui<ui::Image>({.centerX = 0, .centerY = 0, .width = STRIKE})
+                                          .image(I::assets->asset_OfferBig_no())}),
                         }),
                     })}),
       mainButton(buy_, {.left = 163, .top = 123, .width = BUTTON}).click(this, &CurrencyOfferPopup::buy),

@@ -57,6 +57,7 @@ void PromotionPopup::closeWith(StockUnit& unit) {
 
 void RulesPopup::assemble() {
   InfoPopup::assemble();
+  showDarkModal = true;  // it covers half a line here and there
   setWidthDp(403);
   setPaddingBottomDp(30);
   list_ = rt::make<RuleList>(350);

@@ -15,6 +15,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 
@@ -29,9 +30,8 @@ constexpr int32_t QUEST_BUTTONS = 50;
 void QuestPackBasePopup::build(int32_t height) {
   setBox(QUEST_WIDTH, height, BAND);
   box()->add({
-      thread(BAND),
       ui(text_, {.left = 16, .top = BAND + 18, .width = 220}).font(Fonts::FONT_13).multiline(),
-      ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW),
+      ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW, lineStart()),
       ui(award_, {.top = BAND + 8, .right = 16}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
       ui(rewards_, {.top = BAND + 22, .right = 12}),
       thread(height - QUEST_BUTTONS),
@@ -53,6 +53,7 @@ void QuestPackBasePopup::showQuest(const rt::Ref<LayoutContentData>& content) {
 void QuestPackBasePopup::showRewards(RewardCollectionData* rewards) {
   award_->setVisible(rewards_->show(rewards) > 0);
   text_->setWidthDp(rewards_->roomBeside(QUEST_WIDTH));
+  progress_->setWidth(text_->width());
 }
 
 // ---- The present task

@@ -6,6 +6,7 @@
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/theme/Str.h"
@@ -49,10 +50,10 @@ void TournEventItem::assemble() {
           .font(Fonts::FONT_11, Fonts::COLOR_WHITE, ui::TextAlign::Center)
           .multiline()
           .set(&ui::Label::setText, ladder_->getLocalization("sub_title")),
-      ui<ui::Label>({.right = 7, .bottom = 9})
+      ui<ui::Label>({.right = 12, .bottom = 9})
           .font(Fonts::FONT_11)
           .set(&ui::Label::setText, ladder_->getLocalization("from_day")),
-      ui<ui::Image>({.left = 7, .bottom = 7}).image(assets.byName("icon_offerNY_starSmall_" + std::to_string(lit))),
+      ui<ui::Image>({.left = 5, .bottom = 7}).image(assets.byName("icon_offerNY_starSmall_" + std::to_string(lit))),
       ui(shade_, {.wide = 100, .high = 100}).image(assets.asset_subOfferBkg_darkener()),
       ui(frame_, {.left = -6, .top = -6, .right = -6, .bottom = -6}).image(assets.asset_subOfferBkg_selector()),
   });
@@ -104,6 +105,7 @@ void TournPackPopup::describe(rt::Members<TournPackPopup>& members) {
 void TournPackPopup::init(const ShowTournPack& request) {
   constexpr int32_t BAND = 123;
   constexpr size_t MOST = 4;
+  const int32_t column = readsFromTheRight() ? 200 : ui::Box::UNSET;  // up to the stars
   unit_ = request.unit;
   const TournPackContentData& pack = unit_->pack();
   const Assets& assets = *I::assets;
@@ -119,9 +121,9 @@ void TournPackPopup::init(const ShowTournPack& request) {
       ui(cards_, {.top = 11, .centerX = 0, .width = width, .height = 108}),
       ui<ui::Group>({.left = 8, .top = BAND + 12, .width = 126, .height = 116})
           .add({ui(icon_, {.centerX = 0, .centerY = 0}).set(&ContentDataImage::setImageSizeType, ImageSizeType::BIG)}),
-      ui(prize_, {.top = BAND + 14}).font(Fonts::FONT_15b),
-      ui(description_, {.top = BAND + 42}).font(Fonts::FONT_13),
-      ui(time_, {.top = BAND + 62}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
+      ui(prize_, {.top = BAND + 14, .width = column}).font(Fonts::FONT_15b, Fonts::COLOR_WHITE, lineStart()),
+      ui(description_, {.top = BAND + 42, .width = column}).font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart()),
+      ui(time_, {.top = BAND + 62, .width = column}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, lineStart()),
       ui(progress_, {.top = BAND + 13, .right = 16, .width = 100})
           .add({
               ui(stars_, {.centerX = 0}),
@@ -262,7 +264,7 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
   rt::Ref<ui::Label> more;
   box()->add({
       thread(BAND, true),
-      ui<ui::Label>({.top = 11, .right = 15})
+      ui<ui::Label>({.top = 11, .right = lineEnd(15)})
           .font(Fonts::FONT_18b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
           .multiline()
           .set(&ui::Label::setText, text(!isWon   ? "lose"
@@ -270,12 +272,14 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
                                                   : "win_tournament")),
       ui<ui::HGroup>({.top = 29, .right = 24, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
           .add({ui(award).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2), ui(rewards)}),
-      ui(more, {.top = 60, .right = 15}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Right).multiline(),
+      ui(more, {.top = 60, .right = lineEnd(15)})
+          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Right)
+          .multiline(),
       ui<ui::Image>({.left = 5, .top = BAND - 12, .width = 128, .height = 76})
           .image(I::assets->icon_offerNY_starLight())
           .set(&ui::Node::setAlpha, 0.75),
       ui(stars_, {.left = 29, .top = BAND + 2}),
-      ui<ui::Group>({.left = 5, .top = BAND + 46, .width = 128})
+      ui<ui::Group>({.left = 5, .top = BAND + 44, .width = 128})
           .add({ui<ui::Label>({.centerX = 0}).font(Fonts::FONT_12).set(&ui::Label::setText, text("progress"))}),
       plainButton(rules_, {.top = BAND + 24, .right = 206, .width = 110})
           .set(&ui::Button::setLabel, text("rules_btn"))

@@ -7,8 +7,9 @@
 #include "poker/data/offer/OfferVocabulary.h"
 #include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/promotions/RewardRenderer.h"
 #include "poker/mobile/theme/ComponentNames.h"
-#include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "runtime/MouseEvent.h"
 
 namespace poker {
@@ -17,6 +18,12 @@ namespace {
 constexpr int32_t PAIR_WIDTH = 414;
 constexpr int32_t PAIR_BAND = 190;
 constexpr int32_t PAIR_FOOT = 14;
+
+// With what it pays on a line of its own.
+std::string withPrize(const std::string& text, const OfferData& offer) {
+  const rt::Ref<MoneyData> prize = offer.reward() ? mainMoney(*offer.reward()) : nullptr;
+  return prize ? text + "<br>" + Str::mediumPrice(prize->value(), prize->currency()) : text;
+}
 
 }  // namespace
 
@@ -35,7 +42,8 @@ void ValentineOfferItem::assemble() {
   };
   add({
       ui(icon_, {.centerX = 0}).set(&OfferIcon::setIsSmall, false),
-      lines({.top = 132, .wide = 100}, title_).set(&ui::Label::setText, offer_->content()->getLocalization("title")),
+      lines({.top = 132, .wide = 100}, title_)
+          .set(&ui::Label::setText, withPrize(offer_->content()->getLocalization("title"), *offer_)),
       ui(task_, {.top = 102, .wide = 100})
           .add({
               lines({.wide = 100}, goal_),
@@ -53,7 +61,7 @@ void ValentineOfferItem::assemble() {
   whileOnStage(tracker_.get(), rt::Event::CHANGE, this, &ValentineOfferItem::showGoal);
 }
 
-void ValentineOfferItem::showGoal() { goal_->setText(offer_->goal()->getText(*tracker_->user())); }
+void ValentineOfferItem::showGoal() { goal_->setText(withPrize(offer_->goal()->getText(*tracker_->user()), *offer_)); }
 
 void ValentineOfferItem::setSelected(bool selected) {
   constexpr int32_t DURATION = 220;

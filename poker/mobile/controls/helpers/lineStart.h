@@ -9,4 +9,7 @@ namespace poker {
 inline bool readsFromTheRight() { return core::ApplicationInitializer::isArabic(); }
 inline ui::TextAlign lineStart() { return readsFromTheRight() ? ui::TextAlign::Right : ui::TextAlign::Left; }
 
+// Where a label of several right-aligned lines has to end, so that these end there: Latin ones stop 3 dp earlier.
+inline int32_t lineEnd(int32_t right) { return readsFromTheRight() ? right : right - 3; }
+
 }  // namespace poker

@@ -80,7 +80,7 @@ class EventWidget : public ui::Group {
       tint_.reset();
       const rt::Value& color = content.layout() ? content.layout()->getDataByIdent("time_counter_bg") : rt::Value();
       if (!color.isNothing()) tint_ = ui::ColorUtils::uintRGBAToVector(rt::toUint32(color.toNumber()));
-      summary_->add({ui(timer_, {.centerX = 0, .width = 105})});
+      summary_->add({ui(timer_, {.centerX = -4, .width = 105})});  // on a narrow stage there is less room
       hasText ? timer_->setBottom(0) : timer_->setVerticalCenter(0);
       showTime();
     }
