@@ -112,3 +112,36 @@ TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
   pass(100);
   EXPECT_EQ(edges(), before);
 }
+
+// Their texts come from the servers, and there is little room beside the pictures.
+TEST_F(AllPopupsTest, PromotionsHaveTheirRoomInTheLobby) {
+  startUnseen();
+  expectLobby();
+  host::Calendar& calendar = host.world.calendar;
+  const std::pair<const char*, const char*> pairs[] = {{host::QUEST, "ev_sitngo_nrounds"},
+                                                       {"tourn_pack", host::Milestones::PROMOTION}};
+  for (const char* each : LANGUAGES) {
+    speak(each);
+    for (const auto& [one, other] : pairs) {
+      SCOPED_TRACE(language + ", " + one + " and " + other);
+      calendar.start(one, 864000);
+      calendar.start(other, 864000);
+      pass(1500);
+      closeAll();
+      look(language + "-" + one);
+      int rows = 0;
+      eachSeen<ui::ListItemRenderer>(*ui::ZeltoUI::instance->scene(), [&](const ui::ListItemRenderer& row) {
+        if (!row.data().as<StockUnit>()) return;
+        room.check(row);
+        eachSeen<ui::Label>(row, [&row](const ui::Label& label) {
+          EXPECT_LE(label.height(), row.height() - 8 * ui::dpi) << label.text() << " reaches the frame";
+        });
+        ++rows;
+      });
+      EXPECT_EQ(rows, 3) << "with the scratch cards";
+      calendar.end(one);
+      calendar.end(other);
+      pass(300);
+    }
+  }
+}

@@ -166,6 +166,14 @@ TEST_F(PromotionsTest, APack) {
     if (number == 1) ladder.setStars(3);
     open(ShowTournPackResult{result}, "result" + std::to_string(++number));
   }
+  for (const int place : {1, 2, 3}) {
+    const auto result = SNGResultData::create(
+        RoomPrototypeType::NROUNDS,
+        json(R"({"tgroup": "t3", "round": 3, "award": ["chips", 500], "place": )" + std::to_string(place) + "}"));
+    EXPECT_TRUE(pack->pack().getAll()[0]->handleResult(*result));
+    open(ShowTournPackResult{result}, "place" + std::to_string(place));
+    EXPECT_EQ(reads("You have won the cup!"), place == 1) << place;
+  }
 }
 
 TEST_F(PromotionsTest, MilestoneHands) {
