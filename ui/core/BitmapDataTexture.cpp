@@ -46,7 +46,8 @@ std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int top
     for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
       const uint32_t alpha = *in >> 24;
       if (alpha == 0) continue;
-      const uint32_t color = times(*in & 0xFF00FF, alpha) | times(*in >> 8 & 255, alpha) << 8 | alpha << 24;
+      uint32_t color = *in;
+      if (alpha < 255) color = times(color & 0xFF00FF, alpha) | times(color >> 8 & 255, alpha) << 8 | alpha << 24;
       for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(color >> 8 * i);
     }
   }
