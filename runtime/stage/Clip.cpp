@@ -116,11 +116,6 @@ const std::string* Clip::currentFrameLabel() const {
   return found == labels().end() ? nullptr : &found->name;
 }
 
-void Clip::gotoAndPlay(int frame) {
-  playing_ = true;
-  show(frame);
-}
-
 void Clip::gotoAndStop(int frame) {
   playing_ = false;
   show(frame);

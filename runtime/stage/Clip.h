@@ -73,7 +73,6 @@ class Clip : public Container {
   bool playing() const { return playing_; }
   void play() { playing_ = true; }
   void stop() { playing_ = false; }
-  void gotoAndPlay(int frame);
   void gotoAndStop(int frame);               // the nearest one that exists
   bool gotoAndStop(std::string_view label);  // false when there is no such label
   void nextFrame() { gotoAndStop(currentFrame_ + 1); }

@@ -209,7 +209,6 @@ void TextField::setEditable(bool value) {
 
 int TextField::selectionBegin() const { return static_cast<int>(utf16Length({text_.data(), first()})); }
 int TextField::selectionEnd() const { return static_cast<int>(utf16Length({text_.data(), last()})); }
-int TextField::caretIndex() const { return static_cast<int>(utf16Length({text_.data(), caret_})); }
 
 void TextField::setSelection(int anchor, int caret) {
   select(utf8Offset(text_, static_cast<size_t>(std::max(0, anchor))),
@@ -274,8 +273,6 @@ void TextField::dragged(const Point& to) {
 }
 
 // ---- Editing
-
-void TextField::replaceSelection(std::string_view text) { replace(first(), last(), validUtf8(text)); }
 
 void TextField::replace(size_t begin, size_t end, std::string_view text) {
   splice(runs_, begin, end, text.size());

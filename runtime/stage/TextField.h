@@ -76,9 +76,7 @@ class TextField : public InteractiveObject {
 
   int selectionBegin() const;
   int selectionEnd() const;
-  int caretIndex() const;
   void setSelection(int anchor, int caret);
-  void replaceSelection(std::string_view text);  // without the limits of typing
 
  protected:
   Rectangle ownBounds() const override;

@@ -234,7 +234,8 @@ TEST(DisplayObjectUtilsTest, DrivesClips) {
   const auto clip = still->addChild(make<Clip>(library->find("two")));
   EXPECT_TRUE(Utils::isAnimated(root.get()));
 
-  clip->gotoAndPlay(2);
+  clip->gotoAndStop(2);
+  clip->play();
   Utils::stop(root.get());
   EXPECT_EQ(clip->currentFrame(), 2);
   EXPECT_FALSE(clip->playing());
@@ -243,7 +244,8 @@ TEST(DisplayObjectUtilsTest, DrivesClips) {
   EXPECT_TRUE(clip->playing());
   for (uint32_t seed = 0; seed < 20; ++seed) {
     seedRandom(seed);
-    clip->gotoAndPlay(2);
+    clip->gotoAndStop(2);
+    clip->play();
     Utils::stop(root.get(), 0);
     EXPECT_EQ(clip->currentFrame(), 1) << "never the last frame";
   }

@@ -46,7 +46,8 @@ TEST(ClipTest, PlaysAndRunsScripts) {
   for (int i = 0; i < 4; ++i) clip->advance();
   EXPECT_EQ(clip->currentFrame(), 1) << "the script stopped it";
   EXPECT_EQ(runs, 1);
-  clip->gotoAndPlay(5);
+  clip->gotoAndStop(5);
+  clip->play();
   clip->advance();
   EXPECT_EQ(clip->currentFrame(), 1);
 }

@@ -40,7 +40,7 @@ class TextFieldTest : public Clocked {
 
 TEST_F(TextFieldTest, EditsByLettersAndWords) {
   stage->textInput("Hello 😀 world");
-  EXPECT_EQ(field->caretIndex(), 14) << "the face is two UTF-16 units";
+  EXPECT_EQ(selected(), "14-14") << "the face is two UTF-16 units";
   press(Key::LEFT, true);
   EXPECT_EQ(selected(), "9-9");
   press(Key::BACKSPACE);
@@ -193,6 +193,6 @@ TEST_F(TextFieldTest, ReadsMarkup) {
   EXPECT_EQ(field->textFormat(1, 2).bold, false);
   EXPECT_EQ(field->textFormat(2, 3).bold, true);
   field->setSelection(2, 2);
-  field->replaceSelection("xy");
+  stage->textInput("xy");
   EXPECT_EQ(field->textFormat(2, 4).bold, false) << "typed letters look like those before them";
 }
