@@ -268,8 +268,8 @@ ListItemRenderer* List::getRendererByItem(const rt::Value& item) const {
   return found == renderers.end() || item.isEmpty() ? nullptr : found->get();
 }
 
-// A finger touches what the player sees. After a change the layout has other places for the rows, which they take in the
-// next frame.
+// A finger touches what the player sees. After a change the layout has other places for the rows, which they take in
+// the next frame.
 ListItemRenderer* List::getRendererLocal(int32_t x, int32_t y) const {
   const int32_t globalX = x + xGlobal();
   const int32_t globalY = y + yGlobal();
@@ -460,11 +460,13 @@ void List::keepTouch() {
 
 void List::touchBegan() {
   isTouchKept_ = false;
+  beganRow_ = nullptr;
   beganRenderer_ = nullptr;
   beganNode_ = nullptr;
   Finger at = finger();
   if (contains(at)) {
     ListItemRenderer* row = getRendererLocal(at.localX, at.localY);
+    beganRow_ = row;
     if (row && row->touchable()) {
       beganRenderer_ = row;
       row->touchBegan();
@@ -512,7 +514,9 @@ void List::touchEnd(bool isClick) {
     Finger at = finger();
     overRow = row && row->getNodeUnderMouse(at.x, at.y);
     const ListItemRenderer* seen = isClick ? getRendererLocal(at.localX, at.localY) : nullptr;
-    const rt::Value item = seen && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
+    // Where nothing scrolls, a swipe isn't a drag.
+    const bool hasLeft = beganRow_ && beganRow_.get() != seen && holds(beganRow_.get());
+    const rt::Value item = seen && !hasLeft && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
     if (!item.isEmpty() && !isTouchKept_) {
       const TouchManager* touches = ZeltoUI::instance->touchManager();
       core::log("mouse list global " + std::to_string(touches->xMouse()) + "," + std::to_string(touches->yMouse()));

@@ -218,8 +218,9 @@ class List : public Group {
 
   // Of the present touch.
   bool isTouchKept_ = false;
-  rt::Ref<ListItemRenderer> beganRenderer_;
-  rt::Ref<Node> beganNode_;  // a control inside a row
+  rt::Weak<ListItemRenderer> beganRow_;
+  rt::Ref<ListItemRenderer> beganRenderer_;  // the same, if it takes touches
+  rt::Ref<Node> beganNode_;                  // a control inside a row
 };
 
 }  // namespace ui

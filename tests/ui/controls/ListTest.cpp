@@ -264,6 +264,30 @@ TEST_F(ListTest, TapsSelectAndDragsScroll) {
   EXPECT_EQ(list->selectedIndex(), 2);
 }
 
+// Somebody who swipes over a shop's goods buys nothing.
+TEST_F(ListTest, ASwipeTapsNothingWhereNothingScrolls) {
+  auto list = open(numbers(3));
+  list->setIsSelectable(true);
+  std::string heard;
+  list->addEventListener(ListEvent::ITEM_CLICK, rt::function([&](rt::Arguments arguments) {
+                           heard += arguments[0].as<ListEvent>()->item().toText();
+                           return rt::Value();
+                         }));
+  const auto swipe = [this](int from, int to) {
+    touch(TouchPhase::BEGAN, 100, from);
+    frame();
+    touch(TouchPhase::MOVED, 100, to);
+    frame();
+    touch(TouchPhase::ENDED, 100, to);
+    frame();
+  };
+  swipe(140, 20);
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(list->selectedIndex(), -1);
+  swipe(125, 160);
+  EXPECT_EQ(heard, "2") << "he hasn't left it";
+}
+
 TEST_F(ListTest, HandlersMayChangeItDuringATouch) {
   auto list = open(numbers(10), Shop::classOf());
   list->setIsSelectable(true);
