@@ -154,6 +154,8 @@ TEST_F(LabelTest, SetsRightToLeftLines) {
       {"one line", "אב גד", 60, u"דגבא"},
       {"words from the right", "אב גד הו", 50, u"דגבא|וה"},
       {"a long word", "אבגדה", 30, u"דגבא|ה"},
+      {"a full stop goes with its word", "אב גד.", 50, u"בא|.דג"},
+      {"also within the text", "אב גד. הו", 50, u"בא|.דג|וה"},
       {"blank lines disappear", "א\n\nב\n", 50, u"א|ב"},
       {"numbers stay whole", "אב 1 500 גד", 60, u"בא|1500|דג"},
       {"the beginning of a Latin run stays", "אב cd ef gh", 60, u"cdבא|efgh"},

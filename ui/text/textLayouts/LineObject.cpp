@@ -131,7 +131,11 @@ LineObject::Split LineObject::processSplit(const Paragraph& paragraph, size_t in
   const bool leftIsSpace =
       chars[0].character->symbol == ' ' &&
       (index == 0 || chars.size() == 1 || isRTL(1) || RTLProcessor::isRTLChar(paragraph[index - 1].character->symbol));
-  if (!isRTL(0) && !leftIsSpace) return splitLTRinRTL(paragraph, index, limit, next);
+  // A mark behind a word from right to left belongs to it.
+  constexpr std::u16string_view MARKS = u".!:";
+  const bool leftEndsWord = chars.size() > 1 && isRTL(1) && MARKS.find(chars[0].character->symbol) != MARKS.npos &&
+                            (index == 0 || paragraph[index - 1].character->isSpace);
+  if (!isRTL(0) && !leftIsSpace && !leftEndsWord) return splitLTRinRTL(paragraph, index, limit, next);
   // The word on the left edge goes on; a word that is longer than the line is broken.
   const int space = getSpaceIndex();
   next = space > 0 ? splitLine(static_cast<size_t>(space)) : LineObject();
