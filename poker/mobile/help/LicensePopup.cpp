@@ -51,6 +51,8 @@ void LicensePopup::assemble() {
   content_->setClipContent(true);
   content_->contentGroup()->place({.gap = 8});
   content_->contentGroup()->setPaddingTopDp(EDGE);
+  content_->contentGroup()->setPaddingLeftDp(4);  // off the frame
+  content_->contentGroup()->setPaddingRightDp(4);
   content_->setChildLayers({HelpScreenLayer::BACKGROUND, HelpScreenLayer::TEXT});
 }
 
