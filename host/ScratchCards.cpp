@@ -122,14 +122,30 @@ rt::Ref<rt::Map> freebie() {
                   {"data", rt::map()}});
 }
 
-// Who comes for the first time finds two cards, and one more on each further day.
-void greet(World& world, Player& player, rt::Map& start) {
-  if (world.isAtHome && player.noted(CARDS, DAY) < Calendar::today()) {
-    const bool isNew = player.noted(CARDS, DAY) == 0;
-    player.notesOf(CARDS).set(DAY, Calendar::today());
-    if (!isNew) player.notesOf(CARDS).set(ADDED, player.noted(CARDS, ADDED) + 1);
-    giveScratchCards(world, player, ScratchCard::Bronze, isNew ? tuning::FIRST_SCRATCH_CARDS : 1);
+void tellFreebie(const Player& player, bool isWaiting) {
+  if (!player.session) return;
+  player.session->send(rt::map({{"name", "social_action_border"}, {"started", isWaiting}, {"action", freebie()}}));
+}
+
+void present(World& world, Player& player, int64_t count) {
+  player.notesOf(CARDS).set(DAY, Calendar::today());
+  player.notesOf(CARDS).set(ADDED, player.noted(CARDS, ADDED) + count);
+  giveScratchCards(world, player, ScratchCard::Bronze, count);
+}
+
+// Cards open by themselves before whoever holds some and does nothing. So nobody has any before he has played.
+void presentFirst(World& world, const PlayedHand& hand) {
+  for (const PlayedHand::Share& share : hand.shares) {
+    if (share.player.isBot || share.player.count("matches") != 1) continue;
+    present(world, share.player, tuning::FIRST_SCRATCH_CARDS);
+    tellFreebie(share.player, true);
   }
+}
+
+// One more on each further day.
+void greet(World& world, Player& player, rt::Map& start) {
+  const bool hasPlayed = player.count("matches") > 0;
+  if (world.isAtHome && hasPlayed && player.noted(CARDS, DAY) < Calendar::today()) present(world, player, 1);
   start.set("minigames", rt::map({{"scratchcards", cardsOf(player)}}));
   if (player.noted(CARDS, ADDED) == 0) return;
   rt::Map& system = *start["_sys"].map();
@@ -144,9 +160,7 @@ rt::Value load(World& world, Player& player) {
   cards->set("added", rt::map({{"type", int(ScratchCard::Bronze)}, {"count", added}}));
   player.notesOf(CARDS).set(ADDED, 0);
   world.players.save(player);
-  if (player.session) {
-    player.session->send(rt::map({{"name", "social_action_border"}, {"started", false}, {"action", freebie()}}));
-  }
+  tellFreebie(player, false);
   return cards;
 }
 
@@ -170,6 +184,9 @@ void giveScratchCards(World& world, Player& player, ScratchCard type, int64_t co
 void serveScratchCards(Host& host) {
   World& world = host.world;
   world.onStart.push_back([&world](Player& player, rt::Map& start) { greet(world, player, start); });
+  if (world.isAtHome) {
+    world.afterHand.emplace_back([&world](const PlayedHand& hand) { presentFirst(world, hand); });
+  }
   host.web.on("/scratchcards",
               [&world](Player& player, const WebRequest&) -> rt::Value { return load(world, player); });
   const auto each = [&](const char* path, rt::Value (*act)(World&, Player&, ScratchCard)) {

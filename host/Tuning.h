@@ -162,7 +162,7 @@ constexpr std::array<ScratchPrize, 6> SCRATCH_PRIZES = {
 // What cells show that decide nothing, and what a player nearly wins; by amount, the lowest first.
 constexpr std::array<double, 7> SCRATCH_FILL = {0.22, 0.2, 0.18, 0.16, 0.12, 0.08, 0.04};
 constexpr std::array<double, 7> SCRATCH_FAKE = {0.02, 0.08, 0.15, 0.25, 0.25, 0.15, 0.1};
-constexpr int FIRST_SCRATCH_CARDS = 2;  // of bronze, for a new player
+constexpr int FIRST_SCRATCH_CARDS = 2;  // of bronze, after a new player's first hand
 
 // ---- Friends
 

@@ -1,8 +1,11 @@
 #include <cstdio>
 
 #include "host/Offers.h"
+#include "host/Tuning.h"
 #include "poker/core/table/GameModel.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/client/GameClientData.h"
+#include "poker/data/minigame/MiniGamesCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/popups/events/EventNotifyPopup.h"
@@ -113,12 +116,15 @@ class FirstHalfHourTest : public UnaskedTest {
  protected:
   FirstHalfHourTest() : UnaskedTest({.isAtHome = true}) { know("lobbyPlay", false); }
 
-  void spendIt() {
+  void begin() {
     startUnseen();
     const auto isReady = [] { return I::poker && I::poker->ready(); };
     ASSERT_TRUE(wait([&] { return isReady() || sees(GUEST); }));
     if (!isReady()) player->tap(GUEST);
     ASSERT_TRUE(wait(isReady));
+  }
+  void spendIt() {
+    begin();
     const double part = std::getenv("TELL") ? 1 : 0.4;
     play(part * 12);
     rest(part * 3);
@@ -135,8 +141,7 @@ class FirstHalfHourTest : public UnaskedTest {
         lastAchievement = one.at;
       }
       const bool isAsked = one.what == "BuyInPopup" || one.what == "StackPopup";
-      const bool isForIdle = one.what == "ScratchersPopup";  // after 15 s without a touch
-      if (!one.what.ends_with("Popup") || one.what.starts_with("toast") || isAsked || isForIdle) continue;
+      if (!one.what.ends_with("Popup") || one.what.starts_with("toast") || isAsked) continue;
       EXPECT_FALSE(one.hadToMove);
       EXPECT_TRUE(one.hands > 0 || one.what == "SystemMessagePopup") << "an offer before the first hand";
       EXPECT_GE(one.at - lastPopup, 60);
@@ -154,6 +159,20 @@ TEST_F(FirstHalfHourTest, LeavesTimeToPlayInTheStandardEdition) {
   use("android", Edition::Standard);
   spendIt();
   expectCalm();
+}
+
+// They open by themselves before whoever holds some and touches nothing, so a new player has none until he has played.
+TEST_F(FirstHalfHourTest, ScratchCardsComeAfterTheFirstHand) {
+  begin();
+  rest(1);
+  EXPECT_EQ(met.size(), 1u) << "the welcome alone";
+  while (me().count("matches") == 0) play(0.1);
+  rest(0.5);
+  look("lobby");
+  player->touch(90, 95);  // the row says that a card waits
+  pass(2000);
+  look("cards");
+  EXPECT_EQ(UniverseData::current()->miniGames()->scratchers()->tickets(), host::tuning::FIRST_SCRATCH_CARDS);
 }
 
 // Two messages come in the same hand.

@@ -169,7 +169,8 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
     }
     return names;
   };
-  EXPECT_EQ(greeted(), "SystemMessagePopup ScratchersPopup ");
+  EXPECT_EQ(greeted(), "SystemMessagePopup ") << "no scratch cards before he has played";
+  his.players.withId(core::ApplicationInitializer::user()->id)->addCount("matches");
   quit();
   loop.advance(25 * HOUR);
   EXPECT_EQ(greeted(), "QuestPackOfferPopup SystemMessagePopup ScratchersPopup ");
