@@ -76,6 +76,10 @@ class MonthTest : public Clocked {
     const int weekday = static_cast<int>((Calendar::today() - Calendar::thisWeek()) / Calendar::DAY);
     if (habits.dollars > 0 && (isFirst || weekday == Calendar::SATURDAY)) pay(host, player, habits.dollars, isFirst);
     if (habits.plays) lowest = std::min(lowest, play(host, player, *guest, habits));
+    for (int i = 0; !habits.plays && i < tuning::VIDEOS_A_DAY; ++i) {
+      beg(host, player, *guest, habits);
+      loop.advance(20 * 60e3);  // so that an hour's limit isn't what stops him
+    }
     for (int i = 0; i < habits.cards; ++i) {
       tell("/scratchcards/buy", rt::map({{"type", 0}}));
       tell("/scratchcards/use", rt::map({{"type", 0}}));
@@ -153,10 +157,15 @@ class MonthTest : public Clocked {
     return lowest;
   }
 
-  void enter(Host& host, Player& player, Guest& guest, const Habits& habits) {
-    if (player.chips < tuning::ASKED_CHIPS) guest.say("ask_chips");
-    if (habits.watchesVideos || player.chips < tuning::ASKED_CHIPS)
+  static void beg(Host& host, Player& player, Guest& guest, const Habits& habits) {
+    if (habits.watchesVideos || player.chips < tuning::ASKED_CHIPS) {
+      guest.say("ask_chips");
       ask(host, player, "/play/video", rt::map({{"user", player.id}}));
+    }
+  }
+
+  void enter(Host& host, Player& player, Guest& guest, const Habits& habits) {
+    beg(host, player, guest, habits);
     const auto stake = static_cast<Chips>(static_cast<double>(player.chips) * habits.stake);
     const TableGroup* best = nullptr;
     const Room* its = nullptr;
@@ -209,7 +218,7 @@ constexpr Habits PAYING = {.name = "paying",
                            .isSociable = true,
                            .dollars = 5,
                            .cards = 1};
-constexpr Habits IDLE = {.name = "idle", .stake = 0, .plays = false};
+constexpr Habits IDLE = {.name = "idle", .stake = 0, .watchesVideos = true, .plays = false};
 
 // Each day brings something, and a bad evening is over the next day.
 TEST_F(MonthTest, WhoeverPlaysGetsOn) {
