@@ -278,7 +278,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
   }
   // The first step of the shortest way; empty where there is none.
   std::string stepTo(const std::string& from, const std::string& to,
-                     const std::function<bool(const std::string& step)>& isAllowed) const {
+                     const std::function<bool(const std::string& at, const std::string& step)>& isAllowed) const {
     std::map<std::string, std::string> first{{from, ""}};
     std::deque<std::string> next{from};
     for (; !next.empty(); next.pop_front()) {
@@ -286,7 +286,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
       const auto ways = ways_.find(at);
       if (ways == ways_.end()) continue;
       for (const auto& [step, there] : ways->second) {
-        if (!isAllowed(step) || first.contains(there)) continue;
+        if (!isAllowed(at, step) || first.contains(there)) continue;
         first[there] = at == from ? step : first[at];
         if (there == to) return first[there];
         next.push_back(there);
@@ -320,10 +320,12 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     for (int steps = 0; steps < 60; ++steps) {
       const std::string now = place();
       if (now == name) return true;
-      const std::string step = stepTo(now, name, [&](const std::string& one) { return !missing.contains(now + one); });
+      const std::string step =
+          stepTo(now, name, [&](const std::string& at, const std::string& one) { return !missing.contains(at + one); });
       if (!step.empty()) {
         if (const auto target = find(step)) {
           take(now, *target);
+          if (target->name != step) missing.insert(now + step);  // something like it, which may lead elsewhere
         } else {
           missing.insert(now + step);
         }
@@ -380,9 +382,10 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     // What he has done there may have been for once, such as to ask a friend.
     while (comeTo(name)) {
       const auto target = next(visit);
-      if (!target) break;
+      if (!target) return;
       touch(name, visit, *target);
     }
+    if (std::getenv("TELL")) std::printf("LOST %s\n", name.c_str());
   }
   void touch(const std::string& from, Visit& visit, const Touchable& target) {
     const bool isCalm = target.node ? mayRest(*target.node) : staysOpen();  // before the node may go
@@ -483,6 +486,12 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     host::giveScratchCards(host.world, me(), host::ScratchCard::Gold, 9);
     for (const char* name : {"Ada", "Bo", "Cem"}) host.world.friends.link(me(), host.players.addBot(name));
     for (const char* name : {"Dora", "Emil"}) host.world.friends.ask(host.players.addBot(name), me());
+    host::Player& faye = host.players.add("Faye");  // she doesn't answer by herself
+    host.world.friends.ask(me(), faye);
+    const auto visit = host.visit(faye, [](const rt::Value&) {});
+    for (const char* gift : {"coffee", "beer", "wine", "champagne"}) {  // one may be thrown away
+      host.game.receive(*visit, rt::map({{"name", "user_gift_create"}, {"gift", gift}, {"to", me().id}}));
+    }
   }
 
   void walk() {
@@ -498,7 +507,7 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     }
     for (const std::string& name : known_) {
       if (std::getenv("TELL")) std::printf("KNOWN %s\n", name.c_str());
-      const auto isTouch = [](const std::string& step) { return step != BACK; };
+      const auto isTouch = [](const std::string&, const std::string& step) { return step != BACK; };
       if (name == lobby || !ways_.contains(name)) continue;  // a lesson, say, may go before he touches it
       EXPECT_FALSE(stepTo(name, lobby, isTouch).empty()) << "No touch leads away from " << name;
     }
