@@ -515,8 +515,8 @@ void List::touchEnd(bool isClick) {
     overRow = row && row->getNodeUnderMouse(at.x, at.y);
     const ListItemRenderer* seen = isClick ? getRendererLocal(at.localX, at.localY) : nullptr;
     // Where nothing scrolls, a swipe isn't a drag.
-    const bool hasLeft = beganRow_ && beganRow_.get() != seen && holds(beganRow_.get());
-    const rt::Value item = seen && !hasLeft && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
+    const bool leftItsRow = beganRow_ && beganRow_.get() != seen && holds(beganRow_.get());
+    const rt::Value item = seen && !leftItsRow && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
     if (!item.isEmpty() && !isTouchKept_) {
       const TouchManager* touches = ZeltoUI::instance->touchManager();
       core::log("mouse list global " + std::to_string(touches->xMouse()) + "," + std::to_string(touches->yMouse()));
