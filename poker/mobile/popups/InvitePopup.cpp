@@ -15,11 +15,7 @@
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IInvites.h"
-#include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/controls/pictures/LoadingClip.h"
-#include "poker/mobile/controls/popups/PopupHelper.h"
 #include "poker/mobile/isLumzo.h"
-#include "poker/mobile/popups/inviteList.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
@@ -55,21 +51,9 @@ rt::Ref<InviteInfo> InviteInfo::create(const std::string& text) {
 // ---- The list
 
 void InvitePopup::assemble() {
-  MobilePopup::assemble();
-  constexpr int32_t BUTTONS = INVITE_FOOTER + 10;
-  showDarkModal = true;
-  setSizeDp(INVITE_WIDTH, INVITE_HEIGHT);
-  header_->setHeightDp(PopupHelper::header_height);
-  setPaddingBottomDp(0);
-  list_ = makeInviteList(InviteRenderer::classOf());
+  InviteListPopup::assemble();
   list_->listen(ui::ListEvent::SELECTION_CHANGED, this, &InvitePopup::showChoice);
-  loadingClip_ = ui<LoadingClip>({.top = 75, .centerX = 0});
   add({
-      list_,
-      loadingClip_,
-      ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
-      ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
-      ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
       ui(bonus_, {.left = 8, .top = BUTTONS, .width = 155, .height = 32})
           .add({
               ui<ui::Image>({.left = 0, .centerY = 0}).image(I::assets->icon_single_gift()),
@@ -90,7 +74,6 @@ void InvitePopup::assemble() {
           .statName("invite_friends")
           .click(this, &InvitePopup::send),
   });
-  nothingToDisplayLabel_->setVisible(false);
   selectAllButton_->setIncludeAndVisible(!isLumzo);
 }
 
@@ -110,7 +93,7 @@ void InvitePopup::init(const ShowInvite&) {
 }
 
 void InvitePopup::close() {
-  MobilePopup::close();
+  InviteListPopup::close();
   UniverseData::current()->people()->weakenUsersByKey(INVITED);
 }
 

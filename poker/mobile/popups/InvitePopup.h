@@ -3,10 +3,9 @@
 #include "core/social/loader/UsersLoader.h"
 #include "core/utils/Bag.h"
 #include "poker/mobile/controls/popups/InfoPopup.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/popups/InviteListPopup.h"
 #include "poker/mobile/popups/InviteRendererBase.h"
 #include "poker/mobile/show/Social.h"
-#include "ui/controls/List.h"
 
 namespace poker {
 
@@ -25,9 +24,10 @@ class InviteInfo : public InfoPopup {
 };
 
 // Invites friends from the player's network into the game, those who weren't asked lately.
-class InvitePopup : public MobilePopup {
-  RT_CLASS(InvitePopup, MobilePopup)
+class InvitePopup : public InviteListPopup {
+  RT_CLASS(InvitePopup, InviteListPopup)
  public:
+  InvitePopup() : InviteListPopup(InviteRenderer::classOf()) {}
   void init(const ShowInvite&);
   void close() override;
 
@@ -47,9 +47,6 @@ class InvitePopup : public MobilePopup {
   static std::string bonusOf(size_t friends);
 
   rt::Ref<social::UsersLoader> loader_;
-  rt::Ref<ui::List> list_;
-  rt::Ref<ui::Node> loadingClip_;
-  rt::Ref<ui::Label> nothingToDisplayLabel_;
   rt::Ref<ui::Group> bonus_;
   rt::Ref<ui::Label> chipsLabel_;
   rt::Ref<ui::Button> infoButton_;

@@ -10,11 +10,6 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/UserCollectionData.h"
-#include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/controls/pictures/LoadingClip.h"
-#include "poker/mobile/controls/popups/PopupHelper.h"
-#include "poker/mobile/popups/InviteTableRenderer.h"
-#include "poker/mobile/popups/inviteList.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "poker/mobile/theme/Str.h"
@@ -23,37 +18,24 @@
 namespace poker {
 
 void InviteTablePopup::assemble() {
-  MobilePopup::assemble();
-  showDarkModal = true;
-  setSizeDp(INVITE_WIDTH, INVITE_HEIGHT);
-  header_->setHeightDp(PopupHelper::header_height);
-  setPaddingBottomDp(0);
-  list_ = makeInviteList(InviteTableRenderer::classOf());
+  InviteListPopup::assemble();
   list_->listen(ui::ListEvent::SELECTION_CHANGED, this, &InviteTablePopup::showSend);
-  loadingClip_ = ui<LoadingClip>({.top = 75, .centerX = 0});
   add({
-      list_,
-      loadingClip_,
-      ui(nothingToDisplayLabel_, {.top = 85, .centerX = 0})
-          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
-          .text("ui.InviteTablePopup.nobody"),
-      ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
-      ui<HorizontalDiv>({.left = -3, .top = INVITE_FOOTER, .right = -3}),
-      ui<ui::Group>({.left = 10, .top = INVITE_FOOTER + 10, .width = 210, .height = 35})
+      ui<ui::Group>({.left = 10, .top = BUTTONS, .width = 210, .height = 35})
           .add({
               ui<ui::Label>({.centerY = 0, .maxWidth = 210})
                   .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
                   .multiline()
                   .text("ui.InviteTablePopup.info"),
           }),
-      ui(sendButton_, {.top = INVITE_FOOTER + 10, .right = 9, .width = 202})
+      ui(sendButton_, {.top = BUTTONS, .right = 9, .width = 202})
           .look(ComponentNames::mainButton())
           .set(&ui::Button::setLabel, Str::mainCaption(core::getLocale("ui.InviteTablePopup.send")))
           .statName("invite_send")
           .click(this, &InviteTablePopup::send),
   });
   sendButton_->setIsEnabled(false);
-  nothingToDisplayLabel_->setVisible(false);
+  nothingToDisplayLabel_->setText(core::getLocale("ui.InviteTablePopup.nobody"));
 }
 
 void InviteTablePopup::init(const ShowTableInvite& record) {

@@ -32,44 +32,40 @@ namespace {
 constexpr int32_t OFFER_WIDTH = 414;
 constexpr int32_t TIMER_WIDTH = 105;
 
-// A picture of the task at the left, what it pays at the right.
-void addTaskBand(ui::Group& band, const rt::Ref<OfferData>& offer, rt::Ref<OfferBackground>& ground,
-                 rt::Ref<OfferIcon>& icon) {
+}  // namespace
+
+// ---- A task
+
+void TaskPopup::showTask(const rt::Ref<OfferData>& offer) {
+  setTitle(offer->content()->getLocalization("title"));
+  setBox(OFFER_WIDTH, BAND + 50, BAND);
+  rt::Ref<OfferBackground> ground;
+  rt::Ref<OfferIcon> icon;
   rt::Ref<CurrencyOfferMoneyIcon> money;
   const rt::Ref<RewardCollectionData>& reward = offer->reward();
-  band.add({
-      ui::Group::ui(ground, {.centerX = 0, .centerY = 0}),
-      ui::Group::ui(icon, {.left = 10, .centerY = 0}).set(&OfferIcon::setIsSmall, false),
-      ui::Group::ui<ui::Group>({.top = 20, .right = -8, .width = 146, .height = 98})
-          .add({ui::Group::ui(money, {.bottom = 0, .centerX = 0})}),
-      ui::Group::ui<ui::Group>({.top = 122, .right = 10, .minWidth = 110})
-          .add({ui::Group::ui<ui::Label>({.centerX = 0})
+  band()->add({
+      ui(ground, {.centerX = 0, .centerY = 0}),
+      ui(icon, {.left = 10, .centerY = 0}).set(&OfferIcon::setIsSmall, false),
+      ui<ui::Group>({.top = 20, .right = -8, .width = 146, .height = 98}).add({ui(money, {.bottom = 0, .centerX = 0})}),
+      ui<ui::Group>({.top = 122, .right = 10, .minWidth = 110})
+          .add({ui<ui::Label>({.centerX = 0})
                     .font(Fonts::FONT_15b)
                     .set(&ui::Label::setText, reward ? describeOtherRewards(*reward) : "")}),
   });
   ground->setOffer(offer);
   icon->setOffer(offer);
+  waitForImage(*ground);
+  waitForImage(*icon);
   const rt::Ref<MoneyData> main = reward ? mainMoney(*reward) : nullptr;
   money->setMoney(main);
   money->setVisible(main != nullptr);
 }
 
-}  // namespace
-
-// ---- A task
-
 void ProgressOfferPopup::init(const ShowOffer& request) {
-  constexpr int32_t BAND = 152;
   constexpr int32_t MIDDLE = 207;  // between picture and reward
   unit_ = request.unit;
   const rt::Ref<OfferData> offer(unit_->offer());
-  rt::Ref<OfferBackground> ground;
-  rt::Ref<OfferIcon> icon;
-  setTitle(offer->content()->getLocalization("title"));
-  setBox(OFFER_WIDTH, BAND + 50, BAND);
-  addTaskBand(*band(), offer, ground, icon);
-  waitForImage(*ground);
-  waitForImage(*icon);
+  showTask(offer);
   const Assets& assets = *I::assets;
   const bool hasTimer = !offer->content()->noTimer();
   band()->add({
@@ -113,15 +109,8 @@ void ProgressOfferPopup::showProgress() {
 }
 
 void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
-  constexpr int32_t BAND = 152;
   offer_ = request.offer;
-  rt::Ref<OfferBackground> ground;
-  rt::Ref<OfferIcon> icon;
-  setTitle(offer_->content()->getLocalization("title"));
-  setBox(OFFER_WIDTH, BAND + 50, BAND);
-  addTaskBand(*band(), offer_, ground, icon);
-  waitForImage(*ground);
-  waitForImage(*icon);
+  showTask(offer_);
   band()->add({
       ui<ui::Group>({.left = 138, .top = 50, .width = 140})
           .add({
@@ -143,7 +132,7 @@ void ProgressOfferCompletePopup::init(const ShowOfferComplete& request) {
 
 void ProgressOfferCompletePopup::close() {
   const auto offer = std::exchange(offer_, nullptr);
-  PromotionPopup::close();
+  TaskPopup::close();
   if (offer) offer->apply();
 }
 

@@ -12,9 +12,18 @@
 
 namespace poker {
 
+// The band of a task: its picture at the left, what it pays at the right.
+class TaskPopup : public PromotionPopup {
+  RT_CLASS(TaskPopup, PromotionPopup)
+ protected:
+  static constexpr int32_t BAND = 152;
+
+  void showTask(const rt::Ref<OfferData>& offer);
+};
+
 // A task: what to do, how far the player is, what it pays and how long it runs.
-class ProgressOfferPopup : public PromotionPopup {
-  RT_CLASS(ProgressOfferPopup, PromotionPopup)
+class ProgressOfferPopup : public TaskPopup {
+  RT_CLASS(ProgressOfferPopup, TaskPopup)
  public:
   void init(const ShowOffer& request);
 
@@ -32,8 +41,8 @@ class ProgressOfferPopup : public PromotionPopup {
 };
 
 // The same when it is done. The server pays when the player has seen it.
-class ProgressOfferCompletePopup : public PromotionPopup {
-  RT_CLASS(ProgressOfferCompletePopup, PromotionPopup)
+class ProgressOfferCompletePopup : public TaskPopup {
+  RT_CLASS(ProgressOfferCompletePopup, TaskPopup)
  public:
   void init(const ShowOfferComplete& request);
   void close() override;

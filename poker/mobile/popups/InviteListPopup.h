@@ -1,0 +1,25 @@
+#pragma once
+
+#include "poker/mobile/controls/popups/MobilePopup.h"
+#include "ui/controls/List.h"
+
+namespace poker {
+
+// The base of the popups in which friends are ticked: their list, which loads at first, and room for buttons below it.
+class InviteListPopup : public MobilePopup {
+  RT_CLASS(InviteListPopup, MobilePopup)
+ protected:
+  static constexpr int32_t BUTTONS = 197;  // dp, where they begin
+
+  explicit InviteListPopup(const rt::Class& row) : row_(row) {}
+  void assemble() override;
+
+  rt::Ref<ui::List> list_;
+  rt::Ref<ui::Node> loadingClip_;
+  rt::Ref<ui::Label> nothingToDisplayLabel_;
+
+ private:
+  const rt::Class& row_;
+};
+
+}  // namespace poker
