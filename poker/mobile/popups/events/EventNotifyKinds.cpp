@@ -64,7 +64,7 @@ void showPiece(const rt::Ref<CollectionElementPrototypeData>& piece, int32_t cou
 void EventNotifyAchievement::assemble() {
   EventNotifyTextPopup::assemble();
   const std::string& language = core::L10N::lang;
-  if (language == "ar_AR" || language == "zh_CN" || language == "hi_IN") setLineSpace(0.8);
+  if (language == "zh_CN" || language == "hi_IN") setLineSpace(0.8);
 }
 
 void EventNotifyAchievement::commitData() {
