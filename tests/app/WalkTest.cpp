@@ -154,7 +154,8 @@ class WalkTest : public EveryPopup, public testing::WithParamInterface<Walk> {
     if (const auto* ladder = dynamic_cast<const TournEventItem*>(&node)) return ladder->rise() == 1;
     if (const auto* button = dynamic_cast<const ui::Button*>(&node)) {
       // A slider may be at its end, the program of this host is in no store, and a popup may lack its room.
-      static const std::set<std::string> CALM = {"less", "more", "minus", "plus", "update", "buy_weekly_chips"};
+      static const std::set<std::string> CALM = {"less",       "more",     "minus",  "plus",
+                                                 "raise_down", "raise_up", "update", "buy_weekly_chips"};
       const bool isHeld = dynamic_cast<const TipsSlider*>(button->parent());  // a longer press only opens its scale
       const bool isGone = button->statName().starts_with("auto_");            // when it is his turn
       return isHeld || isGone || CALM.contains(button->statName()) || button->isSelected() || !button->isEnabled();
