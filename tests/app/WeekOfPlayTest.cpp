@@ -53,7 +53,7 @@ class OneOfThreePhones : public RandomFingers {
  private:
   // A week brings news, presents and faces, and some of their pictures are on the GPU at any time.
   static void expectNoMore(const Held& late, const Held& early) {
-    EXPECT_LT(late.bytes, early.bytes + (8 << 20));
+    EXPECT_LT(late.bytes, early.bytes + (4 << 20));
     EXPECT_LT(late.listeners, early.listeners + 1000);
     EXPECT_LE(late.textures, early.textures + 3);
     EXPECT_LE(late.textureBytes, early.textureBytes);
