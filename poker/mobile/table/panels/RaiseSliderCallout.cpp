@@ -3,6 +3,9 @@
 #include <cmath>
 
 #include "core/l10n/TextUtil.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/IWhereabouts.h"
+#include "poker/data/room/RoomData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
@@ -21,12 +24,23 @@ namespace {
 constexpr int32_t HEIGHT = 232;
 constexpr int32_t STEP_LEFT = -158;  // between the own seat and the amount
 
+// Four own cards reach further. On a narrow screen only long amounts may touch the buttons then.
+int32_t stepLeft() {
+  constexpr int32_t NARROW = 500;
+  constexpr int32_t ASIDE = 7;
+  const UniverseData* universe = UniverseData::current();
+  const RoomData* room = universe ? universe->ask<IWhereabouts>().room() : nullptr;
+  const bool isTight =
+      room && room->pokerType() == RoomPokerType::OMAHA && ui::ZeltoUI::instance->stageWidth() < NARROW * ui::dpi;
+  return isTight ? STEP_LEFT + ASIDE : STEP_LEFT;
+}
+
 }  // namespace
 
 void RaiseSliderCallout::assemble() {
   Anchor::assemble();
   const auto step = [this](rt::Ref<ui::Button>& button, const char* look, int32_t top, const char* name) {
-    return ui(button, {.left = STEP_LEFT, .top = top}).look(look).statName(name);
+    return ui(button, {.top = top}).look(look).statName(name);
   };
   add({
       ui<ui::Image>({.centerX = 0, .centerY = 0}).image(I::assets->radial_slider_shadow()),
@@ -54,6 +68,7 @@ void RaiseSliderCallout::init(double min, double max, bool isWeekRoom, double mi
   slider_->setPresets(presets);
   for (ui::Button* button : {up_.get(), down_.get()}) {
     button->setVisible(min != max);
+    button->setLeftDp(stepLeft());
     button->setLabel(core::TextUtil::numberFormat(step));
   }
 }
