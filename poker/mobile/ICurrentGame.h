@@ -10,6 +10,8 @@ class ICurrentGame {
  public:
   static inline ICurrentGame* instance = nullptr;  // null while no table is open
 
+  static constexpr const char* LESSON_SHOWN = "lessonShown";  // said on the service
+
   virtual rt::Ref<GameClientData> myGameClient() const = 0;  // the own player's, or null
   virtual bool sendRespect(const rt::Ref<PokerUser>& user, bool notify = true, int32_t count = 1,
                            bool animate = true) = 0;                        // false where nobody takes it

@@ -132,7 +132,7 @@ class FirstHalfHourTest : public UnaskedTest {
     rest(part * 5);
   }
   void expectCalm() const {
-    double lastPopup = -60;
+    double lastPopup = -60;  // or lesson, which comes when the player has moved
     double lastAchievement = -60;
     for (const Met& one : met) {
       SCOPED_TRACE(one.what + " after " + std::to_string(one.at) + " s");
@@ -140,6 +140,7 @@ class FirstHalfHourTest : public UnaskedTest {
         EXPECT_GE(one.at - lastAchievement, 50);  // the former one may have waited for its place
         lastAchievement = one.at;
       }
+      if (one.what.starts_with("lesson")) lastPopup = one.at;
       const bool isAsked = one.what == "BuyInPopup" || one.what == "StackPopup";
       if (!one.what.ends_with("Popup") || one.what.starts_with("toast") || isAsked) continue;
       EXPECT_FALSE(one.hadToMove);

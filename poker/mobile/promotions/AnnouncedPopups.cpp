@@ -17,6 +17,7 @@
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/data/table/TableData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Promotions.h"
@@ -67,6 +68,7 @@ void AnnouncedPopups::construct() {
   bag_.listen(news, core::DataEvent::ADDED, this, &AnnouncedPopups::onAdded);
   bag_.listen(ui::ZeltoUI::instance->scene()->popups(), ui::PopupNavigatorEvent::POPUP_CLOSED, this,
               &AnnouncedPopups::showNext);
+  bag_.listen(&Service::core(), ICurrentGame::LESSON_SHOWN, this, &AnnouncedPopups::onLesson);
   for (const auto& one : news->children()) take(rt::Ref(dynamic_cast<NotificationData*>(one.get())));
 }
 
@@ -79,6 +81,8 @@ void AnnouncedPopups::take(const rt::Ref<NotificationData>& news) {
   waiting_.push_back(news);
   bag_.after(1, [this] { showNext(); });  // when everybody has heard of it
 }
+
+void AnnouncedPopups::onLesson() { shownAt_ = rt::Loop::get().now(); }
 
 void AnnouncedPopups::showNext() {
   later_.stop();

@@ -15,7 +15,8 @@ namespace poker {
 
 // Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
 // the rewards that they pay when he has seen them. They take turns: none opens over another popup or while the player
-// is in a hand, and each leaves him a minute before the next one. A friend's invitation waits for the hand alone.
+// is in a hand, and each leaves him a minute before the next one, as do the table's lessons. A friend's invitation
+// waits for the hand alone.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)
  public:
@@ -30,10 +31,11 @@ class AnnouncedPopups : public AbstractController {
   void onAdded(core::DataEvent& event);
   void take(const rt::Ref<NotificationData>& news);
   void showNext();
+  void onLesson();
 
   core::Bag bag_;
   rt::Alarm later_;
-  std::optional<int64_t> shownAt_;  // the last one
+  std::optional<int64_t> shownAt_;  // the last one, or a lesson
   std::vector<rt::Ref<NotificationData>> waiting_;
 };
 

@@ -18,6 +18,7 @@
 #include "poker/events/GameTableEvent.h"
 #include "poker/events/PreferenceEvent.h"
 #include "poker/mobile/ApplicationSettings.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/TableInvite.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
@@ -289,6 +290,7 @@ void Gestures::showGestureMap(std::string_view map) {
   currentMap_ = map;
   wasShownAtThisGame_ = true;
   view_.ui()->gestureMaps()->showMap(map);
+  Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
   model().listen(GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
   model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
   ui::ZeltoUI::instance->touchManager()->listen(ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
