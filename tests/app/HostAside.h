@@ -53,7 +53,7 @@ class HostAside {
     isToDie_ = isToDie_ || order.what == Order::Die;
     bool answer = false;
     if (send(line_, &order, sizeof order, MSG_NOSIGNAL) == sizeof order && read(line_, &answer, 1) == 1) return answer;
-    if (!isToDie_) throw std::runtime_error("The host has died by itself");
+    if (!isToDie_ || isShared_) throw std::runtime_error("The host has died by itself");
     kill();
     return false;
   }
