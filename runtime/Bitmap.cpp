@@ -78,23 +78,4 @@ void Bitmap::copy(const Bitmap& source, const Rectangle& part, const Point& plac
   }
 }
 
-Rectangle Bitmap::visibleBounds() const {
-  int left = width_;
-  int right = 0;
-  int top = height_;
-  int bottom = 0;
-  for (int y = 0; y < height_; ++y) {
-    for (int x = 0; x < width_; ++x) {
-      if (at(x, y) >> 24 == 0) continue;
-      left = std::min(left, x);
-      right = std::max(right, x + 1);
-      top = std::min(top, y);
-      bottom = y + 1;
-    }
-  }
-  if (left >= right) return {};
-  return {static_cast<double>(left), static_cast<double>(top), static_cast<double>(right - left),
-          static_cast<double>(bottom - top)};
-}
-
 }  // namespace rt

@@ -30,8 +30,6 @@ class Bitmap : public Object {
   // Puts a part of another picture here, with its top left corner at the place: in place of what is there, or over it.
   enum class Copy : uint8_t { Replace, Over };
   void copy(const Bitmap& source, const Rectangle& part, const Point& place, Copy how = Copy::Replace);
-  // The smallest area around all that isn't fully transparent.
-  Rectangle visibleBounds() const;
 
  private:
   int width_;

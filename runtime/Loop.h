@@ -144,7 +144,6 @@ class Timer : public EventDispatcher {
   void stop();
   void reset();  // stops and forgets the count
   bool running() const { return pending_ != 0; }
-  int currentCount() const { return currentCount_; }
   int repeatCount() const { return repeatCount_; }
   void setRepeatCount(int count) { repeatCount_ = count; }
   double delay() const { return delay_; }

@@ -58,8 +58,6 @@ void Object::unwatch(detail::Watched* watched) noexcept {
   if (--watched->watchers == 0) delete watched;
 }
 
-size_t Turn::parked() noexcept { return parking().size(); }
-
 void Turn::free() noexcept {
   // Whatever the destructors drop is parked behind the others and freed in the same pass.
   for (size_t i = 0; i < parking().size(); ++i) {

@@ -179,8 +179,6 @@ class Turn {
   Turn(const Turn&) = delete;
   Turn& operator=(const Turn&) = delete;
 
-  // Objects that wait for the end of the turn.
-  static size_t parked() noexcept;
   static bool isOpen() noexcept { return depth_ > 0; }
 
  private:

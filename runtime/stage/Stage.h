@@ -32,7 +32,6 @@ class Stage : public Container {
   // The screen follows the device's turns unless that is switched off.
   Orientation orientation() const { return orientation_; }
   void setOrientation(Orientation value);
-  bool autoOrients() const { return autoOrients_; }
   void setAutoOrients(bool value) { autoOrients_ = value; }
 
   // ---- Focus

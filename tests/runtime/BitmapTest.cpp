@@ -17,11 +17,3 @@ TEST(BitmapTest, CopiesWhatLiesInBothPictures) {
   EXPECT_EQ(target->at(0, 0), 0x80FFFFFFu);
   target->copy(*source, {0, 0, 4, 4}, {40, 0});
 }
-
-TEST(BitmapTest, KnowsWhatCanBeSeen) {
-  auto picture = make<Bitmap>(3, 1, 0x00123456);
-  picture->fill({1, 0, 1, 1}, 0x40123456);
-  EXPECT_EQ(picture->visibleBounds(), (Rectangle{1, 0, 1, 1}));
-  picture->fill({0, 0, 3, 1}, 0);
-  EXPECT_EQ(picture->visibleBounds(), Rectangle{});
-}

@@ -37,7 +37,10 @@ class ProgressTest : public Clocked {
   // How many pixels of the bar are filled.
   int filled() const {
     const auto* fill = static_cast<rt::Image*>(bar->children().back().get());
-    return static_cast<int>(fill->bitmap()->visibleBounds().right());
+    const rt::Bitmap& picture = *fill->bitmap();
+    int right = picture.width();
+    while (right > 0 && picture.at(right - 1, picture.height() / 2) >> 24 == 0) --right;
+    return right;
   }
 
   rt::Ref<LoadProgressBar> bar;
