@@ -177,8 +177,7 @@ TEST_F(WeeklyTournamentTest, ThePlayerPlaysUntilTheWeekEnds) {
   EXPECT_EQ(me().chips, chips);
   EXPECT_TRUE(sees("Choose a stack to join"));
   player->key("back");
-  pass(1500);
-  EXPECT_TRUE(sees("Better luck next week"));
+  EXPECT_TRUE(wait([this] { return sees("Better luck next week"); }, 60)) << "a minute after the lesson on folding";
   look("result");
 }
 
