@@ -15,6 +15,7 @@
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/shell/service/Stocks.h"
 #include "poker/mobile/show/Promotions.h"
+#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "tests/core/Ears.h"
 #include "tests/support/Chance.h"
