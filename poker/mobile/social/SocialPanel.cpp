@@ -1,5 +1,7 @@
 #include "poker/mobile/social/SocialPanel.h"
 
+#include <algorithm>
+
 #include "core/l10n/Locale.h"
 #include "core/social/Social.h"
 #include "core/utils/Platform.h"
@@ -49,7 +51,7 @@ void SocialPanel::assemble() {
                   .set(&ui::ParallaxGroup::setMultiplyColor, ui::ColorUtils::uintToVector(SUNK_CHIPS))
                   .add({
                       ui(leftChipsImage_, {.left = 0, .bottom = 0}).add({rt::make<LeftDecorChips>()}),
-                      ui<RightDecorChips>({.right = 0, .bottom = 0}),
+                      ui(rightChipsImage_, {.right = 0, .bottom = 0}).add({rt::make<RightDecorChips>()}),
                   }),
               ui(screenNavigator_, {.wide = 100, .high = 100}),
           }),
@@ -87,12 +89,13 @@ void SocialPanel::addTabs() {
 
 void SocialPanel::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
 
-// Where the list leaves them too little room, the left chips would look out from behind it.
+// The rows are of glass: where the list leaves the chips too little room, the left ones go and the right ones move out.
 void SocialPanel::moveTo(double position) {
   constexpr int32_t HIDDEN = 54;  // pixels of them that may lie behind the list
   const int32_t stageWidth = ui::ZeltoUI::instance->stageWidth();
   const auto margin = static_cast<int32_t>((stageWidth - BaseTopScreen::LIST_WIDTH * ui::dpi) / 2);
   leftChipsImage_->setVisible(leftChipsImage_->width() - HIDDEN < margin);
+  rightChipsImage_->setRight(std::min(0, margin - rightChipsImage_->width()));
   content_->setLeft(static_cast<int32_t>(position * stageWidth));
 }
 

@@ -29,6 +29,7 @@ class SocialPanel : public LobbyScreen {
   rt::Ref<ui::Button> inviteButton_;
   rt::Ref<ui::Group> content_;
   rt::Ref<ui::Group> leftChipsImage_;
+  rt::Ref<ui::Group> rightChipsImage_;
   rt::Ref<ui::ScreenNavigator> screenNavigator_;
 };
 
