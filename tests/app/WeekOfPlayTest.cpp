@@ -98,6 +98,7 @@ class OneOfThreePhones : public RandomFingers {
     aside.tell({Order::Behave});
     disturbedAt_ = clock.now();
     idle(10000);
+    expectNoErrors();   // those of the last troubles
     expectAgreement();  // before a hand tells him his balance anew
     expectPaid();
     EXPECT_TRUE(canPlay()) << textsIn(*ui::ZeltoUI::instance->scene());
