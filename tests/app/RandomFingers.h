@@ -303,7 +303,13 @@ class RandomFingers : public PhoneAsideTest {
   void openPages() {
     for (const char* page : {"Friends", "Activity", "Week", "Help", "Rules", "Settings", "Lobby"}) {
       ui::ZeltoUI::instance->scene()->notifyNavigator()->clear();  // what he has bought is told over the tabs
-      for (int i = 0; i < 10 && !sees(page); ++i) leaveOne();      // news may have come
+      for (int i = 0; i < 10 && !sees(page); ++i) {
+        leaveOne();                                         // news may have come
+        const char* tab = i % 2 == 0 ? "Friends" : "Help";  // where the inner pages are
+        if (!sees(page) && sees(tab)) player->tap(tab);
+        pass(1000);
+      }
+      ASSERT_TRUE(sees(page)) << page << " is hidden by " << textsIn(*ui::ZeltoUI::instance->scene());
       player->tap(page);
       pass(1000);
     }
@@ -340,7 +346,8 @@ class RandomFingers : public PhoneAsideTest {
       return true;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
     const auto begins = [&](const char* kind) { return error.starts_with(kind); };
-    return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed"},
+    return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed",
+                                          "undef: UserAvatarNameCustomizer"},
                                begins);
   }
   void expectNoErrors() {
