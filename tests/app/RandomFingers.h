@@ -304,7 +304,8 @@ class RandomFingers : public PhoneAsideTest {
     for (const char* page : {"Friends", "Activity", "Week", "Help", "Rules", "Settings", "Lobby"}) {
       ui::ZeltoUI::instance->scene()->notifyNavigator()->clear();  // what he has bought is told over the tabs
       for (int i = 0; i < 10 && !sees(page); ++i) {
-        leaveOne();                                         // news may have come
+        leaveOne();  // news may have come
+        pass(1000);
         const char* tab = i % 2 == 0 ? "Friends" : "Help";  // where the inner pages are
         if (!sees(page) && sees(tab)) player->tap(tab);
         pass(1000);
