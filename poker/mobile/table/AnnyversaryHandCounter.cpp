@@ -59,6 +59,7 @@ void AnnyversaryHandCounter::onAddToStage() {
 void AnnyversaryHandCounter::update() {
   const double index = data_ && data_->value() > 0 ? data_->value() : 0;
   if (index == 0) {
+    isSpinning_ = false;
     if (promotion_) spin();
     return;
   }

@@ -72,6 +72,17 @@ TEST_F(CounterTest, WithoutThePromotionItShowsNumbersAtOnce) {
   EXPECT_EQ(text(), "Hand 1,234,567,890|");
 }
 
+TEST_F(CounterTest, ThePromotionEndsWhileItSpins) {
+  view->showAnnyversaryHandCounter();
+  deal(12403);
+  index.stock = nullptr;
+  view->showAnnyversaryHandCounter();
+  view->setAnnyversaryHandData(nullptr);
+  const std::string former = text();
+  wait(2000);
+  EXPECT_EQ(text(), former);
+}
+
 TEST_F(CounterTest, AWinningHandEndsInGold) {
   struct Case {
     const char* language;
