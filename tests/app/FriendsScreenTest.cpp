@@ -135,7 +135,7 @@ TEST_F(FriendsScreenTest, TellsWhatOthersDid) {
 TEST_F(FriendsScreenTest, AsksASilentHostAgain) {
   constexpr const char* PRESENT = "This week, until Sunday";
   constexpr const char* PAST = "The winners of last week";
-  constexpr const char* FAILURE = "The list didn't come. Look again later.";
+  constexpr const char* FAILURE = "The list didn't load. Try again later.";
   host.web.on("/top/weekly", [this](host::Player&, const host::WebRequest&) {
     return rt::map({{"top", rt::list({rt::map({{"user", me().user()}, {"weekly_chips", 500}})})}});
   });

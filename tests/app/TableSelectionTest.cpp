@@ -132,7 +132,7 @@ TEST_F(TableSelectionTest, OpensAgainWhenThePlayerLeavesTheTable) {
 
   I::view->show(ShowBrowseTables{});
   pass(1000);
-  player->tap("Harbour Bar");
+  player->tap("Harbor Bar");
   pass(3000);
   player->tap("play");
   ASSERT_TRUE(sit());

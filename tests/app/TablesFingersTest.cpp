@@ -185,7 +185,7 @@ TEST_F(TablesFingersTest, ARefusedRoomShowsWhereThePlayerIs) {
   begin();
   I::view->show(ShowBrowseTables{});
   pass(1000);
-  player->tap("Harbour Bar");
+  player->tap("Harbor Bar");
   expectAgreement();
   const std::string former = Service::core().room()->id();
   for (const bool isBreaking : {false, true}) {
@@ -217,7 +217,7 @@ TEST_F(TablesFingersTest, WhomEveryRoomRefusesAsksAgain) {
       [this] {
         I::view->show(ShowBrowseTables{});
         pass(1000);
-        player->tap("Harbour Bar");
+        player->tap("Harbor Bar");
         pass(3000);
         player->tap("play");
       },
@@ -289,7 +289,7 @@ TEST_F(TablesFingersTest, ManyTablesScrollLikeAFew) {
     loginAgain();
     I::view->show(ShowBrowseTables{});
     pass(1000);
-    player->tap("Harbour Bar");
+    player->tap("Harbor Bar");
     pass(5000);
     auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
     SCOPED_TRACE(tables);
