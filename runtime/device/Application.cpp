@@ -9,8 +9,9 @@ namespace rt {
 
 Application::Application() {
 #ifdef __GLIBC__
-  // Otherwise it keeps blocks as large as the largest that was ever freed: after the first atlas some 30 MB.
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  // Otherwise it keeps blocks as large as the largest that was ever freed, after the first atlas some 30 MB, and loses the
+  // vertices of each frame among them.
+  mallopt(M_MMAP_THRESHOLD, 1 << 17);
 #endif
 }
 

@@ -1,5 +1,6 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#include <GLES3/gl3.h>
 
 #include <stdexcept>
 
@@ -31,7 +32,8 @@ class HeadlessPlatform : public GlPlatform {
     }
   }
 
-  void swap() override {}
+  // Nobody else waits for the driver here; falling behind, it would keep the commands of every frame.
+  void swap() override { glFinish(); }
   int width() const override { return width_; }
   int height() const override { return height_; }
 
