@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "host/Host.h"
-#include "host/Portrait.h"
 #include "host/Services.h"
 #include "runtime/DeviceText.h"
 #include "runtime/picture/Picture.h"
@@ -29,7 +28,7 @@ rt::Ref<rt::Bitmap> drawLabel(const std::string& label) {
 }  // namespace
 
 void servePictures(Host& host) {
-  host.web.onMissing = [&host](const WebRequest& request) -> std::optional<WebReply> {
+  host.web.onMissing = [](const WebRequest& request) -> std::optional<WebReply> {
     const std::string& path = request.path;
     bool isPicture = path.ends_with(".png") || path.ends_with(".jpg");
     bool isForeign = !path.starts_with("/m/") && !path.starts_with("/s/i/") && !path.starts_with("/s/client/");
@@ -37,10 +36,7 @@ void servePictures(Host& host) {
     std::string label = path.substr(path.rfind('/') + 1);
     label.erase(label.rfind('.'));
     if (size_t mark = label.find_last_not_of("0123456789"); mark != label.npos && label[mark] == '_') label.erase(mark);
-    const Player* player = path.starts_with("/m/photo/") ? host.players.withId(label) : nullptr;
-    const bool isPerson = player || label.starts_with("hostess");
-    const std::vector<uint8_t> file =
-        rt::Picture::encodePng(isPerson ? *drawPortrait(label, !player || player->sex == 1) : *drawLabel(label));
+    const std::vector<uint8_t> file = rt::Picture::encodePng(*drawLabel(label));
     return WebReply{.body = {file.begin(), file.end()}, .type = "image/png"};
   };
 }

@@ -1,6 +1,9 @@
 #include "host/Player.h"
 
 #include <algorithm>
+#include <functional>
+
+#include "runtime/Utf.h"
 
 namespace host {
 
@@ -47,13 +50,14 @@ void Player::addCountsTo(rt::Map& record) const {
   record.set("max_chips", std::max(count("max_chips"), chips));  // also of whoever hasn't played yet
 }
 
+std::string Player::face() const {
+  if (const std::string chosen = rt::fromValue<std::string>((*notes)["face"]); !chosen.empty()) return chosen;
+  if (isBot) return rt::lowerCase(name.substr(0, name.find(' ')));
+  return (sex == 1 ? "woman_" : "man_") + std::to_string(std::hash<std::string>()(id) % PEOPLE + 1);
+}
+
 rt::Ref<rt::Map> Player::user() const {
-  const std::string face = rt::fromValue<std::string>((*notes)["face"]);
-  return rt::map({{"id", id},
-                  {"name", name},
-                  {"sex", sex},
-                  {"photo", face.empty() ? "/m/photo/" + id + ".png" : photoOf(face)},
-                  {"experience", experience}});
+  return rt::map({{"id", id}, {"name", name}, {"sex", sex}, {"photo", photoOf(face())}, {"experience", experience}});
 }
 
 rt::Ref<rt::Map> Player::account() const {

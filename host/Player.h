@@ -53,9 +53,12 @@ struct Player : rt::Object, Balance {
 
   rt::Weak<Session> session;  // his running client
 
-  // The faces that are to be had for those without a photo.
+  // The faces that a guest may choose. Before that he has one of so many people of his sex, and an opponent the one that
+  // goes with his first name; all are pictures of the same folder.
   static constexpr const char* FACES[] = {"fox",    "panda",   "tiger", "lion", "frog", "koala",  "owl", "unicorn",
                                           "monkey", "penguin", "cat",   "dog",  "wolf", "rabbit", "bear"};
+  static constexpr size_t PEOPLE = 6;
+  std::string face() const;
   static std::string photoOf(const std::string& face) { return "/s/client/mobile/2x/avatars/" + face + ".png"; }
 
   rt::Ref<rt::Map> user() const;     // as others see him

@@ -110,7 +110,6 @@ TEST_F(HostTest, ServesAClientsStart) {
     const rt::Value& rooms = start["rooms"]["groups"].at(i)["rooms"];
     for (size_t j = 0; j < rooms.size(); ++j) EXPECT_GT(counts[rooms.at(j)["id"].toText()].toInt(), 0);
   }
-  EXPECT_EQ(get("/m/photo/u1.png").body.substr(1, 3), "PNG");
   EXPECT_EQ(get("/s/client/mobile/2x/gifts/rose_1.png").body.substr(1, 3), "PNG");
   EXPECT_EQ(get("/s/none.txt").status, 404);
 }
