@@ -402,6 +402,7 @@ rt::Ref<ui::BaseTween> GameTableView::chipsToPlace(int32_t place, double amount,
   playSound(Sounds::GET_CHIPS);
   sitPlaces_->getSitPlace(place)->updateCashLabels();
   const rt::Ref<Chips> stack = stackAt(place);
+  stack->showAsWon();
   const rt::Point seat = sitPlaces_->getPlayerPos(place);
   return rt::make<ui::SequenceTween>(ui::TweenList{flyChips({.from = SitPlaces::POT_POS,
                                                              .to = seat,

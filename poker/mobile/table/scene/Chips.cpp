@@ -73,6 +73,8 @@ void Chips::setValue(double amount) {
   label_->setText(NumberUtils::shorten(amount, SHORTENED_FROM));
 }
 
+void Chips::showAsWon() { label_->setFont(Fonts::FONT_13b, Fonts::COLOR_YELLOW); }
+
 void Chips::setBigBlind(double blind) {
   if (bigBlind_ == blind) return;
   bigBlind_ = blind;

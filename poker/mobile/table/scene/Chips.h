@@ -51,6 +51,7 @@ class Chips : public ui::HGroup {
   void setCount(int32_t count) { chip_->setCount(count); }  // until amount or blind change
 
   void setTextLayer(int32_t layer) { label_->setLayer(layer); }
+  void showAsWon();  // in gold, unlike a bet
   // Measures the group at once. It must have been on the stage.
   void validate();
 

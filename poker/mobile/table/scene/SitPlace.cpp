@@ -36,7 +36,7 @@ namespace {
 
 constexpr double FOLDED_ALPHA = 0.45;
 constexpr int32_t CARD_Y = 2;  // of the open cards' middle, below that of the seat
-constexpr int32_t OWN_MENU_Y = 14;
+constexpr int32_t OWN_MENU_Y = 6;
 constexpr int32_t OWN_AVATAR_X = 26;  // its middle, beside the open cards
 
 // How long names and moves may be, in dp.
