@@ -153,11 +153,15 @@ void soften(Canvas& c, const Shape& shape, const Material& m) {
   c.stroke(shape, m.dark.faded(0.75), 0.6);
 }
 
+// Of what would else be lost on a ground of its own colour.
+void rim(Canvas& c, const Shape& shape, const Material& m) { c.stroke(shape, m.light.faded(0.65), 0.9); }
+
 void callout(Canvas& c, const Texture& t) {
   Box whole = t.whole();
   Shape shape = shape::rounded({whole.x + 1.5, whole.y + 1, whole.width - 3, whole.height - 4}, 7);
   c.cast(shape, SHADOW.faded(0.65), 2.6, 0, 1.4);
   soften(c, shape, materialOf(t));
+  if (t.has("rimmed")) rim(c, shape, materialOf(t));
 }
 
 // The pointer of a callout; it lies over the callout's edge and takes up its colour there.
@@ -177,9 +181,10 @@ void anchor(Canvas& c, const Texture& t) {
   }
   Shape shape = shape::polygon(points, 2.2);
   // The rest lies over the edge of a bubble, where an outline would show.
-  constexpr double SEEN = 4.5;
+  const bool isRimmed = t.has("rimmed");
+  const double seen = isRimmed ? 9.6 : 4.5;
   const Box tip =
-      isSide ? Box{b.right() - SEEN, b.y, SEEN, b.height} : Box{b.x, isUp ? b.y : b.bottom() - SEEN, b.width, SEEN};
+      isSide ? Box{b.right() - seen, b.y, seen, b.height} : Box{b.x, isUp ? b.y : b.bottom() - seen, b.width, seen};
   const auto atTip = [&](auto draw) {
     cairo_save(c.cairo());
     shape::rectangle(tip)(c.cairo());
@@ -189,7 +194,7 @@ void anchor(Canvas& c, const Texture& t) {
   };
   atTip([&] { c.cast(shape, SHADOW.faded(0.4), 1.4, 0, 0.6); });
   c.fill(shape, colour);
-  atTip([&] { c.stroke(shape, m.dark.faded(0.6), 0.6); });
+  atTip([&] { isRimmed ? rim(c, shape, m) : c.stroke(shape, m.dark.faded(0.6), 0.6); });
 }
 
 void bubble(Canvas& c, const Texture& t) {

@@ -121,7 +121,6 @@ void BrowseTablesPopup::assemble() {
   };
   typesPage_ = ui<ui::Group>({.left = 0, .top = 0, .width = PAGE_WIDTH, .height = PAGE_HEIGHT})
                    .add({
-                       ui<ui::Image>({.left = 48, .top = PAGE_HEIGHT - 62}).image(I::assets->icon_lobby_tables()),
                        list(types_, {.left = 6, .width = 157, .high = 100}, TypeGroupRenderer::classOf(),
                             TypeGroupRenderer::HEIGHT),
                        list(roomPrototypes_, {.left = 172, .width = 263, .high = 100}, RoomGroupRenderer::classOf(),
@@ -145,7 +144,8 @@ void BrowseTablesPopup::assemble() {
   const rt::Ref<ui::Group> pages = ui<ui::Group>({.left = 0, .top = 2, .width = PAGE_WIDTH, .height = PAGE_HEIGHT})
                                        .add({typesPage_, roomsContainer_});
   pages->setClipContent(true);
-  add({pages, ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE})});
+  add({pages, ui(heap_, {.left = 8, .top = -48}).image(I::assets->icon_lobby_tables()),
+       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE})});
   slide_ = rt::make<ui::Tween>(this, "scroll", NAN, NAN, 300);
 }
 
@@ -379,6 +379,7 @@ void BrowseTablesPopup::showHeader() {
   const bool areRooms = page_ == Page::Rooms;
   const bool areSeveral = roomsList_->dataProvider() && roomsList_->dataProvider()->length() > 1;
   backButton_->setVisible(areRooms);
+  heap_->setVisible(!areRooms);
   roomsList_->setIncludeAndVisible(areRooms && areSeveral);
   header_->titleLabel()->setVisible(!areRooms || !areSeveral);
   const auto* room = roomsList_->selectedItem().as<RoomDataRenderer>();

@@ -62,6 +62,7 @@ class BrowseTablesPopup : public MobilePopup {
   void showLoading(bool isLoading);
 
   rt::Ref<ui::Button> backButton_;
+  rt::Ref<ui::Image> heap_;  // of chips, where that button isn't
   rt::Ref<DropList> roomsList_;
   rt::Ref<ui::Group> typesPage_, roomsContainer_;
   rt::Ref<ui::List> types_, roomPrototypes_, tablePrototypes_;

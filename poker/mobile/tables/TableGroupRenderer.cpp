@@ -111,7 +111,9 @@ void TableGroupRenderer::fill() {
 
 void TableGroupRenderer::commitData() {
   if (!group()) return;
-  std::string name = group()->name();
+  // Where several have one name, it is the seats that tell them apart.
+  std::string name =
+      group()->sharesIdent ? core::getLocale("browse.tableGroup_seats", group()->maxPlayers()) : group()->name();
   if (group()->type() == TablePrototypeType::FAST) name = Str::icon_single_fast.markup() + " " + name;
   if (group()->type() == TablePrototypeType::FLIP) name = Str::icon_single_flip.markup() + " " + name;
   name_->setText(name);
