@@ -53,8 +53,8 @@ rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
     const Balance reward = {.chips = rewardOf(share.won, number)};
     const bool isWinner = share.won > 0;
     rewards->set(share.player.id, reward.record());
-    players->items.emplace_back(
-        rt::list({share.player.id, share.player.name, isWinner ? share.won : share.change, reward.record()}));
+    players->items.emplace_back(rt::list({share.player.id, share.player.name, isWinner ? share.won : share.change,
+                                          reward.record(), share.player.photo()}));
     if (share.player.isBot) {
       world_.pay(share.player, reward, Reason::MilestoneHand);
     } else {
@@ -100,7 +100,7 @@ rt::Ref<rt::Map> Milestones::state() const {
   const Player& winner = *opponents[latest / tuning::MILESTONE % opponents.size()];
   const int64_t won = 300 + latest * 37 % 5000;
   const Balance reward = {.chips = rewardOf(won, latest)};
-  state->set("winners", rt::list({rt::list({winner.id, winner.name, won, reward.record()})}));
+  state->set("winners", rt::list({rt::list({winner.id, winner.name, won, reward.record(), winner.photo()})}));
   return state;
 }
 

@@ -57,7 +57,7 @@ std::string Player::face() const {
 }
 
 rt::Ref<rt::Map> Player::user() const {
-  return rt::map({{"id", id}, {"name", name}, {"sex", sex}, {"photo", photoOf(face())}, {"experience", experience}});
+  return rt::map({{"id", id}, {"name", name}, {"sex", sex}, {"photo", photo()}, {"experience", experience}});
 }
 
 rt::Ref<rt::Map> Player::account() const {

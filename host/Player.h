@@ -59,6 +59,7 @@ struct Player : rt::Object, Balance {
                                           "monkey", "penguin", "cat",   "dog",  "wolf", "rabbit", "bear"};
   static constexpr size_t PEOPLE = 6;
   std::string face() const;
+  std::string photo() const { return photoOf(face()); }
   static std::string photoOf(const std::string& face) { return "/s/client/mobile/2x/avatars/" + face + ".png"; }
 
   rt::Ref<rt::Map> user() const;     // as others see him

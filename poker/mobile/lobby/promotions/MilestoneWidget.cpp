@@ -13,6 +13,8 @@
 #include "poker/mobile/lobby/promotions/StockRenderer.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/core/ZeltoUI.h"
+#include "ui/core/dpi.h"
 #include "ui/scene/Tween.h"
 
 namespace poker {
@@ -76,6 +78,8 @@ class StockAnnyversaryHand : public ui::Group {
           .set(&ui::Node::setClipContent, true)
           .add(lines);
     };
+    constexpr int32_t NARROW = 500;  // dp, where eight digits leave less room to the cards
+    const bool isNarrow = ui::ZeltoUI::instance->stageWidth() < NARROW * ui::dpi;
     rt::Ref<ImageLoader> background;
     rt::Ref<ui::Label> title;
     rt::Ref<ui::Image> cards;
@@ -84,8 +88,9 @@ class StockAnnyversaryHand : public ui::Group {
         ui(background),
         ui(counter_.all, {.wide = 100, .high = 100})
             .add({
-                ui(cards, {.left = -2, .top = 2}).image(assets.icon_OfferWidget_happyHand()),
-                // On a narrow screen the eight digits cover the edge of the cards.
+                ui(cards, {.left = -2, .centerY = 0})
+                    .image(assets.icon_OfferWidget_happyHand())
+                    .set(&ui::Image::setScale, isNarrow ? 0.8 : 1),
                 opening(40,
                         {
                             ui(title, {.centerX = 0}).font(Fonts::FONT_13).text("annyversaryHand.widget.roundTitle"),
