@@ -7,6 +7,8 @@
 
 #include "host/Catalogue.h"
 #include "host/Session.h"
+#include "host/Stakes.h"
+#include "host/TableRecords.h"
 #include "host/poker/Company.h"
 
 namespace host {
@@ -78,6 +80,14 @@ class Table : private TableListener {
   // Goes on, or stands still when nobody sees it any more.
   void look() { catchUp(), settle(); }
 
+  // ---- What records of it are made from
+
+  double now() const;  // seconds that the table has been awake
+  const Audience& audience() const { return audience_; }
+  const Stakes& stakes() const { return *stakes_; }
+  std::string clientOf(const std::string& playerId) const;  // his name in messages
+  Chips leastTip() const { return 2 * group.rules.smallBlind; }
+
  private:
   void onHandStarted() override;
   void onBlind(const Seat& seat, Blind blind) override;
@@ -98,12 +108,10 @@ class Table : private TableListener {
 
   // ---- Time
 
-  double now() const;  // seconds that the table has been awake
-  void catchUp();      // before anything happens
+  void catchUp();  // before anything happens
   void settle();
   void rest();  // after it
   bool isNeeded() const;
-  Chips leastTip() const { return 2 * group.rules.smallBlind; }
 
   // ---- Telling
 
@@ -111,35 +119,23 @@ class Table : private TableListener {
   void tell(const char* name, Fields fields, const Session* except = nullptr) const;
   void tellOthers(const char* name, Fields fields, const std::string& playerId) const;
   Session* sessionOf(const std::string& playerId) const;
-  std::string clientOf(const std::string& playerId) const;
-  rt::Value clientRecord(const std::string& playerId, const Session* reader) const;
-  Chips balanceOf(const std::string& playerId) const;  // in the currency of this table
-  const char* currency() const { return isWeekly() ? "weekly_chips" : "chips"; }
   bool isWeekly() const;
   std::vector<Company::Member> recruit(size_t count) const;  // fewer where there aren't as many
   int companySize() const;
-  rt::Value tableRecord(const Session& reader) const;
-  rt::Value turnRecord() const;
-  rt::Value ownHand(const std::string& playerId);
-  bool hasEquity() const { return game_->rules().game == PokerGame::Holdem; }  // clients show it for no other game
-  double equityOf(const std::string& playerId);
   void tellEquities();
   void welcome(Session& session, const rt::Value& request);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
   void tellTournament(bool isRunning);  // to the lobby, when that changes
   PlayedHand played(const HandEnd& end);
   void finishHand(const HandEnd& end);
-  void settleBalances(const HandEnd& end, const PlayedHand& hand);
-  std::string summary(const HandEnd& end) const;
-
-  void tie(const std::string& playerId, Chips chips);
 
   std::unique_ptr<PokerTable> game_;
+  const std::unique_ptr<Stakes> stakes_;
+  const TableRecords records_{*this};
   std::unique_ptr<Company> company_;
   Audience audience_;
   std::map<std::string, std::string>
-      clients_;                        // of guests, by their players, for as long as somebody may speak of them
-  std::map<std::string, Chips> tied_;  // what players have here
+      clients_;  // of guests, by their players, for as long as somebody may speak of them
   struct Entering {
     Session& session;
     const rt::Value& request;

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "host/poker/PokerTable.h"
+#include "runtime/Value.h"
+
+namespace host {
+
+class Session;
+class Table;
+
+// Moves, rounds and reasons travel as numbers.
+template <class Enum>
+int numberOf(Enum value) {
+  return static_cast<int>(value);
+}
+
+// What clients read of a table, its guests and the running hand. A player's cards are his own until he shows them.
+class TableRecords {
+ public:
+  explicit TableRecords(const Table& table) : table_(table) {}
+
+  rt::Value tableRecord(const Session& reader) const;
+  rt::Value clientRecord(const std::string& playerId, const Session* reader = nullptr) const;  // more for himself
+  rt::Value turn() const;
+
+  // Empty for whoever doesn't play.
+  rt::Value ownHand(const std::string& playerId) const;
+  bool hasEquity() const;  // clients show it for no other game
+  double equityOf(const std::string& playerId) const;
+
+  static rt::Value cards(std::span<const Card> cards);
+  rt::Value pots(std::span<const Pot> pots) const;
+  rt::Value wins(const HandEnd& end) const;
+  rt::Value balances() const;  // of those in the hand
+
+  // As a poker player would tell it: "Garden 21-0, hand 17: Ann wins 240 with a pair of kings. Board: Ks 7d 2c 9h 3s".
+  std::string summary(const HandEnd& end) const;
+
+ private:
+  const Table& table_;
+};
+
+}  // namespace host
