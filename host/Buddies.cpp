@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "host/Host.h"
 #include "host/Services.h"
@@ -161,10 +162,15 @@ void serveBuddies(Host& host) {
 
   host.game.on("table_send_invitation", [&host](Session& session, const rt::Value& message) {
     if (!session.table) return;
+    std::set<Player*> invited;
     for (size_t i = 0; i < message["to"].size(); ++i) {
       Player* target = host.players.withId(message["to"].at(i).toText());
-      if (target && host.world.friends.are(*session.player, *target))
+      if (!target || !host.world.friends.are(*session.player, *target) || !invited.insert(target).second) continue;
+      if (target->isBot) {
+        session.table->call(*target);
+      } else {
         inviteToTable(host.world, *target, *session.player);
+      }
     }
   });
 }

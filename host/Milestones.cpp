@@ -30,6 +30,8 @@ int64_t rewardOf(int64_t won, int64_t number) {
   return tuning::MILESTONE_CHIPS + more + (isLast(number) ? tuning::LAST_MILESTONE_CHIPS : 0);
 }
 
+constexpr int64_t LONGEST_HAND = 300 / tuning::HAND_EVERY;  // in numbers
+
 int64_t numberNow() { return (Calendar::now() - Calendar::thisWeek()) / tuning::HAND_EVERY + 1; }
 
 }  // namespace
@@ -37,11 +39,40 @@ int64_t numberNow() { return (Calendar::now() - Calendar::thisWeek()) / tuning::
 // A round number falls on somebody who was playing when its turn came.
 int64_t Milestones::number() {
   if (!world_.calendar.isRunning(PROMOTION)) return 0;
-  constexpr int64_t LONGEST_HAND = 300 / tuning::HAND_EVERY;
   const int64_t former = last_;
   last_ = numberNow();
   const int64_t round = last_ / tuning::MILESTONE * tuning::MILESTONE;
   return former < round && last_ - former <= LONGEST_HAND ? round : last_;
+}
+
+int64_t Milestones::numberWithoutGuests() const {
+  if (!world_.calendar.isRunning(PROMOTION)) return 0;
+  const int64_t number = numberNow();
+  return number % tuning::MILESTONE == 0 ? number - 1 : number;
+}
+
+void Milestones::open() {
+  told_ = rt::fromValue<int64_t>((*state())["game_idx"]);
+  if (world_.isAtHome) look();
+}
+
+// Whether one has fallen on an opponent meanwhile.
+void Milestones::look() {
+  constexpr double INTERVAL = 60'000;
+  const auto latest = state();
+  const auto number = rt::fromValue<int64_t>((*latest)["game_idx"]);
+  if (number != told_ && latest->has("winners") && world_.calendar.isRunning(PROMOTION)) {
+    tell(number, (*latest)["winners"]);
+  }
+  timer_ = rt::Loop::get().after(INTERVAL, [this] { look(); });
+}
+
+void Milestones::tell(int64_t number, const rt::Value& players) {
+  told_ = number;
+  const auto news = rt::map({{"name", "milestone_hand_update"}, {"game_idx", number}, {"winners", players}});
+  for (const Player* player : world_.players.guests()) {
+    if (player->session) player->session->send(news);
+  }
 }
 
 rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
@@ -74,10 +105,7 @@ rt::Ref<rt::Map> Milestones::finish(const PlayedHand& hand, int64_t number) {
   notes.set("number", number);
   notes.set("players", players);
   world_.players.save(world_.players.house());
-  const auto news = rt::map({{"name", "milestone_hand_update"}, {"game_idx", number}, {"winners", players}});
-  for (const Player* player : world_.players.guests()) {
-    if (player->session) player->session->send(news);
-  }
+  tell(number, players);
   return end;
 }
 
@@ -87,7 +115,9 @@ rt::Ref<rt::Map> Milestones::state() const {
                         {"winner_bank_reward_cap", tuning::MOST_MILESTONE_CHIPS}});
   const Player& house = world_.players.house();
   constexpr int64_t BEFORE_THE_LAST = tuning::LAST_MILESTONE - 1;  // that one ends the promotion, and waits for a guest
-  const int64_t latest = std::min(numberNow(), BEFORE_THE_LAST) / tuning::MILESTONE * tuning::MILESTONE;
+  // It waits for a guest's next hand, and for the end of that one.
+  const int64_t decided = std::clamp<int64_t>(numberNow() - 2 * LONGEST_HAND, 0, BEFORE_THE_LAST);
+  const int64_t latest = decided / tuning::MILESTONE * tuning::MILESTONE;
   if (house.noted(MILESTONES, "week") == Calendar::thisWeek() && house.noted(MILESTONES, "number") >= latest) {
     state->set("game_idx", house.noted(MILESTONES, "number"));
     state->set("winners", (*house.notes)[MILESTONES]["players"]);

@@ -1,6 +1,7 @@
 #include "host/Past.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "host/Tuning.h"
 #include "host/poker/Cards.h"
@@ -37,6 +38,12 @@ void givePast(Player& bot) {
   bot.setCount("tour_sitngo_wins", part(tournaments, 0.1 + 0.2 * past.real()));
   bot.setCount("max_win", std::min(won * POT, bot.chips));
   bot.setCount("max_chips", bot.chips + won * POT);
+}
+
+int64_t savingsOf(const Player& bot) {
+  constexpr int64_t LEAST = 2000;
+  Chance luck(std::hash<std::string>()(bot.name) + 2);
+  return LEAST + std::llround(luck.real() * static_cast<double>(bot.count("max_chips") - LEAST));
 }
 
 }  // namespace host

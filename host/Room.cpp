@@ -119,12 +119,10 @@ void Room::leave(Session& session) {
 void Room::watch(Session& session) {
   auto list = rt::list();
   const bool areListed = group.type != RoomType::Weekly;  // there the host chooses
-  if (areListed) lobby_.add(session);
   for (const TableGroup& kind : group.tables) {
     if (!areListed) break;
     for (int i = 0; i < kind.tables; ++i) {
-      Table& one = *table(kind.id + "-" + std::to_string(i));
-      one.look();
+      const Table& one = *table(kind.id + "-" + std::to_string(i));
       if (one.game().players() == 0 && !one.isTournament()) continue;
       auto record = rt::map({{"id", one.id}, {"players", one.game().players()}});
       if (one.game().isHandRunning()) record->set("in_game", 1);
@@ -133,6 +131,9 @@ void Room::watch(Session& session) {
     }
   }
   session.send(rt::map({{"name", "room_lobby_entered"}, {"room", rt::map({{"id", id}, {"tables", list}})}}));
+  if (!areListed) return;
+  lobby_.add(session);
+  look();
   stirSoon();
 }
 

@@ -40,6 +40,7 @@ class Session : public rt::Object {
   // Where he is; null for nowhere.
   Room* room = nullptr;
   Table* table = nullptr;
+  std::string formerTable;  // its id, which he has left
 
   explicit Session(int number, std::string backend = {}, std::string auth = {}, rt::Value more = {});
   Session(std::string name, rt::Ref<Player> whose, rt::Value more)

@@ -77,6 +77,7 @@ void Table::leave(Session& session) {
   const std::string& player = session.player->id;
   audience_.remove(session);
   session.table = nullptr;
+  session.formerTable = id;
   room.world.presence.follow(*session.player);
   if (game_->seatOf(player)) {
     play([&](PokerTable& game) { return game.standUp(player); });
@@ -211,6 +212,10 @@ void Table::invite() {
   std::vector<Company::Member> members = recruit(static_cast<size_t>(seats) + 1);
   company_ = std::make_unique<Company>(*game_, std::move(members), seats, room.world.chance.below(UINT32_MAX));
   company_->onChat = [this](const std::string& player, const std::string& line) { chat(player, line); };
+  company_->isElsewhere = [this](const std::string& player) {
+    const Table* where = room.world.presence.tableOf(*room.world.players.withId(player));
+    return where && where != this;
+  };
   if (isWeekly()) company_->stackOf = [&weekly](const std::string& player) { return weekly.chipsOf(player); };
   look();
 }
@@ -249,6 +254,13 @@ void Table::removeOpponent(int place) {
   if (!company_) return;
   catchUp();
   company_->sendAway(place);
+  settle();
+}
+
+void Table::call(Player& opponent) {
+  if (!company_ || isWeekly() || room.world.presence.tableOf(opponent)) return;
+  catchUp();
+  company_->call(room.world.engage(opponent));
   settle();
 }
 
@@ -324,7 +336,8 @@ void Table::onHandStarted() {
     players->items.emplace_back(clientOf(seat.player));
     isWithGuests_ |= !room.world.players.withId(seat.player)->isBot;
   }
-  milestone_ = isWithGuests_ && isCash() ? room.world.milestones.number() : 0;
+  milestone_ = 0;
+  numberHand();
   for (auto& session : audience_.sessions()) {
     const Seat* seat = game_->seatOf(session->player->id);
     auto message = rt::map({{"name", "game_started"},
@@ -341,6 +354,13 @@ void Table::onHandStarted() {
     }
     session->send(message);
   }
+}
+
+// Once, for whoever sees it first.
+void Table::numberHand() {
+  if (milestone_ != 0 || !isCash() || !hasGuests()) return;
+  Milestones& milestones = room.world.milestones;
+  milestone_ = isWithGuests_ ? milestones.number() : milestones.numberWithoutGuests();
 }
 
 void Table::onBlind(const Seat& seat, Blind blind) {
@@ -384,6 +404,7 @@ void Table::tellEquities() {
 }
 
 void Table::onRoundStarted(Round round, std::span<const Card> newCards, bool isAllIn) {
+  numberHand();
   for (auto& session : audience_.sessions()) {
     auto message = rt::map({{"name", "game_round_started"}, {"round", numberOf(round)}});
     if (!newCards.empty()) message->set("table_cards", TableRecords::cards(newCards));
@@ -406,6 +427,7 @@ void Table::onHandEnded(const HandEnd& end) {
 void Table::finishHand(const HandEnd& end) {
   World& world = room.world;
   const PlayedHand hand = played(end);
+  numberHand();
   stakes_->settle(end, hand);
   auto message = rt::map({{"name", "game_end"}, {"match", end.number}, {"wins", records_.wins(end)}});
   if (!isTournament()) message->set("users_update", records_.balances());

@@ -15,7 +15,7 @@ Table* wantedTable(Host& host, const Session& session, const rt::Value& message)
   if (!session.room) return nullptr;
   std::string id = rt::fromValue<std::string>(message["table"]);
   if (!id.empty()) return session.room->table(id);
-  if (isWeekly(session)) return host.world.weekly.tableFor(*session.player, chipsIn(message["small_blind"]));
+  if (isWeekly(session)) return host.world.weekly.tableFor(session, chipsIn(message["small_blind"]));
   World::Wish wish{.game = session.room->game,
                    .type = session.room->group.type,
                    .group = rt::fromValue<std::string>(message["tgroup_id"]),

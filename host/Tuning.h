@@ -161,7 +161,7 @@ constexpr std::array<ScratchPrize, 6> SCRATCH_PRIZES = {
     {{0.5, 0.12}, {1, 0.1}, {2, 0.06}, {5, 0.03}, {25, 0.006}, {250, 0.0004}}};
 // What cells show that decide nothing, and what a player nearly wins; by amount, the lowest first.
 constexpr std::array<double, 7> SCRATCH_FILL = {0.22, 0.2, 0.18, 0.16, 0.12, 0.08, 0.04};
-constexpr std::array<double, 7> SCRATCH_FAKE = {0.02, 0.08, 0.15, 0.25, 0.25, 0.15, 0.1};
+constexpr std::array<double, 7> SCRATCH_FAKE = {0.1, 0.25, 0.3, 0.2, 0.1, 0.04, 0.01};
 constexpr int FIRST_SCRATCH_CARDS = 2;  // of bronze, after a new player's first hand
 
 // ---- Friends
@@ -267,7 +267,7 @@ struct ComboDay {
   int64_t day;
   int percent;
 };
-constexpr std::array<ComboDay, 3> COMBO_DAYS = {{{2, 20}, {4, 50}, {7, 200}}};
+constexpr std::array<ComboDay, 3> COMBO_DAYS = {{{2, 20}, {3, 50}, {7, 200}}};
 
 // ---- Croupiers
 

@@ -178,13 +178,15 @@ int64_t Weekly::leastFor(const TableGroup& table) {
   return blind == tuning::WEEKLY_BLINDS.front() ? 1 : tuning::WEEKLY_LEAST_BLINDS * blind;
 }
 
-Table* Weekly::tableFor(const Player& player, int64_t smallBlind) const {
-  const int64_t chips = std::max<int64_t>(player.weeklyChips, 1);  // who has none can watch
+Table* Weekly::tableFor(const Session& session, int64_t smallBlind) const {
+  const int64_t chips = std::max<int64_t>(session.player->weeklyChips, 1);  // who has none can watch
   const std::vector<TableGroup>& kinds = room().group.tables;
   const auto kind = std::find_if(kinds.rbegin(), kinds.rend(), [=](const TableGroup& one) {
     return smallBlind > 0 ? one.rules.smallBlind == smallBlind : leastFor(one) <= chips;
   });
-  return kind == kinds.rend() ? nullptr : world_.find({.type = RoomType::Weekly, .group = kind->id});
+  if (kind == kinds.rend()) return nullptr;
+  const Table* left = session.table ? session.table : room().table(session.formerTable);
+  return world_.find({.type = RoomType::Weekly, .group = kind->id, .left = {left}});
 }
 
 std::vector<Weekly::Place> Weekly::fieldOf(int64_t week, int64_t date) {

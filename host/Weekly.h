@@ -10,6 +10,7 @@
 namespace host {
 
 class Room;
+class Session;
 class Table;
 struct TableGroup;
 
@@ -42,8 +43,9 @@ class Weekly {
 
   bool takesPart(const Player& player) const;
   std::string buy(Player& player, int price);  // by its place in the list; a refusal's code, or nothing
-  // With these blinds or, for 0, the highest that his chips allow. Null where all seats are taken.
-  Table* tableFor(const Player& player, int64_t smallBlind) const;
+  // With these blinds or, for 0, the highest that his chips allow; another one than he has just left, if he can choose.
+  // Null where all seats are taken.
+  Table* tableFor(const Session& session, int64_t smallBlind) const;
   static int64_t leastFor(const TableGroup& table);    // chips to sit down with
   rt::Ref<rt::Map> state(const Player& player) const;  // as clients know it
 

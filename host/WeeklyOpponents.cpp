@@ -39,7 +39,7 @@ void WeeklyOpponents::open() {
     Player* one = world_.players.withId(kept.at(i).toText());
     if (one) all_.push_back(one);
   }
-  for (const Player* one : all_) world_.engage(*one);
+  for (Player* one : all_) world_.engage(*one);
 }
 
 const std::vector<Player*>& WeeklyOpponents::all() {
@@ -89,7 +89,7 @@ std::vector<Company::Member> WeeklyOpponents::recruit(const TableGroup& table, s
   const double wanted = USUAL_STACK * static_cast<double>(table.rules.smallBlind);
   struct Candidate {
     double distance;
-    const Player* player;
+    Player* player;
   };
   std::vector<Candidate> free;
   const std::vector<int64_t> chips = WeeklyOpponents::chips(world_.weekly.start(), Calendar::now());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "host/Past.h"
 #include "host/Tops.h"
 #include "host/Tuning.h"
 
@@ -19,6 +20,11 @@ constexpr Stranger STRANGERS[] = {
     {"Zofia", 1},  {"Emeka", 2},   {"Clara", 1}, {"Foster", 2}, {"Ines", 1},   {"Bogdan", 2}, {"Freya", 1},
     {"Salim", 2},  {"Greta", 1},   {"Marco", 2}, {"Nadia", 1},  {"Joe", 2},    {"Priya", 1},  {"Anton", 2},
     {"Wanda", 1},  {"Hugo", 2},    {"Leila", 1}, {"Milan", 2}};
+
+// Ladders and the week are Hold'em for everybody: nothing there asks for the game.
+PokerGame gameAt(RoomType type, PokerGame wanted) {
+  return type == RoomType::Cash || type == RoomType::SitAndGo ? wanted : PokerGame::Holdem;
+}
 
 bool suits(const World::Wish& wish, const TableGroup& group) {
   const TableRules& rules = group.rules;
@@ -44,7 +50,7 @@ double scoreOf(const Table& table, const World::Wish& wish) {
 World::World(Players& everybody, uint64_t seed, bool atHome) : players(everybody), chance(seed), isAtHome(atHome) {
   for (const RoomGroup& group : catalogue()) {
     for (PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
-      if (group.type == RoomType::Weekly && game == PokerGame::Omaha) continue;
+      if (gameAt(group.type, game) != game) continue;
       for (int i = 0; i < group.rooms; ++i) rooms.push_back(std::make_unique<Room>(*this, group, game, i));
     }
   }
@@ -60,6 +66,7 @@ void World::open() {
   if (house.noted("calendar", "last_day") == 0) noteDay(0);
   calendar.open(house.noted("calendar", "last_day"), isAtHome);
   weekly.open();
+  milestones.open();
 }
 
 Room* World::room(std::string_view id) const {
@@ -71,7 +78,7 @@ const Room& World::roomFor(const Player& player, PokerGame game, RoomType type) 
   constexpr Chips STACKS = 5;
   const Room* best = nullptr;
   for (auto& room : rooms) {
-    if (room->game != game || room->group.type != type || room->index > 0) continue;
+    if (room->game != gameAt(type, game) || room->group.type != type || room->index > 0) continue;
     if (!best || room->group.tables.front().rules.minBuyIn * STACKS <= player.chips) best = room.get();
   }
   return *best;
@@ -81,7 +88,8 @@ Table* World::find(const Wish& wish) const {
   Table* best = nullptr;
   double bestScore = 0;
   for (auto& room : rooms) {
-    if (room->game != wish.game || room->group.type != wish.type || (wish.room && room.get() != wish.room)) continue;
+    if (room->game != gameAt(wish.type, wish.game) || room->group.type != wish.type) continue;
+    if (wish.room && room.get() != wish.room) continue;
     for (const TableGroup& group : room->group.tables) {
       if (!suits(wish, group)) continue;
       for (int i = 0; i < group.tables; ++i) {
@@ -231,8 +239,8 @@ void World::finish(const PlayedHand& hand) {
 // ---- Simple opponents
 
 Company::Member World::recruit() {
-  const Player* found = nullptr;
-  for (const Player* bot : players.bots()) {
+  Player* found = nullptr;
+  for (Player* bot : players.bots()) {
     if (!engaged_.contains(bot->name)) found = bot;
   }
   if (!found) {
@@ -250,8 +258,11 @@ Company::Member World::recruit() {
   return engage(*found);
 }
 
-Company::Member World::engage(const Player& opponent) {
+Company::Member World::engage(Player& opponent) {
   engaged_.insert(opponent.name);
+  if (opponent.chips == tuning::START.chips) {  // he hasn't been met yet
+    players.book({{&opponent, &Player::chips, savingsOf(opponent) - opponent.chips}});
+  }
   Chance nature(std::hash<std::string>()(opponent.name));  // always the same for the same name
   return {opponent.id,
           {.looseness = 0.2 + 0.6 * nature.real(),

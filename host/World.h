@@ -136,8 +136,8 @@ class World {
 
   // ---- Simple opponents
 
-  Company::Member recruit();                       // one who sits at no other table
-  Company::Member engage(const Player& opponent);  // him; from now on nobody else recruits him
+  Company::Member recruit();                 // one who sits at no other table
+  Company::Member engage(Player& opponent);  // him; from now on nobody else recruits him
 
   // A line for each hand that somebody has played.
   std::function<void(const std::string& line)> onHand;

@@ -27,6 +27,7 @@ void Company::advance(double now) {
     rest();
   }
   if (now_ >= comeAt_) comeIn();
+  if (now_ >= answerAt_) answer();
   play();  // a new hand may have begun
 }
 
@@ -97,10 +98,15 @@ void Company::goOn(const Member& member) {
 
 void Company::comeIn() {
   std::vector<const Member*> outside;
+  size_t seated = 0;
   for (const Member& member : members_) {
-    if (!table_.seatOf(member.player)) outside.push_back(&member);
+    if (table_.seatOf(member.player)) {
+      ++seated;
+    } else if (!isElsewhere(member.player)) {
+      outside.push_back(&member);
+    }
   }
-  size_t missing = seats_ - std::min(seats_, members_.size() - outside.size());
+  size_t missing = seats_ - std::min(seats_, seated);
   bool isOpening = comeAt_ == 0;  // then they are there before the first guest
   for (size_t i = 0; i < (isOpening ? missing : std::min(missing, size_t{1})); ++i) {
     if (outside.empty() || !table_.freePlace()) break;
@@ -113,8 +119,21 @@ void Company::comeIn() {
 
 void Company::bring(Member member, int place) {
   if (place == 0) place = table_.freePlace();
-  const Member& guest = members_.emplace_back(std::move(member));
+  const auto known = std::ranges::find(members_, member.player, &Member::player);
+  const Member& guest = known == members_.end() ? members_.emplace_back(std::move(member)) : *known;
   if (table_.sitDown(guest.player, place, buyIn(guest)) == Answer::Done) ++seats_;
+}
+
+void Company::call(Member member) {
+  called_.push_back(std::move(member));
+  if (answerAt_ == NEVER) answerAt_ = soon(3, 8);
+}
+
+void Company::answer() {
+  Member member = std::move(called_.front());
+  called_.pop_front();
+  answerAt_ = called_.empty() ? NEVER : soon(1, 5);
+  if (table_.freePlace() && !isElsewhere(member.player)) bring(std::move(member));
 }
 
 void Company::sendAway(int place) {

@@ -23,17 +23,19 @@ class Company {
   Company(PokerTable& table, std::vector<Member> members, size_t seats, uint64_t seed);
 
   void advance(double now);  // after each call to the table, and when the deadline has come
-  double deadline() const { return std::min({moveAt_, readyAt_, comeAt_}); }
+  double deadline() const { return std::min({moveAt_, readyAt_, comeAt_, answerAt_}); }
 
   // One more at a free place, or one fewer; a place of somebody else stays as it is. 0 leaves the choice to the
   // company.
   void bring(Member member, int place = 0);
   void sendAway(int place = 0);
+  void call(Member member);                                          // he comes within seconds, if a seat is free then
   void setSeats(int seats) { seats_ = static_cast<size_t>(seats); }  // for them, from now on
   void stir();                                                       // one comes where one is missing, else one goes
 
   std::function<void(const std::string& player, const std::string& line)> onChat;
   std::function<Chips(const std::string& player)> stackOf;  // that he brings; without it chance decides
+  std::function<bool(const std::string& player)> isElsewhere = [](auto&) { return false; };  // at another table
 
  private:
   const Member* mover() const;
@@ -43,6 +45,7 @@ class Company {
   void comment(const Member& member);
   void goOn(const Member& member);
   void comeIn();
+  void answer();
   Chips buyIn(const Member& member);
   double soon(double least, double most) { return now_ + least + (most - least) * chance_.real(); }
 
@@ -57,6 +60,8 @@ class Company {
   int64_t lastHand_ = 0;
   double readyAt_ = NEVER;
   double comeAt_ = 0;
+  std::deque<Member> called_;
+  double answerAt_ = NEVER;
 };
 
 }  // namespace host

@@ -2,6 +2,7 @@
 #include "host/Ladder.h"
 #include "host/Offers.h"
 #include "host/Tuning.h"
+#include "tests/host/Guest.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -110,6 +111,46 @@ TEST_F(PromotionsTest, RoundHandsFallOnWhoeverPlays) {
   ASSERT_EQ(static_cast<int64_t>(round.size()), last / tuning::MILESTONE);
   loop.advance(HOUR * 1000);
   EXPECT_NE(hands.number() % tuning::MILESTONE, 0) << "nobody was here when its turn came";
+}
+
+// Whoever watches sees a number, too, but no round one is lost to him.
+TEST_F(PromotionsTest, EachHandThatAGuestSeesHasItsNumber) {
+  open(400 * tuning::HAND_EVERY);
+  const auto guest = rt::make<Guest>(*host, *ann);
+  guest->say("room_enter", {{"room", "1h"}, {"no_join_lobby", 1}});
+  guest->say("table_enter", {{"table", "11-1"}, {"watcher", 1}});
+  const auto numbers = [&] {
+    std::vector<int64_t> all;
+    for (const rt::Value& message : guest->heard) {
+      if (message["name"].toText() != "game_end") continue;
+      all.push_back(rt::fromValue<int64_t>(message["milestone_hand"]["game_idx"]));
+    }
+    return all;
+  };
+  loop.advance(600'000);  // past the 500th
+  EXPECT_GT(numbers().size(), 5u);
+  for (const int64_t number : numbers()) {
+    EXPECT_GT(number, 300);
+    EXPECT_NE(number % tuning::MILESTONE, 0);
+  }
+  for (const rt::Value& message : guest->heard) {
+    const bool isRound = message["name"].toText() == "game_round_started";
+    EXPECT_TRUE(!isRound || message["game_idx"].toNumber() > 0);
+  }
+}
+
+// The lobby shows the latest one, though nobody plays.
+TEST_F(PromotionsTest, GuestsHearOfRoundHandsThatFellOnOpponents) {
+  open(400 * tuning::HAND_EVERY);
+  host->world.recruit();
+  const auto guest = rt::make<Guest>(*host, *ann);
+  for (const int64_t number : {500, 1000, 1500}) {
+    guest->heard.clear();
+    loop.advance(static_cast<double>(tuning::MILESTONE * tuning::HAND_EVERY) * 1000);
+    EXPECT_EQ(guest->count("milestone_hand_update"), 1);
+    EXPECT_EQ(rt::fromValue<int64_t>(guest->last("milestone_hand_update")["game_idx"]), number);
+    EXPECT_EQ(guest->last("milestone_hand_update")["winners"].size(), 1u);
+  }
 }
 
 TEST_F(PromotionsTest, AMilestoneIsPaidWhenItsAnnouncementIsTaken) {

@@ -116,6 +116,21 @@ TEST_F(WeeklyTest, SellsItsChipsAsLongAsItCan) {
   }
 }
 
+// He isn't led back to the one that he has just left.
+TEST_F(WeeklyTest, AnotherTableIsAnotherOne) {
+  Guest& ann = guest("Ann");
+  own(ann.player, {.chips = 500, .weeklyChips = 20000});
+  std::string former;
+  for (const bool leavesFirst : {true, true, false, false}) {
+    if (leavesFirst) ann.say("table_leave");
+    ann.say("table_enter", {{"#", 1}, {"small_blind", 50}});
+    ASSERT_TRUE(ann.session->table);
+    EXPECT_NE(std::exchange(former, ann.session->table->id), ann.session->table->id);
+    EXPECT_GT(ann.session->table->game().players(), 1);
+    loop.advance(1000);
+  }
+}
+
 // The highest that he can afford, with all that he has.
 TEST_F(WeeklyTest, LeadsEverybodyToATableThatSuitsHim) {
   Guest& ann = guest("Ann");

@@ -249,6 +249,21 @@ TEST_F(WorldTest, LetsOnlyWinnersGoOnInALadder) {
   EXPECT_EQ(total(), 0);
 }
 
+// Whichever game he plays elsewhere.
+TEST_F(WorldTest, LaddersAreHoldemForEverybody) {
+  const Player& ann = host.players.add("Ann");
+  for (const PokerGame game : {PokerGame::Holdem, PokerGame::Omaha}) {
+    EXPECT_EQ(host.world.roomFor(ann, game, RoomType::Ladder).game, PokerGame::Holdem);
+    const Table* table = host.world.find({.game = game, .type = RoomType::Ladder, .group = "81"});
+    ASSERT_TRUE(table);
+    EXPECT_EQ(table->game().rules().game, PokerGame::Holdem);
+    EXPECT_EQ(host.world.roomFor(ann, game).game, game);
+  }
+  for (auto& room : host.world.rooms) {
+    EXPECT_TRUE(room->group.type != RoomType::Ladder || room->game == PokerGame::Holdem) << room->id;
+  }
+}
+
 TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   auto ann = guest("Ann", {}, 0, "4h");
   World::Wish wish{.type = RoomType::SitAndGo};
@@ -350,4 +365,34 @@ TEST_F(WorldTest, LetsFriendsOnlyBeCalledToATable) {
   ann->say("table_send_invitation", {{"to", rt::list({bob->player.id, cem->player.id, "nobody"})}});
   EXPECT_EQ(bob->count("notification"), 1);
   EXPECT_EQ(cem->count("notification"), 0);
+}
+
+// Unless he sits somewhere else, and he is at one table at a time.
+TEST_F(WorldTest, AFriendOfTheHouseTakesTheSeatHeIsCalledTo) {
+  auto ann = guest("Ann", "21-3");
+  Table& here = *ann->session->table;
+  Table& there = *host.world.room("2h")->table("23-0");
+  Player& bram = host.players.addBot("Bram K.");
+  Player& vera = host.players.addBot("Vera K.");
+  for (Player* one : {&bram, &vera}) host.world.friends.link(ann->player, *one);
+  there.call(vera);
+  auto bob = guest("Bob", "23-0");
+  loop.advance(10000);
+  ASSERT_EQ(host.world.presence.tableOf(vera), &there);
+  ASSERT_GT(here.game().freePlace(), 0);
+  ann->say("table_send_invitation", {{"to", rt::list({bram.id, bram.id, vera.id})}});
+  EXPECT_FALSE(here.game().seatOf(bram.id)) << "he needs a moment";
+  loop.advance(10000);
+  EXPECT_TRUE(here.game().seatOf(bram.id));
+  EXPECT_FALSE(here.game().seatOf(vera.id));
+
+  // His former company doesn't fetch him back.
+  for (int minute = 0; minute < 120; ++minute) {
+    loop.advance(60000);
+    for (const Player* one : {&bram, &vera}) {
+      EXPECT_FALSE(here.game().seatOf(one->id) && there.game().seatOf(one->id)) << one->name;
+    }
+    there.call(bram);
+    here.call(vera);
+  }
 }
