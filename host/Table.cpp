@@ -258,7 +258,10 @@ void Table::removeOpponent(int place) {
 }
 
 void Table::call(Player& opponent) {
-  if (!company_ || isWeekly() || room.world.presence.tableOf(opponent)) return;
+  const Table* where = room.world.presence.tableOf(opponent);
+  const bool isMissedThere = where && (where->hasGuests() || where->isTournament());
+  if (!company_ || isWeekly() || isMissedThere) return;
+  if (where) where->room.table(where->id)->play([&](PokerTable& game) { return game.standUp(opponent.id); });
   catchUp();
   company_->call(room.world.engage(opponent));
   settle();

@@ -367,9 +367,9 @@ TEST_F(WorldTest, LetsFriendsOnlyBeCalledToATable) {
   EXPECT_EQ(cem->count("notification"), 0);
 }
 
-// Unless he sits somewhere else, and he is at one table at a time.
+// Unless he plays with somebody else, and he is at one table at a time.
 TEST_F(WorldTest, AFriendOfTheHouseTakesTheSeatHeIsCalledTo) {
-  auto ann = guest("Ann", "21-3");
+  auto ann = guest("Ann", "22-3");
   Table& here = *ann->session->table;
   Table& there = *host.world.room("2h")->table("23-0");
   Player& bram = host.players.addBot("Bram K.");
@@ -385,6 +385,11 @@ TEST_F(WorldTest, AFriendOfTheHouseTakesTheSeatHeIsCalledTo) {
   loop.advance(10000);
   EXPECT_TRUE(here.game().seatOf(bram.id));
   EXPECT_FALSE(here.game().seatOf(vera.id));
+  bob->say("table_leave");
+  ann->say("table_send_invitation", {{"to", rt::list({vera.id})}});
+  loop.advance(10000);
+  EXPECT_TRUE(here.game().seatOf(vera.id));
+  bob->say("table_enter", {{"table", "23-0"}, {"enter_chips", 5000}});
 
   // His former company doesn't fetch him back.
   for (int minute = 0; minute < 120; ++minute) {
