@@ -86,7 +86,7 @@ const Room& World::roomFor(const Player& player, PokerGame game, RoomType type) 
 
 Table* World::find(const Wish& wish) const {
   Table* best = nullptr;
-  double bestScore = 0;
+  std::pair bestScore(false, 0.0);  // fewer seats than he wishes are the last choice
   for (auto& room : rooms) {
     if (room->game != gameAt(wish.type, wish.game) || room->group.type != wish.type) continue;
     if (wish.room && room.get() != wish.room) continue;
@@ -94,7 +94,8 @@ Table* World::find(const Wish& wish) const {
       if (!suits(wish, group)) continue;
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
-        if (const double score = scoreOf(*table, wish); score > bestScore) {
+        const std::pair score(wish.seats == 0 || group.rules.seats == wish.seats, scoreOf(*table, wish));
+        if (score.second > 0 && score > bestScore) {
           best = table;
           bestScore = score;
         }

@@ -1,10 +1,12 @@
 #include "host/Announcements.h"
 #include "host/Tuning.h"
 #include "host/World.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
@@ -130,6 +132,14 @@ TEST_F(WeeklyTournamentTest, WhatThePlayerSeesDependsOnHisPart) {
   choose(227);
   look("chosen");
   EXPECT_FALSE(sees("bank"));
+  UserMoneyData& money = *Service::core().me()->money();
+  for (const int onTable : {18001, 18000}) {  // of 20,000; he needs 2,000
+    money.setReserve(MoneyType::CHIPS, onTable);
+    open();
+    choose(227);
+    EXPECT_EQ(sees("bank"), onTable > 18000);
+  }
+  money.setReserve(MoneyType::CHIPS, 0);
 
   takePart({.coins = 10, .chips = 20000, .weeklyChips = 1874200});
   open();

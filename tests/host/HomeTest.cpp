@@ -112,7 +112,10 @@ TEST_F(HomeTest, SharesTipsAmongThoseWhoBidMost) {
   ASSERT_EQ(croupiers.size(), 3u);
   EXPECT_EQ(croupiers.front().bid, tuning::OPPONENTS_BIDS.front());
   EXPECT_EQ(host.world.croupiers.bid(ann, room, ann.respects + 1), "not_enough_respects");
-  EXPECT_EQ(host.world.croupiers.bid(ann, room, 4), "");
+  EXPECT_EQ(host.world.croupiers.bid(ann, room, 3), "");
+  EXPECT_EQ(croupiers[1].player, &ann) << "above him who has bid as much";
+  EXPECT_EQ(croupiers[2].bid, 3);
+  EXPECT_EQ(host.world.croupiers.bid(ann, room, 1), "");
   EXPECT_EQ(ann.respects, tuning::START.respects - 4);
   EXPECT_EQ(croupiers[1].player, &ann);
   const int64_t chips = ann.chips;

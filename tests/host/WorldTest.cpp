@@ -330,11 +330,50 @@ TEST_F(WorldTest, TakesTipsForTheCroupier) {
   EXPECT_EQ(ann->refusal(), "not_enough_chips");
 }
 
+// However he asks for it, in a hand or between two.
+TEST_F(WorldTest, NobodySpendsWhatLiesOnATable) {
+  auto ann = guest("Ann");
+  constexpr Chips FREE = 1000;
+  host.players.book({{&ann->player, &Player::chips, 5000 + FREE - ann->player.chips}});
+  ann->say("table_enter", {{"table", "21-0"}, {"enter_chips", 5000}});
+  host.web.ask(ann->player, "/scratchcards");
+  for (const bool isInHand : {true, false}) {
+    const PokerTable& game = ann->session->table->game();
+    while (game.isHandRunning() != isInHand || !ann->seat() || ann->seat()->isPlaying != isInHand) loop.advance(10);
+    ASSERT_EQ(ann->player.freeChips(), FREE);
+    const Chips cash = ann->seat()->cash + ann->seat()->bet + ann->seat()->earlierBets;
+    struct Case {
+      const char* command;
+      std::initializer_list<std::pair<std::string_view, rt::Value>> fields;
+    };
+    for (const Case& one : std::initializer_list<Case>{{"game_set_cash", {{"value", ann->seat()->cash + FREE + 1}}},
+                                                       {"table_tips_give", {{"amount", FREE + 1}}},
+                                                       {"table_tips_give", {{"amount", 9e18}}},
+                                                       {"weekly_buy_chips", {{"variant", 0}}}}) {
+      SCOPED_TRACE(std::string(one.command) + (isInHand ? " in a hand" : " between hands"));
+      ann->heard.clear();
+      ann->say(one.command, one.fields);
+      EXPECT_EQ(ann->refusal(), "not_enough_chips");
+      EXPECT_EQ(ann->player.chips, cash + FREE);
+    }
+    EXPECT_EQ(host.web.ask(ann->player, "/scratchcards/buy", {{"type", "1"}})["error"].toText(), "no_money");
+  }
+
+  // What he wants to add after the hand may be gone by then.
+  while (!ann->seat()->isPlaying) loop.advance(10);
+  ann->say("game_set_cash", {{"value", ann->seat()->cash + FREE}});
+  ann->say("table_tips_give", {{"amount", FREE}});
+  while (ann->seat()->isPlaying) loop.advance(10);
+  EXPECT_EQ(ann->player.freeChips(), 0);
+  EXPECT_EQ(ann->player.chips, ann->seat()->cash);
+  EXPECT_EQ(total(), 0);
+}
+
 TEST_F(WorldTest, ShowsTheLobbyHowItsTablesFill) {
   auto ann = guest("Ann");
   ann->say("room_lobby_enter");
   rt::Value tables = ann->last("room_lobby_entered")["room"]["tables"];
-  EXPECT_EQ(tables.size(), 4u);  // one of each kind has company
+  EXPECT_EQ(tables.size(), 5u);  // one of each kind has company
   auto bob = guest("Bob", "21-3");
   EXPECT_EQ(ann->last("room_table_update")["table"].toText(), "21-3");
   bob->say("room_leave");
