@@ -1,8 +1,8 @@
 // client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]]
 //        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png] [--dev]
-// Plays against a small host of its own, unless a server is named. A home is another device, and so another guest. The
-// script is a file of commands for `ScriptPlayer`, or the commands themselves; with it the program ends. A development
-// build has a console, whose commands its own host obeys.
+// Plays against a small host of its own, or against that of a program that runs already, unless a server is named. A
+// home is another device, and so another guest. The script is a file of commands for `ScriptPlayer`, or the commands
+// themselves; with it the program ends. A development build has a console, whose commands its own host obeys.
 #include <sys/stat.h>
 
 #include <cstdio>
@@ -10,8 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <memory>
-#include <random>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -20,7 +19,7 @@
 #include "core/application/Settings.h"
 #include "device/application/Profile.h"
 #include "device/modules/PlayMoney.h"
-#include "host/Host.h"
+#include "host/HomeHost.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
 #include "runtime/files/File.h"
@@ -85,17 +84,6 @@ Options read(int argc, char** argv) {
   return options;
 }
 
-// The game at home: its players are kept beside the program's own data, whatever device plays.
-std::unique_ptr<host::Host> openHost(bool isForDevelopers) {
-  auto host = std::make_unique<host::Host>(
-      host::Host::Options{.file = rt::File::storage().resolve("host/players.sqlite").path(),
-                          .seed = std::random_device()(),
-                          .isAtHome = true,
-                          .isForDevelopers = isForDevelopers});
-  host->web.folder = rt::File::package().path();
-  return host;
-}
-
 void playOn(const std::string& server) {
   const size_t scheme = server.find("://");
   core::Settings::server = scheme == std::string::npos ? "http://" + server : server;
@@ -118,9 +106,13 @@ std::string scriptIn(const std::string& argument) {
 void run(const Options& options) {
   rt::Loop& loop = rt::Loop::get();
   umask(077);  // what a login is proved with lies in these files
-  std::unique_ptr<host::Host> host;
-  if (options.server.empty()) host = openHost(options.isDevelopment);
-  playOn(host ? host->web.address() : options.server);
+  std::optional<host::HomeHost> home;
+  if (options.server.empty()) {
+    home.emplace(host::Host::Options{.isForDevelopers = options.isDevelopment},
+                 [folder = rt::File::package().path()](host::Host& host) { host.web.folder = folder; });
+    home->onMove = [&home] { playOn(home->address()); };
+  }
+  playOn(home ? home->address() : options.server);
   if (!options.home.empty()) moveTo(options.home);
   device::Profile::use(options.profile);
   if (options.hasStore) device::PlayMoney::open(options.store);

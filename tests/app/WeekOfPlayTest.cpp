@@ -4,7 +4,7 @@
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/show/Tables.h"
-#include "tests/app/Ledger.h"
+#include "tests/host/Ledger.h"
 #include "tests/app/PhonesAside.h"
 #include "tests/app/RandomFingers.h"
 

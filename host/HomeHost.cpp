@@ -1,0 +1,107 @@
+#include "host/HomeHost.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+#include <system_error>
+#include <utility>
+
+#include "runtime/files/File.h"
+
+namespace host {
+
+// A file beside the players' one. Its lock goes with the process that holds it, and the host's port stands in it.
+class HomeHost::Lock {
+ public:
+  explicit Lock(const std::string& name) : file_(::open(name.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+    if (file_ < 0) throw std::system_error(errno, std::generic_category(), name);
+  }
+  ~Lock() { close(file_); }
+  Lock(const Lock&) = delete;
+  Lock& operator=(const Lock&) = delete;
+
+  bool take() { return flock(file_, LOCK_EX | LOCK_NB) == 0; }
+  void giveBack() { flock(file_, LOCK_UN); }
+
+  // 0 before the first host has one.
+  int port() const {
+    char text[DIGITS + 1] = {};
+    return pread(file_, text, DIGITS, 0) == DIGITS ? std::atoi(text) : 0;
+  }
+  void note(int port) {
+    char text[DIGITS + 1];
+    std::snprintf(text, sizeof text, "%0*d", DIGITS, port);
+    if (pwrite(file_, text, DIGITS, 0) != DIGITS) throw std::system_error(errno, std::generic_category(), "the host's port");
+  }
+
+ private:
+  static constexpr int DIGITS = 5;  // always as many, so that nobody reads a half of it
+
+  int file_;
+};
+
+HomeHost::HomeHost(Host::Options options, Prepare prepare) : options_(std::move(options)), prepare_(std::move(prepare)) {
+  if (options_.file.empty()) options_.file = rt::File::storage().resolve("host/players.sqlite").path();
+  options_.isAtHome = true;
+  if (auto folder = std::filesystem::path(options_.file).parent_path(); !folder.empty()) {
+    std::filesystem::create_directories(folder);
+  }
+  lock_ = std::make_unique<Lock>(options_.file + ".host");
+  constexpr int MOMENT = 10000;  // microseconds
+  for (look(); port_ == 0; look()) usleep(MOMENT);  // the very first host is only about to begin
+  options_.webPort = 0;  // whoever plays there looks for it where it was
+  if (!host_) wait();
+}
+
+HomeHost::~HomeHost() { rt::Loop::get().cancel(looking_); }
+
+void HomeHost::wait() {
+  constexpr double PAUSE = 250;  // clients try for a minute to find their host again
+  looking_ = rt::Loop::get().after(PAUSE, [this] {
+    wait();
+    look();
+    if (host_) rt::Loop::get().cancel(looking_);
+  });
+}
+
+void HomeHost::look() {
+  int port = lock_->port();
+  if (lock_->take()) {
+    try {
+      port = open(port);
+    } catch (...) {
+      host_ = nullptr;
+      lock_->giveBack();
+      throw;
+    }
+  }
+  if (std::exchange(port_, port) != port && onMove) onMove();
+}
+
+// Gives its port: that of the last one, if nobody has taken it.
+int HomeHost::open(int last) {
+  constexpr int FIRST_PORT = 21080;  // below those that the system gives to clients, or one could connect to itself
+  const int asked = options_.webPort;
+  Host::Options options = options_;
+  options.seed = std::random_device()();
+  for (int port = asked ? asked : last ? last : FIRST_PORT; !host_; port += 2) {
+    options.webPort = port;
+    options.gamePort = port + 1;
+    try {
+      host_ = std::make_unique<Host>(options);
+    } catch (const std::system_error& error) {
+      if (asked || error.code() != std::errc::address_in_use) throw;
+    }
+  }
+  prepare_(*host_);
+  lock_->note(options.webPort);
+  return options.webPort;
+}
+
+}  // namespace host
