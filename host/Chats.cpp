@@ -5,7 +5,7 @@ namespace host {
 
 void serveChats(Host& host) {
   host.game.on("chat_send", [&host](Session& session, const rt::Value& message) {
-    std::string text = rt::fromValue<std::string>(message["msg"]);
+    const std::string text = wordsOf(rt::fromValue<std::string>(message["msg"]));
     if (message["game"].toBool()) {
       if (session.table) session.table->chat(session.player->id, text);
     } else if (session.room) {

@@ -18,7 +18,7 @@ void showOthers(const Player& player) {
 std::string rename(Host& host, Player& player, const std::string& name) {
   const size_t length = rt::utf16Length(name);
   if (length < tuning::SHORTEST_NAME || length > tuning::LONGEST_NAME) return "name.invalid";
-  if (name.starts_with(' ') || name.ends_with(' ')) return "name.invalid";  // nobody could see it
+  if (name != nameFrom(name)) return "name.invalid";
   if (player.noted(RENAMED, "date") + tuning::NAME_INTERVAL > Calendar::now()) return "name.too_frequent";
   if (const Player* other = host.players.withName(name); other && other != &player) return "name.taken";
   player.name = name;

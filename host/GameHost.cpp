@@ -34,9 +34,10 @@ std::string packText(std::string_view text) { return "D" + core::Base64::encode(
 class GameHost::Link : public Line {
  public:
   Link(GameHost& host, rt::Ref<rt::Tcp> connection) : host_(&host), connection_(std::move(connection)) {
-    connection_->listen(rt::Tcp::DATA, this, &Link::onData);
-    connection_->listen(rt::Tcp::CLOSE, this, &Link::leave);
-    connection_->listen(rt::Tcp::IO_ERROR, this, &Link::leave);
+    connection_->listen(rt::Tcp::DATA, this, &Link::hearNext);
+    connection_->listen(rt::Tcp::SENT, this, &Link::hearNext);
+    connection_->listen(rt::Tcp::CLOSE, this, &Link::hearRest);
+    connection_->listen(rt::Tcp::IO_ERROR, this, &Link::hearRest);
   }
 
   void write(std::string_view frame) override {
@@ -67,7 +68,8 @@ class GameHost::Link : public Line {
   }
 
  private:
-  static constexpr size_t LONGEST_FRAME = 1 << 20;
+  static constexpr size_t LONGEST_FRAME = 64 << 10;
+  static constexpr size_t MOST_UNSENT = 4 << 20;  // to a client that doesn't read; it restores its line, if it lives
 
   void detach() {
     rt::Loop::get().cancel(std::exchange(timer_, 0));
@@ -87,14 +89,29 @@ class GameHost::Link : public Line {
     if (isCutting_) rt::Loop::get().after(0, [self = rt::Ref<Link>(this)] { self->writePiece(); });
   }
 
-  void onData() {
+  // One frame a turn, and none while an answer waits: others want to be heard, too.
+  void hearNext() {
+    if (!host_ || isHearing_ || connection_->bytesUnsent() > 0) return;
     received_ += connection_->read();
-    size_t from = 0;
-    for (size_t end; (end = received_.find('\0', from)) != std::string::npos; from = end + 1) {
-      rt::guarded([&] { onFrame(received_.substr(from, end - from)); });  // what follows it is heard all the same
+    const size_t end = received_.find('\0');
+    if (std::min(end, received_.size()) > LONGEST_FRAME) return refuse("frame.long");
+    if (end == std::string::npos) {
+      if (isOver_) leave();
+      return;
     }
-    received_.erase(0, from);
-    if (received_.size() > LONGEST_FRAME) leave();
+    const std::string frame = received_.substr(0, end);
+    received_.erase(0, end + 1);
+    isHearing_ = true;
+    rt::Loop::get().defer([self = rt::Ref<Link>(this)] {
+      self->isHearing_ = false;
+      self->hearNext();
+    });
+    onFrame(frame);
+  }
+
+  void hearRest() {
+    isOver_ = true;
+    hearNext();
   }
 
   void onFrame(const std::string& frame) {
@@ -155,6 +172,7 @@ class GameHost::Link : public Line {
   void tellTime() {
     if (!host_ || host_->timeInterval <= 0) return;
     timer_ = rt::Loop::get().after(host_->timeInterval, [this] {
+      if (connection_->bytesUnsent() > MOST_UNSENT) return leave();
       write("POON " + std::to_string(rt::Loop::get().wall() / 1000));
       tellTime();
     });
@@ -183,6 +201,8 @@ class GameHost::Link : public Line {
   std::string received_;
   std::string pieces_;
   bool isCutting_ = false;
+  bool isHearing_ = false;  // a frame, in this turn
+  bool isOver_ = false;     // nothing more will come
   rt::Loop::TimerId timer_ = 0;
 };
 
@@ -224,10 +244,14 @@ void GameHost::receive(Session& session, const rt::Value& message) {
   std::string command = rt::fromValue<std::string>(message["name"]);
   auto found = commands_->handlers.find(command);
   if (found == commands_->handlers.end()) {
-    commands_->unknown.insert(command);
+    if (isRecording) commands_->unknown.insert(command);
+    return;
+  }
+  const auto handle = [&, own = found->second] { own(session, message); };  // it may be replaced meanwhile
+  if (players_) {
+    players_->atOnce(handle);
   } else {
-    const auto handle = [&, own = found->second] { own(session, message); };  // it may be replaced meanwhile
-    players_ ? players_->atOnce(handle) : handle();
+    handle();
   }
 }
 

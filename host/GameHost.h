@@ -42,7 +42,7 @@ class GameHost {
   //     session.send(rt::map({{"name", "room_entered"}, {"room", rt::map({{"id", message["room"]}})}}));
   //   });
   //
-  // What nobody handles gets no answer and is noted in `unknown`.
+  // What nobody handles gets no answer.
   using Handler = std::function<void(Session& session, const rt::Value& message)>;
   void on(const std::string& command, Handler handler) { commands_->handlers[command] = std::move(handler); }
 
@@ -71,11 +71,11 @@ class GameHost {
 
   // ---- What it saw
 
-  const std::set<std::string>& unknown() const { return commands_->unknown; }  // commands without a handler
   int connections = 0;
   const std::vector<rt::Ref<Session>>& sessions() const { return sessions_; }
-  bool isRecording = false;
-  std::vector<std::string> received;  // every frame, while it records
+  bool isRecording = false;  // what follows is only kept while it records
+  const std::set<std::string>& unknown() const { return commands_->unknown; }  // commands without a handler
+  std::vector<std::string> received;                                           // every frame
 
  private:
   friend class Session;

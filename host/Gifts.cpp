@@ -163,7 +163,7 @@ class GiftShop : public std::enable_shared_from_this<GiftShop> {
                     .kind = *kind,
                     .count = count,
                     .access = static_cast<Access>(access),
-                    .message = rt::fromValue<std::string>(request["message"])};
+                    .message = wordsOf(rt::fromValue<std::string>(request["message"]))};
     for (size_t i = 0; i < (present.isForAll ? to.size() : 1); ++i) {
       Player* receiver = host_.players.withId((present.isForAll ? to.at(i) : to).toText());
       if (!receiver || std::ranges::count(present.receivers, receiver)) return {"arg.invalid.id"};

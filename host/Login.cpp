@@ -55,7 +55,7 @@ std::string guestIn(std::string_view language) {
 // A device that doesn't know its owner calls him "player" with six digits, which would be cut at every seat.
 std::string nameOf(const WebRequest& request, const Players& players) {
   for (const char* field : {"google_name", "gamekit_name", "amazon_name", "md_name"}) {
-    if (std::string name = request.field(field); !name.empty() && !name.starts_with("player")) return name;
+    if (std::string name = nameFrom(request.field(field)); !name.empty() && !name.starts_with("player")) return name;
   }
   const std::string guest = guestIn(request.field("locale"));
   std::string name = guest;

@@ -5,6 +5,9 @@
 
 #include "runtime/Utf.h"
 
+#include "host/Tuning.h"
+#include "runtime/Utf.h"
+
 namespace host {
 
 namespace {
@@ -68,6 +71,17 @@ rt::Ref<rt::Map> Player::account() const {
   account->set("weekly_chips", weeklyChips);
   addCountsTo(*account);
   return account;
+}
+
+std::string wordsOf(std::string_view text) {
+  return std::string(text.substr(0, rt::utf8Offset(text, tuning::LONGEST_WORDS)));
+}
+
+std::string nameFrom(std::string_view text) {
+  std::string name(text.substr(0, rt::utf8Offset(text, tuning::LONGEST_NAME)));
+  std::ranges::replace_if(name, [](char c) { return c >= 0 && c < ' '; }, ' ');
+  while (name.ends_with(' ')) name.pop_back();
+  return name.substr(std::min(name.find_first_not_of(' '), name.size()));
 }
 
 }  // namespace host

@@ -66,4 +66,9 @@ struct Player : rt::Object, Balance {
   rt::Ref<rt::Map> account() const;  // as he sees himself, with all that is counted
 };
 
+// What somebody says to others, as far as anybody would read it.
+std::string wordsOf(std::string_view text);
+// The same for his name; empty where nobody could see it.
+std::string nameFrom(std::string_view text);
+
 }  // namespace host

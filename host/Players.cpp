@@ -23,6 +23,8 @@ std::string newCredential() {
   return text;
 }
 
+constexpr rt::JsonLimits WHATEVER_WAS_WRITTEN = {.bytes = SIZE_MAX, .depth = 1024};
+
 }  // namespace
 
 Players::Players(const std::string& file) : house_(rt::make<Player>()) {
@@ -68,8 +70,12 @@ void Players::read(const std::string& file) {
     player->respects = rt::fromValue<int64_t>(row[8]);
     player->chips = rt::fromValue<int64_t>(row[9]);
     player->weeklyChips = rt::fromValue<int64_t>(row[10]);
-    rt::Value notes = rt::readJson(*row[11].text()).value;
-    if (notes.map()) player->notes = notes.map();
+    const std::string notes = row[11].toText();
+    if (const rt::Value read = rt::readJson(notes, WHATEVER_WAS_WRITTEN).value; read.map()) {
+      player->notes = read.map();
+    } else {
+      setAside(*player, notes);
+    }
     if (player->id == house_->id) {
       house_ = player;
     } else {
@@ -77,6 +83,17 @@ void Players::read(const std::string& file) {
       keep(player);
     }
   }
+}
+
+// They say what he has bought and been paid for, so somebody may still want to mend them.
+void Players::setAside(const Player& player, const std::string& notes) {
+  std::fprintf(stderr, "host: the notes on %s can't be read. He goes on without; they are kept in \"damaged_notes\"\n",
+               player.id.c_str());
+  database_->run("CREATE TABLE IF NOT EXISTS damaged_notes (player TEXT, date INTEGER, notes TEXT)");
+  database_->atOnce([&] {
+    database_->run("INSERT INTO damaged_notes VALUES (?, ?, ?)", {player.id, Calendar::now(), notes});
+    database_->run("UPDATE players SET notes = '{}' WHERE id = ?", {player.id});
+  });
 }
 
 Player& Players::add(const std::string& name) { return make(name, false); }
@@ -92,29 +109,13 @@ Player& Players::make(const std::string& name, bool isBot) {
   if (!isBot) player->credential = newCredential();  // opponents never sign in
   player->name = name;
   player->isBot = isBot;
-  do {
-    player->id = (isBot ? "b" : "u") + std::to_string(++lastNumber_);
-  } while (!claimId(*player));
+  player->id = (isBot ? "b" : "u") + std::to_string(++lastNumber_);
   keep(player);
   player->notesOf("visits").set("first", Calendar::now());
   book({{player.get(), &Player::chips, tuning::START.chips},
         {player.get(), &Player::coins, tuning::START.coins},
         {player.get(), &Player::respects, tuning::START.respects}});
   return *player;
-}
-
-// False when another host has given the id meanwhile.
-bool Players::claimId(const Player& player) {
-  if (!database_) return true;
-  try {
-    return !database_
-                ->run("INSERT OR IGNORE INTO players VALUES (?, ?, '', ?, 0, 0, ?, 0, 0, 0, 0, '{}') RETURNING id",
-                      {player.id, player.credential, player.name, player.isBot ? 1 : 0})
-                .empty();
-  } catch (const std::exception& error) {
-    std::fprintf(stderr, "host: %s\n", error.what());
-    return true;  // the disk takes nothing; he plays all the same
-  }
 }
 
 Player* Players::withId(std::string_view id) const {
@@ -178,22 +179,24 @@ bool Players::book(const std::vector<Entry>& entries, const std::function<void()
     apply(-1);
     return false;
   }
-  for (const Entry& entry : entries) {
-    unwritten_[entry.player].*entry.currency += entry.amount;
-    unwritten_[house_.get()].*entry.currency -= entry.amount;
-  }
+  unwritten_.insert(house_.get());
+  for (const Entry& entry : entries) unwritten_.insert(entry.player);
   if (note) note();
   writeAll();
   return true;
 }
 
 void Players::save(const Player& player) {
-  unwritten_.try_emplace(&player);
+  unwritten_.insert(&player);
   writeAll();
 }
 
-void Players::atOnce(const std::function<void()>& work) {
-  if (std::exchange(isWaiting_, true)) return work();
+bool Players::atOnce(const std::function<void()>& work) {
+  if (isWaiting_) {
+    work();
+    return true;
+  }
+  isWaiting_ = true;
   try {
     work();
   } catch (...) {
@@ -201,33 +204,35 @@ void Players::atOnce(const std::function<void()>& work) {
     throw;
   }
   isWaiting_ = false;
-  writeAll();
+  return writeAll();
 }
 
 // In one transaction. What the disk doesn't take now goes with the next one.
-void Players::writeAll() {
-  if (isWaiting_) return;
+bool Players::writeAll() {
+  if (isWaiting_ || unwritten_.empty()) return true;
   try {
     if (database_) {
       database_->atOnce([this] {
-        for (const auto& [player, change] : unwritten_) write(*player, change);
+        for (const Player* player : unwritten_) write(*player);
       });
     }
     unwritten_.clear();
+    return true;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "host: %s\n", error.what());
+    return false;
   }
 }
 
-void Players::write(const Player& player, const Balance& change) {
+void Players::write(const Player& player) {
   database_->run(
       "INSERT INTO players VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (id) DO UPDATE SET "
       "credential = excluded.credential, login = excluded.login, name = excluded.name, sex = excluded.sex, "
       "experience = excluded.experience, is_bot = excluded.is_bot, notes = excluded.notes, "
-      "coins = coins + excluded.coins, respects = respects + excluded.respects, chips = chips + excluded.chips, "
-      "weekly_chips = weekly_chips + excluded.weekly_chips",
+      "coins = excluded.coins, respects = excluded.respects, chips = excluded.chips, "
+      "weekly_chips = excluded.weekly_chips",
       {player.id, player.credential, player.login, player.name, player.sex, player.experience, player.isBot ? 1 : 0,
-       change.coins, change.respects, change.chips, change.weeklyChips, rt::writeJson(player.notes)});
+       player.coins, player.respects, player.chips, player.weeklyChips, rt::writeJson(player.notes)});
 }
 
 }  // namespace host

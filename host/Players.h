@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,8 +16,7 @@ namespace host {
 // All players and their balances.
 class Players {
  public:
-  // They are kept in the file; without one they are forgotten. Several hosts may use one file at once: each knows the
-  // players that it found there and its own, and what a balance has gained or lost in each of them adds up in the file.
+  // They are kept in the file; without one they are forgotten. It belongs to one host at a time, as `HomeHost` ensures.
   explicit Players(const std::string& file = {});
 
   // host.players.add("Ann") can sign in with the credential that it gets, and has chips for an evening.
@@ -48,8 +48,8 @@ class Players {
   Player& house() const { return *house_; }
 
   // All that is booked and saved by the work reaches the file in one step. So does what a client asks for, and what a
-  // hand brings.
-  void atOnce(const std::function<void()>& work);
+  // hand brings. False where the disk has taken nothing: it goes with the next step then, if the host lives so long.
+  bool atOnce(const std::function<void()>& work);
 
  private:
   std::vector<Player*> all(bool areBots) const;
@@ -57,16 +57,16 @@ class Players {
   void read(const std::string& file);
   Player& make(const std::string& name, bool isBot);
   void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
-  bool claimId(const Player& player);
-  void write(const Player& player, const Balance& change);
-  void writeAll();
+  void setAside(const Player& player, const std::string& notes);
+  void write(const Player& player);
+  bool writeAll();
 
   std::map<std::string, rt::Ref<Player>, std::less<>> players_;
   rt::Ref<Player> house_;
   int64_t lastNumber_ = 0;
   std::unique_ptr<Database> database_;
-  std::map<const Player*, Balance> unwritten_;  // what has changed since the file heard of it
-  bool isWaiting_ = false;                      // until all of it is known
+  std::set<const Player*> unwritten_;  // who have changed since the file heard of them
+  bool isWaiting_ = false;             // until all of it is known
 };
 
 }  // namespace host

@@ -3,15 +3,39 @@
 #include <arpa/inet.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <system_error>
+#include <vector>
 
 #include "runtime/Loop.h"
 
 namespace host {
+
+namespace {
+
+std::vector<rt::Weak<rt::Tcp>> lines;  // of all servers
+
+size_t mostLines() {
+  rlimit descriptors{};
+  getrlimit(RLIMIT_NOFILE, &descriptors);
+  return std::max<size_t>(descriptors.rlim_cur / 2, 1);
+}
+
+void dropSilentest() {
+  const auto silentest = std::ranges::min_element(lines, {}, [](const auto& line) { return line->heardAt(); });
+  if (silentest == lines.end()) return;
+  const rt::Ref<rt::Tcp> line = silentest->lock();
+  lines.erase(silentest);
+  line->reset();
+  line->dispatch(rt::Tcp::CLOSE);  // its owner lets go of it
+}
+
+}  // namespace
 
 Server::Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int port)
     : onConnection_(std::move(onConnection)),
@@ -28,15 +52,24 @@ Server::Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int po
     throw std::system_error(errno, std::generic_category(), "port " + std::to_string(port));
   }
   port_ = ntohs(address.sin_port);
-  rt::Loop::get().watch(socket_, rt::Loop::READ, [this](int) {
-    int accepted = accept4(socket_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
-    if (accepted < 0) return;
-    int on = 1;
-    setsockopt(accepted, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    auto connection = rt::make<rt::Tcp>();
-    connection->adopt(accepted);
-    onConnection_(connection);
-  });
+  rt::Loop::get().watch(socket_, rt::Loop::READ, [this](int) { take(); });
+}
+
+void Server::take() {
+  std::erase_if(lines, [](const auto& line) { return !line || !line->connected(); });
+  static const size_t most = mostLines();
+  if (lines.size() >= most) dropSilentest();
+  const int accepted = accept4(socket_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+  if (accepted < 0) {
+    if (errno == EMFILE || errno == ENFILE) dropSilentest();  // else it would wait, and keep the loop awake
+    return;
+  }
+  const int on = 1;
+  setsockopt(accepted, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+  auto connection = rt::make<rt::Tcp>();
+  connection->adopt(accepted);
+  lines.emplace_back(connection.get());
+  onConnection_(connection);
 }
 
 Server::~Server() {

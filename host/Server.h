@@ -6,7 +6,8 @@
 
 namespace host {
 
-// Takes connections on a free port of this machine, or on a given one.
+// Takes connections on a free port of this machine, or on a given one. All servers together leave half of the process's
+// descriptors alone: when there are more lines, the one goes that was silent for longest.
 class Server {
  public:
   explicit Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int port = 0);
@@ -17,6 +18,8 @@ class Server {
   int port() const { return port_; }
 
  private:
+  void take();
+
   std::function<void(const rt::Ref<rt::Tcp>&)> onConnection_;
   int socket_;
   int port_;

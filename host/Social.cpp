@@ -8,13 +8,18 @@ void serveSocial(Host& host) {
   host.web.on("/social/get_profiles",
               [&host](Player&, const WebRequest& request) { return host.players.users(request.field("id")); });
 
-  host.web.on("/social/refdata/set", [&host](const WebRequest& request) {
+  // Anybody may leave some, so only the last ones are kept.
+  host.web.on("/social/refdata/set", [&host, last = 0](const WebRequest& request) mutable {
+    constexpr int MOST_KEPT = 1000;
+    constexpr size_t LONGEST = 4096;
     auto keys = rt::list();
     rt::Value texts = rt::readJson(request.field("data")).value;
-    for (size_t i = 0; i < texts.size(); ++i) {
-      std::string key = std::to_string(host.web.refdata.size() + 1);
-      host.web.refdata["E" + key] = texts.at(i).toText();
-      keys->items.emplace_back(key);
+    for (size_t i = 0; i < std::min<size_t>(texts.size(), MOST_KEPT); ++i) {
+      const std::string text = texts.at(i).toText();
+      if (text.size() > LONGEST) return json(WebHost::refusal("arg.invalid.data"));
+      host.web.refdata["E" + std::to_string(++last)] = text;
+      host.web.refdata.erase("E" + std::to_string(last - MOST_KEPT));
+      keys->items.emplace_back(std::to_string(last));
     }
     return json(rt::map({{"replaced", keys}}));
   });

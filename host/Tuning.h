@@ -32,8 +32,9 @@ constexpr size_t PRIVATE_CHAT_PLACES = 10;             // those who are only inv
 constexpr size_t PRIVATE_CHAT_MEMORY = 100;            // messages
 constexpr int64_t PRIVATE_CHAT_REFUSAL_HOLDS = 86400;  // seconds in which the same player asks in vain
 
-// ---- Names
+// ---- Names and words
 
+constexpr size_t LONGEST_WORDS = 500;  // characters that others are told at once
 constexpr size_t SHORTEST_NAME = 4;  // characters
 constexpr size_t LONGEST_NAME = 20;
 constexpr int64_t NAME_INTERVAL = 86400;  // seconds between two changes

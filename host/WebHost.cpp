@@ -31,7 +31,8 @@ std::string WebRequest::field(std::string_view name) const {
 class WebHost::Visitor : public rt::EventDispatcher {
  public:
   Visitor(WebHost& host, rt::Ref<rt::Tcp> connection) : host_(&host), connection_(std::move(connection)) {
-    connection_->listen(rt::Tcp::DATA, this, &Visitor::onData);
+    connection_->listen(rt::Tcp::DATA, this, &Visitor::answerNext);
+    connection_->listen(rt::Tcp::SENT, this, &Visitor::answerNext);
     connection_->listen(rt::Tcp::CLOSE, this, &Visitor::leave);
     connection_->listen(rt::Tcp::IO_ERROR, this, &Visitor::leave);
   }
@@ -46,27 +47,24 @@ class WebHost::Visitor : public rt::EventDispatcher {
   }
 
  private:
-  static constexpr size_t LONGEST_REQUEST = 64 << 20;  // a report brings the whole log
+  static constexpr size_t LONGEST_REQUEST = 256 << 10;
+  static constexpr size_t LONGEST_REPORT = 64 << 20;  // it brings the whole log
 
-  void onData() {
+  // What follows is only read when the last answer is on its way.
+  void answerNext() {
+    if (!host_ || isBusy_ || connection_->bytesUnsent() > 0) return;
     received_ += connection_->read();
-    answerWaiting();
-    if (received_.size() > LONGEST_REQUEST) leave();
-  }
-
-  void answerWaiting() {
-    while (host_ && !isBusy_) {
-      std::optional<WebRequest> request = takeRequest();
-      if (!request) return;
-      answer(*request);
-    }
+    if (std::optional<WebRequest> request = takeRequest()) answer(*request);
   }
 
   // The next one, once it has arrived whole.
   std::optional<WebRequest> takeRequest() {
     constexpr std::string_view END = "\r\n\r\n";
     const size_t headSize = received_.find(END);
-    if (headSize == std::string::npos) return {};
+    if (headSize == std::string::npos) {
+      if (received_.size() > LONGEST_REQUEST) leave();
+      return {};
+    }
     WebRequest request;
     std::istringstream head(received_.substr(0, headSize));
     std::string target;
@@ -74,7 +72,8 @@ class WebHost::Visitor : public rt::EventDispatcher {
     readHeaders(head, request);
     const size_t bodyAt = headSize + END.size();
     const size_t length = std::strtoul(request.headers["content-length"].c_str(), nullptr, 10);
-    if (length > LONGEST_REQUEST) {
+    const size_t most = target.starts_with("/addlog") ? LONGEST_REPORT : LONGEST_REQUEST;
+    if (headSize > most || length > most - headSize) {
       leave();
       return {};
     }
@@ -121,7 +120,6 @@ class WebHost::Visitor : public rt::EventDispatcher {
     rt::Loop::get().after(reply.delay, [self = rt::Ref<Visitor>(this), reply] {
       self->isBusy_ = false;
       self->send(reply);
-      self->answerWaiting();
     });
   }
 
@@ -200,7 +198,11 @@ WebReply WebHost::answer(WebRequest& request) {
   if (const Handler* handler = handlerOf(request.path)) {
     WebReply reply;
     const auto handle = [&, own = *handler] { reply = own(request); };  // it may be replaced
-    players_ ? players_->atOnce(handle) : handle();
+    if (!players_) {
+      handle();
+    } else if (!players_->atOnce(handle) && request.path.ends_with("/payment")) {
+      return {.status = 503};  // the store asks again, as long as nobody says that all is well
+    }
     return reply;
   }
   if (auto content = contentOf(request.path)) return {.body = *content};
@@ -220,12 +222,9 @@ const WebHost::Handler* WebHost::handlerOf(std::string_view path) const {
 }
 
 WebReply WebHost::refuse(const WebRequest& request) {
-  if (POSTPONED.contains(request.path)) {
-    postponed.insert(request.path);
-    return json(rt::map());
-  }
-  refused.insert(request.path);
-  return json(refusal("unknown"));
+  const bool isPostponed = POSTPONED.contains(request.path);
+  if (isRecording) (isPostponed ? postponed : refused).insert(request.path);
+  return isPostponed ? json(rt::map()) : json(refusal("unknown"));
 }
 
 std::optional<std::string> WebHost::contentOf(const std::string& path) const {
@@ -233,8 +232,11 @@ std::optional<std::string> WebHost::contentOf(const std::string& path) const {
   if (auto found = files.find(plain); found != files.end()) return found->second.content;
   if (folder.empty() || !plain.starts_with('/') || plain.find("..") != std::string::npos) return {};
   // All pictures are baked as PNG, and programs tell them by their first bytes.
-  if (plain.ends_with(".jpg") && !std::filesystem::exists(folder + plain)) plain.replace(plain.size() - 4, 4, ".png");
-  if (!std::filesystem::is_regular_file(folder + plain)) return {};
+  std::error_code impossible;  // a name that is too long for a file
+  if (plain.ends_with(".jpg") && !std::filesystem::exists(folder + plain, impossible)) {
+    plain.replace(plain.size() - 4, 4, ".png");
+  }
+  if (!std::filesystem::is_regular_file(folder + plain, impossible)) return {};
   std::ifstream file(folder + plain, std::ios::binary);
   return std::string(std::istreambuf_iterator<char>(file), {});
 }

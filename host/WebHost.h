@@ -36,7 +36,8 @@ struct WebReply {
 // An answer of the game's API.
 WebReply json(const rt::Value& value);
 
-// The game's and the static host in one: it serves files, their revision list and whatever has a handler.
+// The game's and the static host in one: it serves files, their revision list and whatever has a handler. Each line gets
+// one answer at a time, so that nobody waits for long behind somebody who asks without end.
 class WebHost {
  public:
   explicit WebHost(int port = 0, Players* players = nullptr);
@@ -52,8 +53,8 @@ class WebHost {
   //
   //   host.web.on("/vip/info", [](const host::WebRequest&) { return host::json(rt::map({{"count", 3}})); });
   //
-  // A POST that nobody handles is refused and noted in `refused`, since an empty answer would mean success. Those of a
-  // client's start that are still to be built stand in one list in the source, get "{}" and are noted in `postponed`.
+  // A POST that nobody handles is refused, since an empty answer would mean success. Those of a client's start that are
+  // still to be built stand in one list in the source and get "{}".
   using Handler = std::function<WebReply(const WebRequest& request)>;
   void on(const std::string& path, Handler handler) { handlers_[path] = std::move(handler); }
   // The same for players only; strangers are refused. What it returns is sent as JSON.
@@ -86,9 +87,9 @@ class WebHost {
 
   // ---- What it was sent
 
+  bool isRecording = false;         // what follows is only kept while it records
   std::set<std::string> refused;    // POSTs without a handler
   std::set<std::string> postponed;  // those that will have one
-  bool isRecording = false;         // what follows is only kept while it records
   std::vector<WebRequest> events;
   std::vector<WebRequest> logs;
   std::vector<std::string> paths;  // of every request, in order

@@ -181,6 +181,7 @@ rt::Value World::profileOf(Player& player, const Player& reader) const {
   auto profile = &player == &reader ? player.account() : player.user();
   profile->set("chips", player.chips);
   player.addCountsTo(*profile);
+  if (&player != &reader) profile->erase("cash_paid");
   for (auto& add : onProfile) add(player, reader, *profile);
   return profile;
 }

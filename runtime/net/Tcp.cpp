@@ -103,6 +103,7 @@ void Tcp::adopt(int socket) {
     return;
   }
   socket_ = socket;
+  heardAt_ = Loop::get().now();
   watch();
   dispatch(CONNECT);
 }
@@ -173,11 +174,9 @@ void Tcp::ready(int what) {
 }
 
 void Tcp::flush() {
-  if (sendSome(socket_, unsent_)) {
-    watch();
-  } else {
-    fail(std::strerror(errno));
-  }
+  if (!sendSome(socket_, unsent_)) return fail(std::strerror(errno));
+  watch();
+  if (unsent_.empty()) dispatch(SENT);
 }
 
 void Tcp::receive() {
@@ -185,6 +184,7 @@ void Tcp::receive() {
   ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
   if (count > 0) {
     arrived_.append(buffer, static_cast<size_t>(count));
+    heardAt_ = Loop::get().now();
     watch();
     dispatch(DATA);
   } else if (count == 0) {

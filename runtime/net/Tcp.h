@@ -19,6 +19,7 @@ class Tcp : public EventDispatcher {
  public:
   static constexpr const char* CONNECT = "connect";
   static constexpr const char* DATA = "socketData";   // more bytes can be read
+  static constexpr const char* SENT = "sent";         // all that was written is on its way
   static constexpr const char* CLOSE = "close";       // by the peer; what came before can still be read
   static constexpr const char* IO_ERROR = "ioError";  // no connection within the limit, or it broke: see `error`
 
@@ -38,6 +39,7 @@ class Tcp : public EventDispatcher {
   size_t bytesAvailable() const noexcept { return arrived_.size(); }
   std::string read();  // all that has arrived
   size_t bytesUnsent() const noexcept { return unsent_.size(); }
+  int64_t heardAt() const noexcept { return heardAt_; }  // by the loop's clock, when it was connected or more arrived
 
  private:
   void stopConnecting();
@@ -52,6 +54,7 @@ class Tcp : public EventDispatcher {
   uint64_t limit_ = 0;
   int socket_ = -1;
   int watched_ = 0;
+  int64_t heardAt_ = 0;
   std::string arrived_;
   std::string unsent_;
   std::string error_;

@@ -155,6 +155,7 @@ TEST_F(DevelopersTest, SetsTheCardsOfTheNextHand) {
 
 TEST_F(DevelopersTest, OthersAreNotObeyed) {
   Host other;
+  other.record();
   Player& bob = other.players.add("Bob");
   const rt::Ref<Session> his = other.visit(bob, [](const rt::Value&) {});
   const int64_t chips = bob.chips;

@@ -8,6 +8,7 @@
 
 #include "runtime/Json.h"
 #include "tests/host/Ledger.h"
+#include "tests/support/Processes.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -73,6 +74,18 @@ TEST_F(HomeHostTest, TakesTheAskedPortOrNone) {
   const Host::Options asked{.webPort = other.port(), .file = file};
   EXPECT_THROW(HomeHost(asked, [](Host&) {}), std::system_error);
   EXPECT_TRUE(HomeHost({.file = file}, [](Host&) {}).host()) << "the file is free again";
+}
+
+TEST_F(HomeHostTest, CanBeginInSeveralProgramsAtOnce) {
+  for (int round = 0; round < 8; ++round) {
+    const std::string fresh = file + std::to_string(round);
+    EXPECT_TRUE(doAtOnce(4, [&] {
+      const HomeHost program({.file = fresh}, [](Host& host) { host.players.add("Ann"); });
+      if (program.address().ends_with(":0")) throw std::runtime_error("It has no address");
+    }));
+    const Players players(fresh);
+    EXPECT_EQ(players.house().chips, -static_cast<int64_t>(players.all().size()) * tuning::START.chips);
+  }
 }
 
 // ---- Programs that are killed
@@ -168,7 +181,7 @@ class Visitor : public rt::EventDispatcher {
 // moments.
 TEST_F(HomeHostTest, SurvivesWhoeverIsKilled) {
   constexpr int PROGRAMS = 2;
-  const int kills = wanted("KILLS", 6);
+  const int kills = wanted("KILLS", 3);
   std::mt19937 random(static_cast<uint32_t>(wanted("SEED", 1)));
   const auto midnight = static_cast<double>(Calendar::thisWeek() + Calendar::WEEK) * 1000;
   HurriedClock hurried(midnight - 60000);

@@ -148,6 +148,7 @@ TEST_F(HostTest, FindsAnotherTableAgainAndAgain) {
 }
 
 TEST_F(HostTest, NotesWhatNobodyHandles) {
+  host.record();
   EXPECT_EQ(post("/no/such").body, R"({"result":"unknown"})");
   EXPECT_EQ(post("/vip/info").body, "{}");
   EXPECT_EQ(host.web.refused, std::set<std::string>{"/no/such"});
@@ -185,11 +186,11 @@ TEST_F(HostTest, AnswersRequestsThatComeTogether) {
   ASSERT_TRUE(loop.until([&] { return line->connected(); }));
   line->write(requests);
   std::string heard;
+  size_t count = 0;
   const auto answers = [&] {
     heard += line->read();
     clock.move(1);
-    size_t count = 0;
-    for (size_t at = 0; (at = heard.find("HTTP/1.1 200", at)) != std::string::npos; ++at) ++count;
+    for (size_t end; (end = heard.find("\r\n\r\nx")) != std::string::npos; heard.erase(0, end + 5)) ++count;
     return count;
   };
   EXPECT_TRUE(loop.until([&] { return answers() == COUNT; }));

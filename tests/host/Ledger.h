@@ -22,6 +22,9 @@ class Ledger {
         "CREATE TABLE ledger (player TEXT, coins INTEGER, respects INTEGER, chips INTEGER, weekly_chips INTEGER, "
         "old TEXT, new TEXT)");
     file_.run(
+        "CREATE TRIGGER keep_start AFTER INSERT ON players WHEN NOT new.is_bot AND new.id <> 'house' BEGIN "
+        "INSERT INTO ledger VALUES (new.id, new.coins, new.respects, new.chips, new.weekly_chips, '[]', '[]'); END");
+    file_.run(
         "CREATE TRIGGER keep_ledger AFTER UPDATE ON players WHEN NOT new.is_bot AND new.id <> 'house' BEGIN "
         "INSERT INTO ledger SELECT new.id, new.coins - old.coins, new.respects - old.respects, new.chips - old.chips, "
         "new.weekly_chips - old.weekly_chips, before, after FROM (SELECT "

@@ -11,7 +11,6 @@
 
 #include "host/Host.h"
 #include "host/Tuning.h"
-#include "tests/support/Processes.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
@@ -78,25 +77,48 @@ TEST_F(PlayersTest, AreTheSameAfterARestart) {
   EXPECT_NE(players.add("Cem").id, "u2");
 }
 
-// Two games run at home, and both keep their players in one file.
-TEST_F(PlayersTest, SurviveAnotherHostBesideTheirs) {
-  std::string ann;
-  std::string bob;
-  {
-    Players players(file);
-    ann = players.add("Ann").credential;
-    Players others(file);
-    Player& mia = players.add("Mia");
-    Player& guest = others.add("Bob");
-    bob = guest.credential;
-    EXPECT_NE(mia.id, guest.id);
-    EXPECT_TRUE(players.book({{players.withCredential(ann), &Player::chips, 500}}));
-    EXPECT_TRUE(others.book({{others.withCredential(ann), &Player::chips, -200}, {&guest, &Player::chips, 70}}));
+// Whatever others have made of them: each list within a list counts, and so does each byte.
+TEST_F(PlayersTest, ReadWhateverWasWritten) {
+  rt::Value nested = rt::list();
+  for (int i = 0; i < 600; ++i) nested = rt::list({nested});
+  for (const rt::Value& note : {nested, rt::Value(std::string(65 << 20, 'x'))}) {
+    {
+      Players players(file);
+      Player& ann = players.withName("Ann") ? *players.withName("Ann") : players.add("Ann");
+      ann.notes->set("receipts", 7);
+      ann.notes->set("note", note);
+      players.save(ann);
+    }
+    EXPECT_EQ((*Players(file).withName("Ann")->notes)["receipts"].toInt(), 7);
   }
+}
+
+TEST_F(PlayersTest, SetAsideNotesThatCannotBeRead) {
+  constexpr const char* BROKEN = R"({"receipts":["a","b")";
+  Players(file).add("Ann");
+  Database(file).run("UPDATE players SET notes = ? WHERE id = 'u1'", {BROKEN});
+  for (int start = 0; start < 2; ++start) {
+    Players players(file);
+    Player& ann = *players.withId("u1");
+    EXPECT_EQ(ann.chips, tuning::START.chips);
+    ann.notes->set("colour", "blue");
+    players.save(ann);
+  }
+  EXPECT_EQ((*Players(file).withId("u1")->notes)["colour"].toText(), "blue");
+  const auto kept = Database(file).run("SELECT player, notes FROM damaged_notes");
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(kept[0][0].toText(), "u1");
+  EXPECT_EQ(kept[0][1].toText(), BROKEN);
+}
+
+TEST_F(PlayersTest, SayWhenTheDiskTakesNothing) {
   Players players(file);
-  EXPECT_EQ(players.withCredential(ann)->chips, tuning::START.chips + 300);
-  EXPECT_EQ(players.withCredential(bob)->chips, tuning::START.chips + 70);
-  EXPECT_EQ(players.house().chips, -3 * tuning::START.chips - 370);
+  Player& ann = players.add("Ann");
+  const auto pay = [&] { return players.atOnce([&] { players.book({{&ann, &Player::chips, 100}}); }); };
+  Database(file).atOnce([&] { EXPECT_FALSE(pay()); });
+  EXPECT_EQ(Players(file).withId("u1")->chips, tuning::START.chips);
+  EXPECT_TRUE(pay());
+  EXPECT_EQ(Players(file).withId("u1")->chips, tuning::START.chips + 200);
 }
 
 TEST_F(PlayersTest, BeginAnewWhenTheirFileIsDamaged) {
@@ -108,17 +130,6 @@ TEST_F(PlayersTest, BeginAnewWhenTheirFileIsDamaged) {
     EXPECT_EQ(Players(file).add("Bob").id, "u1");
     EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
     EXPECT_EQ(Players(file).withId("u1")->name, "Bob");
-  }
-}
-
-TEST_F(PlayersTest, CanBeginInSeveralHostsAtOnce) {
-  constexpr int HOSTS = 4;
-  for (int round = 0; round < 8; ++round) {
-    const std::string fresh = file + std::to_string(round);
-    EXPECT_TRUE(doAtOnce(HOSTS, [&] { Players(fresh).add("Ann"); }));
-    const Players players(fresh);
-    EXPECT_EQ(players.house().chips, -HOSTS * tuning::START.chips);
-    for (int i = 1; i <= HOSTS; ++i) EXPECT_TRUE(players.withId("u" + std::to_string(i)));
   }
 }
 

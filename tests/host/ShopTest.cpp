@@ -58,6 +58,18 @@ class ShopTest : public Clocked {
 
 }  // namespace
 
+// A store forgets a purchase as soon as it hears that all is well.
+TEST_F(ShopTest, AnswersOnlyWhenTheDiskHasThePayment) {
+  const std::string proof = rt::writeJson(rt::map({{"playMoney", "r1"}, {"product", "chips.1"}}));
+  const auto pay = [&] {
+    return host->web.ask(*ann, "/social/ios/payment", {{"receipt_data", core::Base64::encode(proof)}});
+  };
+  Database(file).atOnce([&] { EXPECT_TRUE(pay().isEmpty()); });
+  EXPECT_EQ(Players(file).withName("Ann")->chips, tuning::START.chips);
+  EXPECT_EQ(pay()["ok"].toInt(), 1);
+  EXPECT_EQ(Players(file).withName("Ann")->chips, tuning::START.chips + 10000);
+}
+
 TEST_F(ShopTest, GivesWhatItsListPromisesOnce) {
   struct Case {
     const char* name;
