@@ -15,6 +15,7 @@
 #include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/payment/IPaymentPromotions.h"
+#include "poker/data/payment/productOf.h"
 #include "poker/events/BuyEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/IRewardedVideos.h"
@@ -77,12 +78,15 @@ void BankPopup::assemble() {
     screen->place({.wide = 100, .high = 100});
     screenNavigator_->addScreen(rt::make<ui::ScreenNavigatorItem>(id, screen));
   };
-  for (rt::Ref<BuyCurrencyPanel>* panel : {&chipsPanel_, &goldPanel_}) {
-    ui(*panel).on(BuyCurrencyPanel::RELOAD, this, &BankPopup::reload);
+  shelves_ = {
+      {CHIPS, "chips", MoneyType::CHIPS, Str::icon_chips_big, core::textKey("bank.chips")},
+      {COINS, "coins", MoneyType::COINS, Str::icon_coins_big, core::textKey("bank.coins")},
+  };
+  for (Shelf& shelf : shelves_) {
+    ui(shelf.panel).on(BuyCurrencyPanel::RELOAD, this, &BankPopup::reload);
+    addScreen(shelf.tab, shelf.panel);
   }
   ui(exchangePanel_);
-  addScreen(CHIPS, chipsPanel_);
-  addScreen(COINS, goldPanel_);
   addScreen(RESPECTS_AND_CHIPS, exchangePanel_);
   listen(BuyCurrencyEvent::BUY_CURRENCY, this, &BankPopup::buy);
   listen(ExchangeEvent::EXCHANGE, this, &BankPopup::exchange);
@@ -93,8 +97,7 @@ void BankPopup::init(const ShowBank& bank) {
   endPurchase();
   makeTabs();
   showRecipient();
-  chipsPanel_->init(bank, MoneyType::CHIPS);
-  goldPanel_->init(bank, MoneyType::COINS);
+  for (const Shelf& shelf : shelves_) shelf.panel->init(bank, shelf.currency);
   if (isOwn()) exchangePanel_->init(bank.currency, bank.amount);
   showMoney();
   follow();
@@ -136,12 +139,12 @@ void BankPopup::close() {
 // ---- For whom and what
 
 void BankPopup::makeTabs() {
-  const auto tab = [](const char* id, const TextIcon& icon, const char* text) {
-    return rt::Value(rt::make<TabItem>(id, icon.markup() + " " + getLocale(text)));
+  ui::ListCollection::Items tabs;
+  const auto add = [&tabs](const char* id, const TextIcon& icon, const std::string& text) {
+    tabs.emplace_back(rt::make<TabItem>(id, icon.markup() + " " + text));
   };
-  ui::ListCollection::Items tabs = {tab(CHIPS, Str::icon_chips_big, "bank.chips"),
-                                    tab(COINS, Str::icon_coins_big, "bank.coins")};
-  if (isOwn() && hasRates()) tabs.push_back(tab(RESPECTS_AND_CHIPS, Str::icon_respect_chip_big, "bank.exchange"));
+  for (const Shelf& shelf : shelves_) add(shelf.tab, shelf.icon, getLocale(shelf.text));
+  if (isOwn() && hasRates()) add(RESPECTS_AND_CHIPS, Str::icon_respect_chip_big, getLocale("bank.exchange"));
   tabBar_->setDataProvider(rt::make<ui::ListCollection>(std::move(tabs)));
 }
 
@@ -176,28 +179,24 @@ void BankPopup::showTab() {
 
 // ---- Prices
 
+void BankPopup::waitForProducts() {
+  for (const Shelf& shelf : shelves_) shelf.panel->showLoadClip();
+}
+
 void BankPopup::load() {
-  chipsPanel_->showLoadClip();
-  goldPanel_->showLoadClip();
+  waitForProducts();
   StockUnitOffer::allowHideTopBest = false;
   Service::core().buy()->loadInfo();
 }
 
 void BankPopup::reload() {
-  chipsPanel_->showLoadClip();
-  goldPanel_->showLoadClip();
+  waitForProducts();
   Service::core().buy()->loadInfo(Buy_::Force::Yes);
 }
 
 // Where the prices didn't come, the last ones still hold.
 void BankPopup::showProducts() {
-  const auto& store = social::Social().payment;
-  const auto product = [&store](const char* id) {
-    const rt::Ref<social::PaymentProduct> found = store ? store->getProduct(id) : nullptr;
-    return rt::Ref(dynamic_cast<PokerPaymentProduct*>(found.get()));
-  };
-  chipsPanel_->setData(product(CHIPS));
-  goldPanel_->setData(product(COINS));
+  for (const Shelf& shelf : shelves_) shelf.panel->setData(productOf(shelf.product));
 }
 
 void BankPopup::onLoaded() {
@@ -212,7 +211,9 @@ void BankPopup::buy(BuyCurrencyEvent& event) {
   const auto& store = social::Social().payment;
   if (!store || !store->available()) return showUnavailable();
   if (std::exchange(isBuying_, true)) return;
-  (event.currency == MoneyType::COINS ? goldPanel_ : chipsPanel_)->showLoadClip();
+  for (const Shelf& shelf : shelves_) {
+    if (shelf.currency == event.currency) shelf.panel->showLoadClip();
+  }
   purchase_.listen(&rt::Application::get(), rt::Application::ACTIVATE, this, &BankPopup::endPurchase);
   purchase_.after(SILENCE, [this] { endPurchase(); });
   Service::core().buy()->buy(event.variant);
@@ -221,8 +222,7 @@ void BankPopup::buy(BuyCurrencyEvent& event) {
 void BankPopup::endPurchase() {
   purchase_.empty();
   if (!std::exchange(isBuying_, false)) return;
-  chipsPanel_->hideLoadClip();
-  goldPanel_->hideLoadClip();
+  for (const Shelf& shelf : shelves_) shelf.panel->hideLoadClip();
 }
 
 // Without an item it is about something else, such as a former purchase.
@@ -266,7 +266,7 @@ void BankPopup::showMoney() {
 void BankPopup::onMoney(UserMoneyDataEvent& event) {
   endPurchase();
   showMoney();
-  if (event.checkTypes({MoneyType::CHIPS})) chipsPanel_->updateList();
+  if (event.checkTypes({MoneyType::CHIPS})) shelves_.front().panel->updateList();
   if (!std::exchange(isExchanging_, false)) return;
   if (event.reason == HistoryReasonType::REASON_BUY_CHIPS) playSound(Sounds::BUY_CHIPS);
   if (event.reason == HistoryReasonType::REASON_BUY_RESPECTS) playSound(Sounds::BUY_RESPECTS);

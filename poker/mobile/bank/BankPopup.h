@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "core/utils/Bag.h"
 #include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/bank/BuyCurrencyPanel.h"
@@ -7,6 +9,7 @@
 #include "poker/mobile/bank/MoneyPanel.h"
 #include "poker/mobile/bank/PaymentsUnavailablePopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
+#include "poker/mobile/theme/Str.h"
 #include "ui/controls/ScreenNavigator.h"
 #include "ui/controls/TabBar.h"
 
@@ -41,6 +44,16 @@ class BankPopup : public MobilePopup, public IStatPlace {
   rt::Ref<ui::Header> createHeader() override { return nullptr; }  // it has a band with tabs
 
  private:
+  // What is sold for money: a tab with a panel each.
+  struct Shelf {
+    const char* tab;
+    const char* product;  // of the store
+    int32_t currency;
+    TextIcon icon;
+    const char* text;
+    rt::Ref<BuyCurrencyPanel> panel = nullptr;
+  };
+
   bool isOwn() const { return bank_.user && bank_.user->isGod(); }
   void makeTabs();
   void showTab();
@@ -50,6 +63,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   // ---- Prices
   void load();
   void reload();
+  void waitForProducts();
   void showProducts();
   void onLoaded();
 
@@ -76,8 +90,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   rt::Ref<MoneyPanel> bankPanel_;
   rt::Ref<ui::Label> toUserLabel_;  // in place of the money
   rt::Ref<ui::ScreenNavigator> screenNavigator_;
-  rt::Ref<BuyCurrencyPanel> chipsPanel_;
-  rt::Ref<BuyCurrencyPanel> goldPanel_;
+  std::vector<Shelf> shelves_;
   rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
   rt::Ref<ui::Label> debug_;
   rt::Ref<PaymentsUnavailablePopup> unavailable_;
