@@ -21,7 +21,7 @@ constexpr int SEX_FEMALE = 1;
 constexpr std::string_view COUNT_MARK = "_@";
 constexpr const char* NO_BREAK_SPACE = "\u00A0";
 
-enum class Rule { One, Two, Three };
+enum class Rule { One, Two, Three, Polish };  // the last has three, too, but 21 isn't said as 1
 
 using Range = CharacterSet::Range;
 constexpr Range PUNCTUATION{0x2000, 0x206F}, CURRENCIES{0x20A0, 0x20CF}, LETTERLIKE{0x2100, 0x2183};
@@ -48,7 +48,7 @@ const std::vector<LanguageRules>& table() {
       {"de_DE", Rule::Two,   ".",            WESTERN},
       {"id_ID", Rule::One,   ".",            {}},
       {"ja_JP", Rule::One,   NO_BREAK_SPACE, {{0x3000, 0x303F}, {0x3041, 0x309F}, {0x30A0, 0x30FF}, {0xFF61, 0xFF9F}}},
-      {"pl_PL", Rule::Three, NO_BREAK_SPACE, {{0x100, 0x17F}}, true},
+      {"pl_PL", Rule::Polish, NO_BREAK_SPACE, {{0x100, 0x17F}}, true},
       {"th_TH", Rule::Two,   NO_BREAK_SPACE, {{0xE01, 0xE5B}}},
       {"vi_VN", Rule::One,   NO_BREAK_SPACE, {{0xC0, 0xC3}, {0xC8, 0xCA}, {0xCC, 0xCD}, {0xD0, 0xD0}, {0xD2, 0xD5},
                                               {0xD9, 0xDA}, {0xDD, 0xDD}, {0xE0, 0xE3}, {0xE8, 0xEA}, {0xEC, 0xED},
@@ -129,7 +129,7 @@ std::optional<std::string_view> Language::pick(double count, Forms forms) const 
   double last = std::trunc(std::fmod(count, 10));
   double lastTwo = std::trunc(std::fmod(count, 100));
   if (lastTwo >= 10 && lastTwo <= 20) return firstOf({2, 1});
-  if (last == 1) return form(0);
+  if (rules_->rule == Rule::Polish ? std::trunc(count) == 1 : last == 1) return form(0);
   if (last >= 2 && last <= 4) return firstOf({1, 0});
   return firstOf({2, 1, 0});
 }

@@ -206,7 +206,7 @@ void TournPackPopup::show() {
   std::string name = ladder.getLocalization("sub_title");
   if (const size_t end = name.find('\n'); end != name.npos) name[end] = ' ';
   icon_->setContentData(ladder_);
-  rules_->setLabel(core::getLocale("tourn_pack.rules_btn") + ": " + name);
+  rules_->setLabel(core::getLocale("tourn_pack.rules_of", core::getLocale("tourn_pack.rules_btn"), name));
   description_->setText(ladder.getLocalization("rules"));
   const rt::Ref<MoneyData> bank = ladder.bank();
   prize_->setText(

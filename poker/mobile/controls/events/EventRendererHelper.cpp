@@ -79,8 +79,9 @@ std::string EventRendererHelper::milestoneHeading() {
 std::string EventRendererHelper::milestoneText(const HandRewardNotificationData& reward, const std::string& heading) {
   using core::getLocale;
   const std::string award = "milestoneHand.award." + reward.handType();
+  const std::string number = core::TextUtil::currencyFormat(reward.gameIndex());
   const std::string hand =
-      heading + emphasised(core::TextUtil::currencyFormat(reward.gameIndex()) + " " + getLocale(award + ".name.of"),
+      heading + emphasised(getLocale("annyversaryHand.event.hand", number, getLocale(award + ".name.of")),
                            Fonts::COLOR_YELLOW_2);
   if (reward.winner()) {
     return reward.finalHand() ? getLocale("annyversaryHand.event.winMain", hand)

@@ -54,7 +54,7 @@ void LumzoLoginScreen::addButtons() {
   if (hasGuest) {
     const auto guest = rt::make<LumzoConnectButtonGuest>(dpiNative);
     guest->setName(Providers::MOBILE_DEVICE);
-    guest->setText("Play as Guest");
+    guest->setText(core::L10N::make("mobile-apploader", "apploader.playGuest"));
     guest->listen(rt::TouchEvent::TAP, this, &LumzoLoginScreen::chooseGuest);
     guest->move(left, bottom - 6 * dpiNative);
     addChild(guest);
