@@ -2,8 +2,11 @@
 
 #include <string>
 
+#include "runtime/Object.h"
+
 namespace poker {
 
+class EnterTableParams;
 class SelectTableSettingsController;
 
 // How the client begins anew: by default at the choice of logins.
@@ -19,6 +22,7 @@ class IMobilePoker {
   virtual void logout(const Logout& how = {}) = 0;  // ends everything
   virtual bool canChangeLogin() const = 0;          // there is another one to choose
   virtual void closeGame() = 0;                     // the open table, with the popups over it
+  virtual void enterGameAuto(const rt::Ref<EnterTableParams>& params) = 0;  // to a table like it
   virtual void openTournamentPopup() = 0;           // once the line to the game server stands
   virtual bool ready() const = 0;                   // the player has seen the lobby
   virtual SelectTableSettingsController* selectTableSettings() const = 0;

@@ -11,7 +11,7 @@ enum class PopupLayer : uint8_t {
   Stack,     // over the popup before it, which comes back afterwards
   Top,       // above the stack
   TopStays,  // the same, but neither Back nor a touch beside it closes it
-  System,    // above everything, stays, and outlives a table that closes
+  System,    // above everything, stays, and outlives a table that closes; what it opens lies behind it
 };
 
 // What a popup does where one of its class is open.

@@ -1,48 +1,12 @@
-#include "tests/app/Phone.h"
+#include "tests/app/LosingHands.h"
 
 // What an evening at the table can bring.
-class EveningTest : public PhoneTest {
+class EveningTest : public LosingHands {
  protected:
   void own(host::Chips chips) {
     host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
     host.world.tellBalance(me(), host::Reason::Cash);
     pass(200);
-  }
-
-  // The others get hands that they don't fold, and the player one that can't win.
-  void arrangeLoss() {
-    std::string hands;
-    auto good =
-        std::vector<std::string>{"As Ad ", "Ks Kd ", "Qs Qd ", "Js Jd ", "Ts Td ", "9s 9d ", "8s 8d ", "6s 6d "};
-    for (const host::Seat& one : hostTable().game().seats()) {
-      if (one.cash == 0 || one.pausedSince) continue;
-      if (one.player == me().id) {
-        hands += "7h 2c ";
-      } else {
-        hands += good.front();
-        good.erase(good.begin());
-      }
-    }
-    hostTable().play([&](host::PokerTable& game) {
-      game.arrange(host::readCards(hands + "Ac Kc Qc 3d 4h"));
-      return true;
-    });
-  }
-
-  // All-in with the arranged hand. The first one may have begun before it could be arranged.
-  void play() {
-    if (!hostTable().game().isHandRunning()) return arrangeLoss();
-    if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
-      if (sees("fold")) player->tap("fold");
-    } else if (sees("confirm")) {
-      const host::Chips bigBlind = 2 * hostTable().group.rules.smallBlind;
-      for (host::Chips raise = 0; raise < mySeat()->cash; raise += bigBlind) player->tap("raise_up");
-      player->tap("confirm");
-    } else if (sees("raise")) {
-      player->tap("raise");
-    } else if (sees("call")) {
-      player->tap("call");
-    }
   }
 
   // Seconds that the popup promises, -1 without a promise.
@@ -60,7 +24,7 @@ TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   own(400);
   player->tap(LOBBY);
   player->see("seat_menu");
-  ASSERT_TRUE(wait([this] { return play(), sees("buy_in") || sees("buy_chips"); }));
+  ASSERT_TRUE(wait([this] { return lose(), sees("buy_in") || sees("buy_chips"); }));
   look("lost");
   EXPECT_EQ(me().chips, 0);
 

@@ -7,19 +7,23 @@
 #include "poker/core/service/Service.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/records/MoveFinishData.h"
+#include "poker/core/table/records/MoveStartData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/data/table/TablePrototypeType.h"
 #include "poker/events/GameTableEvent.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMainView.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/GameController.h"
 #include "poker/mobile/table/gestures/GameGesturesStatisticsController.h"
 #include "poker/mobile/table/panels/TableBottomInfoPanel.h"
 #include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/tables/EnterTableParams.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/SoundManager.h"
@@ -492,6 +496,39 @@ TEST_F(GestureTest, TeachesWhatWasDoneByButton) {
   Service::core().getComponent<ApplicationSettings>()->setAutoGestureMaps(false);
   endHand();
   EXPECT_EQ(finish(Move::CHECK), "") << "switched off";
+}
+
+TEST_F(GestureTest, LessonsMakeWayForTheGame) {
+  awaitTurn("fold");
+  const GameGestureMapsNavigator& lessons = *panels().gestureMaps();
+  const auto startMove = [this](const std::string& client) {
+    game().model().proxy().event<GameMoveEvent>(
+        GameMoveEvent::MOVE_STARTED, rt::make<MoveStartData>(&game().model(), rt::map({{"client", client}})));
+  };
+  EXPECT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
+  startMove("somebody");
+  EXPECT_TRUE(lessons.visible());
+  startMove(game().model().me()->id());
+  EXPECT_FALSE(lessons.visible()) << "his own turn";
+  endHand();
+  EXPECT_EQ(finish(Move::CALL), Gestures::CALL_GESTURE_MAP);
+  game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_RESULT);
+  EXPECT_FALSE(lessons.visible()) << "who wins";
+}
+
+// Where no chances are shown, nothing tells of them.
+TEST_F(GestureTest, TeachesTheMeterWhereThereIsOne) {
+  const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
+  for (const char* map : {Gestures::FOLD_GESTURE_MAP, Gestures::JUMP_GESTURE_MAP, Gestures::JUMP_BLIND_GESTURE_MAP}) {
+    store->data()[map].map()->set("mapShowCount", 0);
+  }
+  store->flush();
+  EXPECT_EQ(finish(Move::FOLD), Gestures::STRENCH_METER_GESTURE_MAP);
+  const std::string first = table();
+  I::poker->enterGameAuto(
+      rt::make<EnterTableParams>(RoomPrototypeType::COMMON, RoomPokerType::OMAHA, TablePrototypeType::COMMON, 5, 5));
+  ASSERT_TRUE(wait([&] { return !table().empty() && table() != first && sees("seat_menu"); }));
+  EXPECT_EQ(finish(Move::FOLD), "");
 }
 
 TEST_F(GestureTest, TeachesThreeTimesAndNotAgainTheNextDay) {

@@ -115,6 +115,19 @@ TEST_F(LinksTest, LeadWhereTheySay) {
   }
 }
 
+// He has chosen nothing there, so nothing asks him to choose again.
+TEST_F(LinksTest, ATableLeavesTheLobbyAsItWas) {
+  startUnseen();
+  expectLobby();
+  push(R"({"table": {}})");
+  ASSERT_TRUE(wait([] { return !table().empty(); }));
+  pass(2000);
+  I::poker->closeGame();
+  ASSERT_TRUE(wait([] { return table().empty(); }));
+  pass(3000);
+  EXPECT_EQ(place(), "");
+}
+
 TEST_F(LinksTest, OpenPagesOfTheWebOnly) {
   start();
   expectLobby();

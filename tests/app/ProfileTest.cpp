@@ -239,15 +239,20 @@ TEST_F(ProfileTest, LeadsToAFriendsTable) {
 
 TEST_F(ProfileTest, ChangesNameAndFace) {
   const std::string former = me().name;
-  const auto open = [this] {
+  const auto open = [this](const char* name) {
     I::view->show(poker::ShowUserOptions{});
     pass(1500);
-    player->touch(300, 226);  // behind the name
+    player->touch(300, 226);
     pass(500);
-    stage->textInput("ow");
+    stage->textInput(name);
     pass(200);
   };
-  open();
+  open("");
+  look("untouched");
+  player->tap("settings_save");
+  pass(1500);
+  EXPECT_EQ(me().name, former);
+  open("Snow");  // "Guest" needn't be deleted first
   player->touch(170, 80);
   pass(500);
   look("guest");
@@ -255,13 +260,13 @@ TEST_F(ProfileTest, ChangesNameAndFace) {
   pass(1500);
   look("changed");
   EXPECT_EQ((*me().notes)["face"].toText(), "panda");
-  EXPECT_EQ(me().name, former + "ow");
-  EXPECT_EQ(poker::ownPlayer()->name(), former + "ow");
-  open();  // the next one is possible a day later
+  EXPECT_EQ(me().name, "Snow");
+  EXPECT_EQ(poker::ownPlayer()->name(), "Snow");
+  open("ow");  // the next one is possible a day later
   look("again");
   player->tap("settings_save");
   pass(1000);
-  EXPECT_EQ(me().name, former + "ow");
+  EXPECT_EQ(me().name, "Snow");
   sitDown();
   look("table");
 }

@@ -1,6 +1,8 @@
 #include "poker/mobile/help/HelpScreens.h"
 
 #include "core/l10n/Locale.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/social/Invite.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ISupportDesk.h"
 #include "poker/mobile/PopupRouter.h"
@@ -90,6 +92,10 @@ void HelpCommonScreen::assemble() {
 void HelpCommonScreen::onAddToStage() {
   HelpColumn::onAddToStage();
   if (isLumzo) showMessengerTexts();
+  if (Service::core().invite()->notInvitedUsersIDs().empty()) {  // friends are to be made first
+    t2_->setText(HelpText::createText(textKey("help_common_par1_enum2.guest")));
+    inviteButton_->setIncludeAndVisible(false);
+  }
 }
 
 void HelpCommonScreen::showMessengerTexts() {

@@ -86,6 +86,11 @@ void RenamePopup::showName() {
   staticName_->setVisible(!canRename_);
 }
 
+void RenamePopup::useAsHint() {
+  textInput_->setDefaultText(core::HTMLUtils::escape(std::exchange(shownName_, {})));
+  textInput_->setText({});
+}
+
 bool RenamePopup::saveName() {
   if (!canRename_ || textInput_->text() == shownName_) return true;
   const std::string name = core::TextUtil::trim(textInput_->text());
@@ -145,6 +150,8 @@ void UserOptionsPopup::assemble() {
 
 void UserOptionsPopup::init(const ShowUserOptions&) {
   showName();
+  // "Guest" is nobody's name: a new one needn't begin with deleting it.
+  if (UniverseData::current()->config()->renameDate == 0) useAsHint();
   bag_.listen(&Service::core(), AvatarNameCustomizerEvent::AVATARS_LOADED, this, &UserOptionsPopup::onAvatars);
   bag_.listen(&Service::core(), AvatarNameCustomizerEvent::AVATARS_LOAD_ERROR, this, &UserOptionsPopup::onAvatarsError);
   customizer().loadAvatars();

@@ -17,7 +17,8 @@ class RenamePopup : public MobilePopup {
   void assemble() override;
   rt::Ref<ui::Node> nameField(const ui::Box& box);
   bool canRename() const { return canRename_; }
-  void showName();  // and whether it may be changed
+  void showName();   // and whether it may be changed
+  void useAsHint();  // the name behind an empty field, which keeps it
   // Sends what the player has written. False where he must write something else.
   bool saveName();
   UserAvatarNameCustomizer_& customizer() const;

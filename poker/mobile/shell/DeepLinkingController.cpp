@@ -170,6 +170,7 @@ void DeepLinkingController::act(const rt::Ref<ReferralData>& link) {
     });
   } else if (const auto* choice = dynamic_cast<SmartsitReferralData*>(link.get())) {
     closePopups(TournamentPopup::classOf());
+    closePopups(BrowseTablesPopup::classOf());  // it would lie above
     inLobby([selection = selectionOf(*choice)] { I::view->show(selection); });
   } else if (const auto* promotion = dynamic_cast<SocialActionReferralData*>(link.get())) {
     openPromotion(promotion->actionIdent());
@@ -215,9 +216,8 @@ void DeepLinkingController::play(const rt::Ref<EnterTableParams>& table) {
 
 void DeepLinkingController::onRoom() {
   Service::core().unlisten(RoomsEvent::ENTERED, this, &DeepLinkingController::onRoom);
-  if (const rt::Ref<EnterTableParams> table = std::exchange(table_, nullptr)) {
-    lobbyScene().dispatch<EnterGameAutoEvent>(EnterGameAutoEvent::ENTER_GAME_AUTO, table);
-  }
+  // Not as the scene's event: the way back would lead to the selection in which he has chosen nothing.
+  if (const rt::Ref<EnterTableParams> table = std::exchange(table_, nullptr)) I::poker->enterGameAuto(table);
 }
 
 void DeepLinkingController::showGift(const std::string& id) {

@@ -52,6 +52,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
 
   void logout(const Logout& how = {}) override;
   void closeGame() override;
+  void enterGameAuto(const rt::Ref<EnterTableParams>& params) override { entry_->enterGameAuto(params); }
   void openTournamentPopup() override { entry_->openTournamentPopup(); }
   bool ready() const override { return ready_; }
   SelectTableSettingsController* selectTableSettings() const override;

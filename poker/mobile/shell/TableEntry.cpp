@@ -33,7 +33,7 @@ void TableEntry::begin(MobileService& service, MainView& view) {
   service_ = &service;
   ui::Scene* scene = ui::ZeltoUI::instance->scene();
   bag_.listen(scene, LobbyEvent::PLAY_NOW, this, &TableEntry::playNow);
-  bag_.listen(scene, EnterGameAutoEvent::ENTER_GAME_AUTO, this, &TableEntry::enterGameAuto);
+  bag_.listen(scene, EnterGameAutoEvent::ENTER_GAME_AUTO, this, &TableEntry::onEnterGameAuto);
   bag_.listen(scene, EnterGameManualEvent::ENTER_GAME_MANUAL, this, &TableEntry::enterGameManual);
   bag_.listen(scene, EnterTournamentEvent::JOIN_TABLE, this, &TableEntry::enterTournament);
   bag_.listen(view.lobbyPanel(), LobbyEvent::OPEN_SELECT_TABLE_POPUP, this, &TableEntry::selectTable);
@@ -81,16 +81,16 @@ double TableEntry::blindToPlay() const {
   return std::numeric_limits<double>::quiet_NaN();
 }
 
-void TableEntry::enterGameAuto(EnterGameAutoEvent& event) {
+void TableEntry::enterGameAuto(const rt::Ref<EnterTableParams>& params) {
   std::string entryPoint = "enterGameAuto";
-  const int32_t game = event.params->pokerType();
+  const int32_t game = params->pokerType();
   if (game == RoomPokerType::HOLDEM) entryPoint = "selectHoldem";
   if (game == RoomPokerType::OMAHA) entryPoint = "selectOmaha";
   if (entryPoint == "enterGameAuto") core::log("onEnterGameAuto: unknown poker type " + std::to_string(game));
-  if (event.params->gameType() == RoomPrototypeType::COMMON) {
-    event.params->enterChips = I::poker->selectTableSettings()->getEnterChips(event.params->blind);
+  if (params->gameType() == RoomPrototypeType::COMMON) {
+    params->enterChips = I::poker->selectTableSettings()->getEnterChips(params->blind);
   }
-  go(event.params, entryPoint);
+  go(params, entryPoint);
 }
 
 // ---- A certain one

@@ -16,12 +16,13 @@ class TableEntry : public rt::Object {
   void begin(MobileService& service, MainView& view);
   void end();
 
+  void enterGameAuto(const rt::Ref<EnterTableParams>& params);
   void openTournamentPopup();
 
  private:
   void playNow(LobbyEvent& event);
   double blindToPlay() const;
-  void enterGameAuto(EnterGameAutoEvent& event);
+  void onEnterGameAuto(EnterGameAutoEvent& event) { enterGameAuto(event.params); }
   void enterGameManual(EnterGameManualEvent& event);
   void enterTournament(EnterTournamentEvent& event);
   void selectTable();

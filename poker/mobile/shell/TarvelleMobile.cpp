@@ -397,7 +397,9 @@ void TarvelleMobile::onStartFailed(device::ZirizuVizEvent& event) {
   core::log("startup failed, reason = " + event.reason);
   ui::AssetManager::blockTextures(false);
   if (event.reason == App::REASON_AUTH_CANCEL) return showProviders(&TarvelleMobile::startProvider);
-  showLoadError(event.shouldNotifyUser ? event.userMessage : "");
+  if (event.shouldNotifyUser && !event.userMessage.empty()) return showLoadError(event.userMessage);
+  const bool isRefused = event.reason == App::REASON_AUTH;  // by the network or the server: the line may be fine
+  showLoadError(isRefused ? core::L10N::make(LOADER_TEXTS, "apploader.error_login") : "");
 }
 
 // ---- The game's texts and resources

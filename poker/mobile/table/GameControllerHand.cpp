@@ -59,10 +59,11 @@ void GameController::startGame(bool isEmulated) {
 
 void GameController::endGame() {
   const bool needCash = manager().needCashToProceed;
-  const auto* week = dynamic_cast<WeekRoomData*>(Service::core().room());
+  const RoomData* room = Service::core().room();
   if (!isWKRoom_) {
-    if (needCash) showBuyInPopup(myPlace());
-  } else if (week && week->playLocked()) {
+    // In other tournaments whoever has lost his stack is out, and reads his result.
+    if (needCash && room && room->type() == RoomPrototypeType::COMMON) showBuyInPopup(myPlace());
+  } else if (const auto* week = dynamic_cast<const WeekRoomData*>(room); week && week->playLocked()) {
     showPlayLockedPopup();
   } else if (needCash) {
     I::view->show(ShowNoWeeklyChips{});

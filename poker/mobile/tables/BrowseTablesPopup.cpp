@@ -387,6 +387,7 @@ void BrowseTablesPopup::showHeader() {
 }
 
 void BrowseTablesPopup::onSwipe(rt::Event& event) {
+  if (!hasStage()) return;  // another popup lies above
   ui::Scene& scene = *ui::ZeltoUI::instance->scene();
   const auto& swipe = static_cast<ui::TouchManagerEvent&>(event);
   if (scene.popups()->getBlockingPopup() || scene.lockScreen()->hasLocks() || scene.lockScreen()->hasReconnect())

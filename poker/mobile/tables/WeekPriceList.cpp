@@ -1,5 +1,7 @@
 #include "poker/mobile/tables/WeekPriceList.h"
 
+#include <utility>
+
 #include "poker/core/service/Service.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/PokerUser.h"
@@ -19,6 +21,11 @@ void WeekPriceList::assemble() {
 }
 
 void WeekPriceList::setPrices(const WeekConfigurationData::Variants& prices) {
+  std::vector<std::array<double, 3>> terms;
+  for (const auto& price : prices) {
+    terms.push_back({price->costValue(), static_cast<double>(price->costCurrency()), price->value()});
+  }
+  if (terms == std::exchange(terms_, terms)) return;  // the player may have chosen
   setDataProvider(rt::make<ui::ListCollection>(WeekConfigurationData::Variants(prices.rbegin(), prices.rend())));
   deselectAll();
 }

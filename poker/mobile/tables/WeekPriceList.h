@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <vector>
+
 #include "poker/data/config/WeekConfigurationData.h"
 #include "ui/controls/List.h"
 
@@ -16,6 +19,9 @@ class WeekPriceList : public ui::List {
 
  protected:
   void assemble() override;
+
+ private:
+  std::vector<std::array<double, 3>> terms_;  // of what it shows: cost, its currency, weekly chips
 };
 
 }  // namespace poker

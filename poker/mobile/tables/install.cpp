@@ -22,10 +22,11 @@ void installTables(Features& features) {
   PopupKinds::add<ShowCroupier, CroupierPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowTournament, TournamentPopup>(PopupLayer::Stack, WhenOpen::Renew);
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
-  PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::System);
+  PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::TopStays);  // the bank opens above it
   PopupKinds::add<ShowWKResult, WKResultPopup>(PopupLayer::Top);
   PopupKinds::add<ShowNoWeeklyChips, NochipsWKPopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowPlayLocked, PlayLockedPopup>(PopupLayer::Top, WhenOpen::Keep);
+  PopupKinds::keepWithoutTable<SNGResultsPopup>();
   ui::ThemeManager::setInitializerForClass<CroupierSliderThumb>([](ui::SliderThumb& thumb) {
     dressThumb(thumb, plain<&Assets::scroll_button_up>, plain<&Assets::scroll_button_down>);
   });

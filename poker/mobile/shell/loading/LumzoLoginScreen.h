@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "poker/mobile/MobileFunnel.h"
 #include "runtime/stage/Container.h"
 
 namespace poker {
@@ -28,7 +29,7 @@ class LumzoLoginScreen : public rt::Container {
   void addPoweredBy(double top);
   void chooseLumzo();
   void chooseGuest();
-  void choose(const std::string& provider);
+  void choose(const std::string& provider, MobileFunnel::Choice who);
 
   int screenWidth_;
   int screenHeight_;

@@ -71,7 +71,6 @@ class GameGesturesController : public AbstractController {
   static constexpr double GESTURE_MAP_USE_COUNT = 2;       // uses after which it is known
   static constexpr double GESTURE_USE_MAP_SHOWS_DELTA = MAX_GESTURE_SHOWS / GESTURE_MAP_USE_COUNT;
   static constexpr int32_t MAX_LAST_GAMES_COUNT = 3;  // hands from one time to the next
-  static constexpr int32_t MOVE_GESTURES_TIMEOUT = 10000;
 
   double getMapParam(std::string_view map, std::string_view key) const;  // 0 where it was never set
   void setMapParam(std::string_view map, std::string_view key, double value);
@@ -89,8 +88,6 @@ class GameGesturesController : public AbstractController {
   void showGestureMap(std::string_view map);
   void removeGestureMap(bool force = false);
   void forgetGestureAndMap();
-  void addMoveGestureHideTriggers();
-  void removeMoveGestureHideTriggers();
   void addJumpGestureHideTriggers();
   const char* mapAfterFold() const;  // or null
   bool isHandWorthWatching() const;
@@ -107,14 +104,11 @@ class GameGesturesController : public AbstractController {
   void onTouchEnd(ui::TouchManagerEvent& touch);
   void onPlayerPaused(GameTableClientEvent& event);
   void onMoveStarted(GameMoveEvent& event);
-  void onMoveTimer();
 
   rt::Ref<core::SharedInstance> maps_;             // null once it is destructed
   std::string currentMap_;                         // that it shows; empty for none
   bool wasShownAtThisGame_ = false;                // one a hand
   rt::Ref<GameGestureController> lastController_;  // that was used since the last move or lesson
-  rt::Alarm moveTimer_;
-  bool wasMyMove_ = false;       // his turn came before that timer
   bool ignoreTouchEnd_ = false;  // of the tap that brought the lesson
   rt::Alarm inviteTimer_;
   bool isInviteTimed_ = false;  // also after it has run

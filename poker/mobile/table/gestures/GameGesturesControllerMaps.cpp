@@ -142,7 +142,6 @@ void Gestures::uncheckGestureMaps() {
   view_.unlisten(SitPlaceEvent::RESPECT_BUTTON_CLICK, this, &Gestures::onRespectButton);
   preferences().unlisten(rt::Event::CHANGE, this, &Gestures::onPreference);
   if (TableInvite* calls = invite()) calls->unlisten(TableInvite::INVITE_SENT, this, &Gestures::onInviteSent);
-  removeMoveGestureHideTriggers();
   inviteTimer_.stop();
   maps_ = nullptr;
 }
@@ -191,18 +190,16 @@ void Gestures::onMoveFinished(GameMoveEvent& event) {
   if (wasGesture && move != Move::FOLD) return;
   if (is({Move::RAISE, Move::BET, Move::ALLIN}) && mustShowMap(RAISE_GESTURE_MAP)) {
     showGestureMap(RAISE_GESTURE_MAP);
-    addMoveGestureHideTriggers();
   } else if (is({Move::CALL, Move::CHECK}) && mustShowMap(CALL_GESTURE_MAP)) {
     showGestureMap(CALL_GESTURE_MAP);
-    addMoveGestureHideTriggers();
   } else if (move == Move::FOLD) {
     if (const char* jump = mapAfterFold()) {
       showGestureMap(jump);
       addJumpGestureHideTriggers();
     } else if (!wasGesture && mustShowMap(FOLD_GESTURE_MAP)) {
       showGestureMap(FOLD_GESTURE_MAP);
-      addMoveGestureHideTriggers();
-    } else if (Service::core().table()->round <= Round::FLOP &&
+    } else if (const TableData& table = *Service::core().table();
+               table.round <= Round::FLOP && table.room()->strengthMeterAvailable() &&
                preferences().getValue(PreferenceType::ODDS_ENABLED) == 0 && mustShowMap(STRENCH_METER_GESTURE_MAP)) {
       showGestureMap(STRENCH_METER_GESTURE_MAP);
     }
@@ -292,6 +289,8 @@ void Gestures::showGestureMap(std::string_view map) {
   view_.ui()->gestureMaps()->showMap(map);
   Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
   model().listen(GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
+  model().listen(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
+  model().listen(GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
   model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
   ui::ZeltoUI::instance->touchManager()->listen(ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
   setShowCount(map, -BUTTON_USE_MAP_SHOWS_DELTA);
@@ -300,9 +299,10 @@ void Gestures::showGestureMap(std::string_view map) {
 }
 
 void Gestures::removeGestureMap(bool force) {
-  moveTimer_.stop();
   ui::ZeltoUI::instance->touchManager()->unlisten(ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
   model().unlisten(GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
+  model().unlisten(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
+  model().unlisten(GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
   model().unlisten(GameTableEvent::GAME_ENDED, this, &Gestures::forgetGestureAndMap);
   view_.ui()->gestureMaps()->closeMap(force);
   if (!currentMap_.empty()) {
@@ -331,32 +331,13 @@ void Gestures::onTouchEnd(ui::TouchManagerEvent& touch) {
   if (scene.popups()->getBlockingPopup() || lock.hasLocks() || lock.hasReconnect()) return;
   if (std::exchange(ignoreTouchEnd_, false)) return;
   if (dynamic_cast<ui::Button*>(view_.ui()->gestureMaps()->getNodeUnderMouse(touch.mouseX, touch.mouseY))) return;
-  removeMoveGestureHideTriggers();
   forgetGestureAndMap();
 }
 
-// One on a move stays for a while, but not when his next move has begun.
-void Gestures::addMoveGestureHideTriggers() {
-  moveTimer_.set(MOVE_GESTURES_TIMEOUT, this, &Gestures::onMoveTimer);
-  model().listen(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
-}
-
-void Gestures::removeMoveGestureHideTriggers() {
-  moveTimer_.stop();
-  model().unlisten(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
-  wasMyMove_ = false;
-}
-
+// His own move comes before any lesson.
 void Gestures::onMoveStarted(GameMoveEvent& event) {
   const rt::Ref<GameClientData> me = game_.myGameClient();
-  if (!me || event.data.as<MoveStartData>()->clientID() != me->id()) return;
-  model().unlisten(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
-  wasMyMove_ = moveTimer_.running();
-  if (!wasMyMove_) forgetGestureAndMap();
-}
-
-void Gestures::onMoveTimer() {
-  if (std::exchange(wasMyMove_, false)) forgetGestureAndMap();
+  if (me && event.data.as<MoveStartData>()->clientID() == me->id()) forgetGestureAndMap();
 }
 
 }  // namespace poker

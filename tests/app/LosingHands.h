@@ -1,0 +1,45 @@
+#pragma once
+
+#include "tests/app/Phone.h"
+
+// A player who loses his stack with the next hand.
+class LosingHands : public PhoneTest {
+ protected:
+  using PhoneTest::PhoneTest;
+
+  // The others get hands that they don't fold, and the player one that can't win.
+  void arrangeLoss() {
+    std::string hands;
+    auto good =
+        std::vector<std::string>{"As Ad ", "Ks Kd ", "Qs Qd ", "Js Jd ", "Ts Td ", "9s 9d ", "8s 8d ", "6s 6d "};
+    for (const host::Seat& one : hostTable().game().seats()) {
+      if (one.cash == 0 || one.pausedSince) continue;
+      if (one.player == me().id) {
+        hands += "7h 2c ";
+      } else {
+        hands += good.front();
+        good.erase(good.begin());
+      }
+    }
+    hostTable().play([&](host::PokerTable& game) {
+      game.arrange(host::readCards(hands + "Ac Kc Qc 3d 4h"));
+      return true;
+    });
+  }
+
+  // All-in with the arranged hand. The first one may have begun before it could be arranged.
+  void lose() {
+    if (!hostTable().game().isHandRunning()) return arrangeLoss();
+    if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
+      if (sees("fold")) player->tap("fold");
+    } else if (sees("confirm")) {
+      const host::Chips bigBlind = 2 * hostTable().group.rules.smallBlind;
+      for (host::Chips raise = 0; raise < mySeat()->cash; raise += bigBlind) player->tap("raise_up");
+      player->tap("confirm");
+    } else if (sees("raise")) {
+      player->tap("raise");
+    } else if (sees("call")) {
+      player->tap("call");
+    }
+  }
+};
