@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/application/Application.h"
-#include "core/event/DataEvent.h"
 #include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -33,25 +32,21 @@ double now() { return static_cast<double>(Application::srvnow().epoch()); }
 void StockUnitSupersonic::assemble() {
   StockUnit::assemble();
   NotificationCollectionData* notifications = universe()->notifications();
-  bag_.listen(notifications, core::DataEvent::ADDED, this, &StockUnitSupersonic::onNotification);
-  bag_.listen(notifications, core::DataEvent::REMOVED, this, &StockUnitSupersonic::onNotificationRemoved);
+  notifications->hear<SupersonicOfferNotificationData>(bag_, this, &StockUnitSupersonic::onOffer);
+  notifications->hearEnd<SupersonicOfferNotificationData>(bag_, this, &StockUnitSupersonic::onOfferEnd);
 }
 
-void StockUnitSupersonic::onNotification(core::DataEvent& event) {
-  const rt::Ref<SupersonicOfferNotificationData> offer(dynamic_cast<SupersonicOfferNotificationData*>(event.target()));
-  if (!offer) return;
-  notification_ = offer;
+void StockUnitSupersonic::onOffer(SupersonicOfferNotificationData& offer) {
+  notification_ = &offer;
   auto action = rt::make<Action>();
   action->ident = ident();
   action->status = Action::ACTION_STATUS_ON;
-  action->interval = offer->date();
+  action->interval = offer.date();
   setSocialAction(action);
   if (availableForStart()) setActive(true);
 }
 
-void StockUnitSupersonic::onNotificationRemoved(core::DataEvent& event) {
-  if (dynamic_cast<SupersonicOfferNotificationData*>(event.target())) setActive(false);
-}
+void StockUnitSupersonic::onOfferEnd(const SupersonicOfferNotificationData&) { setActive(false); }
 
 // ---- How many
 

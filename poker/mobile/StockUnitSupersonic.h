@@ -3,10 +3,6 @@
 #include "poker/core/promotion/StockUnit.h"
 #include "poker/data/notification/SupersonicOfferNotificationData.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 // The player may watch videos for chips. It runs for as long as the servers announce it, and keeps on the device when
@@ -29,8 +25,8 @@ class StockUnitSupersonic : public StockUnit {
   void assemble() override;
 
  private:
-  void onNotification(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onOffer(SupersonicOfferNotificationData& offer);
+  void onOfferEnd(const SupersonicOfferNotificationData& offer);
   bool withinCaps() const;
 
   rt::Ref<SupersonicOfferNotificationData> notification_;

@@ -557,6 +557,24 @@ TEST_F(PromotionsTest, HePaysWhatTheButtonSays) {
   }
 }
 
+// He bought the first offer elsewhere, and of the second this version knows nothing.
+TEST_F(PromotionsTest, WhatOpensNoPopupHoldsNobodyUp) {
+  startUnseen();
+  expectLobby();
+  const int64_t chips = me().chips;
+  host.world.announcements.tell(me(), {.type = 55, .data = json(R"({"id": "1", "ident": "pack", "type": 1})")});
+  host.world.announcements.tell(me(), {.type = 55, .data = json(R"({"id": "2", "ident": "new", "type": 99})")});
+  host.world.announcements.tell(me(), {.type = 55,
+                                       .data = json(R"({"id": "3", "ident": "task", "type": 2, "state": 2,
+      "icon_ident": "task", "bg_ident": "task", "changes": {"chips": 100}, "cond_apply": [["user.matches", ">=", 0]]})"),
+                                       .pay = {.chips = 100},
+                                       .reason = host::Reason::OfferFulfilled});
+  ASSERT_TRUE(wait([this] { return sees("Take it"); }, 5));
+  player->tap("Take it");
+  pass(1000);
+  EXPECT_EQ(me().chips, chips + 100);
+}
+
 // Promotions come and go below open popups.
 TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
   startUnseen();

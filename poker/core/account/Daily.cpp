@@ -12,11 +12,11 @@ namespace poker {
 
 void Daily::initialize_() {
   CoreServiceComponent::initialize_();
-  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &Daily::onNotificationRemoved);
+  universe()->notifications()->hearEnd<DailyBonusNotificationData>(bag, this, &Daily::onTaken);
 }
 
-void Daily::onNotificationRemoved(core::DataEvent& event) {
-  if (!dynamic_cast<DailyBonusNotificationData*>(event.target()) || std::exchange(isCounted_, true)) return;
+void Daily::onTaken(const DailyBonusNotificationData&) {
+  if (std::exchange(isCounted_, true)) return;
   constexpr int64_t DAY = 86400;
   const auto registered = core::In(core::ApplicationInitializer::user()->rawData).get("regdate", int64_t{0});
   if (registered <= 0) return;  // nobody knows which day it is

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "core/event/DataEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
+
+class DailyBonusNotificationData;
 
 // Tells the statistics on which day after his first one the player has taken a daily bonus.
 class Daily : public CoreServiceComponent {
@@ -12,7 +13,7 @@ class Daily : public CoreServiceComponent {
   void initialize_() override;
 
  private:
-  void onNotificationRemoved(core::DataEvent& event);
+  void onTaken(const DailyBonusNotificationData& bonus);
 
   bool isCounted_ = false;  // in this run
 };

@@ -6,6 +6,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/common/IDExtractor.h"
+#include "poker/data/notification/ChatInviteNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/TCPCommand.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -25,7 +26,7 @@ void PrivateChats::initializeOnConnectionEstablised_() {
   xlisten(TCPCommand::CHAT_PRIVATE_USER_STATE_IN, this, &PrivateChats::onStates);
   xlisten(TCPCommand::CHAT_PRIVATE_MESSAGE_IN, this, &PrivateChats::onMessage);
   xlisten(core::XEvent::ESTABLISHED, this, &PrivateChats::onEstablished);
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &PrivateChats::onNotification);
+  universe()->notifications()->hear<ChatInviteNotificationData>(bag, this, &PrivateChats::onInvitation);
   for (const auto& chat : chats().privateList()) prepare(static_cast<PrivateChatUnit&>(*chat));
   bag.listen(&chats(), core::DataEvent::ADDED, this, &PrivateChats::onAdded);
   bag.listen(&chats(), core::DataEvent::REMOVED, this, &PrivateChats::onRemoved);
@@ -177,12 +178,10 @@ void PrivateChats::onDropped(XProxyDataEvent& event) {
 }
 
 // Who is in a chat already needs no invitation.
-void PrivateChats::onNotification(core::DataEvent& event) {
-  const auto* invitation = dynamic_cast<NotificationData*>(event.target());
-  if (!invitation || invitation->type() != NotificationDataType::NOTIFICATION_PRIVATE_CHAT_INVITE) return;
-  if (!getChat(rt::Value(invitation->value()).toText())) return;
+void PrivateChats::onInvitation(const ChatInviteNotificationData& invitation, rt::Event& event) {
+  if (!getChat(rt::Value(invitation.value()).toText())) return;
   event.stopImmediatePropagation();
-  core().getComponent<Notifications_>()->removeFromServer({invitation->id()});
+  core().getComponent<Notifications_>()->removeFromServer({invitation.id()});
 }
 
 // ---- Staying in step

@@ -13,6 +13,7 @@
 
 namespace poker {
 
+class ChatInviteNotificationData;
 class ChatMessageEvent;
 class ChatUserEvent;
 class XProxyDataEvent;
@@ -86,7 +87,7 @@ class PrivateChats : public CoreServiceComponent {
   void onLeft(ChatUserEvent& event);
   void kick(ChatUserEvent& request);
   void send(ChatMessageEvent& request);
-  void onNotification(core::DataEvent& event);
+  void onInvitation(const ChatInviteNotificationData& invitation, rt::Event& event);
 
   // ---- Staying in step
 

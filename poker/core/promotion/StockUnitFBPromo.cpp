@@ -1,6 +1,5 @@
 #include "poker/core/promotion/StockUnitFBPromo.h"
 
-#include "core/event/DataEvent.h"
 #include "core/social/Social.h"
 #include "core/social/sns/facebook/FacebookPayment.h"
 #include "poker/core/account/Buy_.h"
@@ -54,7 +53,7 @@ void StockUnitFBPromo::buy() {
 void StockUnitFBPromo::activate() {
   paymentItem_ = static_cast<PokerPaymentItem*>(chips()->itemForPrice(gateway()->eligibleForPromoMaxPrice()).get());
   bag_.listen(&Service::core(), BuyEvent::INFO_LOADED, this, &StockUnitFBPromo::addToBank);
-  bag_.listen(universe()->notifications(), core::DataEvent::ADDED, this, &StockUnitFBPromo::onNotification);
+  universe()->notifications()->hear<FillupNotificationData>(bag_, this, &StockUnitFBPromo::onPayment);
   StockUnit::activate();
 }
 
@@ -70,9 +69,8 @@ void StockUnitFBPromo::addToBank() {
   for (const auto& one : product->getItemsForBank()) one->top = one->best = false;
 }
 
-void StockUnitFBPromo::onNotification(core::DataEvent& event) {
-  const auto* payment = dynamic_cast<FillupNotificationData*>(event.target());
-  if (payment && payment->isPayer() && paymentItem_ && payment->price() == paymentItem_->price) setActive(false);
+void StockUnitFBPromo::onPayment(const FillupNotificationData& payment) {
+  if (payment.isPayer() && paymentItem_ && payment.price() == paymentItem_->price) setActive(false);
 }
 
 }  // namespace poker

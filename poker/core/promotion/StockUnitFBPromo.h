@@ -4,11 +4,9 @@
 #include "poker/data/money/MoneyData.h"
 #include "poker/data/payment/PokerPaymentItem.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
+
+class FillupNotificationData;
 
 // Facebook pays for a player's first purchase: one cheap amount of chips, which joins the others in the bank. It needs
 // no action and has no end, but serves once.
@@ -34,7 +32,7 @@ class StockUnitFBPromo : public StockUnit {
 
  private:
   void addToBank();
-  void onNotification(core::DataEvent& event);
+  void onPayment(const FillupNotificationData& payment);
 
   rt::Ref<PokerPaymentItem> paymentItem_;
   core::Bag bag_;

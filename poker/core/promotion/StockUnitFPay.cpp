@@ -1,6 +1,5 @@
 #include "poker/core/promotion/StockUnitFPay.h"
 
-#include "core/event/DataEvent.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
@@ -30,7 +29,7 @@ void StockUnitFPay::updateProto() {
 }
 
 void StockUnitFPay::activate() {
-  bag_.listen(universe()->notifications(), core::DataEvent::ADDED, this, &StockUnitFPay::onNotification);
+  universe()->notifications()->hear<FillupNotificationData>(bag_, this, &StockUnitFPay::onPayment);
   StockUnit::activate();
 }
 
@@ -39,11 +38,9 @@ void StockUnitFPay::deactivate() {
   StockUnit::deactivate();
 }
 
-void StockUnitFPay::onNotification(core::DataEvent& event) {
-  const auto* payment = dynamic_cast<FillupNotificationData*>(event.target());
-  if (!payment) return;
+void StockUnitFPay::onPayment(const FillupNotificationData& payment) {
   UserStatistics& player = *universe()->god()->statistics();
-  if (payment->isPayer() && payment->price() > 0) player.setCashPaid(player.cashPaid() + payment->price());
+  if (payment.isPayer() && payment.price() > 0) player.setCashPaid(player.cashPaid() + payment.price());
   reconsider();
 }
 

@@ -2,11 +2,9 @@
 
 #include "poker/core/promotion/StockUnit.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
+
+class FillupNotificationData;
 
 // The first payment of a player who has never paid brings several times as much.
 class StockUnitFPay : public StockUnit {
@@ -27,7 +25,7 @@ class StockUnitFPay : public StockUnit {
   void deactivate() override;
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onPayment(const FillupNotificationData& payment);
 
   double multiplier_ = 2;
   core::Bag bag_;

@@ -4,11 +4,9 @@
 #include "poker/data/notification/FlashSaleNotificationData.h"
 #include "poker/data/payment/PokerPaymentItem.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
+
+class FillupNotificationData;
 
 class StockUnitFlashSaleEvent : public StockUnitEvent {
   RT_CLASS(StockUnitFlashSaleEvent, StockUnitEvent)
@@ -42,7 +40,8 @@ class StockUnitFlashSale : public StockUnit {
   void deactivate() override;
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onPayment(const FillupNotificationData& payment);
+  void onSale(FlashSaleNotificationData& sale);
   void take(const rt::Ref<FlashSaleNotificationData>& sale);
   void makeItems();
   void onPrices();

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <tuple>
 
-#include "core/event/DataEvent.h"
 #include "core/utils/Console.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/client/IRemoteStorage.h"
@@ -27,8 +26,8 @@ void StockUnitHand::assemble() {
   StockUnit::assemble();
   universe()->assetHeap()->add(data_);
   NotificationCollectionData* notifications = universe()->notifications();
-  rewards_.listen(notifications, core::DataEvent::ADDED, this, &StockUnitHand::onNotificationAdded);
-  rewards_.listen(notifications, core::DataEvent::REMOVED, this, &StockUnitHand::onNotificationRemoved);
+  notifications->hear<HandRewardNotificationData>(rewards_, this, &StockUnitHand::onReward);
+  notifications->hearEnd<HandRewardNotificationData>(rewards_, this, &StockUnitHand::onRewardEnd);
   const rt::Value kept = universe()->ask<IRemoteStorage>().getComplexState(STORE);
   if (kept.map()) notifications->addChild(UniverseData::factory().createNotification(kept));
 }
@@ -84,27 +83,23 @@ std::optional<StockHandWinnerData> StockUnitHand::nextWinner() {
 
 // ---- Rewards
 
-HandRewardNotificationData* StockUnitHand::rewardOf(core::DataEvent& event) {
-  auto* reward = dynamic_cast<HandRewardNotificationData*>(event.target());
-  if (!reward) return nullptr;
-  core::log("__StockUnitHand:", event.type(), reward->type(), reward->gameIndex(), reward->multiplicity());
-  if (!std::isnan(reward->gameIndex())) return reward;
+bool StockUnitHand::hasHand(const HandRewardNotificationData& reward) const {
+  core::log("__StockUnitHand:", reward.type(), reward.gameIndex(), reward.multiplicity());
+  if (!std::isnan(reward.gameIndex())) return true;
   core::Console::catchError(toString() + ": a reward without its hand");
-  return nullptr;
+  return false;
 }
 
-void StockUnitHand::onNotificationAdded(core::DataEvent& event) {
-  const auto* reward = rewardOf(event);
-  if (reward && reward->type() == Type::LOCAL_MILESTONE_HAND_EVENT) store();
+void StockUnitHand::onReward(const HandRewardNotificationData& reward) {
+  if (hasHand(reward) && reward.type() == Type::LOCAL_MILESTONE_HAND_EVENT) store();
 }
 
-void StockUnitHand::onNotificationRemoved(core::DataEvent& event) {
-  const rt::Ref<HandRewardNotificationData> reward(rewardOf(event));
-  if (!reward) return;
-  if (reward->type() == Type::LOCAL_MILESTONE_HAND_EVENT) return store();
-  if (reward->type() != Type::LOCAL_MILESTONE_HAND) return;
-  addCopy(*reward, Type::LOCAL_MILESTONE_HAND_EVENT);
-  if (!reward->needApply()) addCopy(*reward, Type::LOCAL_MILESTONE_HAND_POPUP);
+void StockUnitHand::onRewardEnd(const HandRewardNotificationData& reward) {
+  if (!hasHand(reward)) return;
+  if (reward.type() == Type::LOCAL_MILESTONE_HAND_EVENT) return store();
+  if (reward.type() != Type::LOCAL_MILESTONE_HAND) return;
+  addCopy(reward, Type::LOCAL_MILESTONE_HAND_EVENT);
+  if (!reward.needApply()) addCopy(reward, Type::LOCAL_MILESTONE_HAND_POPUP);
 }
 
 void StockUnitHand::addCopy(const HandRewardNotificationData& reward, int32_t type) {

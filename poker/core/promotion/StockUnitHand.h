@@ -3,10 +3,6 @@
 #include "poker/core/promotion/StockUnit.h"
 #include "poker/data/stock/StockHandData.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 class HandRewardNotificationData;
@@ -36,9 +32,9 @@ class StockUnitHand : public StockUnit {
  private:
   void onUpdate(XProxyDataEvent& event);
   void onData();
-  void onNotificationAdded(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
-  HandRewardNotificationData* rewardOf(core::DataEvent& event);
+  void onReward(const HandRewardNotificationData& reward);
+  void onRewardEnd(const HandRewardNotificationData& reward);
+  bool hasHand(const HandRewardNotificationData& reward) const;
   void addCopy(const HandRewardNotificationData& reward, int32_t type);
   void store();
 

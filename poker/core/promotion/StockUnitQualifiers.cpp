@@ -4,7 +4,6 @@
 
 #include "core/application/Application.h"
 #include "core/encode/AnyJSON.h"
-#include "core/event/DataEvent.h"
 #include "core/utils/Console.h"
 #include "core/utils/time/TickTimer.h"
 #include "poker/core/service/Service.h"
@@ -65,8 +64,8 @@ void StockUnitQualifiers::activate() {
   // The result is queued first.
   bag_.listen(universe()->proxy(), TCPCommand::ROOM_SITNGO_RESULT_IN, this, &StockUnitQualifiers::onTournamentResult,
               -1);
-  bag_.listen(notifications, core::DataEvent::ADDED, this, &StockUnitQualifiers::onNotificationAdded, INT_MAX);
-  bag_.listen(notifications, core::DataEvent::REMOVED, this, &StockUnitQualifiers::onNotificationRemoved, INT_MAX);
+  notifications->hear<ShootRoundResultNotificationData>(bag_, this, &StockUnitQualifiers::onResult, INT_MAX);
+  notifications->hearEnd<ShootRoundResultNotificationData>(bag_, this, &StockUnitQualifiers::onResultEnd, INT_MAX);
   bag_.listen(&qualifiers(), rt::Event::CHANGE, this, &StockUnit::change);
   core::log("[nrounds] qualifiers activate", qualifiers().shoot()->id(), qualifiers().shoot()->userTourn()->state());
   StockUnitNRounds::activate();
@@ -125,24 +124,21 @@ void StockUnitQualifiers::checkRegistration() {
   setActive(false);
 }
 
-void StockUnitQualifiers::onNotificationAdded(core::DataEvent& event) {
-  auto* result = dynamic_cast<ShootRoundResultNotificationData*>(event.target());
-  if (!result) return;
-  if (result->shoot()->id() != qualifiers().shoot()->id()) {
+void StockUnitQualifiers::onResult(ShootRoundResultNotificationData& result) {
+  if (result.shoot()->id() != qualifiers().shoot()->id()) {
     return core::log("[nrounds] qualifiers wrong shoot ID:", qualifiers().shoot()->id());
   }
   core::log("[nrounds] qualifiers stock handle ntf");
-  qualifiers().handleResult(*result);
+  qualifiers().handleResult(result);
   change();
 }
 
-void StockUnitQualifiers::onNotificationRemoved(core::DataEvent& event) {
-  const auto* result = dynamic_cast<const ShootRoundResultNotificationData*>(event.target());
-  if (!result || result->shoot()->id() != qualifiers().shoot()->id()) return;
+void StockUnitQualifiers::onResultEnd(const ShootRoundResultNotificationData& result) {
+  if (result.shoot()->id() != qualifiers().shoot()->id()) return;
   const bool hasLost = qualifiers().shoot()->userTourn()->state() == ShootUserState::ROUND_LOOSER;
-  if (!result->finalRound() && !hasLost) return;
-  core::log(result->finalRound() ? "[nrounds] qualifiers deactivate - final round result"
-                                 : "[nrounds] qualifiers deactivate - round loose");
+  if (!result.finalRound() && !hasLost) return;
+  core::log(result.finalRound() ? "[nrounds] qualifiers deactivate - final round result"
+                                : "[nrounds] qualifiers deactivate - round loose");
   setActive(false);
 }
 

@@ -3,11 +3,9 @@
 #include "poker/core/promotion/StockUnitNRounds.h"
 #include "poker/data/stock/QualifiersNroundsData.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
+
+class ShootRoundResultNotificationData;
 
 // A ladder that leads to a shoot-out tournament. It keeps asking the server about that one, and ends when the player
 // can't win a ticket any more, or has lost there.
@@ -34,8 +32,8 @@ class StockUnitQualifiers : public StockUnitNRounds {
   void onExport(const rt::Value& reply);
   void onTournamentResult();
   void checkRegistration();
-  void onNotificationAdded(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onResult(ShootRoundResultNotificationData& result);
+  void onResultEnd(const ShootRoundResultNotificationData& result);
 
   core::Bag questions_;  // while it asks the server
   bool isAsking_ = false;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <climits>
 
-#include "core/event/DataEvent.h"
 #include "core/utils/Hash.h"
 #include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/promotion/Stocks_.h"
@@ -89,8 +88,9 @@ void StockUnitQuestPack::showCompletion() {
 
 void StockUnitQuestPack::activate() {
   NotificationCollectionData* notifications = universe()->notifications();
-  bag_.listen(notifications, core::DataEvent::ADDED, this, &StockUnitQuestPack::onNotificationAdded, INT_MAX);
-  bag_.listen(notifications, core::DataEvent::REMOVED, this, &StockUnitQuestPack::onNotificationRemoved);
+  notifications->hear<EventAccessNotificationData>(bag_, this, &StockUnitQuestPack::onAccess, INT_MAX);
+  notifications->hear<OfferNotificationData>(bag_, this, &StockUnitQuestPack::onOffer, INT_MAX);
+  notifications->hearEnd<OfferNotificationData>(bag_, this, &StockUnitQuestPack::onOfferEnd);
   bag_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitQuestPack::onResult, INT_MAX);
   // The result of the table is told before anybody else hears of its end.
   bag_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &StockUnitQuestPack::onTableClosed,
@@ -106,14 +106,16 @@ void StockUnitQuestPack::deactivate() {
 
 // ---- Announcements
 
-void StockUnitQuestPack::onNotificationAdded(core::DataEvent& event) {
+void StockUnitQuestPack::onAccess(const EventAccessNotificationData&) {
+  if (ready()) showCompletion();
+}
+
+void StockUnitQuestPack::onOffer(const OfferNotificationData& announcement) {
   core::log("__StockUnitQuestPack handler_addded");
-  if (dynamic_cast<EventAccessNotificationData*>(event.target()) && ready()) showCompletion();
-  auto* announcement = dynamic_cast<OfferNotificationData*>(event.target());
-  if (!announcement || !isQuest(announcement->offer()->ident())) return;
-  if (interval()) announcement->offer()->content()->setDate(interval()->till);
-  const auto& task = announcement->offer()->goal();
-  if (!announcement->typeCompleted() || !task) return;
+  if (!isQuest(announcement.offer()->ident())) return;
+  if (interval()) announcement.offer()->content()->setDate(interval()->till);
+  const auto& task = announcement.offer()->goal();
+  if (!announcement.typeCompleted() || !task) return;
   // "progress.sng_win_17" is fulfilled at the tables of group 17.
   const std::string& type = task->type();
   const size_t digits = std::min(type.find_first_of("0123456789"), type.size());
@@ -122,9 +124,8 @@ void StockUnitQuestPack::onNotificationAdded(core::DataEvent& event) {
   if (table && table->proto() && table->proto()->id() == group) isResultShown_ = true;
 }
 
-void StockUnitQuestPack::onNotificationRemoved(core::DataEvent& event) {
-  const auto* announcement = dynamic_cast<const OfferNotificationData*>(event.target());
-  if (!announcement || !announcement->typeCompleted() || announcement->offer()->ident() != finalQuestIdent_) return;
+void StockUnitQuestPack::onOfferEnd(const OfferNotificationData& announcement) {
+  if (!announcement.typeCompleted() || announcement.offer()->ident() != finalQuestIdent_) return;
   RemoteStorage* storage = Service::core().remoteStorage();
   const auto done = core::Hash::merged(storage->getComplexState(FULFILLED), rt::map({{finalQuestIdent_, 1}}));
   storage->setComplexState(FULFILLED, done, IRemoteStorage::Flush::Yes);

@@ -3,14 +3,12 @@
 #include "poker/core/promotion/StockUnit.h"
 #include "poker/data/content/IStockTournamentEntryPoint.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
+class EventAccessNotificationData;
 class GameSNGResultEvent;
 class NroundsData;
+class OfferNotificationData;
 class StockUnitOffer;
 
 // A chain of tasks, each an offer of its own, and a final one for whoever has fulfilled them all. Tournaments that a
@@ -35,8 +33,9 @@ class StockUnitQuestPack : public StockUnit, public IStockTournamentEntryPoint {
  private:
   bool isQuest(const std::string& offerIdent) const;
   void showCompletion();
-  void onNotificationAdded(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onAccess(const EventAccessNotificationData& access);
+  void onOffer(const OfferNotificationData& announcement);
+  void onOfferEnd(const OfferNotificationData& announcement);
   void onResult(GameSNGResultEvent& event);
   void onTableClosed() { isResultShown_ = false; }
 

@@ -144,8 +144,8 @@ void Stocks_::initializeOnConnectionEstablised_() {
   bag.listen(&Social(), Action::ACTION_STARTED, this, &Stocks_::onActionStarted);
   bag.listen(&Social(), Action::ACTION_FINISHED, this, &Stocks_::onActionFinished);
   bag.listen(&Social(), Action::ACTION_UPDATE, this, &Stocks_::onActionUpdated);
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Stocks_::onNotificationAdded);
-  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &Stocks_::onNotificationRemoved);
+  universe()->notifications()->hear<OfferNotificationData>(bag, this, &Stocks_::addOffer);
+  universe()->notifications()->hearEnd<OfferNotificationData>(bag, this, &Stocks_::onOfferEnd);
 }
 
 Stocks_::Units Stocks_::createStockList() const {
@@ -316,25 +316,20 @@ void Stocks_::finish(StockUnit& unit, const char* by) {
 
 // ---- Offers
 
-void Stocks_::onNotificationAdded(core::DataEvent& event) {
-  const rt::Ref<OfferNotificationData> notification(dynamic_cast<OfferNotificationData*>(event.target()));
-  if (notification) addOffer(notification);
-}
-
 void Stocks_::onNotificationChanged(rt::Event& event) {
   const rt::Ref<OfferNotificationData> notification(dynamic_cast<OfferNotificationData*>(event.currentTarget()));
   notification->unlisten(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
-  addOffer(notification);
+  addOffer(*notification);
 }
 
-void Stocks_::addOffer(const rt::Ref<OfferNotificationData>& notification) {
-  if (!notification->typeActive() || !notification->offer()->isValid()) return;
-  if (!notification->groupReady()) {
-    return notification->listen(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
+void Stocks_::addOffer(OfferNotificationData& notification) {
+  if (!notification.typeActive() || !notification.offer()->isValid()) return;
+  if (!notification.groupReady()) {
+    return notification.listen(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
   }
-  if (notification->offer()->checkBlackList() && inBlackList_) return;
-  if (byIdent_.contains(StockUnitOffer::identOf(*notification->offer()))) return;
-  const auto unit = rt::make<StockUnitOffer>(notification);
+  if (notification.offer()->checkBlackList() && inBlackList_) return;
+  if (byIdent_.contains(StockUnitOffer::identOf(*notification.offer()))) return;
+  const auto unit = rt::make<StockUnitOffer>(rt::Ref(&notification));
   byIdent_[unit->ident()] = unit;
   stocks_.insert(stocks_.begin(), unit);
   offersList_.push_back(unit);
@@ -344,17 +339,14 @@ void Stocks_::addOffer(const rt::Ref<OfferNotificationData>& notification) {
   tryStartStock(*unit);
 }
 
-void Stocks_::onNotificationRemoved(core::DataEvent& event) {
-  const rt::Ref<OfferNotificationData> notification(dynamic_cast<OfferNotificationData*>(event.target()));
-  if (!notification) return;
-  const bool endsOffer =
-      notification->typeActive() || (notification->typeCompleted() && !notification->offer()->group());
+void Stocks_::onOfferEnd(OfferNotificationData& notification) {
+  const bool endsOffer = notification.typeActive() || (notification.typeCompleted() && !notification.offer()->group());
   if (!endsOffer) return;
-  notification->unlisten(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
-  const rt::Ref<StockUnitOffer> unit = offerWith(notification->offer()->id());
-  if (!unit || (notification->typeActive() && unit->notification() != notification)) return;
+  notification.unlisten(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
+  const rt::Ref<StockUnitOffer> unit = offerWith(notification.offer()->id());
+  if (!unit || (notification.typeActive() && unit->notification().get() != &notification)) return;
   removeOffer(unit);
-  if (notification->typeActive()) offerAgain(*notification);
+  if (notification.typeActive()) offerAgain(notification);
 }
 
 // The same offer may have been announced twice; then the other announcement goes on with it.
@@ -365,7 +357,7 @@ void Stocks_::offerAgain(OfferNotificationData& ended) {
            ended.type(), NotificationCollectionData::Waiting::LeftOut)) {
     const rt::Ref<OfferNotificationData> offer(static_cast<OfferNotificationData*>(other.get()));
     const bool isOver = offer->date() && offer->date()->till.epoch() <= universe()->srvnow().epoch();
-    if (offer.get() != &ended && !isOver && StockUnitOffer::identOf(*offer->offer()) == ident) addOffer(offer);
+    if (offer.get() != &ended && !isOver && StockUnitOffer::identOf(*offer->offer()) == ident) addOffer(*offer);
   }
 }
 

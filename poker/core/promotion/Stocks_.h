@@ -11,9 +11,7 @@
 #include "poker/data/stock/ITournamentPromotions.h"
 #include "poker/events/StockUnitEvent.h"
 
-namespace core {
-class DataEvent;
-}
+namespace core {}
 namespace social {
 class Action;
 }
@@ -123,10 +121,9 @@ class Stocks_ : public CoreServiceComponent,
   void tryStartAllStocks();
 
   // ---- Offers
-  void onNotificationAdded(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onOfferEnd(OfferNotificationData& notification);
   void onNotificationChanged(rt::Event& event);
-  void addOffer(const rt::Ref<OfferNotificationData>& notification);
+  void addOffer(OfferNotificationData& notification);
   void removeOffer(const rt::Ref<StockUnitOffer>& unit);
   void offerAgain(OfferNotificationData& ended);
   rt::Ref<StockUnitOffer> offerWith(std::string_view offerID) const;

@@ -66,7 +66,8 @@ void ShootOut::initialize_() {
   bag.listen(universe(), ShootDataEvent::REQUEST_JOIN, this, &ShootOut::onJoin);
   bag.listen(universe(), ShootDataEvent::REQUEST_RETIRE, this, &ShootOut::onRetire);
   bag.listen(universe(), ShootDataEvent::REQUEST_SWITCH, this, &ShootOut::onSwitch);
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &ShootOut::onNotification);
+  universe()->notifications()->hear<ShootStartNotificationData>(bag, this, &ShootOut::onStart);
+  universe()->notifications()->hear<ShootRoundResultNotificationData>(bag, this, &ShootOut::onResult);
   xlisten(core::XEvent::CONNECTION_CLOSED, this, &ShootOut::onClosed);
   bag.listen(&shoots(), ShootDataEvent::STATE_CHANGE, this, &ShootOut::onState, INT_MIN);
   bag.listen(&shoots(), ShootDataEvent::BACKEND_CHANGE, this, &ShootOut::onBackend);
@@ -383,20 +384,20 @@ void ShootOut::onError() {
   universe()->location()->request_change(core().rooms()->lastSuccessfullyConnectedRoom(), "shootout_restart");
 }
 
-void ShootOut::onNotification(core::DataEvent& event) {
-  if (auto* start = dynamic_cast<ShootStartNotificationData*>(event.target())) {
-    if (auto shoot = shoots().getById(start->shoot()->id())) {
-      shoot->userTourn()->readExternal(rt::map({{"location", start->data()["location"]}}));
-      shoot->userTourn()->setState(ShootUserState::PLAYER);
-    }
-    core().versionControl()->lock("Shoot");
-  } else if (auto* result = dynamic_cast<ShootRoundResultNotificationData*>(event.target())) {
-    std::string id = IDExtractor::get(result->userTournRawData()["tourn"]);
-    if (auto shoot = shoots().getById(id)) shoot->userTourn()->readExternal(result->userTournRawData());
-    auto* table = dynamic_cast<ShootTableData*>(core().table());
-    if (!table || !table->shoot() || table->shoot()->id() != id) return;
-    bag.after(MASTER_REVISION_UNLOCK_DELAY, [this] { core().versionControl()->unlock("Shoot"); });
+void ShootOut::onStart(const ShootStartNotificationData& start) {
+  if (auto shoot = shoots().getById(start.shoot()->id())) {
+    shoot->userTourn()->readExternal(rt::map({{"location", start.data()["location"]}}));
+    shoot->userTourn()->setState(ShootUserState::PLAYER);
   }
+  core().versionControl()->lock("Shoot");
+}
+
+void ShootOut::onResult(const ShootRoundResultNotificationData& result) {
+  std::string id = IDExtractor::get(result.userTournRawData()["tourn"]);
+  if (auto shoot = shoots().getById(id)) shoot->userTourn()->readExternal(result.userTournRawData());
+  auto* table = dynamic_cast<ShootTableData*>(core().table());
+  if (!table || !table->shoot() || table->shoot()->id() != id) return;
+  bag.after(MASTER_REVISION_UNLOCK_DELAY, [this] { core().versionControl()->unlock("Shoot"); });
 }
 
 }  // namespace poker

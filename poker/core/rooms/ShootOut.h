@@ -7,6 +7,8 @@ namespace poker {
 
 class RoomsEvent;
 class ShootDataEvent;
+class ShootRoundResultNotificationData;
+class ShootStartNotificationData;
 class XProxyDataEvent;
 
 // Takes the player's requests for shoot-out tournaments to the game servers, and keeps the list of these up to date
@@ -52,7 +54,8 @@ class ShootOut : public CoreServiceComponent {
   void onUnknown(rt::Event& event);
   void onError();
   void onKnownError() {}  // being heard, it doesn't take the player out of the room
-  void onNotification(core::DataEvent& event);
+  void onStart(const ShootStartNotificationData& start);
+  void onResult(const ShootRoundResultNotificationData& result);
   void goTo(const rt::Ref<ShootData>& shoot);
   static void disconnect(const rt::Ref<ShootData>& shoot);
 

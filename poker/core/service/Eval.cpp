@@ -21,7 +21,7 @@ namespace poker {
 
 void Eval::initialize_() {
   CoreServiceComponent::initialize_();
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Eval::onNotification);
+  universe()->notifications()->hear<EvalNotificationData>(bag, this, &Eval::onNotification);
   bag.listen(&core(), StockUnitEvent::STARTED, this, &Eval::onPromotion);
 }
 
@@ -31,9 +31,7 @@ void Eval::destroy_() {
   CoreServiceComponent::destroy_();
 }
 
-void Eval::onNotification(core::DataEvent& event) {
-  if (auto* notification = dynamic_cast<EvalNotificationData*>(event.target())) run(*notification->evalData());
-}
+void Eval::onNotification(const EvalNotificationData& notification) { run(*notification.evalData()); }
 
 void Eval::onPromotion(StockUnitEvent& event) {
   if (const auto* unit = event.unit<StockUnitEval>()) run(*unit->evalData());

@@ -5,13 +5,10 @@
 
 #include "poker/core/service/CoreServiceComponent.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 class EvalData;
+class EvalNotificationData;
 class StockUnitEvent;
 
 // Runs the scripts that the game servers send with notifications and promotions, once their signature is checked.
@@ -27,7 +24,7 @@ class Eval : public CoreServiceComponent {
   void destroy_() override;
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onNotification(const EvalNotificationData& notification);
   void onPromotion(StockUnitEvent& event);
   static void run(EvalData& script);
   // What fails is reported, and the client goes on.

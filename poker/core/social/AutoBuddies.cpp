@@ -22,7 +22,7 @@ namespace poker {
 void AutoBuddies::initialize_() {
   CoreServiceComponent::initialize_();
   store_ = SI("autobuddies");
-  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &AutoBuddies::onNotification);
+  universe()->notifications()->hearEnd<NotificationData>(bag, this, &AutoBuddies::onTaken);
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &AutoBuddies::onGameOpened);
 }
 
@@ -32,16 +32,14 @@ void AutoBuddies::respectsSended(const std::string& userID, int32_t count_) { co
 void AutoBuddies::giftSended(const std::string& userID) { count(userID, GIFTS_SENT, 1); }
 
 // What he got counts once he has taken notice of it.
-void AutoBuddies::onNotification(core::DataEvent& event) {
-  const auto* notification = dynamic_cast<const NotificationData*>(event.data.get());
-  if (!notification) return;
-  switch (notification->type()) {
+void AutoBuddies::onTaken(const NotificationData& notification) {
+  switch (notification.type()) {
     case NotificationDataType::NOTIFICATION_RESPECTS_PRESENT:
     case NotificationDataType::LOCAL_INSTANT_RESPECTS_PRESENT:
-      return count(notification->fromUserId(), RESPECTS_RECEIVED, static_cast<int32_t>(notification->value()));
+      return count(notification.fromUserId(), RESPECTS_RECEIVED, static_cast<int32_t>(notification.value()));
     case NotificationDataType::NOTIFICATION_RECEIVE_GIFT:
-      const rt::Ref<GiftData> gift = static_cast<const GiftNotificationData*>(notification)->gift();
-      if (gift && !gift->forAll()) count(notification->fromUserId(), GIFTS_RECEIVED, 1);
+      const rt::Ref<GiftData> gift = static_cast<const GiftNotificationData&>(notification).gift();
+      if (gift && !gift->forAll()) count(notification.fromUserId(), GIFTS_RECEIVED, 1);
   }
 }
 

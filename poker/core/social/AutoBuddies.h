@@ -4,11 +4,12 @@
 #include <set>
 #include <string>
 
-#include "core/event/DataEvent.h"
 #include "core/shared/SharedInstance.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
+
+class NotificationData;
 
 // Makes friends of those who play together and are kind to each other. It keeps count of that on the device, and when
 // it is enough, asks the server for the friendship.
@@ -26,7 +27,7 @@ class AutoBuddies : public CoreServiceComponent {
   using Counts = std::array<int32_t, COUNT>;
   static bool isEnough(const Counts& counts);
 
-  void onNotification(core::DataEvent& event);
+  void onTaken(const NotificationData& notification);
   void onGameOpened();
   void onHandStarted();
 

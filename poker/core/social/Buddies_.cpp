@@ -13,6 +13,7 @@
 #include "poker/core/stats/Stats_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/notification/BuddyNotificationData.h"
 #include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/proxy/HTTPCommand.h"
@@ -47,7 +48,7 @@ void Buddies_::initialize_() {
   NotificationCollectionData* notifications = universe()->notifications();
   bag.listen(notifications, BuddyDataEvent::REQUEST_CONFIRM, this, &Buddies_::onConfirm);
   bag.listen(notifications, BuddyDataEvent::REQUEST_DECLINE, this, &Buddies_::onDecline);
-  bag.listen(notifications, core::DataEvent::ADDED, this, &Buddies_::onNotification, INT_MIN);
+  notifications->hear<BuddyNotificationData>(bag, this, &Buddies_::onAnswer, INT_MIN);
 
   core::XOnlineState* presence = xproxy()->onlineState();
   bag.listen(presence, core::XOnlineStateEvent::READY, this, &Buddies_::markOSReady);
@@ -207,16 +208,15 @@ void Buddies_::announceConfirmed(const rt::Value& notification) {
 
 // ---- What the servers tell
 
-void Buddies_::onNotification(rt::Event& event) {
-  const auto* notification = dynamic_cast<BuddyNotificationData*>(event.target());
-  if (!notification || notification->local()) return;
-  if (notification->isConfirmed()) {
+void Buddies_::onAnswer(const BuddyNotificationData& answer) {
+  if (answer.local()) return;
+  if (answer.isConfirmed()) {
     core().stats()->factory().buddies("confirm")->send();
-    setState(notification->fromUserId(), BuddyState::BUDDY);
-    if (notification->hiddenForEventCenter) core().notifcations()->removeFromServer({notification->id()});
-  } else if (notification->isDeclined()) {
+    setState(answer.fromUserId(), BuddyState::BUDDY);
+    if (answer.hiddenForEventCenter) core().notifcations()->removeFromServer({answer.id()});
+  } else if (answer.isDeclined()) {
     core().stats()->factory().buddies("decline")->send();
-    setState(notification->fromUserId(), BuddyState::NOT_BUDDY);
+    setState(answer.fromUserId(), BuddyState::NOT_BUDDY);
   }
 }
 

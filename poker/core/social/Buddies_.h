@@ -14,6 +14,7 @@ namespace poker {
 class AutoBuddies;
 class BuddyCollectionData;
 class BuddyDataEvent;
+class BuddyNotificationData;
 class BuddyRequestNotificationData;
 class BuddyUserData;
 class Callback;
@@ -57,7 +58,7 @@ class Buddies_ : public CoreServiceComponent {
 
   // ---- What the servers tell
 
-  void onNotification(rt::Event& event);
+  void onAnswer(const BuddyNotificationData& answer);
   template <int32_t STATE>
   void onError(ErrorHandlerEvent& event);
   void onPresence(core::XOnlineStateEvent& event);

@@ -14,17 +14,13 @@ CollectionDataContainer& Collections::collection() const { return *core().me()->
 
 void Collections::initializeLately_() {
   CoreServiceComponent::initializeLately_();
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Collections::onNotification);
+  universe()->notifications()->hear<CollectionTradinNotificationData>(bag, this,
+                                                                      &Collections::handleTradeinNotification);
   bag.listen(&collection(), LogicErrorType::TOO_FREQUENT_TRADEIN, this, &Collections::onTooFrequent);
   bag.listen(&collection(), core::DataEvent::ADDED, this, &Collections::onCollectionAdded);
   for (const auto& one : collection().getAll()) {
     bag.listen(one.get(), ErrorHandlerEvent::ANY_ERROR, this, &Collections::reload);
   }
-}
-
-void Collections::onNotification(rt::Event& event) {
-  if (auto* traded = dynamic_cast<CollectionTradinNotificationData*>(event.target()))
-    handleTradeinNotification(*traded);
 }
 
 void Collections::handleTradeinNotification(const CollectionTradinNotificationData& notification) {

@@ -18,7 +18,6 @@ class Collections : public CoreServiceComponent {
   void handleTradeinNotification(const CollectionTradinNotificationData& notification);
 
  private:
-  void onNotification(rt::Event& event);
   void onCollectionAdded(rt::Event& event);
   void onTooFrequent(ErrorHandlerEvent& event);
   void reload();

@@ -36,7 +36,7 @@ void Gifts::assemble() {
 void Gifts::initializeLately_() {
   CoreServiceComponent::initializeLately_();
   // The gift is there before anybody hears of its announcement.
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Gifts::onNotification, INT_MAX);
+  universe()->notifications()->hear<GiftNotificationData>(bag, this, &Gifts::take, INT_MAX);
   bag.listen(&core(), RoomsEvent::ENTERED, this, &Gifts::onRoomEntered);
   bag.listen(core().me()->gifts(), core::DataEvent::ADDED, this, &Gifts::onGiftAdded, INT_MAX);
   bag.listen(&core(), StockUnitEvent::STARTED, this, &Gifts::onPromotion);
@@ -148,9 +148,8 @@ void Gifts::onPromotion(StockUnitEvent& event) {
 
 // ---- The player's own gifts
 
-void Gifts::onNotification(rt::Event& event) {
-  const auto* notification = dynamic_cast<GiftNotificationData*>(event.target());
-  rt::Ref<GiftData> gift = notification ? notification->gift() : nullptr;
+void Gifts::take(const GiftNotificationData& notification) {
+  const rt::Ref<GiftData> gift = notification.gift();
   GiftCollectionData& gifts = *core().me()->gifts();
   if (gift && !gifts.has(gift->id())) gifts.addGift(gift, GiftCollectionData::Realtime::Yes);
 }

@@ -7,6 +7,7 @@
 namespace poker {
 
 class GiftDataEvent;
+class GiftNotificationData;
 class RoomsEvent;
 class StockUnitEvent;
 
@@ -40,7 +41,7 @@ class Gifts : public CoreServiceComponent {
   void report(const Present& present, bool toTable) const;  // for statistics
   bool isReported(const std::string& giftID);
 
-  void onNotification(rt::Event& event);
+  void take(const GiftNotificationData& notification);
   void onRoomEntered(RoomsEvent& event);
   void onGiftAdded(rt::Event& event);
   void onPromotion(StockUnitEvent& event);  // gifts cost less meanwhile

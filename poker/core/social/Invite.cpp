@@ -12,6 +12,7 @@
 #include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/notification/BonusInviteNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/InviteEvent.h"
@@ -34,7 +35,7 @@ int64_t inviteLockTime() {  // seconds
 
 void Invite::initialize_() {
   CoreServiceComponent::initialize_();
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Invite::onNotification);
+  universe()->notifications()->hear<BonusInviteNotificationData>(bag, this, &Invite::onBonus);
   if (Social().is("Facebook")) store().data().clear();
   const auto* device = dynamic_cast<const social::MobileDevice*>(&Social());
   if (!device || device->auth != social::MobileDevice::AUTH_LUMZO) return;
@@ -98,10 +99,8 @@ double Invite::inviterBonusChips() const { return universe()->config()->inviterB
 
 // ---- Who has come
 
-void Invite::onNotification(core::DataEvent& event) {
-  const auto* bonus = dynamic_cast<NotificationData*>(event.target());
-  if (!bonus || bonus->type() != NotificationDataType::NOTIFICATION_BONUS_INVITE) return;
-  const std::string id = bonus->fromUserId();
+void Invite::onBonus(const BonusInviteNotificationData& bonus) {
+  const std::string id = bonus.fromUserId();
   if (id.empty()) return;
   IDs players = universe()->appFriends();
   if (std::ranges::find(players, id) == players.end()) {

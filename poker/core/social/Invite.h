@@ -4,12 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "core/event/DataEvent.h"
 #include "core/shared/SharedInstance.h"
 #include "poker/core/service/CoreServiceComponent.h"
 #include "poker/core/social/NeighboursLoadedData.h"
 
 namespace poker {
+
+class BonusInviteNotificationData;
 
 // Which friends can be invited into the game. Who was, isn't asked again for two weeks; who has followed plays from now
 // on.
@@ -38,7 +39,7 @@ class Invite : public CoreServiceComponent {
  private:
   core::SharedInstance& store();
   bool isLocked(const std::string& userID);
-  void onNotification(core::DataEvent& event);
+  void onBonus(const BonusInviteNotificationData& bonus);
   void forgetNamesake(const std::string& userID) const;
   void reloadFriends();
 

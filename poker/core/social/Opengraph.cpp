@@ -147,16 +147,14 @@ void Opengraph::initialize_() {
   if (!Social().feature || !Social().feature->action) return;
   shared_ = SI("OG.unique.key");
   if (!Social().privileges->action()) asked_ = SI("askActionPermission");
-  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &Opengraph::onTaken);
+  universe()->notifications()->hearEnd<NotificationData>(bag, this, &Opengraph::onTaken);
 }
 
-void Opengraph::onTaken(core::DataEvent& event) {
-  const auto* notification = dynamic_cast<const NotificationData*>(event.target());
-  if (!notification) return;
-  Posts posts = makeNotificationPost(*notification);
+void Opengraph::onTaken(const NotificationData& notification) {
+  Posts posts = makeNotificationPost(notification);
   if (posts.empty()) return;
   if (asked_) return ask(std::move(posts));
-  if (!notification->confirmOG) return;
+  if (!notification.confirmOG) return;
   for (const PostRef& post : posts) post->publish();
 }
 

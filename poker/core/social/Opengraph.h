@@ -43,7 +43,7 @@ class Opengraph : public CoreServiceComponent {
   PostRef giftReceived(const GiftData& gift) const;
   PostRef respectReceived(const NotificationData& respects) const;
 
-  void onTaken(core::DataEvent& event);
+  void onTaken(const NotificationData& notification);
   void ask(Posts posts);
   void onAnswer();
 

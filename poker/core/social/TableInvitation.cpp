@@ -61,8 +61,8 @@ void TableInvitation::initializeLately_() {
 void TableInvitation::onPresence() {
   universe()->buddies()->unlisten(BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY, this, &TableInvitation::onPresence);
   NotificationCollectionData* notifications = universe()->notifications();
-  bag.listen(notifications, core::DataEvent::ADDED, this, &TableInvitation::onNotification, INT_MAX);
-  bag.listen(notifications, core::DataEvent::REMOVED, this, &TableInvitation::onNotificationRemoved);
+  notifications->hear<NotificationData>(bag, this, &TableInvitation::onInvitation, INT_MAX);
+  notifications->hearEnd<NotificationData>(bag, this, &TableInvitation::onInvitationEnd);
   notifications->removeLock({INVITATION});
 }
 
@@ -83,19 +83,18 @@ bool TableInvitation::isOutdated(const NotificationData& invitation) const {
   return true;
 }
 
-void TableInvitation::onNotification(core::DataEvent& event) {
-  rt::Ref<NotificationData> invitation(dynamic_cast<NotificationData*>(event.target()));
-  if (!invitation || invitation->type() != INVITATION) return;
-  if (isOutdated(*invitation)) {
+void TableInvitation::onInvitation(NotificationData& invitation, rt::Event& event) {
+  if (invitation.type() != INVITATION) return;
+  if (isOutdated(invitation)) {
     event.stopImmediatePropagation();
-    return drop(invitation);
+    return drop(rt::Ref(&invitation));
   }
-  drop(std::exchange(offered_, invitation));
+  drop(std::exchange(offered_, rt::Ref(&invitation)));
   core().stats()->factory().tableInvitation("receiveInvitation")->send();
 }
 
-void TableInvitation::onNotificationRemoved(core::DataEvent& event) {
-  if (offered_ && event.target() == offered_.get()) offered_ = nullptr;
+void TableInvitation::onInvitationEnd(const NotificationData& invitation) {
+  if (&invitation == offered_.get()) offered_ = nullptr;
 }
 
 void TableInvitation::onReferral(core::DataEvent& event) {

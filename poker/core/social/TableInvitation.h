@@ -20,8 +20,8 @@ class TableInvitation : public CoreServiceComponent {
  private:
   void heedStartingLink();
   void onPresence();
-  void onNotification(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onInvitation(NotificationData& invitation, rt::Event& event);
+  void onInvitationEnd(const NotificationData& invitation);
   void onReferral(core::DataEvent& event);
   void onChase(ChaseStateDataEvent& event);
 

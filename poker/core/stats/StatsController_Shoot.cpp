@@ -10,15 +10,13 @@ namespace poker {
 
 void StatsController_Shoot::initialize_() {
   CoreServiceComponent::initialize_();
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &StatsController_Shoot::onNotification);
+  universe()->notifications()->hear<ShootRoundResultNotificationData>(bag, this, &StatsController_Shoot::onResult);
 }
 
-void StatsController_Shoot::onNotification(core::DataEvent& event) {
-  const auto* result = dynamic_cast<ShootRoundResultNotificationData*>(event.data.get());
-  if (!result) return;
+void StatsController_Shoot::onResult(const ShootRoundResultNotificationData& result) {
   auto shoot = rt::make<ShootData>();
-  shoot->readExternal(result->data()["tournament"]);
-  shoot->userTourn()->readExternal(result->data()["user_tournament"]);
+  shoot->readExternal(result.data()["tournament"]);
+  shoot->userTourn()->readExternal(result.data()["user_tournament"]);
   core().stats()->factory().shoot("result", *shoot)->send();
 }
 

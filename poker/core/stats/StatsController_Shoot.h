@@ -1,9 +1,10 @@
 #pragma once
 
-#include "core/event/DataEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
 namespace poker {
+
+class ShootRoundResultNotificationData;
 
 // Tells how the player has done in each round of a shoot-out.
 class StatsController_Shoot : public CoreServiceComponent {
@@ -12,7 +13,7 @@ class StatsController_Shoot : public CoreServiceComponent {
   void initialize_() override;
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onResult(const ShootRoundResultNotificationData& result);
 };
 
 }  // namespace poker

@@ -1,6 +1,5 @@
 #include "poker/core/table/GameStockManager.h"
 
-#include "core/event/DataEvent.h"
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/promotion/StockUnitHand.h"
 #include "poker/core/promotion/Stocks_.h"
@@ -29,8 +28,8 @@ void GameStockManager::initialize_() {
   CoreServiceGameComponent::initialize_();
   attach();
   bag.listen(&proxy(), GameTableEvent::GAME_STARTED, this, &GameStockManager::attach);
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &GameStockManager::onNotificationAdded);
-  bag.listen(universe()->notifications(), core::DataEvent::REMOVED, this, &GameStockManager::onNotificationRemoved);
+  universe()->notifications()->hear<HandRewardNotificationData>(bag, this, &GameStockManager::onReward);
+  universe()->notifications()->hearEnd<HandRewardNotificationData>(bag, this, &GameStockManager::onRewardEnd);
 }
 
 void GameStockManager::destroy_() {
@@ -43,13 +42,12 @@ void GameStockManager::attach() {
   table()->game()->gameIndex()->stock = promotion && promotion->active() ? rt::Ref(promotion->data()) : nullptr;
 }
 
-void GameStockManager::onNotificationAdded(core::DataEvent& event) {
-  const rt::Ref reward(dynamic_cast<HandRewardNotificationData*>(event.target()));
-  if (reward && reward->type() == NotificationDataType::LOCAL_MILESTONE_HAND && !reward->needApply()) reward_ = reward;
+void GameStockManager::onReward(HandRewardNotificationData& reward) {
+  if (reward.type() == NotificationDataType::LOCAL_MILESTONE_HAND && !reward.needApply()) reward_ = &reward;
 }
 
-void GameStockManager::onNotificationRemoved(core::DataEvent& event) {
-  if (event.target() == reward_.get()) reward_ = nullptr;
+void GameStockManager::onRewardEnd(const HandRewardNotificationData& reward) {
+  if (&reward == reward_.get()) reward_ = nullptr;
 }
 
 rt::Ref<Command> GameStockManager::milestoneNotificationCommand() {

@@ -4,10 +4,6 @@
 #include "poker/core/table/queue/Command.h"
 #include "poker/core/table/queue/GameTweenProvider.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 class HandRewardNotificationData;
@@ -31,8 +27,8 @@ class GameStockManager : public CoreServiceGameComponent {
 
  private:
   void attach();
-  void onNotificationAdded(core::DataEvent& event);
-  void onNotificationRemoved(core::DataEvent& event);
+  void onReward(HandRewardNotificationData& reward);
+  void onRewardEnd(const HandRewardNotificationData& reward);
   void tell();
 
   rt::Ref<HandRewardNotificationData> reward_;  // that waits for the end of the hand

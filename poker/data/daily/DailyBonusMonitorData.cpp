@@ -11,26 +11,24 @@ namespace poker {
 
 void DailyBonusMonitorData::addedToUniverse() {
   UniverseAssetDataContainer::addedToUniverse();
-  universe()->notifications()->listen(core::DataEvent::ADDED, this, &DailyBonusMonitorData::onAdded, INT_MAX);
-  universe()->notifications()->listen(core::DataEvent::REMOVED, this, &DailyBonusMonitorData::onRemoved, INT_MAX);
+  universe()->notifications()->hear<DailyBonusNotificationData>(bag_, this, &DailyBonusMonitorData::onAdded, INT_MAX);
+  universe()->notifications()->hearEnd<DailyBonusNotificationData>(bag_, this, &DailyBonusMonitorData::onRemoved,
+                                                                   INT_MAX);
 }
 
 void DailyBonusMonitorData::removedFromUniverse() {
-  universe()->notifications()->unlisten(core::DataEvent::ADDED, this, &DailyBonusMonitorData::onAdded);
-  universe()->notifications()->unlisten(core::DataEvent::REMOVED, this, &DailyBonusMonitorData::onRemoved);
+  bag_.empty();
   if (const auto check = std::exchange(check_, nullptr)) check->completeFunction = nullptr;
   UniverseAssetDataContainer::removedFromUniverse();
 }
 
-void DailyBonusMonitorData::onAdded(core::DataEvent& event) {
-  auto* bonus = dynamic_cast<DailyBonusNotificationData*>(event.target());
-  if (!bonus) return;
-  current_ = bonus;
+void DailyBonusMonitorData::onAdded(DailyBonusNotificationData& bonus) {
+  current_ = &bonus;
   dispatch(rt::Event::CHANGE);
 }
 
-void DailyBonusMonitorData::onRemoved(core::DataEvent& event) {
-  if (!current_ || event.target() != current_.get()) return;
+void DailyBonusMonitorData::onRemoved(const DailyBonusNotificationData& bonus) {
+  if (&bonus != current_.get()) return;
   current_ = nullptr;
   dispatch(rt::Event::CHANGE);
 }

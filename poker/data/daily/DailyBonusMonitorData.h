@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/l10n/PDate.h"
+#include "core/utils/Bag.h"
 #include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/proxy/Callback.h"
 
@@ -29,8 +30,8 @@ class DailyBonusMonitorData : public UniverseAssetDataContainer {
   void deserialize(const In& in) override;
 
  private:
-  void onAdded(core::DataEvent& event);
-  void onRemoved(core::DataEvent& event);
+  void onAdded(DailyBonusNotificationData& bonus);
+  void onRemoved(const DailyBonusNotificationData& bonus);
   void take(const In& notification);
 
   rt::Ref<DailyBonusNotificationData> current_;
@@ -38,6 +39,7 @@ class DailyBonusMonitorData : public UniverseAssetDataContainer {
   rt::Ref<DailyBonusData> next_;
   double bonusForLike_ = 0;
   rt::Ref<Callback> check_;
+  core::Bag bag_;
 };
 
 }  // namespace poker

@@ -26,9 +26,8 @@ class EventCenterCollectionData : public UniverseAssetDataContainer {
   void removeChild_before(DataValueObject& child) override;
 
  private:
-  bool isEvent(const NotificationData& notification) const;
-  void onAdded(core::DataEvent& event);
-  void onRemoved(core::DataEvent& event);
+  void onAdded(NotificationData& notification);
+  void onRemoved(NotificationData& notification);
   void onChange(rt::Event& event);
 
   std::map<std::string, EventCenterData*, std::less<>> byID_;

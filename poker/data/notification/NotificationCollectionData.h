@@ -4,6 +4,8 @@
 #include <set>
 #include <unordered_map>
 
+#include "core/event/DataEvent.h"
+#include "core/utils/Bag.h"
 #include "poker/data/notification/NotificationData.h"
 
 namespace poker {
@@ -11,7 +13,9 @@ namespace poker {
 // The announcements that the player hasn't taken yet. What comes twice, or too late, is refused. While he is busy,
 // those of locked types wait; on release they come in their order.
 //
-// "added" and "removed" bubble from each record.
+// "added" and "removed" bubble from each record. Whoever cares for one class of them says
+//
+//   universe()->notifications()->hear<GiftNotificationData>(bag_, this, &Gifts::take);
 class NotificationCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(NotificationCollectionData, UniverseAssetDataContainer)
  public:
@@ -29,6 +33,17 @@ class NotificationCollectionData : public UniverseAssetDataContainer {
   // Null where there is none.
   rt::Ref<NotificationData> removeNotificationByID(std::string_view id, Waiting waiting = Waiting::Included);
 
+  // ---- Hearing of them, until the bag is emptied. The member function takes the record, and the event if it wants to.
+
+  template <class N, class T, class H>
+  void hear(core::Bag& bag, T* listener, H take, int priority = 0) {
+    hearChange<N>(core::DataEvent::ADDED, bag, listener, take, priority);
+  }
+  template <class N, class T, class H>
+  void hearEnd(core::Bag& bag, T* listener, H take, int priority = 0) {
+    hearChange<N>(core::DataEvent::REMOVED, bag, listener, take, priority);
+  }
+
   // ---- Locks. A type is locked or not, however often it was locked.
 
   using Types = std::vector<int32_t>;
@@ -44,6 +59,27 @@ class NotificationCollectionData : public UniverseAssetDataContainer {
   void removedFromUniverse() override { removeChildren(); }
 
  private:
+  template <class N, class T, class H>
+  void hearChange(const char* change, core::Bag& bag, T* listener, H take, int priority) {
+    listener->markHandler();
+    const rt::Listener pick(rt::function([watched = rt::Weak<T>(listener), take](rt::Arguments heard) -> rt::Value {
+      auto& event = *heard[0].as<rt::Event>();
+      const rt::Ref<N> one(dynamic_cast<N*>(event.target()));  // parts of them are added and removed, too
+      const rt::Ref<T> owner = watched.lock();
+      if (!one || !owner) return {};
+      if constexpr (std::is_invocable_v<H, T&, N&, rt::Event&>) {
+        std::invoke(take, *owner, *one, event);
+      } else {
+        std::invoke(take, *owner, *one);
+      }
+      return {};
+    }));
+    addEventListener(change, pick, false, priority);
+    bag.undo([all = rt::Weak<NotificationCollectionData>(this), change, pick] {
+      if (const auto here = all.lock()) here->removeEventListener(change, pick);
+    });
+  }
+
   bool isKnown(const std::string& id) const { return hasNotification(id) || deleted_.contains(id); }
 
   List list_;

@@ -86,8 +86,7 @@ void InviteTableNotifyPopup::onCloseButtonClick() {
 
 void InviteTableNotifyPopup::onAddToStage() {
   UserRelatedPopup::onAddToStage();
-  seen_.listen(UniverseData::current()->notifications(), core::DataEvent::REMOVED, this,
-               &InviteTableNotifyPopup::onRemoved);
+  UniverseData::current()->notifications()->hearEnd<NotificationData>(seen_, this, &InviteTableNotifyPopup::onRemoved);
   if (!invitation_->parent()) seen_.after(0, [this] { close(); });  // while another popup covered it
 }
 
@@ -96,8 +95,8 @@ void InviteTableNotifyPopup::onRemoveFromStage() {
   UserRelatedPopup::onRemoveFromStage();
 }
 
-void InviteTableNotifyPopup::onRemoved(core::DataEvent& event) {
-  if (event.target() == invitation_.get()) close();
+void InviteTableNotifyPopup::onRemoved(const NotificationData& notification) {
+  if (&notification == invitation_.get()) close();
 }
 
 // ---- The failure

@@ -3,11 +3,9 @@
 #include "poker/mobile/popups/UserRelatedPopup.h"
 #include "poker/mobile/show/Social.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
+
+class NotificationData;
 
 // A friend wants the player at his table. It goes when the invitation does: for a newer one, or once he is on his way.
 class InviteTableNotifyPopup : public UserRelatedPopup {
@@ -24,7 +22,7 @@ class InviteTableNotifyPopup : public UserRelatedPopup {
   rt::Ref<ui::Group> getCustomDescriptionGroup() override;
 
  private:
-  void onRemoved(core::DataEvent& event);
+  void onRemoved(const NotificationData& notification);
   void accept() const;
 
   rt::Ref<NotificationData> invitation_;

@@ -1,5 +1,13 @@
+#include "poker/core/service/Service.h"
+#include "poker/data/achievement/AchievementType.h"
+#include "poker/data/notification/CollectionNotificationData.h"
+#include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/mobile/Features.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/popups/AnnouncedPopups.h"
 #include "poker/mobile/popups/AskChipsDisablePopup.h"
 #include "poker/mobile/popups/BuddiesPopup.h"
 #include "poker/mobile/popups/InvitePopup.h"
@@ -11,8 +19,60 @@
 #include "poker/mobile/popups/RatePopup.h"
 #include "poker/mobile/popups/SystemMessagePopup.h"
 #include "poker/mobile/popups/UpdateVersionPopup.h"
+#include "poker/mobile/popups/events/EventNotifyKinds.h"
+#include "poker/mobile/popups/events/EventRendererKinds.h"
 
 namespace poker {
+namespace {
+
+using Type = NotificationDataType;
+
+const rt::Class& piecesToast(const NotificationData& notification) {
+  const auto* pieces = dynamic_cast<const CollectionItemsNotificationData*>(&notification);
+  return pieces && pieces->getChangedPrototypes().size() > 1 ? EventNotifyMultipleCollectionItemsGiven::classOf()
+                                                             : EventNotifyCollectionItemGiven::classOf();
+}
+
+const rt::Class& respectsToast(const NotificationData&) {
+  return Service::core().me()->isPlayer() ? EventNotifyPresentInGame::classOf() : EventNotifyPresent::classOf();
+}
+
+void addEvents() {
+  using View = NotificationView;
+  for (const std::string& type : AchievementType::getAll()) {
+    View::add<EventNotifyAchievement, EventRendererAchievement>(std::stoi(type));
+  }
+  View::add<EventNotifyAchievement, EventRendererAchievement>(Type::NOTIFICATION_SPECIAL_ACHIEVEMENT);
+  View::add<EventNotifyLevelUp, EventRendererLevelUp>(Type::LOCAL_LEVELUP);
+  View::add<EventNotifyReceiveGift, EventRendererReceiveGift>(Type::NOTIFICATION_RECEIVE_GIFT, {.staysInFeed = true});
+  View::add<EventNotifyFillup, EventRendererFillup>(Type::NOTIFICATION_FILLUP_RECEIVED, {.staysInFeed = true});
+  View::add<BonusInviteNotifyPopup, EventRendererInviteBonus>(Type::NOTIFICATION_BONUS_INVITE, {.staysInFeed = true});
+  View::add<EventNotifyBuddy, EventRendererBuddy>(Type::NOTIFICATION_BUDDY_REQUEST, {.needsAnswer = true});
+  View::add<EventNotifyCollectionItemTraded, EventRendererCollectionItemTraded>(
+      Type::NOTIFICATION_COLLECTION_ITEM_TRADED, {.staysInFeed = true, .waitsWhilePlaying = true});
+  View::add(
+      Type::NOTIFICATION_COLLECTION_ITEM_GIVEN,
+      {.toast = piecesToast, .row = EventRendererMultipleCollectionItemsGiven::classOf, .waitsWhilePlaying = true});
+  View::add(Type::LOCAL_INSTANT_RESPECTS_PRESENT,
+            {.toast = respectsToast, .row = EventRendererRespectsPresent::classOf});
+  // The sum of those, and a milestone hand that has had its popup.
+  View::add(Type::NOTIFICATION_RESPECTS_PRESENT, {.toast = respectsToast,
+                                                  .row = EventRendererRespectsPresent::classOf,
+                                                  .staysInFeed = true,
+                                                  .isToldElsewhere = true});
+  View::add<EventNotifyAnnyversaryHand, EventRendererAnnyversaryHand>(Type::LOCAL_MILESTONE_HAND_EVENT,
+                                                                      {.isToldElsewhere = true});
+}
+
+bool openMessage(NotificationData& news) {
+  auto* message = dynamic_cast<SystemMessageNotificationData*>(&news);
+  return message && !message->title().empty() && message->enviroment().isValid() &&
+         I::view->show(ShowSystemMessage{rt::Ref(message)});
+}
+
+bool openInvitation(NotificationData& news) { return I::view->show(ShowTableInviteNotify{rt::Ref(&news)}); }
+
+}  // namespace
 
 void installPopups(Features& features) {
   PopupKinds::add<ShowSystemMessage, SystemMessagePopup>(PopupLayer::System);
@@ -26,7 +86,11 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowTableInvite, InviteTablePopup>(PopupLayer::TopStays);
   PopupKinds::add<ShowTableInviteNotify, InviteTableNotifyPopup>(PopupLayer::TopStays);
   PopupKinds::add<ShowTableInviteFailure, InviteTableFailurePopup>(PopupLayer::TopStays);
+  addEvents();
+  NotificationView::add(Type::NOTIFICATION_DEFAULT_MESSAGE, {.popup = openMessage});
+  NotificationView::add(Type::NOTIFICATION_TABLE_INVITATION, {.popup = openInvitation, .isUrgent = true});
   features.controller<RateMeController>();
+  features.controller<AnnouncedPopups>();
 }
 
 }  // namespace poker

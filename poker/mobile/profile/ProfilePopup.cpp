@@ -66,8 +66,8 @@ void ProfilePopup::init(const ShowProfile& request) {
     bag_.listen(user_.get(), UserDataEvent::NAME_CHANGED, this, &ProfilePopup::updateTitle);
     bag_.listen(user_.get(), UserDataEvent::AVATAR_CHANGED, this, &ProfilePopup::updateAvatar);
     NotificationCollectionData* notifications = user_->universe()->notifications();
-    bag_.listen(notifications, core::DataEvent::ADDED, this, &ProfilePopup::onNotification);
-    bag_.listen(notifications, core::DataEvent::REMOVED, this, &ProfilePopup::onNotification);
+    notifications->hear<NotificationData>(bag_, this, &ProfilePopup::onNotification);
+    notifications->hearEnd<NotificationData>(bag_, this, &ProfilePopup::onNotification);
     if (AchievementsButton::isAvailable()) {
       externalAchievements_ = rt::make<AchievementsButton>(AchievementsButton::Place::Profile);
       externalAchievements_->setLeftDp(7);
@@ -105,12 +105,10 @@ std::string ProfilePopup::failure() const {
   return core::getLocale("lobby.profile.error.errorLoadingInfo", titleName(*user_));
 }
 
-void ProfilePopup::onNotification(rt::Event& event) {
-  const auto* notification = dynamic_cast<NotificationData*>(event.target());
-  if (!notification) return;
-  if (AchievementType::isValid(std::to_string(notification->type()))) invalidateAchievements();
-  if (notification->type() == NotificationDataType::NOTIFICATION_COLLECTION_ITEM_GIVEN ||
-      notification->type() == NotificationDataType::NOTIFICATION_COLLECTION_ITEM_TRADED) {
+void ProfilePopup::onNotification(const NotificationData& notification) {
+  if (AchievementType::isValid(std::to_string(notification.type()))) invalidateAchievements();
+  if (notification.type() == NotificationDataType::NOTIFICATION_COLLECTION_ITEM_GIVEN ||
+      notification.type() == NotificationDataType::NOTIFICATION_COLLECTION_ITEM_TRADED) {
     invalidateCollections();
   }
 }

@@ -11,6 +11,8 @@
 
 namespace poker {
 
+class NotificationData;
+
 // A player's profile. It asks the server for everything about him before it shows anything, and follows him while it is
 // open.
 class ProfilePopup : public RadioTabPopup, public IStatPlace {
@@ -36,7 +38,7 @@ class ProfilePopup : public RadioTabPopup, public IStatPlace {
  private:
   void onUser(const rt::Ref<PokerUser>& user);
   std::string failure() const;
-  void onNotification(rt::Event& event);
+  void onNotification(const NotificationData& notification);
   void onCollections();
   void updateTitle();
   void updateAvatar();

@@ -4,7 +4,6 @@
 
 #include "core/application/Application.h"
 #include "core/application/Settings.h"
-#include "core/event/DataEvent.h"
 #include "core/utils/Console.h"
 #include "core/utils/Credentials.h"
 #include "core/utils/Platform.h"
@@ -80,7 +79,7 @@ StockUnitSupersonic* SupersonicController::unit() {
 void SupersonicController::construct() {
   current = this;
   Service& service = Service::core();
-  bag_.listen(service.universe()->notifications(), core::DataEvent::ADDED, this, &SupersonicController::onNotification);
+  service.universe()->notifications()->hear<FillupNotificationData>(bag_, this, &SupersonicController::onPayment);
   if (unit()) {
     bag_.listen(unit(), StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
     bag_.listen(unit(), StockUnitEvent::FINISHED, this, &SupersonicController::onUnitFinished);
@@ -196,9 +195,8 @@ void SupersonicController::onVideoClosed() {
   restoreTextures();
 }
 
-void SupersonicController::onNotification(core::DataEvent& event) {
-  const auto* payment = dynamic_cast<FillupNotificationData*>(event.target());
-  if (payment && payment->supersonic()) send("video_rewarded_success", true);
+void SupersonicController::onPayment(const FillupNotificationData& payment) {
+  if (payment.supersonic()) send("video_rewarded_success", true);
 }
 
 void SupersonicController::send(const std::string& event, bool withReward) const {

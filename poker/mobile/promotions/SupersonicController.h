@@ -7,12 +7,9 @@
 #include "poker/mobile/AbstractController.h"
 #include "poker/mobile/IRewardedVideos.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
+class FillupNotificationData;
 class GameClientDataEvent;
 class GameLaunchEvent;
 class StockUnitSupersonic;
@@ -53,7 +50,7 @@ class SupersonicController : public AbstractController, public IRewardedVideos {
   void show(Show what);
   void restoreTextures();
 
-  void onNotification(core::DataEvent& event);
+  void onPayment(const FillupNotificationData& payment);
 
   void onUnitStarted();
   void onUnitFinished() { pause_.empty(); }

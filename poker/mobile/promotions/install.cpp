@@ -2,12 +2,15 @@
 #include "poker/core/stats/StatsController_NRounds.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/OfferNotificationData.h"
 #include "poker/data/offer/OfferGroupData.h"
 #include "poker/data/offer/OfferVocabulary.h"
 #include "poker/mobile/Features.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/promotions/AdvertiseOfferPopup.h"
-#include "poker/mobile/promotions/AnnouncedPopups.h"
 #include "poker/mobile/promotions/AnnyversaryHandPopups.h"
 #include "poker/mobile/promotions/NRoundsPopups.h"
 #include "poker/mobile/promotions/OfferPopups.h"
@@ -19,6 +22,8 @@
 
 namespace poker {
 namespace {
+
+using Type = NotificationDataType;
 
 template <class P, class Record>
 bool open(const Record& request, PopupLayer layer = PopupLayer::Stack) {
@@ -48,10 +53,19 @@ bool openQuest(const ShowQuestPack& request) {
   return request.unit->ready() && open<QuestPackBlitzPopup>(request);
 }
 
+bool openReward(NotificationData& news) {
+  auto* reward = dynamic_cast<HandRewardNotificationData*>(&news);
+  return reward && reward->needApply() && I::view->show(ShowAnnyversaryHandWin{rt::Ref(reward)});
+}
+
+bool openCompletion(NotificationData& news) {
+  auto* done = dynamic_cast<OfferNotificationData*>(&news);
+  return done && done->appliable() && I::view->show(ShowOfferComplete{rt::Ref(done->offer())});
+}
+
 }  // namespace
 
 void installPromotions(Features& features) {
-  features.controller<AnnouncedPopups>();
   features.controller<SupersonicController>();
   PopupKinds::keepWithoutTable<QuestPackBasePopup, AnnyversaryHandWinnerPopup>();
   PopupKinds::add<ShowPromo, PromoPopup>(PopupLayer::System);
@@ -70,6 +84,9 @@ void installPromotions(Features& features) {
   });
   PopupKinds::add<ShowTournPackResult, TournPackResultPopup>(PopupLayer::Stack);
   PopupKinds::add<ShowAnnyversaryHand, AnnyversaryHandPopup>(PopupLayer::Top);
+  NotificationView::add(Type::NOTIFICATION_OFFER_COMPLETE, {.popup = openCompletion});
+  NotificationView::add(Type::LOCAL_MILESTONE_HAND, {.popup = openReward});
+  NotificationView::add(Type::LOCAL_MILESTONE_HAND_POPUP, {.popup = openReward});
   PopupKinds::add<ShowAnnyversaryHandWin, AnnyversaryHandWinnerPopup>(PopupLayer::TopStays);
 }
 

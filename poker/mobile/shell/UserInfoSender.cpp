@@ -51,16 +51,14 @@ std::string idOf(const std::string& achievement, bool isGoogle) {
 
 void UserInfoSender::construct() {
   const Service& service = Service::core();
-  bag_.listen(service.universe()->notifications(), core::DataEvent::ADDED, this, &UserInfoSender::onNotification);
+  service.universe()->notifications()->hear<NotificationData>(bag_, this, &UserInfoSender::onNotification);
   bag_.listen(service.me(), UserDataEvent::EXPERIENCE_CHANGE, this, &UserInfoSender::send);
   bag_.listen(service.me(), UserDataEvent::LEVEL_CHANGE, this, &UserInfoSender::send);
   send();
 }
 
-void UserInfoSender::onNotification(core::DataEvent& event) {
-  const auto* notification = dynamic_cast<const NotificationData*>(event.target());
-  if (!notification) return;
-  const int32_t type = notification->type();
+void UserInfoSender::onNotification(const NotificationData& notification) {
+  const int32_t type = notification.type();
   if (type == NotificationDataType::LOCAL_LEVELUP || AchievementType::isValid(std::to_string(type))) send();
 }
 

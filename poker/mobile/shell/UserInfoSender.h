@@ -1,10 +1,11 @@
 #pragma once
 
-#include "core/event/DataEvent.h"
 #include "core/utils/Bag.h"
 #include "poker/mobile/AbstractController.h"
 
 namespace poker {
+
+class NotificationData;
 
 // Tells the game service of the player's login - Google's or Amazon's - of his achievements, and how he stands on its
 // leaderboards, whenever these may have changed. The service knows what it has heard already.
@@ -19,7 +20,7 @@ class UserInfoSender : public AbstractController {
   void send();
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onNotification(const NotificationData& notification);
 
   core::Bag bag_;
 };

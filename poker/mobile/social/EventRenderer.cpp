@@ -1,13 +1,10 @@
 #include "poker/mobile/social/EventRenderer.h"
 
-#include <stdexcept>
-
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
-#include "poker/data/achievement/AchievementType.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
-#include "poker/mobile/social/EventRendererKinds.h"
 #include "poker/mobile/social/showSectionGlass.h"
 #include "ui/controls/List.h"
 #include "ui/core/TouchManager.h"
@@ -25,32 +22,9 @@ const ui::TouchManager& fingers() { return *ui::ZeltoUI::instance->touchManager(
 
 }  // namespace
 
-const rt::Class& EventRendererFactory::getEventRendererClass(const NotificationData& notification) {
-  using Type = NotificationDataType;
-  if (AchievementType::isValid(std::to_string(notification.type()))) return EventRendererAchievement::classOf();
-  switch (notification.type()) {
-    case Type::LOCAL_LEVELUP:
-      return EventRendererLevelUp::classOf();
-    case Type::LOCAL_MILESTONE_HAND_EVENT:
-      return EventRendererAnnyversaryHand::classOf();
-    case Type::NOTIFICATION_COLLECTION_ITEM_GIVEN:
-      return EventRendererMultipleCollectionItemsGiven::classOf();
-    case Type::NOTIFICATION_RECEIVE_GIFT:
-      return EventRendererReceiveGift::classOf();
-    case Type::NOTIFICATION_RESPECTS_PRESENT:
-    case Type::LOCAL_INSTANT_RESPECTS_PRESENT:
-      return EventRendererRespectsPresent::classOf();
-    case Type::NOTIFICATION_COLLECTION_ITEM_TRADED:
-      return EventRendererCollectionItemTraded::classOf();
-    case Type::NOTIFICATION_BUDDY_REQUEST:
-      return EventRendererBuddy::classOf();
-    case Type::NOTIFICATION_BONUS_INVITE:
-      return EventRendererInviteBonus::classOf();
-    case Type::NOTIFICATION_FILLUP_RECEIVED:
-      return EventRendererFillup::classOf();
-    default:
-      throw std::invalid_argument("unknown event type " + std::to_string(notification.type()));
-  }
+const rt::Class* EventRendererFactory::getEventRendererClass(const NotificationData& notification) {
+  const auto row = NotificationView::of(notification.type()).row;
+  return row ? &row() : nullptr;
 }
 
 int32_t EventRendererFactory::getItemStaticSize(const NotificationData& notification) {
@@ -89,15 +63,14 @@ void EventRenderer::commitData() {
   isScroll_ = true;  // a finger that is down has touched the former one
   setCenter(0);
   const auto* event = data().as<EventCenterData>();
-  if (!event) return;
-  const rt::Ref<NotificationData>& notification = event->getNotification();
-  const rt::Class& kind = EventRendererFactory::getEventRendererClass(*notification);
-  rt::Ref<EventRendererBase>& content = contents_[&kind];
+  const rt::Class* kind = event ? EventRendererFactory::getEventRendererClass(*event->getNotification()) : nullptr;
+  if (!kind) return;
+  rt::Ref<EventRendererBase>& content = contents_[kind];
   if (!content) {
-    content = rt::Ref(static_cast<EventRendererBase*>(kind.create().get()));
+    content = rt::Ref(static_cast<EventRendererBase*>(kind->create().get()));
     content->place({.wide = 100, .high = 100});
   }
-  content->setNotification(notification);
+  content->setNotification(event->getNotification());
   if (content_ == content) return;
   if (content_) removeChild(content_);
   content_ = content;
@@ -175,9 +148,8 @@ void EventRenderer::onSlid() {
   const rt::Ref<NotificationData> gone = std::exchange(leaving_, nullptr);
   progress_ = 0;
   if (!gone || !gone->parent()) return;
-  const rt::Class& kind = EventRendererFactory::getEventRendererClass(*gone);
   const EventCenterData event(gone);
-  contents_[&kind]->refuse(*gone);
+  contents_[EventRendererFactory::getEventRendererClass(*gone)]->refuse(*gone);
   if (!gone->parent()) return;  // that was all
   Service::core().notifcations()->removeFromServer({gone->id()});
   Service::core().stats()->factory().eventCenter("delete", &event)->send();

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "poker/data/notification/EventCenterData.h"
-#include "poker/mobile/social/EventRendererBase.h"
+#include "poker/mobile/controls/events/EventRendererBase.h"
 #include "ui/controls/ListItemRenderer.h"
 #include "ui/scene/Tween.h"
 
@@ -58,7 +58,7 @@ class EventRenderer : public ui::ListItemRenderer {
 // Chooses what a row shows.
 struct EventRendererFactory {
   EventRendererFactory() = delete;
-  static const rt::Class& getEventRendererClass(const NotificationData& notification);  // throws for a strange one
+  static const rt::Class* getEventRendererClass(const NotificationData& notification);  // null for one without a row
   static int32_t getItemStaticSize(const NotificationData& notification);               // in dp
 };
 

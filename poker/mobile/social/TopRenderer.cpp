@@ -6,6 +6,7 @@
 #include "core/l10n/TextUtil.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
+#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/events/LocationDataEvent.h"
 #include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"

@@ -1,5 +1,9 @@
+#include "poker/data/notification/WKResultNotificationData.h"
 #include "poker/mobile/Features.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupKinds.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 #include "poker/mobile/tables/CroupierPopup.h"
 #include "poker/mobile/tables/NochipsWKPopup.h"
@@ -15,6 +19,14 @@
 #include "poker/mobile/theme/Looks.h"
 
 namespace poker {
+namespace {
+
+bool openWeeksResult(NotificationData& news) {
+  auto* result = dynamic_cast<WKResultNotificationData*>(&news);
+  return result && I::view->show(ShowWKResult{rt::Ref(result)});
+}
+
+}  // namespace
 
 void installTables(Features& features) {
   PopupKinds::add<ShowSelectTable, SelectTablePopup>(PopupLayer::Top, WhenOpen::Renew);
@@ -24,6 +36,7 @@ void installTables(Features& features) {
   PopupKinds::add<ShowSNGEnter, SNGEnterPopup>(PopupLayer::Top, WhenOpen::Replace);
   PopupKinds::add<ShowSNGResult, SNGResultsPopup>(PopupLayer::TopStays);  // the bank opens above it
   PopupKinds::add<ShowWKResult, WKResultPopup>(PopupLayer::Top);
+  NotificationView::add(NotificationDataType::NOTIFICATION_WK_RESULT, {.popup = openWeeksResult});
   PopupKinds::add<ShowNoWeeklyChips, NochipsWKPopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowPlayLocked, PlayLockedPopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::keepWithoutTable<SNGResultsPopup>();

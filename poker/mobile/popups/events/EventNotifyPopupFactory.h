@@ -4,13 +4,12 @@
 
 namespace poker {
 
-// Chooses the toast for an event.
+// Makes the toast for an event.
 struct EventNotifyPopupFactory {
   EventNotifyPopupFactory() = delete;
 
-  // Throws for a type that has none.
-  static const rt::Class& getClass(const EventCenterData& item);
-  static rt::Ref<EventNotifyPopup> get(const rt::Ref<EventCenterData>& item);  // filled
+  static const rt::Class* getClass(const EventCenterData& item);               // null for a type that has none
+  static rt::Ref<EventNotifyPopup> get(const rt::Ref<EventCenterData>& item);  // filled; or null
 };
 
 }  // namespace poker

@@ -14,6 +14,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameTableEvent.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "poker/mobile/popups/events/EventNotifyPopupFactory.h"
 #include "poker/mobile/shell/service/MobileService.h"
@@ -26,16 +27,6 @@
 namespace poker {
 namespace {
 
-using Type = NotificationDataType;
-
-constexpr int32_t IGNORED[]{Type::LOCAL_MILESTONE_HAND_EVENT, Type::NOTIFICATION_RESPECTS_PRESENT};
-constexpr int32_t HELD_AT_TABLE[]{Type::NOTIFICATION_COLLECTION_ITEM_GIVEN, Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
-// These stay for the feed.
-constexpr int32_t ONCE[]{Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_FILLUP_RECEIVED,
-                         Type::NOTIFICATION_BONUS_INVITE, Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
-
-bool isOneOf(std::span<const int32_t> types, int32_t type) { return std::ranges::count(types, type) > 0; }
-
 ui::Scene* toastScene() { return ui::ZeltoUI::instance ? ui::ZeltoUI::instance->scene() : nullptr; }
 
 }  // namespace
@@ -46,7 +37,7 @@ void EventNotifies::initializeLately_() {
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &EventNotifies::onTable);
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &EventNotifies::onTable);
   bag.listen(&core(), MobileService::LOBBY_SHOWN, this, &EventNotifies::onLobbyShown);
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &EventNotifies::onNotification);
+  universe()->notifications()->hear<NotificationData>(bag, this, &EventNotifies::onNotification);
   bag.listen(universe()->events(), core::DataEvent::ADDED, this, &EventNotifies::onEvent);
   bag.listen(universe()->events(), core::DataEvent::REMOVED, this, &EventNotifies::onEventRemoved);
   if (ui::Scene* scene = toastScene()) {
@@ -104,9 +95,8 @@ void EventNotifies::onEventRemoved(core::DataEvent& event) {
   }
 }
 
-void EventNotifies::onNotification(core::DataEvent& event) {
-  auto* notification = dynamic_cast<NotificationData*>(event.target());
-  if (notification) notification->listen(rt::Event::CHANGE, this, &EventNotifies::onNotificationChange);
+void EventNotifies::onNotification(NotificationData& notification) {
+  notification.listen(rt::Event::CHANGE, this, &EventNotifies::onNotificationChange);
 }
 
 // Something about it is new to the player, perhaps after he has seen its toast.
@@ -116,8 +106,8 @@ void EventNotifies::onNotificationChange(rt::Event& event) {
   const auto item = universe()->events()->getEventCenterItemByID(notification->id());
   if (!item) return;
   if (const auto toast = toastOf(item->id())) {
-    const bool isOther = &toast->classInfo() != &EventNotifyPopupFactory::getClass(*item);
-    if (item->type() != Type::NOTIFICATION_COLLECTION_ITEM_GIVEN || !isOther) return;
+    const bool isOther = &toast->classInfo() != EventNotifyPopupFactory::getClass(*item);
+    if (item->type() != NotificationDataType::NOTIFICATION_COLLECTION_ITEM_GIVEN || !isOther) return;
     core::log("Remove notify by eventChanged " + std::to_string(item->type()));
     drop(toast);
   }
@@ -128,14 +118,16 @@ void EventNotifies::onNotificationChange(rt::Event& event) {
 
 void EventNotifies::offer(const rt::Ref<EventCenterData>& item) {
   ui::Scene* scene = toastScene();
-  if (!scene || !item || isOneOf(IGNORED, item->type())) return;
-  if (isOneOf(HELD_AT_TABLE, item->type()) && (xproxy()->recoveryInProgress() || core().me()->isPlayer())) {
+  if (!scene || !item) return;
+  const NotificationView& view = NotificationView::of(item->type());
+  if (!view.toast || view.isToldElsewhere) return;
+  if (view.waitsWhilePlaying && (xproxy()->recoveryInProgress() || core().me()->isPlayer())) {
     if (!std::ranges::count(held_, item)) held_.push_back(item);
     return;
   }
-  if (isOneOf(ONCE, item->type()) && !isNew(item->id())) return;
+  if (view.staysInFeed && !isNew(item->id())) return;
   const rt::Ref<EventNotifyPopup> toast = EventNotifyPopupFactory::get(item);
-  toast->srvDeleteOnClose = !isOneOf(ONCE, item->type()) && item->type() != Type::NOTIFICATION_BUDDY_REQUEST;
+  toast->srvDeleteOnClose = !view.staysInFeed && !view.needsAnswer;
   toasts_.push_back(toast);
   toast->listen(ui::Popup::CLOSE_POPUP, this, &EventNotifies::onToastClosed);
   scene->notifyNavigator()->showNotify(toast);

@@ -22,7 +22,7 @@ class EventNotifies : public CoreServiceComponent {
  private:
   void onEvent(core::DataEvent& event);
   void onEventRemoved(core::DataEvent& event);
-  void onNotification(core::DataEvent& event);
+  void onNotification(NotificationData& notification);
   void onNotificationChange(rt::Event& event);
   void onTable();
   void onPlayEnd();

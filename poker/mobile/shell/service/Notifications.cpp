@@ -1,6 +1,6 @@
 #include "poker/mobile/shell/service/Notifications.h"
 
-#include <algorithm>
+#include <optional>
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/l10n/L10N.h"
@@ -16,6 +16,7 @@
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/shell/service/forgetGone.h"
@@ -26,10 +27,6 @@ namespace {
 using Type = NotificationDataType;
 using Helper = EventRendererHelper;
 
-constexpr int32_t ACTIVITY[]{Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_RESPECTS_PRESENT,
-                             Type::NOTIFICATION_FILLUP_RECEIVED, Type::NOTIFICATION_BONUS_INVITE,
-                             Type::NOTIFICATION_COLLECTION_ITEM_TRADED};
-
 double serverNow() { return static_cast<double>(core::ApplicationInitializer::serverUnixTime()); }
 
 // Gifts with a lifetime end by it.
@@ -39,29 +36,32 @@ bool isGiftOver(const NotificationData& notification) {
   return gift && gift->lifetime() && static_cast<double>(gift->lifetime()->till.epoch()) <= serverNow();
 }
 
-// The notice about an announcement; empty for one that has none.
-std::string noticeOf(const NotificationData& notification) {
+// What a plain notice says of it, perhaps nothing; null for what has none.
+std::optional<std::string> noticeOf(const NotificationData& notification) {
   using core::getLocale;
-  const std::string name = Helper::nameOf(notification.from().get());
-  const int32_t sex = Helper::sexOf(notification.from().get());
-  if (notification.type() == Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED) {
-    return getLocale("buddy.notify.request_confirmed", name, sex);
+  const auto name = [&] { return Helper::nameOf(notification.from().get()); };
+  const auto sex = [&] { return Helper::sexOf(notification.from().get()); };
+  switch (notification.type()) {
+    case Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED:
+      return getLocale("buddy.notify.request_confirmed", name(), sex());
+    case Type::NOTIFICATION_BUDDY_REQUEST_DECLINED:
+      return getLocale("buddy.notify.request_declined", name(), sex());
+    case Type::NOTIFICATION_FILLUP_RECEIVED: {
+      const auto& fillup = dynamic_cast<const FillupNotificationData&>(notification);
+      if (!fillup.isPayer()) return {};
+      return Helper::fillupText(fillup, name(), Helper::amountList(fillup.moneyData()), Helper::Length::Full);
+    }
+    case Type::NOTIFICATION_BALANCE_MODIFY:
+      return dynamic_cast<const BalanceModifyNotificationData&>(notification).getLocalizedHtmlText();
+    case Type::NOTIFICATION_BONUS_URL_SUCCESS: {
+      const auto& bonus = dynamic_cast<const ExternalBonusNotificationData&>(notification);
+      const std::string key = bonus.localizationKey().empty() ? "external_bonus.default" : bonus.localizationKey();
+      const auto money = bonus.money()->getAll();
+      return money.empty() || !core::L10N::hasKey("", key) ? "" : core::L10N::dmake(key, Helper::amountList(money));
+    }
+    default:
+      return {};
   }
-  if (notification.type() == Type::NOTIFICATION_BUDDY_REQUEST_DECLINED) {
-    return getLocale("buddy.notify.request_declined", name, sex);
-  }
-  if (const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification)) {
-    return Helper::fillupText(*fillup, name, Helper::amountList(fillup->moneyData()), Helper::Length::Full);
-  }
-  if (const auto* balance = dynamic_cast<const BalanceModifyNotificationData*>(&notification)) {
-    return balance->getLocalizedHtmlText();
-  }
-  if (const auto* bonus = dynamic_cast<const ExternalBonusNotificationData*>(&notification)) {
-    const std::string key = bonus->localizationKey().empty() ? "external_bonus.default" : bonus->localizationKey();
-    const auto money = bonus->money()->getAll();
-    if (!money.empty() && core::L10N::hasKey("", key)) return core::L10N::dmake(key, Helper::amountList(money));
-  }
-  return {};
 }
 
 // What the player has bought sounds like it; the largest amount counts.
@@ -72,29 +72,13 @@ const char* soundOf(const NotificationData& notification) {
   return currency == MoneyType::CHIPS ? Sounds::BUY_CHIPS : Sounds::NOTIFY;
 }
 
-bool hasNotice(const NotificationData& notification) {
-  switch (notification.type()) {
-    case Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED:
-    case Type::NOTIFICATION_BUDDY_REQUEST_DECLINED:
-    case Type::NOTIFICATION_BONUS_URL_SUCCESS:
-    case Type::NOTIFICATION_BALANCE_MODIFY:
-      return true;
-    case Type::NOTIFICATION_FILLUP_RECEIVED: {
-      const auto* fillup = dynamic_cast<const FillupNotificationData*>(&notification);
-      return fillup && fillup->isPayer();
-    }
-    default:
-      return false;
-  }
-}
-
 }  // namespace
 
 void Notifications::initialize_() {
   Notifications_::initialize_();
   IActivityFeed::instance = this;
   store_ = rt::make<core::SharedInstance>("notifications");
-  bag.listen(universe()->notifications(), core::DataEvent::ADDED, this, &Notifications::onNotification);
+  universe()->notifications()->hear<NotificationData>(bag, this, &Notifications::onNotification);
   bag.listen(universe()->events(), core::DataEvent::ADDED, this, &Notifications::onEvent);
   bag.listen(universe()->events(), core::DataEvent::REMOVED, this, &Notifications::onEventRemoved);
 }
@@ -113,11 +97,10 @@ void Notifications::destroy_() {
 
 // ---- Notices
 
-void Notifications::onNotification(core::DataEvent& event) {
-  const auto notification = rt::Ref(dynamic_cast<NotificationData*>(event.target()));
-  if (!notification || !hasNotice(*notification)) return;
-  if (isLobbyReady_) return show(notification);
-  waiting_.push_back(notification);
+void Notifications::onNotification(NotificationData& notification) {
+  if (!noticeOf(notification)) return;
+  if (isLobbyReady_) return show(rt::Ref(&notification));
+  waiting_.emplace_back(&notification);
 }
 
 void Notifications::showAndDeleteStartNotifications() {
@@ -130,8 +113,8 @@ void Notifications::showAndDeleteStartNotifications() {
 // Notices name the sender, who may have to be loaded first.
 void Notifications::show(const rt::Ref<NotificationData>& notification) {
   const auto say = bag.whileFull([this, notification](auto&&...) {
-    if (const std::string text = noticeOf(*notification); !text.empty())
-      I::view->showNotify(text, soundOf(*notification));
+    const auto text = noticeOf(*notification);
+    if (text && !text->empty()) I::view->showNotify(*text, soundOf(*notification));
     removeFromServer({notification->id()});
   });
   const rt::Ref<PokerUser> sender = notification->from();
@@ -147,14 +130,14 @@ void Notifications::show(const rt::Ref<NotificationData>& notification) {
 
 void Notifications::onEvent(core::DataEvent& event) {
   const auto item = rt::Ref(dynamic_cast<EventCenterData*>(event.target()));
-  if (!item || !std::ranges::count(ACTIVITY, item->type())) return;
+  if (!item || !NotificationView::of(item->type()).staysInFeed) return;
   if (isStarted_) return list(item);
   early_.push_back(item);
 }
 
 void Notifications::onEventRemoved(core::DataEvent& event) {
   const auto* item = dynamic_cast<const EventCenterData*>(event.target());
-  if (!item || !std::ranges::count(ACTIVITY, item->type())) return;
+  if (!item || !NotificationView::of(item->type()).staysInFeed) return;
   std::erase_if(early_, [item](const auto& early) { return early.get() == item; });
   const rt::Value listed(item);
   if (eventCenterCollection_->hasItem(listed)) eventCenterCollection_->removeItem(listed);

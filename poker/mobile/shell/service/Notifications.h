@@ -24,7 +24,7 @@ class Notifications : public Notifications_, public IActivityFeed {
   void destroy_() override;
 
  private:
-  void onNotification(core::DataEvent& event);
+  void onNotification(NotificationData& notification);
   void show(const rt::Ref<NotificationData>& notification);
 
   void onEvent(core::DataEvent& event);

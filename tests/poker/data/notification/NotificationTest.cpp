@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "core/application/Application.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
@@ -12,6 +13,7 @@
 #include "poker/data/notification/FlashSaleNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/notification/NotificationKind.h"
 #include "poker/data/notification/PackNotificationData.h"
 #include "poker/data/notification/SNSTransferNotificationData.h"
 #include "poker/data/notification/ShootCancelNotificationData.h"
@@ -118,6 +120,18 @@ TEST_F(NotificationTest, TheFeedHoldsEvents) {
   EXPECT_EQ(ears->heard, (std::vector<std::string>{"change", "change", "removed", "added"}));
   news.removeNotificationByID(last->id());
   EXPECT_FALSE(universe->events()->hasEventCenterItemByID(last->id()));
+}
+
+// Nothing may cover the table during a hand but what concerns the table itself.
+TEST_F(NotificationTest, FiftyTypesWaitForTheEndOfAHand) {
+  std::set<int32_t> held;
+  for (const NotificationKind& kind : NotificationKind::all()) {
+    if (kind.waitsForHand) held.insert(kind.type);
+  }
+  const std::set<int32_t> expected{2,  3,  4,  5,  6,  7,  8,  9,  10, 11, 12, 13, 14, 15, 16,    17,   18,
+                                   19, 20, 21, 22, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 36,    38,   39,
+                                   40, 41, 42, 43, 44, 45, 46, 47, 52, 53, 55, 56, 61, 64, 10002, 10003};
+  EXPECT_EQ(held, expected);
 }
 
 TEST_F(NotificationTest, TellsWhoHasBoughtWhat) {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/mobile/controls/events/EventRendererBase.h"
 #include "poker/mobile/controls/pictures/AchievementIcon.h"
 #include "poker/mobile/controls/pictures/CollectionIcon.h"
 #include "poker/mobile/controls/pictures/GiftCounter.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
-#include "poker/mobile/social/EventRendererBase.h"
 #include "ui/controls/LiteList.h"
 #include "ui/scene/Scale3ImageHor.h"
 

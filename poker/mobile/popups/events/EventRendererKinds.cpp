@@ -1,4 +1,4 @@
-#include "poker/mobile/social/EventRendererKinds.h"
+#include "poker/mobile/popups/events/EventRendererKinds.h"
 
 #include "core/l10n/Locale.h"
 #include "poker/core/service/Service.h"
@@ -22,6 +22,8 @@
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/List.h"
+#include "ui/scene/HGroup.h"
+#include "ui/scene/VGroup.h"
 
 using core::getLocale;
 

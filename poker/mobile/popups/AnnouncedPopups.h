@@ -7,16 +7,12 @@
 #include "poker/data/notification/NotificationData.h"
 #include "poker/mobile/AbstractController.h"
 
-namespace core {
-class DataEvent;
-}
-
 namespace poker {
 
 // Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
-// the rewards that they pay when he has seen them. They take turns: none opens over another popup or while the player
-// is in a hand, and each leaves him a minute before the next one, as do the table's lessons. A friend's invitation
-// waits for the hand alone.
+// the rewards that they pay when he has seen them. `NotificationView` names their popups. They take turns: none opens
+// over another popup or while the player is in a hand, and each leaves him a minute before the next one, as do the
+// table's lessons. A friend's invitation waits for the hand alone.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)
  public:
@@ -28,8 +24,7 @@ class AnnouncedPopups : public AbstractController {
   }
 
  private:
-  void onAdded(core::DataEvent& event);
-  void take(const rt::Ref<NotificationData>& news);
+  void take(NotificationData& news);
   void showNext();
   void onLesson();
 

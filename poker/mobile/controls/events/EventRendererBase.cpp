@@ -1,4 +1,4 @@
-#include "poker/mobile/social/EventRendererBase.h"
+#include "poker/mobile/controls/events/EventRendererBase.h"
 
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
@@ -6,7 +6,7 @@
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "ui/controls/List.h"
-#include "ui/scene/Image.h"
+#include "ui/scene/HGroup.h"
 
 namespace poker {
 

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "poker/data/notification/NotificationData.h"
+
+namespace poker {
+
+// How the player sees a type of notifications. The folder that owns the view names it in its `install.cpp`, one line
+// for each type; one without a line shows nothing:
+//
+//   NotificationView::add<EventNotifyBuddy, EventRendererBuddy>(Type::NOTIFICATION_BUDDY_REQUEST, {.needsAnswer =
+//   true}); NotificationView::add(Type::NOTIFICATION_WK_RESULT, {.popup = openWeeksResult});
+struct NotificationView {
+  // ---- Events, as `NotificationKind` calls them
+
+  // An `EventNotifyPopup`. Unless it stays in the feed or needs an answer, an event ends with its toast.
+  const rt::Class& (*toast)(const NotificationData&) = nullptr;
+  const rt::Class& (*row)() = nullptr;  // an `EventRendererBase`
+  bool staysInFeed = false;             // which lists it for some days; its toast comes once
+  bool needsAnswer = false;             // its toast comes at each start until there is one
+  bool waitsWhilePlaying = false;       // its toast does
+  bool isToldElsewhere = false;         // no toast comes by itself
+
+  // ---- What opens a popup. `AnnouncedPopups` lets them take turns.
+
+  std::function<bool(NotificationData&)> popup;  // opens it and says whether it has
+  bool isUrgent = false;                         // it waits for the end of a hand alone, and opens above others
+
+  static void add(int32_t type, const NotificationView& view);
+  template <class Toast, class Row>
+  static void add(int32_t type, NotificationView view = {}) {
+    view.toast = [](const NotificationData&) -> const rt::Class& { return Toast::classOf(); };
+    view.row = Row::classOf;
+    add(type, view);
+  }
+  static const NotificationView& of(int32_t type);
+};
+
+}  // namespace poker
