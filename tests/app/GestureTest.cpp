@@ -8,6 +8,7 @@
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/MoveStartData.h"
+#include "poker/core/table/records/ResultData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -512,7 +513,8 @@ TEST_F(GestureTest, LessonsMakeWayForTheGame) {
   EXPECT_FALSE(lessons.visible()) << "his own turn";
   endHand();
   EXPECT_EQ(finish(Move::CALL), Gestures::CALL_GESTURE_MAP);
-  game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::GAME_RESULT);
+  game().model().proxy().event<GameTableEvent>(GameTableEvent::GAME_RESULT,
+                                               rt::make<ResultData>(&game().model(), rt::map()));
   EXPECT_FALSE(lessons.visible()) << "who wins";
 }
 

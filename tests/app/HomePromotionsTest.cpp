@@ -151,7 +151,10 @@ TEST_F(HomePromotionsTest, WhoDropsOutOfATournamentReadsHisResult) {
     play(looks().front());
     closeAll();
     enter();
-    ASSERT_TRUE(wait([this] { return mySeat() && hostTable().isTournamentRunning(); }));
+    ASSERT_TRUE(wait([this] {
+      if (sees("take_seat")) player->tap("take_seat");
+      return mySeat() && hostTable().isTournamentRunning();
+    }));
     ASSERT_TRUE(wait([this] { return lose(), popup() != nullptr; }, 600));
     EXPECT_EQ(popupName(), result);
     pass(5000);
