@@ -49,8 +49,12 @@ struct Host {
   // A client without a socket: `onMessage` hears what it is told, and what it says goes to `game.receive`.
   rt::Ref<Session> visit(Player& player, Session::Hear onMessage, const rt::Value& extra = {});
 
-  // How many times as much a purchase brings while that promotion runs; 1 without one.
-  std::function<double(const Player& player, std::string_view promotion)> multiplier;
+  // How many times as much a purchase brings while that promotion runs, and when it ends.
+  struct Multiplier {
+    double times = 1;
+    int64_t till = 0;
+  };
+  std::function<Multiplier(const Player& player, std::string_view promotion)> multiplier;
   // Somebody has paid, and has what he paid for.
   std::vector<std::function<void(Player& player, int dollars)>> onPurchase;
 

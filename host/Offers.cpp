@@ -178,10 +178,12 @@ void offerEveningPack(World& world, Player& player) {
   world.announcements.tell(player, {.type = OFFER, .data = pack, .days = 2});
 }
 
-bool hasEveningPack(const World& world, const Player& player) {
-  return std::ranges::any_of(world.announcements.of(player)->items, [](const rt::Value& news) {
-    return news["type"].toInt() == OFFER && news["data"]["type"].toInt() == FOR_MONEY;
+int64_t eveningPackTill(const World& world, const Player& player) {
+  const rt::Ref<rt::List> news = world.announcements.of(player);
+  const auto pack = std::ranges::find_if(news->items, [](const rt::Value& one) {
+    return one["type"].toInt() == OFFER && one["data"]["type"].toInt() == FOR_MONEY;
   });
+  return pack == news->items.end() ? 0 : rt::fromValue<int64_t>((*pack)["expire_date"]);
 }
 
 void checkTasks(World& world, Player& player) {

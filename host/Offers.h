@@ -13,6 +13,6 @@ void offerHearts(World& world, Player& player);       // two tasks, of which he 
 void continueQuest(World& world, Player& player);     // offers the step that he is at, while the quest runs
 void checkTasks(World& world, Player& player);        // announces the rewards of those that are done
 void offerEveningPack(World& world, Player& player);  // more for his money than the shop gives
-bool hasEveningPack(const World& world, const Player& player);
+int64_t eveningPackTill(const World& world, const Player& player);  // 0 where he has none
 
 }  // namespace host

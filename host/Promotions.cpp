@@ -16,6 +16,7 @@ constexpr const char* FIRST = "first_payment";
 constexpr const char* MORE = "money";
 constexpr const char* IN_ROUNDS = "ev_sitngo_nrounds";
 constexpr const char* PACK = "tourn_pack";
+constexpr std::string_view EVENING = "evening ";  // and a player's id: as long as he has that pack
 
 bool isCup(std::string_view name) {
   return std::ranges::any_of(tuning::CUPS, [name](const tuning::Cup& cup) { return cup.ident == name; });
@@ -40,7 +41,7 @@ class Promotions {
  public:
   explicit Promotions(Host& host) : host_(host) {}
 
-  void tellAtStart(Player& player, rt::Map& start) const {
+  void tellAtStart(Player& player, rt::Map& start) {
     start.set("first_payment_bonus", tuning::FIRST_PAYMENT);
     auto actions = rt::list();
     for (const std::string& name : names_) {
@@ -48,12 +49,13 @@ class Promotions {
     }
     start["_sys"].map()->set("actions", actions);
     if (spanFor(player, QUEST)) continueQuest(host_.world, player);
+    followPack(player);
   }
 
   void onBorder(const std::string& name, bool hasStarted) {
+    if (name.starts_with(EVENING) && !hasStarted) consider(*host_.players.withId(name.substr(EVENING.size())));
     if (std::ranges::find(names_, name) == names_.end()) return;
     if (hasStarted) begun_[name] = *host_.world.calendar.span(name);
-    if (!hasStarted) ended_[name] = Calendar::now();
     for (Player* player : host_.players.guests()) {
       if (!player->session || (hasStarted && !spanFor(*player, name))) continue;
       tell(*player, name, hasStarted);
@@ -63,20 +65,24 @@ class Promotions {
 
   // An evening pack has come to the player or left him, which decides whether he gets the weekend's prices.
   void consider(const Player& player) {
+    followPack(player);
     if (host_.world.calendar.isRunning(MORE)) tell(player, MORE, spanFor(player, MORE).has_value());
   }
 
-  // Also for a while after its end, since paying takes its time.
-  double multiplier(const Player& player, std::string_view name) const {
+  Host::Multiplier multiplier(const Player& player, std::string_view name) const {
     const double times = name == FIRST ? tuning::FIRST_PAYMENT : name == MORE ? tuning::WEEKEND : 1;
-    const auto ended = ended_.find(name);
-    const bool wasRunning = ended != ended_.end() && Calendar::now() < ended->second + tuning::PAYING_TAKES;
-    const bool isLate =
-        name == FIRST && !hasPaid(player) && Calendar::now() < firstDay(player).till + tuning::PAYING_TAKES;
-    return spanFor(player, name) || wasRunning || (isLate && host_.world.isAtHome) ? times : 1;
+    const auto span = spanFor(player, name);
+    return span ? Host::Multiplier{times, span->till} : Host::Multiplier();
   }
 
  private:
+  // It may run out while he plays.
+  void followPack(const Player& player) {
+    const int64_t till = eveningPackTill(host_.world, player);
+    const std::string name = std::string(EVENING) + player.id;
+    if (till > 0 && !host_.world.calendar.isRunning(name)) host_.world.calendar.start(name, till - Calendar::now());
+  }
+
   static bool hasPaid(const Player& player) { return player.count("cash_paid") > 0; }
   static Calendar::Span firstDay(const Player& player) {
     const int64_t first = player.noted("visits", "first");
@@ -85,7 +91,7 @@ class Promotions {
 
   std::optional<Calendar::Span> spanFor(const Player& player, std::string_view name) const {
     if (name == FIRST && hasPaid(player)) return {};
-    if (name == MORE && hasEveningPack(host_.world, player)) return {};
+    if (name == MORE && eveningPackTill(host_.world, player) > 0) return {};
     if (isForKnownPlayers(name) && host_.world.isAtHome && Calendar::now() < firstDay(player).till) return {};
     if (const Calendar::Span* span = host_.world.calendar.span(name)) return *span;
     const bool isNew = name == FIRST && host_.world.isAtHome && Calendar::now() < firstDay(player).till;
@@ -162,7 +168,6 @@ class Promotions {
   Host& host_;
   const std::vector<std::string> names_ = names();
   std::map<std::string, Calendar::Span, std::less<>> begun_;
-  std::map<std::string, int64_t, std::less<>> ended_;
 };
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "core/encode/Base64.h"
-#include "host/Host.h"
+#include "host/Promises.h"
 #include "host/Services.h"
 #include "host/Tuning.h"
 #include "runtime/Json.h"
@@ -14,7 +14,6 @@ namespace {
 
 constexpr const char* SHOP = "shop";
 constexpr const char* RECEIPTS = "receipts";  // that a player has been credited for
-constexpr const char* ORDERS = "orders";      // what he was about to buy, by the store's name for it
 
 // ---- The price list
 
@@ -34,8 +33,8 @@ rt::Value product(const char* id, int perDollar, double multiplier) {
   return product;
 }
 
-double multiplierOf(const Host& host, const Player& player, const std::string& promotion) {
-  return host.multiplier && !promotion.empty() ? host.multiplier(player, promotion) : 1;
+Host::Multiplier multiplierOf(const Host& host, const Player& player, const std::string& promotion) {
+  return host.multiplier && !promotion.empty() ? host.multiplier(player, promotion) : Host::Multiplier();
 }
 
 std::string textIn(const rt::Value& record, std::string_view key) { return rt::fromValue<std::string>(record[key]); }
@@ -72,23 +71,29 @@ class Till {
  public:
   explicit Till(Host& host) : host_(host) {}
 
+  // What a player is told is noted, so that it holds when he has paid.
+  void list(Player& player, const std::string& promotion, const Host::Multiplier& told) {
+    Promises promises(player);
+    const bool isNew = promises.list(promotion, told);
+    if (noteOffers(player) || isNew) host_.players.save(player);
+  }
   // Before the store is paid: what its receipt won't say.
-  void order(Player& player, const std::string& name, const rt::Value& data) {
-    rt::Map& notes = player.notesOf(SHOP);
-    if (!notes[ORDERS].map()) notes.set(ORDERS, rt::map());
-    notes[ORDERS].map()->set(name, data);
+  void order(Player& player, const Goods& goods, const rt::Value& data) {
+    Promises(player).order(goods.product, goods.price->dollars, data);
     host_.players.save(player);
   }
 
   // The purchase's id, also for a receipt that was taken before: its answer may have been lost. Empty for any other.
-  std::string take(const WebRequest& request, std::string_view receipt, const rt::Value& data = {}) {
+  std::string take(Player& player, std::string_view receipt, const rt::Value& data = {}) {
     const rt::Value content = rt::readJson(receipt).value;
     const std::string id = textIn(content, "playMoney");
-    const std::string name = textIn(content, "product");
-    if (id.empty() || !request.player) return {};
-    if (isTaken(id)) return id;
-    Player& player = *request.player;
-    return credit(player, name, data.isEmpty() ? player.notesOf(SHOP)[ORDERS][name] : data, id) ? id : "";
+    const Goods goods = goodsOf(textIn(content, "product"));
+    if (id.empty() || isTaken(id)) return id;
+    if (!goods.price) return {};
+    const double date = content["date"].isNumber() ? content["date"].toNumber() : Promises::now();
+    credit(player, goods, id, date,
+           data.isEmpty() ? Promises(player).orderAt(date, goods.product, goods.price->dollars) : data);
+    return id;
   }
 
  private:
@@ -100,62 +105,69 @@ class Till {
     });
   }
 
-  bool credit(Player& payer, const std::string& name, rt::Value data, const std::string& receipt) {
-    const Goods goods = goodsOf(name);
-    if (!goods.price) return false;
+  bool noteOffers(Player& player) const {
+    Promises promises(player);
+    const rt::Ref<rt::List> news = host_.world.announcements.of(player);
+    return std::ranges::count_if(news->items, [&](const rt::Value& one) { return promises.offer(one); }) > 0;
+  }
+
+  void credit(Player& payer, const Goods& goods, const std::string& receipt, double date, const rt::Value& data) {
+    const int dollars = goods.price->dollars;
     Player* friendly = host_.players.withId(textIn(data, "receiver"));
     Player& receiver = friendly ? *friendly : payer;
     const std::string offer = textIn(data, "offer_id");
-    Balance contents = contentsOf(goods, multiplierOf(host_, payer, textIn(data, "action")));
-    const rt::Value news = announced(payer, offer);
-    if (!news.isEmpty()) contents = Balance::from(rewardOf(news["data"], goods.price->dollars));
+    noteOffers(payer);
+    const rt::Value reward = Promises(payer).rewardAt(date, offer, dollars);
+    const bool isOffer = !reward.isEmpty();
+    const Balance contents =
+        isOffer ? Balance::from(reward) : contentsOf(goods, offer.empty() ? timesOf(payer, date, data) : 1);
 
     // The entry of nothing brings the payer's notes along.
     const std::vector<Players::Entry> entries = {{&receiver, &Player::coins, contents.coins},
                                                  {&receiver, &Player::respects, contents.respects},
                                                  {&receiver, &Player::chips, contents.chips},
                                                  {&payer, &Player::chips, 0}};
-    host_.world.pay(entries, offer.empty() ? Reason::Bought : Reason::OfferBought, [&] {
+    const Reason reason = isOffer ? Reason::OfferBought : Reason::Bought;
+    host_.world.pay(entries, reason, [&] {
       rt::Map& notes = payer.notesOf(SHOP);
       if (!notes[RECEIPTS].list()) notes.set(RECEIPTS, rt::list());
       notes[RECEIPTS].list()->items.emplace_back(receipt);
-      payer.addCount("cash_paid", goods.price->dollars);
+      payer.addCount("cash_paid", dollars);
     });
-    if (!news.isEmpty()) host_.world.announcements.withdraw(payer, textIn(news, "id"));
-    tell(payer, receiver, contents, goods, data);
-    for (const auto& hear : std::vector(host_.onPurchase)) hear(payer, goods.price->dollars);
-    return true;
+    if (isOffer) withdraw(payer, offer);
+    if (payer.session) {  // now he may give coins away
+      payer.session->send(rt::map({{"name", "user_update"},
+                                   {"mobile_cash_paid", payer.count("cash_paid")},
+                                   {"extra", rt::map({{"reason", static_cast<int>(reason)}})}}));
+    }
+    tell(payer, receiver, contents, dollars, isOffer ? data["ident"] : rt::Value());
+    for (const auto& hear : std::vector(host_.onPurchase)) hear(payer, dollars);
   }
 
-  void tell(Player& payer, Player& receiver, const Balance& contents, const Goods& goods, const rt::Value& data) {
-    auto record = rt::map({{"values", contents.record()}, {"price", goods.price->dollars}});
-    if (const std::string offer = textIn(data, "offer_id"); !offer.empty()) {
-      record->set("offer", rt::map({{"ident", data["ident"]}}));
+  double timesOf(Player& payer, double date, const rt::Value& data) const {
+    const std::string promotion = textIn(data, "action");
+    return std::max(Promises(payer).timesAt(date, promotion), multiplierOf(host_, payer, promotion).times);
+  }
+
+  void withdraw(Player& payer, const std::string& offer) const {
+    const rt::Ref<rt::List> news = host_.world.announcements.of(payer);
+    for (const rt::Value& one : news->items) {
+      if (one["type"].toInt() == Announcement::OFFER && textIn(one["data"], "id") == offer) {
+        host_.world.announcements.withdraw(payer, textIn(one, "id"));
+      }
     }
+  }
+
+  void tell(Player& payer, Player& receiver, const Balance& contents, int dollars, const rt::Value& offer) const {
+    auto record = rt::map({{"values", contents.record()}, {"price", dollars}});
+    if (!offer.isEmpty()) record->set("offer", rt::map({{"ident", offer}}));
     if (&payer == &receiver) {
       host_.world.announcements.tell(payer, {.type = Announcement::PURCHASE, .data = record});
       return;
     }
     host_.world.announcements.tell(receiver, {.type = Announcement::PURCHASE, .from = &payer, .data = record});
-    auto receipt = rt::map({{"values", contents.record()}, {"price", goods.price->dollars}, {"reverse", true}});
+    auto receipt = rt::map({{"values", contents.record()}, {"price", dollars}, {"reverse", true}});
     host_.world.announcements.tell(payer, {.type = Announcement::PURCHASE, .from = &receiver, .data = receipt});
-  }
-
-  // The announcement of an offer that he has.
-  rt::Value announced(const Player& player, const std::string& offer) const {
-    if (offer.empty()) return {};
-    const rt::Ref<rt::List> news = host_.world.announcements.of(player);
-    const auto found = std::ranges::find_if(news->items, [&](const rt::Value& one) {
-      return one["type"].toInt() == Announcement::OFFER && textIn(one["data"], "id") == offer;
-    });
-    return found == news->items.end() ? rt::Value() : *found;
-  }
-  static const rt::Value& rewardOf(const rt::Value& offer, int dollars) {
-    const rt::Value& items = offer["reward_items"];
-    for (size_t i = 0; i < items.size(); ++i) {
-      if (items.at(i)["price"].toNumber() == dollars) return items.at(i)["reward"];
-    }
-    return items.at(0)["reward"];
   }
 
   Host& host_;
@@ -168,44 +180,45 @@ std::string bytesOf(const WebRequest& request, const char* field) {
 void exchange(Host& host, const char* command, int64_t Balance::*currency, int perCoin, Reason reason) {
   host.game.on(command, [&host, currency, perCoin, reason](Session& session, const rt::Value& message) {
     const auto coins = rt::fromValue<int64_t>(message["coins"]);
+    if (coins <= 0 || coins > session.player->coins) return session.refuse(message, "not_enough_coins");
     Balance change{.coins = -coins};
     change.*currency = coins * perCoin;
-    if (coins <= 0 || coins > session.player->coins || !host.world.pay(*session.player, change, reason))
-      session.refuse(message, "not_enough_coins");
+    if (!host.world.pay(*session.player, change, reason)) session.refuse(message, "not_enough_coins");
   });
 }
 
 }  // namespace
 
 void serveShop(Host& host) {
-  host.web.on("/social/payment/info", [&host](Player& player, const WebRequest& request) {
-    const double more = multiplierOf(host, player, textIn(rt::readJson(request.field("data")).value, "action"));
-    return rt::map({{"products", rt::map({{"chips", product("chips", tuning::CHIPS_PER_DOLLAR, more)},
-                                          {"coins", product("coins", tuning::COINS_PER_DOLLAR, more)},
+  auto till = std::make_shared<Till>(host);
+  host.web.on("/social/payment/info", [&host, till](Player& player, const WebRequest& request) {
+    const std::string promotion = textIn(rt::readJson(request.field("data")).value, "action");
+    const Host::Multiplier more = multiplierOf(host, player, promotion);
+    till->list(player, promotion, more);
+    return rt::map({{"products", rt::map({{"chips", product("chips", tuning::CHIPS_PER_DOLLAR, more.times)},
+                                          {"coins", product("coins", tuning::COINS_PER_DOLLAR, more.times)},
                                           {"offer", product("offer", tuning::CHIPS_PER_DOLLAR, 1)}})}});
   });
-
-  auto till = std::make_shared<Till>(host);
   host.web.on("/social/payment/request", [till](Player& player, const WebRequest& request) -> rt::Value {
-    const std::string name = request.field("product") + "." + request.field("price");
-    if (!goodsOf(name).price) return rt::map({{"error", "price.unknown"}});
-    till->order(player, name, rt::readJson(request.field("data")).value);
+    const Goods goods = goodsOf(request.field("product") + "." + request.field("price"));
+    if (!goods.price) return rt::map({{"error", "price.unknown"}});
+    till->order(player, goods, rt::readJson(request.field("data")).value);
     return rt::map({{"payment_id", rt::Loop::get().wall() / 1000}});
   });
-  host.web.on("/social/android/payment", [till](const WebRequest& request) {
+  host.web.on("/social/android/payment", [till](Player& player, const WebRequest& request) {
     const rt::Value purchase = rt::readJson(request.field("purchase")).value;
     const rt::Value payload = rt::readJson(textIn(purchase, "payload")).value;
-    const bool isTaken = !till->take(request, textIn(purchase, "originalJson"), payload["data"]).empty();
-    return json(rt::map({{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}}));
+    const bool isTaken = !till->take(player, textIn(purchase, "originalJson"), payload["data"]).empty();
+    return rt::map({{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}});
   });
-  host.web.on("/social/ios/payment", [till](const WebRequest& request) {
-    const bool isTaken = !till->take(request, bytesOf(request, "receipt_data")).empty();
-    return json(rt::map(
-        {{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"transaction", request.field("transaction")}}));
+  host.web.on("/social/ios/payment", [till](Player& player, const WebRequest& request) {
+    const bool isTaken = !till->take(player, bytesOf(request, "receipt_data")).empty();
+    return rt::map(
+        {{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"transaction", request.field("transaction")}});
   });
-  host.web.on("/social/amazon/payment", [till](const WebRequest& request) {
-    const std::string id = till->take(request, bytesOf(request, "receipt"));
-    return json(rt::map({{"success", id.empty() ? 0 : 1}, {"receiptID", id}}));
+  host.web.on("/social/amazon/payment", [till](Player& player, const WebRequest& request) {
+    const std::string id = till->take(player, bytesOf(request, "receipt"));
+    return rt::map({{"success", id.empty() ? 0 : 1}, {"receiptID", id}});
   });
 
   exchange(host, "buy_chips", &Balance::chips, tuning::CHIPS_PER_COIN, Reason::ChipsForCoins);

@@ -18,7 +18,7 @@ rt::Ref<core::SharedInstance> store() { return rt::make<core::SharedInstance>("p
 }  // namespace
 
 std::string PlayPurchase::receipt() const {
-  return core::AnyJSON::encode(rt::map({{"playMoney", id}, {"product", product}}));
+  return core::AnyJSON::encode(rt::map({{"playMoney", id}, {"product", product}, {"date", date}}));
 }
 
 void PlayMoney::open(std::string_view how) {
@@ -46,7 +46,7 @@ PlayPurchase PlayMoney::buy(const std::string& product, const std::string& paylo
   PlayPurchase purchase{.id = randomId(),
                         .product = product,
                         .payload = payload,
-                        .date = static_cast<double>(rt::Loop::get().wall() / 1000)};
+                        .date = static_cast<double>(rt::Loop::get().wall()) / 1000};
   auto kept = store();
   kept->data().set(purchase.id, rt::map({{"product", product}, {"payload", payload}, {"date", purchase.date}}));
   kept->flush();

@@ -42,10 +42,11 @@ class RewardedAdsModule : public ExtensionContext {
     tell(RewardedAds::VIDEO_CLOSED, "");
   }
 
-  // As the advertiser's server would.
+  // As the advertiser's server would. A GET that has lost its answer would be sent again, and paid again.
   void report() const {
-    auto message = rt::make<core::UniLoader>(core::Settings::server + "/play/video", rt::map({{"user", user_}}),
-                                             rt::map({{"severity", core::UniLoader::SEVERITY_SIDE}}));
+    auto message =
+        rt::make<core::UniLoader>(core::Settings::server + "/play/video", rt::map({{"user", user_}}),
+                                  rt::map({{"severity", core::UniLoader::SEVERITY_SIDE}, {"httpMethod", "POST"}}));
     message->start();
   }
 

@@ -11,6 +11,7 @@ class BuyEvent : public core::AnyEvent {
   static constexpr const char* INFO_LOADED = "__BuyEvent.LOADED";
   static constexpr const char* INFO_LOAD_FAILED = "__BuyEvent.LOADFAILED";
   static constexpr const char* INFO_CORRUPTED = "__BuyEvent.INFO_CORRUPTED";  // it must be loaded again
+  static constexpr const char* UNAVAILABLE = "__BuyEvent.UNAVAILABLE";        // he wanted to buy, and can't pay here
 
   using AnyEvent::AnyEvent;
 };

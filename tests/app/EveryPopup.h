@@ -141,6 +141,7 @@ class EveryPopup : public SpeakingPhone {
   }
   void collectNotices() {
     for (const char* tab : {"chips", "coins", "respects"}) add(ShowBank{.tab = tab}, tab);
+    add(ShowPaymentsUnavailable{});
     add(ShowMoneyReward{});
     add(ShowMoneyReward{.type = ShowMoneyReward::TYPE_TOURNAMENT_VICTORY});
     add(ShowRate{});

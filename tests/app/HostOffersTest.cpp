@@ -2,6 +2,8 @@
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
 #include "host/Tuning.h"
+#include "poker/core/promotion/StockUnitOffer.h"
+#include "poker/core/promotion/Stocks_.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
@@ -11,6 +13,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Promotions.h"
 #include "tests/app/Phone.h"
 
 // What the host offers, from its announcement to its end.
@@ -88,4 +91,23 @@ TEST_F(HostOffersTest, AnEveningPackIsBoughtOnce) {
   EXPECT_TRUE(wait([&] { return sees("55K") && !sees(pack.c_str()); }, 10));
   look("bought");
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
+}
+
+// The store has been closed since its prices came.
+TEST_F(HostOffersTest, WhoCantPayForAPackReadsIt) {
+  device::PlayMoney::open("");
+  start();
+  expectLobby();
+  host::offerEveningPack(host.world, me());
+  const auto& offers = poker::Service::core().stocks()->offersList();
+  ASSERT_TRUE(wait([&] { return !offers.empty(); }, 20));
+  poker::I::view->show(poker::ShowOffer{offers.front()});
+  const std::string buy = core::getLocale("popup.currency_offer.buy_now");
+  ASSERT_TRUE(wait([&] { return sees(buy); }, 20));
+  pass(600);
+  device::PlayMoney::mode = device::PlayMoney::Mode::Closed;
+  player->tap(buy);
+  pass(600);
+  look("unavailable");
+  EXPECT_TRUE(sees("You can't pay here"));
 }

@@ -22,16 +22,17 @@ class KillTest : public PhoneAsideTest {
 
   enum class Victim : uint8_t { Program, Host, Both };
   static constexpr int VICTIMS = 3;
-  // And comes back a second later.
+  // And comes back when the pause is over.
   void die(Victim who) {
     if (who != Victim::Program) aside.kill();
     if (who != Victim::Host) quit();
-    pass(1000);
+    rest();
     if (who != Victim::Program) {
       ASSERT_TRUE(aside.start(clock.now()));
       prepareHost();
     }
     if (who != Victim::Host) play();
   }
+  virtual void rest() { pass(1000); }
   virtual void prepareHost() {}  // each one that begins anew
 };

@@ -1,13 +1,17 @@
+#include "core/l10n/Locale.h"
 #include "device/modules/PlayMoney.h"
 #include "host/Tuning.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/table/GameModel.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Promotions.h"
 #include "tests/app/KillTest.h"
+#include "tests/app/Ledger.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
@@ -23,8 +27,8 @@ class KilledPurchaseTest : public KillTest {
   }
 
   // Until so many turns after the store has the money.
-  void buy(int turns, const char* shown = "55K") {
-    poker::I::view->show(poker::ShowBank{});
+  void buy(int turns, const std::string& shown = "55K", const poker::ShowBank& bank = {}) {
+    poker::I::view->show(bank);
     ASSERT_TRUE(wait([&] { return sees(shown); }, 20));
     pass(300);
     player->tap(shown);
@@ -160,5 +164,112 @@ TEST_F(KilledPromotionTest, ARoundIsWonOnceOrNeverPlayed) {
     leaveTable();
     EXPECT_TRUE(standing() == after || (who != Victim::Program && standing() == before))
         << standing().chips - before.chips << ", round " << standing().round << ", stars " << standing().stars;
+  }
+}
+
+// He pays on a Friday evening, and who has died comes back after the weekend: the promotion is over, and the pack that
+// he was offered has run out. He gets what he was shown. STEPS=27 lets them die at each step.
+class KilledWeekendTest : public KilledPromotionTest {
+ protected:
+  static constexpr double DAY = 86400e3;
+
+  KilledWeekendTest() {
+    quit();
+    aside.kill();
+    friend_ = host::Players(players()).add("Bram").user();
+    Ledger(players()).open();
+    aside.start(clock.now());
+    aside.tell({Order::FollowPlan});
+  }
+
+  void sleep(double milliseconds) {
+    clock.move(milliseconds);  // whatever was due comes late
+    aside.tell({Order::Advance, milliseconds});
+  }
+  void rest() override { sleep(3 * DAY); }
+  void beginFriday() {
+    quit();
+    if (!std::exchange(isFirst_, false)) sleep(4 * DAY);
+    play();
+    pass(3000);
+    closeAll();
+  }
+
+  host::Balance balanceOf(const std::string& id) const {
+    const host::Players file(players());
+    return *file.withId(id);
+  }
+
+  enum class Kind : uint8_t { Purchase, Present, Offer, Reward };
+  struct Case {
+    Kind kind;
+    const char* name;
+    host::Balance brings;
+  };
+  void begin(Kind kind, int turns) {
+    switch (kind) {
+      case Kind::Purchase:
+        return buy(turns, "110K");
+      case Kind::Present:
+        return buy(turns, "110K", {.user = poker::UniverseData::current()->people()->createUser(friend_)});
+      case Kind::Offer:
+        aside.tell({Order::Offer});
+        pass(1000);
+        return buy(turns, core::getLocale("offer.evening.ribbon"));
+      case Kind::Reward:
+        aside.tell({Order::Fulfil});
+        ASSERT_TRUE(wait([this] { return sees("Take it"); }, 80));
+        pass(300);
+        player->tap("Take it");
+        for (int i = 0; i < turns; ++i) turn();
+    }
+  }
+  void takeRewards() {
+    for (int i = 0; i < 3 && wait([this] { return sees("Take it"); }, 80); ++i) {
+      player->tap("Take it");
+      pass(1000);
+    }
+  }
+
+  rt::Value friend_;
+
+ private:
+  bool isFirst_ = true;
+};
+
+TEST_F(KilledWeekendTest, WhatWasShownOutlivesThePromotion) {
+  using host::tuning::DAILY_TASK;
+  using host::tuning::EVENING_PACK;
+  const char* wanted = std::getenv("STEPS");
+  const int steps = wanted ? std::atoi(wanted) : 1;
+  int round = 0;
+  for (const char* profile : {"ios", "android", "amazon"}) {
+    use(profile, std::string_view(profile) == "ios" ? Edition::Messenger : Edition::Standard);
+    for (const Case& c : {Case{Kind::Purchase, "purchase", {.coins = 10, .chips = 110000}},
+                          Case{Kind::Present, "present", {.coins = 10, .chips = 110000}},
+                          Case{Kind::Offer, "offer", EVENING_PACK}, Case{Kind::Reward, "reward", DAILY_TASK.reward}}) {
+      for (int step = 0; step < steps && !HasFailure(); ++step, ++round) {
+        const int turns = 1 + (round * 5) % 27;
+        const auto who = static_cast<Victim>(round % VICTIMS);
+        SCOPED_TRACE(std::string(profile) + ", " + c.name + ", " + std::to_string(turns) + " turns, victim " +
+                     std::to_string(round % VICTIMS));
+        beginFriday();
+        const std::string own = poker::Service::core().me()->id();
+        const std::string receiver = c.kind == Kind::Present ? friend_["id"].toText() : own;
+        const std::string other = c.kind == Kind::Present ? own : friend_["id"].toText();
+        const host::Balance before = balanceOf(receiver);
+        const host::Balance othersBefore = balanceOf(other);
+        begin(c.kind, turns);
+        die(who);
+        if (c.kind == Kind::Reward) takeRewards();
+        EXPECT_TRUE(wait([] { return PlayMoney::unfinished().empty(); }, 90));
+        pass(5000);
+        const host::Balance after = balanceOf(receiver);
+        EXPECT_EQ(after.chips - before.chips, c.brings.chips);
+        EXPECT_EQ(after.coins - before.coins, c.brings.coins);
+        EXPECT_EQ(balanceOf(other), othersBefore);
+        EXPECT_EQ(Ledger(players()).faults(host::Players(players())), "");
+      }
+    }
   }
 }

@@ -127,6 +127,11 @@ bool obey(const Order& order, Aside& aside) {
         host::checkTasks(host.world, *session->player);
       }
       break;
+    case Order::Offer:
+      for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) {
+        host::offerEveningPack(host.world, *session->player);
+      }
+      break;
     case Order::Die:
       stepsToDeath = static_cast<int>(order.number);
       break;

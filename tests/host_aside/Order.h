@@ -15,6 +15,7 @@ struct Order {
     FollowPlan,  // promotions begin as at home
     Win,         // all others leave the guests' tables
     Fulfil,      // each guest has a task and has done it
+    Offer,       // each guest gets an evening pack
     Mingle,      // somebody makes a present to each guest, or wants to be his friend, or no longer
     Die,         // before the `number`th next step reaches the disk
     // Of phones that share a host:

@@ -61,7 +61,7 @@ void Buy_::exchange(const std::string& currency, double coins) {
 // Of a network's own promotion there is one payment, which only its gateway can make.
 void Buy_::buy(const rt::Ref<social::PaymentItem>& item) {
   const auto& payment = social::Social().payment;
-  if (!payment) return;
+  if (!payment || !payment->available()) return core().dispatch<BuyEvent>(BuyEvent::UNAVAILABLE);
   const auto* goods = dynamic_cast<PokerPaymentItem*>(item.get());
   if (goods) {
     core().stats()->factory().buyCurrencyInitiate(goods->currency(), goods->quantity(), goods->price)->send();

@@ -208,12 +208,8 @@ rt::Ref<PokerPaymentItem> OfferData::makePaymentItem() const {
 double OfferData::localPrice() const { return paymentItem() ? paymentItem()->localPrice() : 0; }
 std::string OfferData::snsPricePretty() const { return paymentItem() ? paymentItem()->displayPrice() : ""; }
 
+// Not kept: the shop's prices and the player's currency may be others by now.
 double OfferData::priceWithoutOffer() const {
-  if (priceWithoutOffer_ == 0) priceWithoutOffer_ = computePriceWithoutOffer();
-  return priceWithoutOffer_;
-}
-
-double OfferData::computePriceWithoutOffer() const {
   const auto& item = paymentItem();
   if (!item || !hasPrices()) return 0;
   const auto priceOf = [this](std::string currency, double quantity) {
@@ -239,9 +235,6 @@ std::string OfferData::getPriceWithoutOfferPretty(int32_t digits) const {
   return rt::numberText(isLong ? std::ceil(price) : price) + priceUnit(*paymentItem());
 }
 
-void OfferData::resetPaymentItem() {
-  const double price = computePriceWithoutOffer();
-  if (std::exchange(priceWithoutOffer_, price) != price) dispatch<core::DataEvent>(rt::Event::CHANGE);
-}
+void OfferData::resetPaymentItem() { dispatch<core::DataEvent>(rt::Event::CHANGE); }
 
 }  // namespace poker

@@ -48,7 +48,7 @@ class OfferData : public UniverseAssetDataContainer, public core::IIDUnit, publi
   const rt::Ref<PokerPaymentItem>& paymentItem() const;  // or null
   double localPrice() const;
   std::string snsPricePretty() const;
-  double priceWithoutOffer() const;  // of the same amounts in the bank
+  double priceWithoutOffer() const;  // of the same amounts in the bank; 0 while it isn't known
   // A price of that many digits or more is shown without its cents; 0 shows them always.
   std::string getPriceWithoutOfferPretty(int32_t digits = 0) const;
   void resetPaymentItem();  // the bank's prices are others now
@@ -61,7 +61,6 @@ class OfferData : public UniverseAssetDataContainer, public core::IIDUnit, publi
   void readGoal(const In& in);
   bool readRewardItems(const In& in, rt::Value& reward);
   rt::Ref<PokerPaymentItem> makePaymentItem() const;
-  double computePriceWithoutOffer() const;
 
   std::string id_;
   std::string ident_;
@@ -76,7 +75,6 @@ class OfferData : public UniverseAssetDataContainer, public core::IIDUnit, publi
   rt::Ref<RewardCollectionData> reward_;
   bool isForThisShop_ = true;
   double rawPrice_ = 0;
-  mutable double priceWithoutOffer_ = 0;  // 0 while it isn't known
   mutable rt::Ref<PokerPaymentItem> paymentItem_;
   const rt::Ref<OfferContentData> content_;
   const rt::Ref<EnvironmentData> environment_;

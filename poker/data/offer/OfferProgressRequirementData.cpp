@@ -18,8 +18,9 @@ void OfferProgressRequirementData::deserialize(const In& in) {
   std::string_view name = type();
   rt::cutPart(name, '.');
   const rt::Value told = in.noted(PROGRESS)[name];
-  progressValue_ = told.toBool() ? told : 0;
+  const rt::Value former = std::exchange(progressValue_, told.toBool() ? told : 0);
   updateProgressValue();
+  if (progressValue_ != former) dispatch(rt::Event::CHANGE);
 }
 
 std::optional<double> OfferProgressRequirementData::extractCustomPropertyValue(const UserData&) const {

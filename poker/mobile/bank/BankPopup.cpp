@@ -112,6 +112,7 @@ void BankPopup::follow() {
   open_.listen(&service, BuyEvent::INFO_LOADED, this, &BankPopup::onLoaded);
   open_.listen(&service, BuyEvent::INFO_LOAD_FAILED, this, &BankPopup::showProducts);
   open_.listen(&service, BuyEvent::INFO_CORRUPTED, this, &BankPopup::load);
+  open_.listen(&service, BuyEvent::UNAVAILABLE, this, &BankPopup::endPurchase);
   open_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BankPopup::onMoney);
   if (const auto& store = social::Social().payment) {
     open_.listen(store.get(), PaymentEvent::PROCESS_PURCHASE, this, &BankPopup::onProcessed);
@@ -132,7 +133,6 @@ void BankPopup::showVideos() { debug_->setText(IRewardedVideos::current->videoAv
 void BankPopup::close() {
   open_.empty();
   purchase_.empty();
-  hideUnavailable();
   MobilePopup::close();
 }
 
@@ -208,8 +208,6 @@ void BankPopup::onLoaded() {
 // ---- Buying
 
 void BankPopup::buy(BuyCurrencyEvent& event) {
-  const auto& store = social::Social().payment;
-  if (!store || !store->available()) return showUnavailable();
   if (std::exchange(isBuying_, true)) return;
   for (const Shelf& shelf : shelves_) {
     if (shelf.currency == event.currency) shelf.panel->showLoadClip();
@@ -236,23 +234,6 @@ void BankPopup::onProcessed(PaymentEvent& event) {
   if (item && !item->offerID.empty()) {
     UniverseData::current()->ask<IPaymentPromotions>().hidePaymentOfferStock(*item);
   }
-}
-
-void BankPopup::showUnavailable() {
-  if (unavailable_) return;
-  unavailable_ = rt::make<PaymentsUnavailablePopup>();
-  unavailable_->listen(CLOSE_POPUP, this, &BankPopup::onUnavailableClosed);
-  rt::Application::get().listen(rt::Application::ACTIVATE, this, &BankPopup::hideUnavailable);
-  ui::ZeltoUI::instance->scene()->popups()->showTopPopup(unavailable_);
-}
-
-void BankPopup::hideUnavailable() {
-  if (unavailable_) rt::Ref(unavailable_)->close();
-}
-
-void BankPopup::onUnavailableClosed() {
-  rt::Application::get().unlisten(rt::Application::ACTIVATE, this, &BankPopup::hideUnavailable);
-  unavailable_ = nullptr;
 }
 
 // ---- Money

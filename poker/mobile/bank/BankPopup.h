@@ -7,7 +7,6 @@
 #include "poker/mobile/bank/BuyCurrencyPanel.h"
 #include "poker/mobile/bank/ExchangeCurrencyPanel.h"
 #include "poker/mobile/bank/MoneyPanel.h"
-#include "poker/mobile/bank/PaymentsUnavailablePopup.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/ScreenNavigator.h"
@@ -69,9 +68,6 @@ class BankPopup : public MobilePopup, public IStatPlace {
 
   // ---- Buying
   void buy(BuyCurrencyEvent& event);
-  void showUnavailable();
-  void hideUnavailable();
-  void onUnavailableClosed();
   void onProcessed(social::PaymentEvent& event);
   void onAborted(social::PaymentEvent& event);
   void endPurchase();
@@ -93,7 +89,6 @@ class BankPopup : public MobilePopup, public IStatPlace {
   std::vector<Shelf> shelves_;
   rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
   rt::Ref<ui::Label> debug_;
-  rt::Ref<PaymentsUnavailablePopup> unavailable_;
   bool isBuying_ = false;
   bool isExchanging_ = false;
   core::Bag open_;

@@ -4,6 +4,7 @@
 #include "device/application/Device.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "runtime/device/Application.h"
 
 namespace poker {
 
@@ -21,6 +22,7 @@ void PaymentsUnavailablePopup::assemble() {
                                                 : core::getLocale("popup.payment_unavailable.text.amazon"));
   add({ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}), text});
   setPaddingBottomDp(34);
+  rt::Application::get().listen(rt::Application::ACTIVATE, this, &PaymentsUnavailablePopup::close);
 }
 
 }  // namespace poker

@@ -18,4 +18,7 @@ struct ShowBank {
   rt::Ref<ScratchersTicketData> ticket = nullptr;  // what he wants to buy: then the bank counts in scratch cards
 };
 
+// That he can't pay on this device.
+struct ShowPaymentsUnavailable {};
+
 }  // namespace poker

@@ -7,6 +7,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/TableData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/RespectsSendEvent.h"

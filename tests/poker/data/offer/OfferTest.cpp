@@ -14,6 +14,7 @@
 #include "poker/data/offer/OfferGroupData.h"
 #include "poker/data/offer/OfferUniqueGiftRequirementData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
+#include "poker/data/requirement/RequirementTracker.h"
 #include "poker/data/reward/RewardCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
 #include "poker/events/OfferDataEvent.h"
@@ -207,10 +208,10 @@ TEST_F(OfferTest, RespectsCountAsTheCoinsThatTheyCost) {
 
 TEST_F(OfferTest, LongPricesAreShownWithoutCents) {
   open("IOS");
-  const auto priceAt = [](double rate, int32_t digits) {
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(json(R"({"type": 1, "reward_items": [{"price": 5, "reward": {"chips": 60000}}]})"));
+  const auto priceAt = [&offer](double rate, int32_t digits) {  // the store may tell its currency late
     social::Social().payment->setLocalCurrency(rt::make<social::PaymentCurrency>("EUR", rate));
-    const auto offer = rt::make<OfferData>();
-    offer->readExternal(json(R"({"type": 1, "reward_items": [{"price": 5, "reward": {"chips": 60000}}]})"));
     const std::string price = offer->getPriceWithoutOfferPretty(digits);
     return price.substr(0, price.find_first_not_of("0123456789."));
   };
@@ -229,6 +230,22 @@ TEST_F(OfferTest, WhatTheServerCountsComesWithTheOffer) {
   EXPECT_EQ(text("progress.sng_win_17", R"("progress": {"sng_win_17": 2})"), "2/5");
   EXPECT_EQ(text("progress.sng_win_17", R"("progress": {})"), "0/5");
   EXPECT_EQ(text("progress.gifts_sent", R"("progress": {"gifts_sent": {"11": 2, "12": 0, "13": 1}})"), "2/5");
+}
+
+TEST_F(OfferTest, WhoFollowsATaskHearsWhatTheServerCounts) {
+  const auto record = [this](int wins) {
+    return json(R"({"id": "1", "type": 2, "state": 1, "changes": {"chips": 5},
+        "cond_apply": [["progress.sng_win_17", ">=", 5]], "progress": {"sng_win_17": )" +
+                std::to_string(wins) + "}}");
+  };
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(record(1));
+  const auto tracker = offer->goal()->track(universe->god());
+  Ears ears;
+  ears.on(tracker.get(), {rt::Event::CHANGE});
+  ears.heard.clear();
+  for (const int wins : {1, 2, 2, 3}) offer->readExternal(record(wins));
+  EXPECT_EQ(ears.heard.size(), 2u);
 }
 
 TEST_F(OfferTest, EachStoreHasItsOwnPrice) {
