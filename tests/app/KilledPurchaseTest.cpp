@@ -20,18 +20,27 @@ using device::PlayMoney;
 // Program, host or both die at any moment between the payment and its end. The chips come once.
 class KilledPurchaseTest : public KillTest {
  protected:
-  KilledPurchaseTest() { PlayMoney::open(""); }
+  KilledPurchaseTest() {
+    PlayMoney::open("");
+    Ledger(players()).open();
+  }
   ~KilledPurchaseTest() override {
     quit();
+    EXPECT_EQ(Ledger(players()).faults(host::Players(players())), "");
     PlayMoney::mode = PlayMoney::Mode::Closed;
   }
 
+  std::optional<int> written;  // by the host after his touch, before it dies by itself
+  void tap(const std::string& control) {
+    if (written) aside.tell({Order::Die, static_cast<double>(*written)});
+    player->tap(control);
+  }
   // Until so many turns after the store has the money.
   void buy(int turns, const std::string& shown = "55K", const poker::ShowBank& bank = {}) {
     poker::I::view->show(bank);
     ASSERT_TRUE(wait([&] { return sees(shown); }, 20));
     pass(300);
-    player->tap(shown);
+    tap(shown);
     bool isPaid = false;
     for (int i = 0; i < 2000 && turns > 0; ++i) {
       if (!turn()) advance(20);
@@ -168,44 +177,30 @@ TEST_F(KilledPromotionTest, ARoundIsWonOnceOrNeverPlayed) {
 }
 
 // He pays on a Friday evening, and who has died comes back after the weekend: the promotion is over, and the pack that
-// he was offered has run out. He gets what he was shown. STEPS=27 lets them die at each step.
-class KilledWeekendTest : public KilledPromotionTest {
+// he was offered has run out. He gets what he was shown, once. The host dies before
+// it has written the payment; with STEPS=81 each of them dies at each later step, too.
+class KilledWeekendTest : public KilledPromotionTest, public testing::WithParamInterface<int> {
  protected:
-  static constexpr double DAY = 86400e3;
-
   KilledWeekendTest() {
     quit();
     aside.kill();
     friend_ = host::Players(players()).add("Bram").user();
-    Ledger(players()).open();
     aside.start(clock.now());
-    aside.tell({Order::FollowPlan});
+    prepareHost();
   }
+  void prepareHost() final { KilledPromotionTest::prepareHost(); }
 
-  void sleep(double milliseconds) {
-    clock.move(milliseconds);  // whatever was due comes late
-    aside.tell({Order::Advance, milliseconds});
+  void rest() override {
+    constexpr double THREE_DAYS = 3 * 86400e3;
+    clock.move(THREE_DAYS);  // whatever was due comes late
+    aside.tell({Order::Advance, THREE_DAYS});
   }
-  void rest() override { sleep(3 * DAY); }
-  void beginFriday() {
-    quit();
-    if (!std::exchange(isFirst_, false)) sleep(4 * DAY);
-    play();
-    pass(3000);
-    closeAll();
-  }
-
   host::Balance balanceOf(const std::string& id) const {
     const host::Players file(players());
     return *file.withId(id);
   }
 
   enum class Kind : uint8_t { Purchase, Present, Offer, Reward };
-  struct Case {
-    Kind kind;
-    const char* name;
-    host::Balance brings;
-  };
   void begin(Kind kind, int turns) {
     switch (kind) {
       case Kind::Purchase:
@@ -213,63 +208,65 @@ class KilledWeekendTest : public KilledPromotionTest {
       case Kind::Present:
         return buy(turns, "110K", {.user = poker::UniverseData::current()->people()->createUser(friend_)});
       case Kind::Offer:
-        aside.tell({Order::Offer});
-        pass(1000);
         return buy(turns, core::getLocale("offer.evening.ribbon"));
       case Kind::Reward:
         aside.tell({Order::Fulfil});
         ASSERT_TRUE(wait([this] { return sees("Take it"); }, 80));
         pass(300);
-        player->tap("Take it");
+        tap("Take it");
         for (int i = 0; i < turns; ++i) turn();
-    }
-  }
-  void takeRewards() {
-    for (int i = 0; i < 3 && wait([this] { return sees("Take it"); }, 80); ++i) {
-      player->tap("Take it");
-      pass(1000);
     }
   }
 
   rt::Value friend_;
-
- private:
-  bool isFirst_ = true;
 };
 
-TEST_F(KilledWeekendTest, WhatWasShownOutlivesThePromotion) {
+TEST_P(KilledWeekendTest, BringsWhatWasShown) {
   using host::tuning::DAILY_TASK;
   using host::tuning::EVENING_PACK;
-  const char* wanted = std::getenv("STEPS");
-  const int steps = wanted ? std::atoi(wanted) : 1;
-  int round = 0;
-  for (const char* profile : {"ios", "android", "amazon"}) {
-    use(profile, std::string_view(profile) == "ios" ? Edition::Messenger : Edition::Standard);
-    for (const Case& c : {Case{Kind::Purchase, "purchase", {.coins = 10, .chips = 110000}},
-                          Case{Kind::Present, "present", {.coins = 10, .chips = 110000}},
-                          Case{Kind::Offer, "offer", EVENING_PACK}, Case{Kind::Reward, "reward", DAILY_TASK.reward}}) {
-      for (int step = 0; step < steps && !HasFailure(); ++step, ++round) {
-        const int turns = 1 + (round * 5) % 27;
-        const auto who = static_cast<Victim>(round % VICTIMS);
-        SCOPED_TRACE(std::string(profile) + ", " + c.name + ", " + std::to_string(turns) + " turns, victim " +
-                     std::to_string(round % VICTIMS));
-        beginFriday();
-        const std::string own = poker::Service::core().me()->id();
-        const std::string receiver = c.kind == Kind::Present ? friend_["id"].toText() : own;
-        const std::string other = c.kind == Kind::Present ? own : friend_["id"].toText();
-        const host::Balance before = balanceOf(receiver);
-        const host::Balance othersBefore = balanceOf(other);
-        begin(c.kind, turns);
-        die(who);
-        if (c.kind == Kind::Reward) takeRewards();
-        EXPECT_TRUE(wait([] { return PlayMoney::unfinished().empty(); }, 90));
-        pass(5000);
-        const host::Balance after = balanceOf(receiver);
-        EXPECT_EQ(after.chips - before.chips, c.brings.chips);
-        EXPECT_EQ(after.coins - before.coins, c.brings.coins);
-        EXPECT_EQ(balanceOf(other), othersBefore);
-        EXPECT_EQ(Ledger(players()).faults(host::Players(players())), "");
-      }
-    }
+  struct Case {
+    Kind kind;
+    host::Balance brings;
+  };
+  const Case cases[] = {{Kind::Purchase, {.coins = 10, .chips = 110000}},
+                        {Kind::Present, {.coins = 10, .chips = 110000}},
+                        {Kind::Offer, EVENING_PACK},
+                        {Kind::Reward, DAILY_TASK.reward}};
+  constexpr const char* STORES[] = {"ios", "android", "amazon"};
+  const int round = GetParam();
+  const auto& [kind, brings] = cases[round % 4];
+  const char* store = STORES[round / 4 % 3];
+  const int step = round / 12;
+  const int turns = 1 + step / VICTIMS;
+  if (step == 0) written = kind == Kind::Reward || std::string_view(store) == "android" ? 0 : 1;  // his order
+  const auto who = static_cast<Victim>(VICTIMS - 1 - step % VICTIMS);
+  SCOPED_TRACE(std::string(store) + ", " + std::to_string(turns) + " turns");
+  use(store, std::string_view(store) == "ios" ? Edition::Messenger : Edition::Standard);
+  if (kind == Kind::Offer) aside.tell({Order::Offer});
+  play();
+  pass(3000);
+  closeAll();
+  const std::string own = poker::Service::core().me()->id();
+  const std::string friendly = friend_["id"].toText();
+  const std::string receiver = kind == Kind::Present ? friendly : own;
+  const std::string other = kind == Kind::Present ? own : friendly;
+  const host::Balance before = balanceOf(receiver);
+  const host::Balance others = balanceOf(other);
+  begin(kind, turns);
+  if (written) {
+    EXPECT_EQ(balanceOf(receiver), before);
   }
+  die(who);
+  for (int i = 0; i < 4 && kind == Kind::Reward; ++i) {  // Monday's promotions have popups, too
+    if (wait([this] { return sees("Take it"); }, 70)) player->tap("Take it");
+    pass(1000);
+    closeAll();
+  }
+  EXPECT_TRUE(wait([] { return PlayMoney::unfinished().empty(); }, 90));
+  pass(5000);
+  EXPECT_EQ(balanceOf(receiver).chips - before.chips, brings.chips);
+  EXPECT_EQ(balanceOf(receiver).coins - before.coins, brings.coins);
+  EXPECT_EQ(balanceOf(other), others);
 }
+
+INSTANTIATE_TEST_SUITE_P(Rounds, KilledWeekendTest, testing::Range(0, 12 * wanted("STEPS", 1)));

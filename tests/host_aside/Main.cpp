@@ -128,9 +128,7 @@ bool obey(const Order& order, Aside& aside) {
       }
       break;
     case Order::Offer:
-      for (const rt::Ref<host::Session>& session : std::vector(host.game.sessions())) {
-        host::offerEveningPack(host.world, *session->player);
-      }
+      for (host::Player* guest : host.players.guests()) host::offerEveningPack(host.world, *guest);
       break;
     case Order::Die:
       stepsToDeath = static_cast<int>(order.number);
