@@ -249,8 +249,9 @@ Company::Member World::recruit() {
     size_t number = players.bots().size();
     const Stranger& stranger = STRANGERS[number % std::size(STRANGERS)];
     std::string name = stranger.name;
-    if (size_t round = number / std::size(STRANGERS); round > 0) {
-      name += std::string(" ") + "KLMNBRSTAEDGPVW"[(round - 1) % 15] + ".";
+    constexpr std::string_view INITIALS = "KLMNBRSTAEDGPVW";
+    for (size_t round = number / std::size(STRANGERS); round > 0; round = (round - 1) / INITIALS.size()) {
+      name += std::string(" ") + INITIALS[(round - 1) % INITIALS.size()] + ".";
     }
     Player& bot = players.addBot(name);
     bot.sex = stranger.sex;

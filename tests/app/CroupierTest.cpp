@@ -30,22 +30,22 @@ TEST_F(CroupierTest, WhoBidsMostDealsInTheRoom) {
   ASSERT_EQ(ranking()[0]->respects(), 5);
   ASSERT_EQ(ranking()[2]->respects(), 2);
   ASSERT_EQ(me().respects, 10);
-  player->finger(100, 223);
-  player->move(0, -180);
-  player->lift();
-  pass(1500);
+  for (int swipes = 0; swipes < 3 && !sees("Take a place"); ++swipes) {
+    player->finger(100, 223);
+    player->move(0, -180);
+    player->lift();
+    pass(1500);
+  }
   look("croupiers");
   player->tap("Take a place");
   pass(1500);
   look("auction");
   // It begins with the least that leads among those who share the tips: as much as the second has bid.
-  const auto rows = [] {
-    std::string all;
-    eachSeen<WideCroupierRenderer>(*ui::ZeltoUI::instance->scene(),
-                                   [&all](const auto& row) { all += textsIn(row) + "\n"; });
-    return all;
-  };
-  puts(rows().c_str());
+  std::vector<std::string> rows;
+  eachSeen<WideCroupierRenderer>(*ui::ZeltoUI::instance->scene(),
+                                 [&rows](const auto& row) { rows.push_back(textsIn(row)); });
+  ASSERT_EQ(rows.size(), 4u);
+  EXPECT_NE(rows[1].find(" +3|"), std::string::npos) << "above him";
   for (int i = 0; i < 3; ++i) player->tap("plus");
   pass(500);
   look("first");

@@ -312,8 +312,8 @@ TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
 TEST_F(WorldTest, NeverRecruitsTwoOfOneName) {
   for (int i = 0; i < 2; ++i) host.players.addBot("Mira");
   std::set<std::string> names;
-  for (int i = 0; i < 40; ++i) names.insert(host.players.withId(host.world.recruit().player)->name);
-  EXPECT_EQ(names.size(), 40u);
+  for (int i = 0; i < 1000; ++i) names.insert(host.players.withId(host.world.recruit().player)->name);
+  EXPECT_EQ(names.size(), 1000u);
 }
 
 TEST_F(WorldTest, TakesTipsForTheCroupier) {
