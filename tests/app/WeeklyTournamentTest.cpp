@@ -265,6 +265,13 @@ TEST_F(WeeklyTournamentTest, ThePlayerMovesToOtherBlindsWithAllThatHeHas) {
   jumps.down()->request_jump();
   ASSERT_TRUE(wait([this] { return mySeat() && hostTable().group.rules.smallBlind == 50; }, 30));
   EXPECT_EQ(mySeat()->cash + mySeat()->bet, me().weeklyChips);
+
+  // And to another table with the same ones.
+  pass(3000);
+  const std::string former = hostTable().id;
+  Service::core().table()->game()->jumpState()->current()->request_jump();
+  ASSERT_TRUE(wait([&] { return mySeat() && hostTable().id != former; }, 30));
+  EXPECT_EQ(hostTable().group.rules.smallBlind, 50);
 }
 
 TEST_F(WeeklyTournamentTest, TheTabsShowTheirPanels) {
