@@ -549,6 +549,7 @@ void GameTableView::onShowFastButtons(rt::Event& event) {
 
 void GameTableView::showAnnyversaryHandCounter(bool show) {
   croupie_->showLabel(!show);  // the counter takes its place
+  pot_->makeRoomAbove(show);
   if (!annyversaryHandCounter_) {
     if (!show) return;
     addChild(ui(annyversaryHandCounter_, centredAt(SitPlaces::ANNYVERSARY_HAND_POS)));

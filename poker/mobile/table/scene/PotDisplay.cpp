@@ -30,10 +30,17 @@ void PotDisplay::hide() {
 
 void PotDisplay::showSidePots(bool isShown) {
   sidePots_->setVisible(isShown);
-  total_->makeRoomBelow(isShown);
+  placeAmount();
   setTouchable(isShown);
   if (!isShown) info_->clear();
 }
+
+void PotDisplay::makeRoomAbove(bool makes) {
+  hasRoomAbove_ = makes;
+  placeAmount();
+}
+
+void PotDisplay::placeAmount() { total_->setAmountTop(sidePots_->visible() ? -1 : hasRoomAbove_ ? 4 : 1); }
 
 void PotDisplay::setPots(const PotCollectionData::Pots& pots, const std::optional<MultiPotInfo::PotIndexes>& myPots) {
   double total = 0;

@@ -19,6 +19,8 @@ class PotDisplay : public ui::Group {
   void setPots(const PotCollectionData::Pots& pots, const std::optional<MultiPotInfo::PotIndexes>& myPots = {});
   void clear() { setPots({}); }
 
+  void makeRoomAbove(bool makes);  // for the number of the hand, which lies on the plate's rim
+
   void animatePotMultiplier(double multiplier, const rt::Ref<Lock>& lock) { total_->animateMultiply(multiplier, lock); }
   void resetPotMultiplier() { total_->resetMultiplier(); }
   double multiplier() const { return total_->multiplier(); }
@@ -28,10 +30,12 @@ class PotDisplay : public ui::Group {
  private:
   void assemble() override;
   void showSidePots(bool isShown);
+  void placeAmount();
 
   rt::Ref<TotalPotIndicator> total_;
   rt::Ref<MultiPotIndicator> sidePots_;
   rt::Ref<MultiPotInfo> info_;
+  bool hasRoomAbove_ = false;
 };
 
 }  // namespace poker

@@ -25,8 +25,6 @@ void TotalPotIndicator::assemble() {
   multiplierLabel_ = ui<ui::Label>().font(Fonts::FONT_13b);
 }
 
-void TotalPotIndicator::makeRoomBelow(bool makes) { mainGroup_->setTopDp(makes ? -1 : 1); }
-
 // ---- The count-up
 
 void TotalPotIndicator::animateMultiply(double multiplier, const rt::Ref<Lock>& lock) {

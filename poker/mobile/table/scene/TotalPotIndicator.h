@@ -14,7 +14,7 @@ class TotalPotIndicator : public ui::Group {
   void setGameType(int32_t type) { chips_->setGameType(type); }
   void setTotalPot(double total) { chips_->setValue(total); }
   Chips* chip() const { return chips_.get(); }
-  void makeRoomBelow(bool makes);  // for the bar of the side pots
+  void setAmountTop(int32_t dp) { mainGroup_->setTopDp(dp); }
 
   // The lock is released when the player has seen the result, or at a reset. The multiple stays until then.
   void animateMultiply(double multiplier, const rt::Ref<Lock>& lock);
