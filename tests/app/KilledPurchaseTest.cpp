@@ -11,7 +11,7 @@
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/Promotions.h"
 #include "tests/app/KillTest.h"
-#include "tests/app/Ledger.h"
+#include "tests/host/Ledger.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
