@@ -39,7 +39,8 @@ rt::Value Promises::last(const char* kind, double date, const Fits& fits) const 
 
 // ---- The price list
 
-bool Promises::list(const std::string& promotion, const Host::Multiplier& told) {
+bool Promises::list(const std::string& asked, const Host::Multiplier& told) {
+  const std::string promotion = told.till > 0 ? asked : "";  // else it doesn't run
   const rt::Value known = last(PRICES, now(), [](const rt::Value&) { return true; });
   if (known["promotion"] == rt::Value(promotion) && known["times"] == rt::Value(told.times) &&
       known["till"] == rt::Value(told.till)) {
@@ -59,8 +60,15 @@ double Promises::timesAt(double date, const std::string& promotion) const {
 
 // ---- Orders
 
+// Of what clients send, only what counts here: their notes are written with each change of their balance.
 void Promises::order(const std::string& product, int dollars, const rt::Value& data) {
-  add(ORDERS, rt::map({{"date", now()}, {"product", product}, {"price", dollars}, {"data", data}}));
+  constexpr size_t LONGEST = 100;
+  auto kept = rt::map();
+  for (const char* field : {"receiver", "action", "offer_id", "ident"}) {
+    const std::string text = rt::fromValue<std::string>(data[field]);
+    if (!text.empty() && text.size() <= LONGEST) kept->set(field, text);
+  }
+  add(ORDERS, rt::map({{"date", now()}, {"product", product}, {"price", dollars}, {"data", kept}}));
 }
 
 rt::Value Promises::orderAt(double date, const std::string& product, int dollars) const {

@@ -16,7 +16,7 @@ class Promises {
   static double now();  // seconds since 1970, with their parts: he may order again within the same one
 
   // The price list has been asked for in the name of a promotion, or of none. Says whether it told something new.
-  bool list(const std::string& promotion, const Host::Multiplier& told);
+  bool list(const std::string& asked, const Host::Multiplier& told);
   double timesAt(double date, const std::string& promotion) const;  // 1 where nothing more was promised
 
   void order(const std::string& product, int dollars, const rt::Value& data);

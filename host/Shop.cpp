@@ -53,6 +53,7 @@ Goods goodsOf(std::string_view name) {
   const double dollars = rt::textNumber(name.substr(point + 1));
   name.remove_suffix(name.size() - point);
   Goods goods{.product = std::string(name.substr(name.rfind('.') + 1))};
+  if (goods.product != "chips" && goods.product != "coins" && goods.product != "offer") return {};
   for (const tuning::Price& price : tuning::PRICES) {
     if (price.dollars == dollars) goods.price = &price;
   }

@@ -96,6 +96,7 @@ TEST_F(ShopTest, GivesWhatItsListPromisesOnce) {
   }
   EXPECT_EQ(bob->chips, tuning::START.chips);
   EXPECT_EQ(buy(*ann, "x", "chips.7"), 0);
+  EXPECT_EQ(buy(*ann, "x", "soap.5"), 0);
   EXPECT_EQ(ann->count("cash_paid"), 1 + 5 + 100 + 1 + 20 + 50);
 }
 
