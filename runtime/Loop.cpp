@@ -89,6 +89,7 @@ void Loop::setClock(Clock* clock) {
   clock_ = clock ? clock : &machineClock();
   fake_ = dynamic_cast<FakeClock*>(clock);
   lastFrame_ = clock_->now();
+  if (wantedSince_ != NEVER) wantedSince_ = lastFrame_;
 }
 
 void Loop::defer(Run run) { deferred_.push_back(std::move(run)); }
@@ -143,13 +144,13 @@ void Loop::unwatch(int descriptor) { watches_.erase(descriptor); }
 
 void Loop::setFrameRate(double perSecond) { frameRate_ = std::max(0.01, perSecond); }
 
-double Loop::nextDue() const {
-  double due = timers_.empty() ? NEVER : timers_.begin()->first.first;
-  if (frames_->hasEventListener(ENTER_FRAME) || frames_->hasEventListener(EXIT_FRAME)) {
-    due = std::min(due, lastFrame_ + 1000 / frameRate_);
-  }
-  return due;
+void Loop::wantFrame() {
+  if (wantedSince_ == NEVER) wantedSince_ = clock_->now();
 }
+
+double Loop::frameDue() const { return std::max(lastFrame_ + 1000 / frameRate_, wantedSince_); }
+
+double Loop::nextDue() const { return timers_.empty() ? frameDue() : std::min(timers_.begin()->first.first, frameDue()); }
 
 void Loop::run() {
   running_ = true;
@@ -237,12 +238,18 @@ void Loop::runTimers() {
 }
 
 void Loop::runFrame() {
-  double now = clock_->now();
-  double interval = 1000 / frameRate_;
-  if (now < lastFrame_ + interval) return;
-  lastFrame_ = now < lastFrame_ + 2 * interval ? lastFrame_ + interval : now;  // a late frame isn't made up for
+  const double now = clock_->now();
+  const double interval = 1000 / frameRate_;
+  const double due = frameDue();
+  if (now < due) return;
+  rested_ = due - (lastFrame_ + interval);
+  // The beat goes on through rests and late frames, which aren't made up for.
+  constexpr double ROUNDING = 1e-6;
+  lastFrame_ += std::max(1.0, std::floor((now - lastFrame_) / interval + ROUNDING)) * interval;
+  wantedSince_ = NEVER;
   frames_->dispatchEvent(*enterFrame_);
   frames_->dispatchEvent(*exitFrame_);
+  if (wantedSince_ != NEVER) wantedSince_ = lastFrame_;  // a slow frame is no rest
 }
 
 void Loop::advance(double duration) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -76,10 +77,15 @@ class Loop {
 
   // ---- Frames
 
-  // Dispatches `Event::ENTER_FRAME` and `EXIT_FRAME` at the frame rate; nobody listening costs nothing.
+  // `ENTER_FRAME` and `EXIT_FRAME` come at the frame rate while somebody wants them; otherwise their clock rests.
   static constexpr const char* ENTER_FRAME = "enterFrame";
   static constexpr const char* EXIT_FRAME = "exitFrame";
   EventDispatcher& frames() { return *frames_; }
+  // Wants one more frame, which comes at once after a rest. Called by whoever changes what is seen, and in each frame by
+  // what moves on.
+  void wantFrame();
+  // How long the clock had rested before the present frame, in milliseconds.
+  double rested() const { return rested_; }
   double frameRate() const { return frameRate_; }
   void setFrameRate(double perSecond);
 
@@ -107,6 +113,7 @@ class Loop {
   void runFrame();
   bool wait(double milliseconds);
   void runReady(const std::vector<pollfd>& polled);
+  double frameDue() const;
   double nextDue() const;
 
   Clock* clock_;
@@ -122,6 +129,8 @@ class Loop {
   Ref<Event> exitFrame_ = make<Event>(EXIT_FRAME);
   double frameRate_ = 60;
   double lastFrame_ = 0;
+  double wantedSince_ = std::numeric_limits<double>::infinity();  // nobody wants a frame
+  double rested_ = 0;
   bool running_ = false;
   int background_ = 0;  // jobs whose `done` is still to come
 

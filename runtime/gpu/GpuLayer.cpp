@@ -8,6 +8,11 @@ std::string GpuErrorEvent::toString() const {
   return "[GpuErrorEvent type=\"" + type() + "\" text=\"" + text_ + "\" errorID=" + std::to_string(code_) + "]";
 }
 
+void GpuLayer::setVisible(bool value) {
+  visible_ = value;
+  Loop::get().wantFrame();
+}
+
 void GpuLayer::requestContext(RenderMode mode, GpuLevel level) {
   mode_ = mode;
   level_ = level;

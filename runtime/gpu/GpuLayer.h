@@ -52,7 +52,7 @@ class GpuLayer : public EventDispatcher {
   const Ref<GpuDevice>& device() const { return device_; }
 
   bool visible() const { return visible_; }
-  void setVisible(bool value) { visible_ = value; }
+  void setVisible(bool value);
 
   // Gives the context up as the system does when it takes the GPU away, and makes a new one in a later turn.
   void loseContext();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/Loop.h"
 #include "runtime/stage/Painter.h"
 #include "runtime/stage/Stage.h"
 
@@ -48,6 +49,7 @@ void DisplayObject::markChanged() {
   if (changed_) return;
   changed_ = true;
   for (Container* at = parent_; at && !at->childChanged_; at = at->parent_) at->childChanged_ = true;
+  Loop::get().wantFrame();
 }
 
 void DisplayObject::move(double newX, double newY) {

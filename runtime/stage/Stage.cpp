@@ -186,6 +186,7 @@ void Stage::textComposition(std::string_view text, int caret) {
 
 void Stage::onRemoved(const DisplayObject& object) {
   damage_ = damage_.united(object.drawn_);
+  Loop::get().wantFrame();
   for (const DisplayObject* at = focus_.get(); at; at = at->parent()) {
     if (at != &object) continue;
     setFocus(nullptr);

@@ -14,6 +14,7 @@ void Window::assemble() {
   input_ = platform_->inputDescriptor();
   if (input_ >= 0) Loop::get().watch(input_, Loop::READ, [this](int) { pumpInput(); });
   pumpInput();
+  Loop::get().wantFrame();
 }
 
 Window::~Window() {
@@ -30,6 +31,7 @@ Ref<GpuDevice> Window::makeDevice() {
   });
   unsent_ = {0, 0, static_cast<double>(width()), static_cast<double>(height())};
   changed_ = true;
+  Loop::get().wantFrame();
   return device_;
 }
 
@@ -62,6 +64,8 @@ void Window::pumpInput() {
   guarded([&] { again = platform_->pumpInput(*stage_); });
   Loop::get().cancel(std::exchange(nextInput_, 0));
   if (again) nextInput_ = Loop::get().after(*again, [this] { pumpInput(); });
+  const bool isResized = width() != stage_->stageWidth() || height() != stage_->stageHeight();
+  if (isResized || platform_->isExposed() || platform_->isLost()) Loop::get().wantFrame();
 }
 
 void Window::onExitFrame() {

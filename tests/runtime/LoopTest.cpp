@@ -19,6 +19,17 @@ class Counter : public EventDispatcher {
   int completions = 0;
 };
 
+// Moves on in that many frames.
+class Mover : public EventDispatcher {
+ public:
+  void step() {
+    times.push_back(Loop::get().clock().now());
+    if (--steps > 0) Loop::get().wantFrame();
+  }
+  int steps = 0;
+  std::vector<double> times;
+};
+
 }  // namespace
 
 class LoopTest : public Clocked {};
@@ -61,14 +72,37 @@ TEST_F(LoopTest, TimerRepeatsStopsAndChangesItsDelay) {
 }
 
 TEST_F(LoopTest, FramesFollowTheRate) {
-  auto counter = make<Counter>();
-  loop.frames().listen(Loop::ENTER_FRAME, counter.get(), &Counter::tick);
+  const auto mover = make<Mover>();
+  loop.frames().listen(Loop::ENTER_FRAME, mover.get(), &Mover::step);
+  mover->steps = 55;
+  loop.wantFrame();
   loop.setFrameRate(50);
   loop.advance(1000);
-  EXPECT_EQ(counter->ticks, 50);
+  EXPECT_EQ(mover->times.size(), 50u);
   loop.setFrameRate(1);
   loop.advance(5000);
-  EXPECT_EQ(counter->ticks, 55);
+  EXPECT_EQ(mover->times.size(), 55u);
+  loop.setFrameRate(60);
+}
+
+// Only who wants frames gets them. After a rest the first comes at once, the next on the beat.
+TEST_F(LoopTest, TheClockOfFramesRestsUntilSomebodyWantsOne) {
+  const auto mover = make<Mover>();
+  loop.frames().listen(Loop::ENTER_FRAME, mover.get(), &Mover::step);
+  loop.setFrameRate(50);
+  loop.advance(1003);
+  EXPECT_TRUE(mover->times.empty());
+  loop.after(10, [&] {
+    mover->steps = 3;
+    loop.wantFrame();
+    loop.wantFrame();
+  });
+  loop.advance(1000);
+  EXPECT_EQ(mover->times, (std::vector<double>{1013, 1020, 1040}));
+  loop.wantFrame();
+  loop.advance(0);
+  EXPECT_EQ(mover->times.back(), 2003);
+  EXPECT_EQ(loop.rested(), 2003 - 1040 - 20);
   loop.setFrameRate(60);
 }
 
@@ -80,6 +114,20 @@ TEST_F(LoopTest, BackgroundWorkEndsOnTheLoop) {
   loop.advance(0);
   EXPECT_EQ(result, 42);
   EXPECT_EQ(takeUncaught(), std::vector<std::string>{"decoder"});
+}
+
+// However late one comes, the others aren't made up for.
+TEST(LoopOnTheMachine, FramesDoNotPileUpAfterARest) {
+  Loop& loop = Loop::get();
+  const auto mover = make<Mover>();
+  loop.frames().listen(Loop::ENTER_FRAME, mover.get(), &Mover::step);
+  loop.until([] { return false; }, 60);
+  mover->steps = 5;
+  const double woken = loop.clock().now();
+  loop.wantFrame();
+  EXPECT_TRUE(loop.until([&] { return mover->steps == 0; }));
+  ASSERT_EQ(mover->times.size(), 5u);
+  EXPECT_GE(mover->times.back() - woken, 3 * 1000 / loop.frameRate());
 }
 
 TEST(LoopOnTheMachine, SleepsUntilADescriptorIsReady) {

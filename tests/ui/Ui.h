@@ -43,7 +43,10 @@ class UiTest : public Clocked {
 
   virtual rt::Ref<rt::GpuDevice> makeDevice() { return device = rt::make<rt::RecordingDevice>(); }
   void frame(int count = 1) {
-    for (int i = 0; i < count; ++i) loop.advance(17);
+    for (int i = 0; i < count; ++i) {
+      clock.move(17);
+      loop.advance(0);
+    }
   }
 
   // What a frame asks of the GPU, also where nothing has changed.

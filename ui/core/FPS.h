@@ -4,7 +4,7 @@
 
 namespace ui {
 
-// Counts the frames of each second.
+// Counts the frames of each second in which the clock of frames didn't rest.
 class FPS : public rt::Object {
  public:
   void start();
@@ -14,7 +14,8 @@ class FPS : public rt::Object {
  private:
   void onEnterFrame();
 
-  int64_t windowStart_ = 0;
+  double lastFrame_ = 0;
+  double passed_ = 0;  // of the present second
   int count_ = 0;
   int fps_ = 0;
 };

@@ -100,6 +100,7 @@ rt::Ref<rt::Object> ObjectPool::getObject() {
 void ObjectPool::returnObject(const rt::Ref<rt::Object>& object) {
   if (!type_.isExactly(*object) || freeIndex_ <= static_cast<int>(returned_.size())) return;
   returned_.push_back(object);
+  rt::Loop::get().wantFrame();
 }
 
 void ObjectPool::reset() {

@@ -218,9 +218,7 @@ void ZeltoUI::onEnterFrame() {
   if (!needRender_ || !contextValid()) return;
   const bool isLaidOut = !layoutManager_->needValidate();
   layoutManager_->validate();
-  const std::array background{renderer_->backgroundR, renderer_->backgroundG, renderer_->backgroundB};
-  const bool isRecoloured = std::exchange(background_, background) != background;
-  if (!std::exchange(isAwake_, false) && isLaidOut && !isRecoloured && !scene_->wasChanged()) {
+  if (!std::exchange(isAwake_, false) && isLaidOut && !scene_->wasChanged()) {
     ObjectPool::resetAll();
     return;
   }
@@ -238,6 +236,7 @@ void ZeltoUI::onEnterFrame() {
     wake();  // it may have changed behind what was drawn already
     scene_->setWasChanged(false);
   }
+  if (layoutManager_->needValidate()) wake();
   ObjectPool::resetAll();
 }
 
@@ -248,7 +247,13 @@ void ZeltoUI::setNeedRender(bool value) {
   boost();
 }
 
+void ZeltoUI::wake() {
+  isAwake_ = true;
+  rt::Loop::get().wantFrame();
+}
+
 void ZeltoUI::boost() {
+  rt::Loop::get().wantFrame();
   if (rt::Loop::get().frameRate() < ACTIVE_FRAMERATE) rt::Loop::get().setFrameRate(ACTIVE_FRAMERATE);
 }
 

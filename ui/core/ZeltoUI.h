@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <functional>
 #include <memory>
 #include <string>
@@ -48,9 +47,9 @@ class ZeltoUIEvent : public rt::Event {
 //   ZeltoUI::instance->init(window->stage(), window->gpuLayer(), 960, 640, 960, 640);
 //
 // A frame validates the layout, draws the tree, presents, and resets the object pools. Where nothing can have changed,
-// the former frame stays. It runs 60 times a second after `boost` and once a second when idle, so every visible change
-// must call `boost`. After a lost context every holder of
-// GPU resources makes them anew when it hears `LOST_CONTEXT`.
+// the former frame stays, and none comes until somebody wants one: marked nodes do by themselves. Frames come 60 times a
+// second after `boost`, and once a second after a lost context, so every visible change must call `boost`. Every holder
+// of GPU resources makes them anew when it hears `LOST_CONTEXT`.
 class ZeltoUI : public rt::EventDispatcher {
   RT_CLASS(ZeltoUI, EventDispatcher)
  public:
@@ -99,7 +98,7 @@ class ZeltoUI : public rt::EventDispatcher {
   void boost();
   void unboost();
   // The next frame is drawn also where no node is marked: for what moves by itself and for what the GPU draws from.
-  static void wake() { isAwake_ = true; }
+  static void wake();
   int fps() const;
 
   // ---- The GPU context
@@ -160,7 +159,6 @@ class ZeltoUI : public rt::EventDispatcher {
   int screenWidth_ = 0;
   int screenHeight_ = 0;
   static inline bool isAwake_ = true;
-  std::array<float, 3> background_{};  // of the last frame
   bool needRender_ = false;
   bool wantedBefore_ = false;  // `needRender` when the application last went to the background
 };

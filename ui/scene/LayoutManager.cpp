@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "runtime/Loop.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Group.h"
 
@@ -31,6 +32,7 @@ void LayoutManager::invalidate(Node* node) {
   if (!node->hasStage()) return;
   pending_.add(node);
   needValidate_ = true;
+  rt::Loop::get().wantFrame();
 }
 
 void LayoutManager::invalidateUp(Node* node) {

@@ -1,5 +1,6 @@
 #include "ui/scene/Node.h"
 
+#include "runtime/Loop.h"
 #include "runtime/MouseEvent.h"
 #include "runtime/Number.h"
 #include "ui/core/TouchManager.h"
@@ -344,10 +345,12 @@ void Node::setWasChanged(bool changed) {
 
 void Node::bubbleChangeUp() {
   changedIn_ = frame_;
-  for (Group* at = parent_; at && at->changedIn_ != frame_; at = at->parent_) {
+  Group* at = parent_;
+  for (; at && at->changedIn_ != frame_; at = at->parent_) {
     at->changedIn_ = frame_;
     if (at->isCached_) at->markCache();
   }
+  if (!at) rt::Loop::get().wantFrame();
   if (isCached_) markCache();
 }
 

@@ -79,6 +79,7 @@ const rt::Ref<NativeChar>& NativeCharRender::getBitmapChar(const Grapheme& graph
   if (!character) {
     character = rt::make<NativeChar>(grapheme, size);
     waiting_.push_back(character);
+    rt::Loop::get().wantFrame();
   }
   return character;
 }

@@ -170,6 +170,7 @@ void LoadImageManager::place(const rt::Ref<Picture>& picture, const rt::Ref<rt::
   picture->state = State::Placed;
   placed_.push_back(picture);
   isChanged_ = true;
+  rt::Loop::get().wantFrame();
   for (const auto& old : gone) pictures_.erase(old->id);
   for (const auto& old : gone) forget(old);
 }
@@ -197,6 +198,7 @@ void LoadImageManager::repack(Pictures& gone) {
     return true;
   });
   isRepacked_ = isChanged_ = true;
+  rt::Loop::get().wantFrame();
 }
 
 // Of a picture that isn't in the manager any more.
@@ -218,8 +220,9 @@ void LoadImageManager::test() {
 // ---- Uploading
 
 void LoadImageManager::onExitFrame() {
-  int64_t now = rt::Loop::get().now();
-  if (isChanged_ && now - lastUpdateTime_ > UPLOAD_INTERVAL && ui::ZeltoUI::instance->contextValid()) updateAtlas();
+  if (!isChanged_ || !ui::ZeltoUI::instance->contextValid()) return;
+  if (rt::Loop::get().now() - lastUpdateTime_ > UPLOAD_INTERVAL) updateAtlas();
+  if (isChanged_) rt::Loop::get().wantFrame();
 }
 
 void LoadImageManager::onContextRestored() {

@@ -75,6 +75,7 @@ TEST_F(WindowFrameTest, DrawsWhatChangedAndWhatTheSystemForgot) {
   loop.advance(1000);
   EXPECT_EQ(platform->swaps, 1);
   platform->exposed = true;
+  platform->touch();  // the display tells
   loop.advance(1000);
   EXPECT_EQ(platform->swaps, 2);
 }

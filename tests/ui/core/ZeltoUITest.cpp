@@ -82,6 +82,12 @@ class Still : public rt::Object, public IResetable {
   bool isBroken = false;
 };
 
+class Ticking : public Node {
+ public:
+  void render(int) override { ++ticks; }
+  int ticks = 0;
+};
+
 class ZeltoUITest : public UiTest {};
 
 TEST_F(ZeltoUITest, FramesAreDrawnWhileTheyAreWanted) {
@@ -155,10 +161,9 @@ TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
        }},
       {"a picture that was uploaded",
        [&] { atlas->setTexture(root->context3D()->createTexture(64, 64, rt::TextureFormat::Bgra)); }, 1},
-      {"the background", [&] { root->renderer()->backgroundG = 1; }, 1},
       {"a child less", [&] { group->removeChild(image); }},
       {"scrolling", [&] { scroller->setScrollPosition(10); }},
-      {"a tween", [&] { fade->appear(100); }, 10},
+      {"a tween", [&] { fade->appear(100); }, 7},
   };
   frame(5);
   for (const auto& c : changes) {
@@ -171,11 +176,6 @@ TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
   }
 
   // Whoever writes `render` is called in each frame while it can be seen.
-  class Ticking : public Node {
-   public:
-    void render(int) override { ++ticks; }
-    int ticks = 0;
-  };
   auto ticking = rt::make<Ticking>();
   group->addChild(ticking);
   frame(10);
@@ -251,6 +251,7 @@ TEST_F(ZeltoUITest, SizesInDpAreCut) {
   EXPECT_EQ(root->stageWidthDp(), 682);
   EXPECT_EQ(root->stageHeightDp(), 512);
   EXPECT_EQ(root->fps(), 0);
+  root->scene()->addChild(rt::make<Ticking>());
   loop.advance(1100);
   EXPECT_NEAR(root->fps(), 60, 1);
 }

@@ -21,6 +21,7 @@ constexpr int FARTHEST = 4;  // phases ahead of what is done
 
 // A GPU context that comes back slows the frames down.
 void boost() {
+  rt::Loop::get().wantFrame();
   if (ui::ZeltoUI::instance) ui::ZeltoUI::instance->boost();
 }
 

@@ -39,9 +39,11 @@ void Toast::show(const std::string& words) {
   setX((parentWidth_ - 1.2 * width) / 2);
   startTime_ = rt::Loop::get().now();
   rt::Loop::get().frames().listen(rt::Loop::ENTER_FRAME, this, &Toast::onFrame);
+  rt::Loop::get().wantFrame();
 }
 
 void Toast::onFrame() {
+  rt::Loop::get().wantFrame();
   if (ui::ZeltoUI::instance) ui::ZeltoUI::instance->boost();
   const auto time = static_cast<double>(rt::Loop::get().now() - startTime_);
   setY(0.07 * parentHeight_ * easeOut(time, SLIDE));
