@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "runtime/Loop.h"
+#include "runtime/device/Application.h"
 #include "runtime/sound/Mp3.h"
 
 namespace rt {
@@ -29,15 +30,38 @@ void quietSystemSound() {
 
 }  // namespace
 
-// The open sound device and what plays on it.
-class Mixer {
+// The sound device and what plays on it. An open one wakes the program 44 times a second, so it is closed after a minute
+// of silence and, in the background, at once.
+class Mixer : public Object {
  public:
   static constexpr int VOICES = 32;
 
-  // Opened with the first sound, since that can take a while; null where even silence can't be had.
-  static Mixer* get() {
-    static auto* mixer = new Mixer;
-    return mixer->isOpen_ ? mixer : nullptr;
+  static Mixer& get() {
+    static auto* mixer = new Ref<Mixer>(make<Mixer>());
+    return **mixer;
+  }
+
+  void assemble() override {
+    quietSystemSound();
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    Mix_ChannelFinished([](int voice) {
+      // On the device's thread, or inside `stop`. Meanwhile the voice may have begun another sound.
+      uint32_t serial = serials()[static_cast<size_t>(voice)];
+      Loop::get().post([voice, serial] {
+        if (serials()[static_cast<size_t>(voice)] == serial) get().finished(voice);
+      });
+    });
+    Application::get().listen(Application::DEACTIVATE, this, &Mixer::awaitSilence);
+  }
+
+  // Can take a while; false where even silence can't be had.
+  bool open() {
+    if (isOpen_) return true;
+    // Without a device the dummy driver lets the time of each sound pass.
+    isOpen_ = openDevice() || (SDL_AudioInit("dummy") == 0 && openDevice());
+    if (isOpen_) Mix_AllocateChannels(VOICES);
+    awaitSilence();
+    return isOpen_;
   }
 
   // Keeps a voice for the channel; false when all are taken.
@@ -59,27 +83,19 @@ class Mixer {
     Ref<SoundChannel> channel = take(voice);
     Mix_HaltChannel(voice);
     channel->sound_ = nullptr;
+    awaitSilence();
   }
 
  private:
+  static constexpr double LONG_SILENCE = 60000;  // milliseconds
   using Serials = std::array<std::atomic<uint32_t>, VOICES>;
 
-  Mixer() {
-    quietSystemSound();
-    // Without a device the dummy driver lets the time of each sound pass.
-    bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && open();
-    isOpen_ = hasDriver || (SDL_AudioInit("dummy") == 0 && open());
-    if (!isOpen_) return;
-    Mix_AllocateChannels(VOICES);
-    Mix_ChannelFinished([](int voice) {
-      // On the device's thread, or inside `stop`. Meanwhile the voice may have begun another sound.
-      uint32_t serial = serials()[static_cast<size_t>(voice)];
-      Loop::get().post([voice, serial] {
-        if (serials()[static_cast<size_t>(voice)] == serial) get()->finished(voice);
-      });
-    });
+  static bool openDevice() { return Mix_OpenAudioDevice(SAMPLE_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
+  void awaitSilence() { silence_.set(Application::get().active() ? LONG_SILENCE : 0, this, &Mixer::close); }
+  void close() {
+    const bool isSilent = std::ranges::count(playing_, nullptr, &Ref<SoundChannel>::get) == VOICES;
+    if (isSilent && std::exchange(isOpen_, false)) Mix_CloseAudio();
   }
-  static bool open() { return Mix_OpenAudioDevice(SAMPLE_RATE, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; }
   static int level(double volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0, 1.0) * MIX_MAX_VOLUME));
   }
@@ -97,10 +113,12 @@ class Mixer {
     Ref<SoundChannel> channel = take(voice);
     if (!channel) return;
     channel->sound_ = nullptr;
+    awaitSilence();
     channel->dispatch(SoundChannel::SOUND_COMPLETE);
   }
 
   std::array<Ref<SoundChannel>, VOICES> playing_;
+  Alarm silence_;
   bool isOpen_ = false;
 };
 
@@ -110,7 +128,7 @@ void SoundChannel::setVolume(double value) {
 }
 
 void SoundChannel::stop() {
-  if (playing()) Mixer::get()->stop(voice_);
+  if (playing()) Mixer::get().stop(voice_);
 }
 
 struct Sound::Samples {
@@ -122,24 +140,24 @@ struct Sound::Samples {
                   .volume = MIX_MAX_VOLUME};
 };
 
-Sound::Sound(std::string file) : file_(std::move(file)) { Mixer::get(); }
+Sound::Sound(std::string file) : file_(std::move(file)) { Mixer::get().open(); }
 Sound::~Sound() = default;
 
 Ref<SoundChannel> Sound::play(int loops, double volume) {
-  Mixer* mixer = Mixer::get();
+  Mixer& mixer = Mixer::get();
   auto channel = make<SoundChannel>();
   channel->volume_ = volume;
-  if (!mixer || !mixer->reserve(channel)) return nullptr;
+  if (!mixer.open() || !mixer.reserve(channel)) return nullptr;
   channel->sound_ = Ref(this);
   if (samples_) {
-    mixer->play(*channel, &samples_->chunk, loops);
+    mixer.play(*channel, &samples_->chunk, loops);
     return channel;
   }
   auto decoded = std::make_shared<std::vector<int16_t>>();
   Loop::get().background([decoded, file = std::string_view(file_)] { *decoded = readMp3(file); },
-                         [decoded, mixer, channel, loops, sound = Ref(this)] {
+                         [decoded, &mixer, channel, loops, sound = Ref(this)] {
                            if (!sound->samples_) sound->samples_ = std::make_unique<Samples>(std::move(*decoded));
-                           if (channel->playing()) mixer->play(*channel, &sound->samples_->chunk, loops);
+                           if (channel->playing()) mixer.play(*channel, &sound->samples_->chunk, loops);
                            if (sound->samples_->content.empty()) throw std::runtime_error("Sound: no MP3 file");
                          });
   return channel;

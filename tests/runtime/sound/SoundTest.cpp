@@ -1,5 +1,9 @@
 #include "runtime/sound/Sound.h"
 
+#include <filesystem>
+#include <fstream>
+
+#include "runtime/device/Application.h"
 #include "tests/support/Support.h"
 
 using namespace rt;
@@ -11,6 +15,16 @@ class Ends : public EventDispatcher {
   void count() { ++ended; }
   int ended = 0;
 };
+
+// An open sound device has a thread of its own.
+bool isDeviceOpen() {
+  for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+    std::string name;
+    std::ifstream(thread.path() / "comm") >> name;
+    if (name.starts_with("SDLAudio")) return true;
+  }
+  return false;
+}
 
 Ref<Sound> blip() { return make<Sound>(testData("blip.mp3")); }
 
@@ -58,6 +72,29 @@ TEST(SoundTest, PlaysManyAtOnceAndNoMore) {
     EXPECT_TRUE(channel->playing());
     channel->stop();
   }
+}
+
+// Nothing wakes the program in silence.
+TEST(SoundTest, ClosesTheDeviceInSilenceAndOpensItForTheNextSound) {
+  const Ref<Sound> sound = blip();
+  const Ref<SoundChannel> long_ = sound->play(1000000);
+  Application::get().setActive(false);
+  Loop::get().until([] { return false; }, 50);
+  EXPECT_TRUE(isDeviceOpen()) << "something plays";
+  long_->stop();
+  EXPECT_TRUE(Loop::get().until([] { return !isDeviceOpen(); }));
+  Application::get().setActive(true);
+
+  FakeClock clock;
+  Loop::get().setClock(&clock);
+  const Ref<SoundChannel> next = sound->play();
+  EXPECT_TRUE(Loop::get().until(isDeviceOpen));
+  EXPECT_TRUE(Loop::get().until([&] { return !next->playing(); }));
+  Loop::get().advance(59000);
+  EXPECT_TRUE(isDeviceOpen());
+  Loop::get().advance(2000);
+  EXPECT_FALSE(isDeviceOpen());
+  Loop::get().setClock(nullptr);
 }
 
 }  // namespace
