@@ -44,6 +44,7 @@ const rt::Ref<rt::Function>& handler() {
 void ExternalManager::init() { External::subscribe(External::AIR_MODULE_GET, handler()); }
 
 void ExternalManager::destroy() {
+  URLCache::get()->finish();
   if (External::available()) External::unsubscribe(External::AIR_MODULE_GET, handler());
 }
 

@@ -8,6 +8,7 @@
 #include "core/utils/Console.h"
 #include "core/utils/Platform.h"
 #include "device/loader/LocalPath.h"
+#include "runtime/device/Application.h"
 
 namespace device {
 
@@ -24,6 +25,7 @@ void URLCache::assemble() {
     if (!index_->data()[part].map()) index_->data().set(part, rt::map());
   }
   checkTimer_.set(CHECK_INTERVAL, this, &URLCache::checkCacheSize);
+  rt::Application::get().listen(rt::Application::DEACTIVATE, this, &URLCache::finish);
 }
 
 std::optional<std::string> URLCache::fileKey(const rt::UrlRequest& request, bool withQuery) {
@@ -116,6 +118,10 @@ void URLCache::remove(const std::string& key) {
 
 void URLCache::changed() {
   if (!saveTimer_.running()) saveTimer_.set(SAVE_INTERVAL, this, &URLCache::save);
+}
+
+void URLCache::finish() {
+  if (saveTimer_.running()) save();
 }
 
 void URLCache::save() {

@@ -14,7 +14,7 @@ namespace device {
 class URLCache : public core::IURLCache {
  public:
   static constexpr double MAX_SIZE = 268435456;
-  static constexpr double SAVE_INTERVAL = 1000;
+  static constexpr double SAVE_INTERVAL = 30000;  // with thousands of pictures a frame waits for it
   static constexpr double CHECK_INTERVAL = 600000;
 
   static const rt::Ref<URLCache>& get();  // the same for the life of the program
@@ -22,6 +22,8 @@ class URLCache : public core::IURLCache {
   std::string getCache(core::URLCacheGetRequest& request) override;
   bool setCache(const core::URLCacheSetRequest& request) override;
   void dropCache(const rt::Ref<rt::UrlRequest>& request) override;
+  // Writes what has changed now, since the program may end.
+  void finish();
 
  private:
   template <class T, class... A>

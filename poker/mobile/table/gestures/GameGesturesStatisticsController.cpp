@@ -5,6 +5,8 @@
 #include <map>
 #include <ranges>
 
+#include "core/external/External.h"
+#include "device/application/AirApplication.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -19,6 +21,9 @@
 #include "poker/mobile/table/scene/SitPlace.h"
 
 namespace poker {
+
+using core::External;
+using device::AirApplication;
 
 namespace {
 
@@ -70,6 +75,7 @@ void GameGesturesStatisticsController::construct() {
   // Before the gesture that ends with this move: later nobody could tell that it was one.
   constexpr int32_t FIRST = 1;
   bag_.listen(view_.ui()->movePanel()->manualMovePanel(), MovePanelEvent::MOVE_PANEL, this, &Self::onMovePanel, FIRST);
+  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &Self::save});
   for (const auto& controller : gestures_.controllers()) {
     bag_.listen(controller.get(), GameGestureControllerEvent::RESULT_DEACTIVATED, this, &Self::onGesture);
   }
@@ -77,8 +83,12 @@ void GameGesturesStatisticsController::construct() {
 
 void GameGesturesStatisticsController::destruct() {
   bag_.empty();
+  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &GameGesturesStatisticsController::save});
+  if (store_) save();
   store_ = nullptr;
 }
+
+void GameGesturesStatisticsController::save() { store_->flush(); }
 
 // ---- The day
 
@@ -97,7 +107,7 @@ void GameGesturesStatisticsController::checkDay() {
     for (const char* kind : KINDS) counters->set(kind, 0);
     data.set(type, counters);
   }
-  store_->flush();
+  save();
 }
 
 void GameGesturesStatisticsController::sendAll() const {
@@ -121,7 +131,6 @@ double GameGesturesStatisticsController::count(std::string_view type, std::strin
 void GameGesturesStatisticsController::add(std::string_view type, std::string_view kind) {
   if (kind.empty()) return;
   store_->data()[type].map()->set(kind, count(type, kind) + 1);
-  store_->flush();
 }
 
 void GameGesturesStatisticsController::onMoveFinished(GameMoveEvent& event) {
@@ -162,7 +171,6 @@ void GameGesturesStatisticsController::onTableOpened() {
 
 void GameGesturesStatisticsController::onHandEnded() {
   store_->data().set(GAMES_COUNT, store_->data()[GAMES_COUNT].toNumber() + 1);
-  store_->flush();
 }
 
 }  // namespace poker

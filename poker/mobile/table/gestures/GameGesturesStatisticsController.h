@@ -18,7 +18,7 @@ class GameView;
 class MovePanelEvent;
 
 // Counts how often the player acts by gesture and how often by button, and reports it when he opens his first table of
-// a day.
+// a day. The counts are written when the table closes or the program goes to the background: a frame waits for the disk.
 class GameGesturesStatisticsController : public AbstractController {
   RT_CLASS(GameGesturesStatisticsController, AbstractController)
  public:
@@ -34,6 +34,7 @@ class GameGesturesStatisticsController : public AbstractController {
 
  private:
   void checkDay();
+  void save();
   void sendAll() const;
   double count(std::string_view type, std::string_view kind) const;
   void add(std::string_view type, std::string_view kind);  // nothing for an empty kind
