@@ -1,0 +1,54 @@
+#include <fstream>
+#include <string>
+
+#include "benchmarks/Bench.h"
+#include "benchmarks/Client.h"
+#include "host/Host.h"
+#include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/GameModel.h"
+#include "poker/events/GameTableEvent.h"
+
+namespace {
+
+class Hands : public rt::EventDispatcher {
+ public:
+  void count() { ++ended; }
+  int ended = 0;
+};
+
+// What the whole process holds, the graphics driver included, in MB.
+double held() {
+  std::ifstream status("/proc/self/status");
+  std::string word;
+  while (status >> word && word != "VmRSS:") {
+  }
+  double kilobytes = 0;
+  status >> kilobytes;
+  return kilobytes / 1024;
+}
+
+}  // namespace
+
+// A hundred hands, folded, in frames that are really drawn. Whoever plays all evening needs no more than after a minute.
+FIGURES(evening) {
+  if (bench::isCounting()) return;
+  host::Host host;  // on the same clock
+  host.web.folder = rt::File::package().path();
+  const auto window = rt::make<rt::Window>(rt::openHeadless(480, 320));
+  bench::Client client(host.web.address(), window);
+  client.player.see("Play now");
+  client.pass(3000);
+  client.player.touch(5, 160);  // the first start's hint ends
+  client.player.tap("play");
+  client.player.see("seat_menu");
+  const auto hands = rt::make<Hands>();
+  poker::Service::core().game()->model().proxy().listen(poker::GameTableEvent::GAME_ENDED, hands.get(), &Hands::count);
+  for (const int end : {10, 100}) {
+    while (hands->ended < end) {
+      client.skip(100);
+      if (client.player.sees("fold")) client.player.tap("fold");
+    }
+    bench::figure("evening.hands." + std::to_string(end), held(), "MB");
+  }
+}
