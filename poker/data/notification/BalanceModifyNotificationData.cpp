@@ -11,14 +11,17 @@ void BalanceModifyNotificationData::deserialize(const In& in) {
   money_->readExternal(data()["changes"]);
 }
 
-std::string BalanceModifyNotificationData::makeText(const std::string& suffix, const std::string& name) const {
-  const std::string ofType = "notification." + std::to_string(type());
-  std::string key = ofType + "." + suffix;
-  for (const std::string& special : {textKey(), reason() != 0 ? ofType + "." + std::to_string(reason()) : ""}) {
-    if (special.empty() || !core::hasLocale(special + "." + suffix)) continue;
-    key = special + "." + suffix;
-    break;
+std::string BalanceModifyNotificationData::ownKey(const std::string& suffix) const {
+  const std::string ofReason = "notification." + std::to_string(type()) + "." + std::to_string(reason());
+  for (const std::string& special : {textKey(), reason() != 0 ? ofReason : ""}) {
+    if (!special.empty() && core::hasLocale(special + "." + suffix)) return special + "." + suffix;
   }
+  return {};
+}
+
+std::string BalanceModifyNotificationData::makeText(const std::string& suffix, const std::string& name) const {
+  std::string key = ownKey(suffix);
+  if (key.empty()) key = "notification." + std::to_string(type()) + "." + suffix;
   const PokerUser* player = universe() ? universe()->god() : nullptr;
   return core::getLocale(key, name.empty() && player ? player->htmlEscapedName() : name, player ? player->sex() : 0,
                          money_->getValue(MoneyType::COINS), money_->getValue(MoneyType::RESPECTS),

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "core/application/ApplicationInitializer.h"
-#include "core/l10n/L10N.h"
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/notification/BalanceModifyNotificationData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/notification/ExternalBonusNotificationData.h"
@@ -19,7 +19,9 @@
 #include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/isLumzo.h"
 #include "poker/mobile/shell/service/forgetGone.h"
+#include "poker/mobile/theme/Str.h"
 
 namespace poker {
 namespace {
@@ -36,6 +38,21 @@ bool isGiftOver(const NotificationData& notification) {
   return gift && gift->lifetime() && static_cast<double>(gift->lifetime()->till.epoch()) <= serverNow();
 }
 
+std::string textOf(const BalanceModifyNotificationData& change) {
+  using core::getLocale;
+  constexpr uint32_t GREETING = 0xA75CEE;
+  const std::string amounts = Helper::amountList(change.money()->getAll());
+  if (change.reason() == HistoryReasonType::REASON_BACK_BONUS) {
+    return isLumzo ? getLocale("notification.22.lumzo.text",
+                               Str::font(getLocale("notification.22.lumzo.text_1"), Fonts::FONT_15b, GREETING), amounts)
+                   : getLocale("notification.22.text", amounts);
+  }
+  if (change.reason() == HistoryReasonType::REASON_MOBILE_ENGAGEMENT) {
+    return getLocale("notification.22.50.text", amounts);
+  }
+  return change.hasOwnText() ? change.getLocalizedHtmlText() : getLocale("external_bonus.default", amounts);
+}
+
 // What a plain notice says of it, perhaps nothing; null for what has none.
 std::optional<std::string> noticeOf(const NotificationData& notification) {
   using core::getLocale;
@@ -43,21 +60,23 @@ std::optional<std::string> noticeOf(const NotificationData& notification) {
   const auto sex = [&] { return Helper::sexOf(notification.from().get()); };
   switch (notification.type()) {
     case Type::NOTIFICATION_BUDDY_REQUEST_CONFIRMED:
-      return getLocale("buddy.notify.request_confirmed", name(), sex());
+      return getLocale(core::textKey("buddy.notify.request_confirmed"), name(), sex());  // which English doesn't tell
     case Type::NOTIFICATION_BUDDY_REQUEST_DECLINED:
       return getLocale("buddy.notify.request_declined", name(), sex());
     case Type::NOTIFICATION_FILLUP_RECEIVED: {
       const auto& fillup = dynamic_cast<const FillupNotificationData&>(notification);
       if (!fillup.isPayer()) return {};
-      return Helper::fillupText(fillup, name(), Helper::amountList(fillup.moneyData()), Helper::Length::Full);
+      return Helper::fillupText(fillup, name(), Helper::amountList(Helper::inOrder(fillup.moneyData())),
+                                Helper::Length::Full);
     }
     case Type::NOTIFICATION_BALANCE_MODIFY:
-      return dynamic_cast<const BalanceModifyNotificationData&>(notification).getLocalizedHtmlText();
+      return textOf(dynamic_cast<const BalanceModifyNotificationData&>(notification));
     case Type::NOTIFICATION_BONUS_URL_SUCCESS: {
       const auto& bonus = dynamic_cast<const ExternalBonusNotificationData&>(notification);
-      const std::string key = bonus.localizationKey().empty() ? "external_bonus.default" : bonus.localizationKey();
       const auto money = bonus.money()->getAll();
-      return money.empty() || !core::L10N::hasKey("", key) ? "" : core::L10N::dmake(key, Helper::amountList(money));
+      if (money.empty()) return "";
+      const std::string key = bonus.localizationKey();
+      return getLocale(core::hasLocale(key) ? key : core::textKey("external_bonus.default"), Helper::amountList(money));
     }
     default:
       return {};
