@@ -49,6 +49,12 @@ void EventNotifyPopup::close() {
   Service::core().notifcations()->removeFromServer({notification_->id()});
 }
 
+void EventNotifyPopup::onAddToStage() {
+  constexpr double READING = 3000;
+  NotifyPopup::onAddToStage();
+  bag_.after(READING, [this] { dispatch(SEEN); });
+}
+
 void EventNotifyPopup::onRemoveFromStage() {
   bag_.empty();
   NotifyPopup::onRemoveFromStage();

@@ -12,6 +12,8 @@ namespace poker {
 class EventNotifyPopup : public NotifyPopup {
   RT_CLASS(EventNotifyPopup, NotifyPopup)
  public:
+  static constexpr const char* SEEN = "seen";  // he has had time to read it
+
   EventNotifyPopup();
 
   const rt::Ref<EventCenterData>& eventData() const { return eventData_; }
@@ -22,6 +24,7 @@ class EventNotifyPopup : public NotifyPopup {
 
  protected:
   void assemble() override;
+  void onAddToStage() override;
   void onRemoveFromStage() override;
   virtual void commitData() {}
 

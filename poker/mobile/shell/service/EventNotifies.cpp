@@ -4,6 +4,7 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/utils/Console.h"
+#include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -105,6 +106,7 @@ void EventNotifies::onNotificationChange(rt::Event& event) {
   if (destroyed() || !notification) return;
   const auto item = universe()->events()->getEventCenterItemByID(notification->id());
   if (!item) return;
+  if (!NotificationView::of(item->type()).staysInFeed) ids().erase(item->id());
   if (const auto toast = toastOf(item->id())) {
     const bool isOther = &toast->classInfo() != EventNotifyPopupFactory::getClass(*item);
     if (item->type() != NotificationDataType::NOTIFICATION_COLLECTION_ITEM_GIVEN || !isOther) return;
@@ -125,15 +127,21 @@ void EventNotifies::offer(const rt::Ref<EventCenterData>& item) {
     if (!std::ranges::count(held_, item)) held_.push_back(item);
     return;
   }
-  if (view.staysInFeed && !isNew(item->id())) return;
+  const bool endsWithToast = !view.staysInFeed && !view.needsAnswer;
+  if (endsWithToast && ids().has(item->id())) {  // he left before its toast had gone
+    bag.after(0, [this, id = item->id()] { core().notifcations()->removeFromServer({id}); });
+    return;
+  }
+  if (view.staysInFeed && !note(item->id())) return;
   const rt::Ref<EventNotifyPopup> toast = EventNotifyPopupFactory::get(item);
-  toast->srvDeleteOnClose = !view.staysInFeed && !view.needsAnswer;
+  toast->srvDeleteOnClose = endsWithToast;
+  if (endsWithToast) toast->listen(EventNotifyPopup::SEEN, this, &EventNotifies::onToastSeen);
   toasts_.push_back(toast);
   toast->listen(ui::Popup::CLOSE_POPUP, this, &EventNotifies::onToastClosed);
   scene->notifyNavigator()->showNotify(toast);
 }
 
-bool EventNotifies::isNew(const std::string& id) {
+bool EventNotifies::note(const std::string& id) {
   if (ids().has(id)) return false;
   ids().set(id, core::ApplicationInitializer::serverUnixTime());
   shown_->flush();
@@ -149,6 +157,10 @@ rt::Map& EventNotifies::ids() {
   constexpr const char* IDS = "idsObject";
   if (!shown_->data()[IDS].map()) shown_->data().set(IDS, rt::map());
   return *shown_->data()[IDS].map();
+}
+
+void EventNotifies::onToastSeen(rt::Event& event) {
+  note(dynamic_cast<const EventNotifyPopup&>(*event.target()).eventData()->id());
 }
 
 void EventNotifies::onToastClosed(rt::Event& event) {

@@ -29,16 +29,17 @@ class EventNotifies : public CoreServiceComponent {
   void limit();
 
   void offer(const rt::Ref<EventCenterData>& item);
-  bool isNew(const std::string& id);  // and notes it
+  bool note(const std::string& id);  // false for one that was noted before
   void onLobbyShown();
   rt::Map& ids();
+  void onToastSeen(rt::Event& event);
   void onToastClosed(rt::Event& event);
   void drop(const rt::Ref<EventNotifyPopup>& toast);
   rt::Ref<EventNotifyPopup> toastOf(const std::string& id) const;  // or null
 
   std::vector<rt::Ref<EventNotifyPopup>> toasts_;  // that wait or are seen
   std::vector<rt::Ref<EventCenterData>> held_;
-  rt::Ref<core::SharedInstance> shown_;  // ids of events that get one toast on this device
+  rt::Ref<core::SharedInstance> shown_;  // ids of events that need no other toast on this device
   core::Bag table_;
 };
 
