@@ -11,6 +11,7 @@
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/scene/SitEvent.h"
@@ -126,6 +127,17 @@ TEST_F(FriendsTablesTest, AnInvitationLeadsToTheFriend) {
   EXPECT_TRUE(isWith(other));
   EXPECT_EQ(invitations(), 0U);
   EXPECT_FALSE(sees("invite_accept"));
+}
+
+TEST_F(FriendsTablesTest, AnInvitationOutlivesTheTable) {
+  const host::Player& anna = friendAtTable();
+  sitDown();
+  invite(anna);
+  ASSERT_TRUE(wait([this] { return sees("invite_accept"); })) << "it waits for the end of the hand";
+  I::poker->closeGame();
+  pass(2000);
+  EXPECT_TRUE(table().empty());
+  EXPECT_TRUE(sees("invite_accept"));
 }
 
 TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {

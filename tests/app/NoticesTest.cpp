@@ -2,6 +2,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/popups/events/EventNotifyPopup.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/NotifyNavigator.h"
@@ -44,6 +45,91 @@ TEST_F(NoticesTest, EveryMessageHasAWayOut) {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(500);
   }
+}
+
+TEST_F(NoticesTest, AMessageForOtherDevicesStaysUnseen) {
+  startUnseen();
+  expectLobby();
+  tell(MESSAGE, R"({"pure_text": {"title": "For others", "text": "Hello"}, "env": "Android"})");
+  tell(MESSAGE, R"({"pure_text": {"title": "For him", "text": "Hello"}, "env": "IOS"})");
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }, 5));
+  EXPECT_TRUE(reads(*popup(), "For him")) << textsIn(*popup());
+}
+
+TEST_F(NoticesTest, AMessageIsReadOnce) {
+  startUnseen();
+  expectLobby();
+  for (const char* way : {"message_button", "close"}) {
+    SCOPED_TRACE(way);
+    tell(MESSAGE, R"({"pure_text": {"title": "News", "text": "Hello"}, "remove_on_close": true, "close_button": true,
+        "buttons": [{"name": "bank", "close_on_click": true}]})");
+    ASSERT_TRUE(wait([] { return popup() != nullptr; }));
+    std::string_view(way) == "close" ? closePopup() : player->tap(way);
+    pass(1000);
+    EXPECT_EQ(host.world.announcements.of(me())->items.size(), 0u) << "it comes again at the next start";
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(500);
+  }
+}
+
+TEST_F(NoticesTest, AToastThatHeHasReadComesNoMore) {
+  startUnseen();
+  expectLobby();
+  const auto isShown = [] {
+    return std::ranges::any_of(notices().ownChildren(), [](const auto& toast) {
+      return dynamic_cast<const EventNotifyPopup*>(toast.get()) != nullptr;
+    });
+  };
+  host.world.announcements.tell(me(), {.type = NotificationDataType::NOTIFICATION_ACHIEVE_MATCHES, .value = 10});
+  pass(1000);
+  EXPECT_TRUE(isShown());
+  for (const bool hasReadIt : {false, true}) {
+    quit();
+    startUnseen();
+    loginAgain();
+    pass(1000);
+    EXPECT_EQ(isShown(), !hasReadIt);
+    pass(4000);  // but not until it goes by itself
+  }
+  EXPECT_EQ(host.world.announcements.of(me())->items.size(), 0u);
+}
+
+TEST_F(NoticesTest, WhateverBringsMoneySaysHowMuch) {
+  struct Ears : PopupRouter {
+    void showNotify(std::string_view text, std::string_view) override { heard = text; }
+    std::string heard;
+  } ears;
+  constexpr int CHANGE = 22;
+  constexpr int LINK = 41;
+  const struct {
+    Edition edition;
+    int type;
+    int reason;
+    const char* data;
+    const char* text;
+  } cases[] = {
+      {Edition::Standard, CHANGE, 8, R"({"changes": {"chips": 500}})", "Welcome back!<br>You got "},
+      {Edition::Messenger, CHANGE, 8, R"({"changes": {"chips": 500}})", "<br>You got "},
+      {Edition::Messenger, CHANGE, 50, R"({"changes": {"chips": 500}})", " for playing on your phone"},
+      {Edition::Messenger, CHANGE, 7, R"({"changes": {"chips": 500}})", "You got "},
+      {Edition::Messenger, CHANGE, 7, R"({"changes": {"chips": 500}, "l10n": "notification.unknown"})", "You got "},
+      {Edition::Messenger, LINK, 0, R"({"reward": {"chips": 500}})", "You got "},
+      {Edition::Messenger, LINK, 0, R"({"reward": {"chips": 500}, "l10n": "popup.notify.fillup.tapjoy"})",
+       " for watching"},
+  };
+  startUnseen();
+  expectLobby();
+  PopupRouter* screen = std::exchange(I::view, &ears);
+  for (const auto& each : cases) {
+    ears.heard.clear();
+    isLumzo = each.edition == Edition::Messenger;
+    host.world.announcements.tell(me(),
+                                  {.type = each.type, .value = each.reason, .data = rt::readJson(each.data).value});
+    pass(1000);
+    EXPECT_NE(ears.heard.find(each.text), std::string::npos) << each.data << each.reason << ears.heard;
+    EXPECT_NE(ears.heard.find("500"), std::string::npos) << ears.heard;
+  }
+  I::view = screen;
 }
 
 TEST_F(NoticesTest, PurchasesSoundLikeTheirLargestAmount) {

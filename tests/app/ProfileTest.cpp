@@ -149,10 +149,13 @@ TEST_F(ProfileTest, GivesAGift) {
   pass(1000);
   look("send");
   const int64_t chips = me().chips;
+  player->tap("gift_anonymous");
   player->tap("gift_send");
   pass(1000);
   look("sent");
   EXPECT_EQ(me().chips, chips - 200);
+  constexpr int ANONYMOUS = 2;
+  EXPECT_EQ((*bram.notes)["gifts"]["got"].at(0)["type"].toInt(), ANONYMOUS);
   EXPECT_EQ(userOf(bram)->gifts()->getAll().size(), 1u);
 }
 

@@ -581,16 +581,22 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
   expectLobby();
   const int64_t chips = me().chips;
   int paid = 0;
-  for (const bool closesByItself : {true, false}) {
+  struct Case {
+    bool closesByItself;
+    const char* group;
+  };
+  for (const auto& [closesByItself, group] :
+       {Case{true, ""}, {false, ""}, {true, R"("group": {"id": "g", "ident": "valentine", "offers": ["done3"]},)"}}) {
     const std::string id = "done" + std::to_string(++paid);
-    host.world.announcements.tell(me(), {.type = 55,
-                                         .data = json(R"({"id": ")" + id + R"(", "ident": "task", "type": 2, "state": 2,
+    host.world.announcements.tell(
+        me(), {.type = 55,
+               .data = json(std::string("{") + group + R"("id": ")" + id + R"(", "ident": "task", "type": 2, "state": 2,
         "icon_ident": "task", "bg_ident": "task", "changes": {"chips": 100}, "cond_apply": [["user.matches", ">=", 0]]})"),
-                                         .pay = {.chips = 100},
-                                         .reason = host::Reason::OfferFulfilled});
+               .pay = {.chips = 100},
+               .reason = host::Reason::OfferFulfilled});
     pass(500);
     pass(600);
-    ASSERT_TRUE(sees("Take it"));
+    ASSERT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
     if (closesByItself) {
       closeAll();
     } else {

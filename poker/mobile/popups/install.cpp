@@ -84,7 +84,7 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowBuddies, BuddiesPopup>(PopupLayer::Top);
   PopupKinds::add<ShowInvite, InvitePopup>(PopupLayer::Stack);
   PopupKinds::add<ShowTableInvite, InviteTablePopup>(PopupLayer::TopStays);
-  PopupKinds::add<ShowTableInviteNotify, InviteTableNotifyPopup>(PopupLayer::TopStays);
+  PopupKinds::add<ShowTableInviteNotify, InviteTableNotifyPopup>(PopupLayer::System);
   PopupKinds::add<ShowTableInviteFailure, InviteTableFailurePopup>(PopupLayer::TopStays);
   addEvents();
   NotificationView::add(Type::NOTIFICATION_DEFAULT_MESSAGE, {.popup = openMessage});

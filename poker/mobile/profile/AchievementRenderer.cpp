@@ -47,31 +47,27 @@ std::vector<int32_t> spread(int32_t count, int32_t size, double from, double to)
 class ReachedIcon : public AchievementIcon {
   RT_CLASS(ReachedIcon, AchievementIcon)
  public:
-  ReachedIcon(const rt::Ref<AchievementData>& level, int32_t side) : AchievementIcon(side), level_(level) {
-    setAchievement(*level);
+  template <class A>
+  ReachedIcon(const rt::Ref<A>& achievement, int32_t side)
+      : AchievementIcon(side), record_(achievement), achievement_(achievement.get()) {
+    setAchievement(*achievement);
   }
   void touchEnd(bool inside) override {
     if (!inside) return;
     I::addActivity("achievement_view");
-    I::view->show(ShowAchievement{.achievement = level_.get()});
+    I::view->show(ShowAchievement{.achievement = achievement_});
   }
 
  private:
-  const rt::Ref<AchievementData> level_;
+  const rt::Ref<rt::Object> record_;
+  const IAchievement* const achievement_;  // the same
 };
 
-class SpecialAchievementIcon : public AchievementIcon {
-  RT_CLASS(SpecialAchievementIcon, AchievementIcon)
+class SpecialAchievementIcon : public ReachedIcon {
+  RT_CLASS(SpecialAchievementIcon, ReachedIcon)
  public:
-  explicit SpecialAchievementIcon(const rt::Ref<SpecialAchievementData>& special)
-      : AchievementIcon(SPECIAL), special_(special) {
-    setAchievement(*special);
+  explicit SpecialAchievementIcon(const rt::Ref<SpecialAchievementData>& special) : ReachedIcon(special, SPECIAL) {
     setTouchable(true);
-  }
-  void touchEnd(bool inside) override {
-    if (!inside) return;
-    I::addActivity("achievement_view");
-    I::view->show(ShowAchievement{.achievement = special_.get()});
   }
 
  protected:
@@ -79,11 +75,8 @@ class SpecialAchievementIcon : public AchievementIcon {
     constexpr int32_t PLINTH_TOP = 63;
     add({ui<ui::Image>({.top = PLINTH_TOP, .centerX = 0, .width = 82, .height = 23})
              .image(I::assets->asset_achivesCountertop_round())});
-    AchievementIcon::assemble();
+    ReachedIcon::assemble();
   }
-
- private:
-  const rt::Ref<SpecialAchievementData> special_;
 };
 
 // What is still to come tells what it asks for.

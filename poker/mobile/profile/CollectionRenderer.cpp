@@ -27,6 +27,12 @@ namespace poker {
 using core::getLocale;
 using ui::List;
 
+namespace {
+
+rt::Ref<MoneyData> moneyOf(const RewardData& reward) { return reward.money() ? reward.money()->getFirst() : nullptr; }
+
+}  // namespace
+
 // ---- A piece
 
 void CollectionIconExchangable::assemble() {
@@ -140,7 +146,7 @@ void CollectionRenderer::commitData() {
 void CollectionRenderer::showReward() {
   reward_->setIsEnabled(collection().completed());
   const RewardData& reward = *collection().proto()->reward();
-  rt::Ref<MoneyData> money = reward.money() ? reward.money()->getFirst() : nullptr;
+  const rt::Ref<MoneyData> money = moneyOf(reward);
   reward_->setLabel(money ? Str::price_collection(money->value(), money->currency()) : std::string());
   rt::Ref<GiftIcon> gift;
   if (!money && reward.gift()) {
@@ -205,7 +211,7 @@ void CollectionRenderer::onReward() {
   sold->sell()->completeFunction = [row, sold](Callback& answer) {
     if (answer.success()) {
       const RewardData& reward = *sold->proto()->reward();
-      rt::Ref<MoneyData> money = reward.money() ? reward.money()->getFirst() : nullptr;
+      const rt::Ref<MoneyData> money = moneyOf(reward);
       I::view->showNotify(money ? getLocale("notify.collection.sold.money",
                                             Str::price_collection(money->value(), money->currency()), sold->name())
                                 : getLocale("notify.collection.sold.gift",

@@ -7,9 +7,13 @@
 #include "core/utils/HTMLUtils.h"
 #include "poker/core/account/Buy_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/stats/Stats_.h"
 #include "poker/data/gift/GiftData.h"
 #include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/notification/BuddyRequestNotificationData.h"
+#include "poker/data/notification/EventCenterData.h"
 #include "poker/data/notification/FillupNotificationData.h"
+#include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
@@ -54,10 +58,26 @@ std::string EventRendererHelper::amounts(const std::vector<rt::Ref<MoneyData>>& 
 
 std::string EventRendererHelper::amountList(const std::vector<rt::Ref<MoneyData>>& amounts) {
   std::string all;
-  for (const auto& money : inOrder(amounts)) {
+  for (const auto& money : amounts) {
     all += (all.empty() ? "" : ", ") + Str::mediumPrice(money->value(), money->currency());
   }
   return all;
+}
+
+std::string EventRendererHelper::giftText(const GiftNotificationData& notice, const std::string& giver, Length length) {
+  using core::getLocale;
+  using core::textKey;
+  const GiftData& gift = *notice.gift();
+  if (gift.proto() && !gift.proto()->predefinedTextIdent().empty()) return gift.message();
+  const int32_t sex = sexOf(notice.from().get());
+  const std::string name = giftName(gift);
+  if (!notice.from() || !(gift.forAll() || gift.isNameAcessible())) return getLocale("event_gift_anonymous", sex, name);
+  if (length == Length::Full) {
+    const char* key = gift.forAll() ? textKey("event.gift.for_all") : textKey("event_gift_chips_text_2");
+    return giver + " " + getLocale(key, sex) + "<br>" + name;
+  }
+  const char* key = gift.forAll() ? textKey("event.notify.gift.for_all") : textKey("event_notify_gift_chips_text");
+  return getLocale(key, giver, sex, name);
 }
 
 std::string EventRendererHelper::fillupText(const FillupNotificationData& fillup, const std::string& name,
@@ -81,8 +101,8 @@ std::string EventRendererHelper::milestoneText(const HandRewardNotificationData&
   const std::string award = "milestoneHand.award." + reward.handType();
   const std::string number = core::TextUtil::currencyFormat(reward.gameIndex());
   const std::string hand =
-      heading + emphasised(getLocale("annyversaryHand.event.hand", number, getLocale(award + ".name.of")),
-                           Fonts::COLOR_YELLOW_2);
+      heading +
+      emphasised(getLocale("annyversaryHand.event.hand", number, getLocale(award + ".name.of")), Fonts::COLOR_YELLOW_2);
   if (reward.winner()) {
     return reward.finalHand() ? getLocale("annyversaryHand.event.winMain", hand)
                               : getLocale("annyversaryHand.event.win", hand);
@@ -104,6 +124,14 @@ void EventRendererHelper::showButtons(std::initializer_list<ButtonData> buttons,
     next = &right;
   }
   text.setRightDp(edge + static_cast<int32_t>(buttons.size()) * (BUTTON_WIDTH + BUTTON_GAP));
+}
+
+void EventRendererHelper::answer(NotificationData& buddyRequest, Answer answer) {
+  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(&buddyRequest));
+  if (!request || !request->parent()) return;
+  const EventCenterData event(request);
+  Service::core().stats()->factory().eventCenter(answer == Answer::Agree ? "apply" : "delete", &event)->send();
+  answer == Answer::Agree ? request->request_confirm() : request->request_decline();
 }
 
 EventRendererHelper::ButtonData EventRendererHelper::coinsButton(const char* statName) {

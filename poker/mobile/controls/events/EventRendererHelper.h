@@ -12,6 +12,7 @@ namespace poker {
 
 class FillupNotificationData;
 class GiftData;
+class GiftNotificationData;
 class HandRewardNotificationData;
 class IAchievement;
 class NotificationData;
@@ -43,9 +44,11 @@ struct EventRendererHelper {
   static std::vector<rt::Ref<MoneyData>> inOrder(std::vector<rt::Ref<MoneyData>> amounts);
   static std::string amounts(const std::vector<rt::Ref<MoneyData>>& amounts,
                              const core::ExponentFormatter* formatter = nullptr);
-  static std::string amountList(const std::vector<rt::Ref<MoneyData>>& amounts);  // for running texts
+  static std::string amountList(const std::vector<rt::Ref<MoneyData>>& amounts);  // for running texts, as they come
 
   enum class Length : bool { Short, Full };
+  // It comes with words of its own, or tells who gave it, unless he doesn't want that.
+  static std::string giftText(const GiftNotificationData& notice, const std::string& giver, Length length);
   static std::string fillupText(const FillupNotificationData& fillup, const std::string& name,
                                 const std::string& amounts, Length length);
 
@@ -63,6 +66,8 @@ struct EventRendererHelper {
   // At most two, the last one at the right. The text ends before them.
   static void showButtons(std::initializer_list<ButtonData> buttons, ui::Button& left, ui::Button& right,
                           ui::Label& text, int32_t edge);
+  enum class Answer : bool { Refuse, Agree };
+  static void answer(NotificationData& buddyRequest, Answer answer);  // unless that was done elsewhere
   // Answers with coins, once the player may give any.
   static ButtonData coinsButton(const char* statName);
   static void giveCoins(const rt::Ref<PokerUser>& to);

@@ -11,7 +11,6 @@
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/AchievementNotificationData.h"
-#include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/CollectionNotificationData.h"
 #include "poker/data/notification/FillupNotificationData.h"
 #include "poker/data/notification/GiftNotificationData.h"
@@ -193,25 +192,15 @@ void EventNotifyReceiveGift::commitData() {
   const rt::Ref<GiftData> gift = notice->gift();
   if (!gift) throw std::logic_error("giftNotification !gift");
   setGift(*gift);
-  const bool isKnown = notice->from() && gift->isNameAcessible();
-  const int32_t sex = EventRendererHelper::sexOf(notice->from().get());
-  const std::string name = EventRendererHelper::giftName(*gift);
-  if (gift->proto() && !gift->proto()->predefinedTextIdent().empty()) {
-    setText(gift->message());
-  } else if (gift->forAll() && notice->from()) {
-    setText(getLocale("event.notify.gift.for_all", senderName(), sex, name));
-  } else if (isKnown) {
-    setText(getLocale("event_notify_gift_chips_text", senderName(), sex, name));
-  } else {
-    setText(getLocale("event_gift_anonymous", sex, name));
-  }
-  if (!userIsPlaying && isKnown) {
+  setText(EventRendererHelper::giftText(*notice, senderName(), EventRendererHelper::Length::Short));
+  if (!userIsPlaying && notice->from() && gift->isNameAcessible()) {
     showButtons({{Names::BUTTON_BLUE_ICON, I::assets->icon_button_giftReturn(), "notify_gift"}});
   }
 }
 
 void EventNotifyReceiveGift::onLeftPic() {
-  I::view->show(ShowGift{.gift = as<GiftNotificationData>()->gift(), .isNews = true, .priority = INT_MAX});
+  // Above whatever is open, but below what its buttons lead to.
+  I::view->show(ShowGift{.gift = as<GiftNotificationData>()->gift(), .isNews = true, .priority = INT_MAX - 1});
   sendStat("details");
 }
 
@@ -223,8 +212,9 @@ void EventNotifyFillup::commitData() {
   const auto* fillup = as<FillupNotificationData>();
   if (!fillup) throw std::logic_error("wrong notification type, must be FillupNotificationData");
   setAvatar(fillup->from());
-  setText(EventRendererHelper::fillupText(*fillup, senderName(), EventRendererHelper::amountList(fillup->moneyData()),
-                                          EventRendererHelper::Length::Short));
+  setText(EventRendererHelper::fillupText(
+      *fillup, senderName(), EventRendererHelper::amountList(EventRendererHelper::inOrder(fillup->moneyData())),
+      EventRendererHelper::Length::Short));
   if (userIsPlaying || !fillup->from()) return;
   showButtons({EventRendererHelper::coinsButton("notify_gold")});
 }
@@ -253,20 +243,6 @@ void EventNotifyBuddy::commitData() {
   setText(getLocale("buddy.notify.event.text", EventRendererHelper::nameOf(asker.get(), LONGEST_NAME)));
   showButtons({{Names::BUTTON_GREY_ICON, I::assets->icon_button_trash(), "notify_buddy_refuse"},
                {Names::BUTTON_BLUE_ICON, I::assets->icon_button_thanks(), "notify_buddy_confirm"}});
-}
-
-void EventNotifyBuddy::onLeftButton() {
-  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(notification().get()));
-  if (!request || !request->parent()) return;  // answered elsewhere
-  sendStat("delete");
-  request->request_decline();
-}
-
-void EventNotifyBuddy::onRightButton() {
-  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(notification().get()));
-  if (!request || !request->parent()) return;
-  sendStat("apply");
-  request->request_confirm();
 }
 
 // ---- Respects

@@ -94,8 +94,11 @@ class EventNotifyBuddy : public EventNotifyTextPopup {
  protected:
   void assemble() override;
   void commitData() override;
-  void onLeftButton() override;
-  void onRightButton() override;
+  void onLeftButton() override { Helper::answer(*notification(), Helper::Answer::Refuse); }
+  void onRightButton() override { Helper::answer(*notification(), Helper::Answer::Agree); }
+
+ private:
+  using Helper = EventRendererHelper;
 };
 
 // ---- Respects, each of which can be returned by a tap

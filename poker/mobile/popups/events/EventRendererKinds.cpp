@@ -61,17 +61,8 @@ void EventRendererReceiveGift::update() {
   counter_->setData(*gift);
   counter_->setVisible(gift->count() > 1);
   const rt::Ref<PokerUser> giver = notification()->from();
-  const std::string name = Helper::nameOf(giver.get(), SHORT_NAME);
-  const bool isKnown = giver && gift->isNameAcessible();
-  if (gift->proto() && !gift->proto()->predefinedTextIdent().empty()) {
-    setText(gift->message());
-  } else if (giver && (gift->forAll() || isKnown)) {
-    const char* key = gift->forAll() ? core::textKey("event.gift.for_all") : core::textKey("event_gift_chips_text_2");
-    setText(name + " " + getLocale(key, giver->sex()) + "<br>" + Helper::giftName(*gift));
-  } else {
-    setText(getLocale("event_gift_anonymous", Helper::sexOf(giver.get()), Helper::giftName(*gift)));
-  }
-  if (!isKnown) return showButtons({});
+  setText(Helper::giftText(*notice, Helper::nameOf(giver.get(), SHORT_NAME), Helper::Length::Full));
+  if (!giver || !gift->isNameAcessible()) return showButtons({});
   showButtons({{Names::BUTTON_GREY_ICON, I::assets->icon_button_viewProfile(), "profile_watch"},
                {Names::BUTTON_BLUE_ICON, I::assets->icon_button_giftReturn(), "reply_gift"}});
 }
@@ -169,22 +160,6 @@ void EventRendererBuddy::update() {
   setText(getLocale("buddy.event.text", Helper::nameOf(asker.get(), SHORT_NAME)));
   showButtons({{Names::BUTTON_GREY_ICON, I::assets->icon_button_trash(), "reply_buddy_refuse"},
                {Names::BUTTON_BLUE_ICON, I::assets->icon_button_thanks(), "reply_buddy_confirm"}});
-}
-
-void EventRendererBuddy::onRightButton() {
-  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(notification().get()));
-  if (!request || !request->parent()) return;  // answered elsewhere
-  const EventCenterData event(request);
-  Service::core().stats()->factory().eventCenter("apply", &event)->send();
-  request->request_confirm();
-}
-
-void EventRendererBuddy::refuse(NotificationData& notice) {
-  const auto request = rt::Ref(dynamic_cast<BuddyRequestNotificationData*>(&notice));
-  if (!request || !request->parent()) return;
-  const EventCenterData event(request);
-  Service::core().stats()->factory().eventCenter("delete", &event)->send();
-  request->request_decline();
 }
 
 // ---- Achievements and levels

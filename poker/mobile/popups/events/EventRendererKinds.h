@@ -1,6 +1,5 @@
 #pragma once
 
-#include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/mobile/controls/events/EventRendererBase.h"
 #include "poker/mobile/controls/pictures/AchievementIcon.h"
 #include "poker/mobile/controls/pictures/CollectionIcon.h"
@@ -69,12 +68,15 @@ class EventRendererCollectionItemTraded : public EventRendererActivityBase {
 class EventRendererBuddy : public EventRendererActivityBase {
   RT_CLASS(EventRendererBuddy, EventRendererActivityBase)
  public:
-  void refuse(NotificationData& request) override;
+  void refuse(NotificationData& request) override { Helper::answer(request, Helper::Answer::Refuse); }
 
  protected:
   void update() override;
   void onLeftButton() override { refuse(*notification()); }
-  void onRightButton() override;
+  void onRightButton() override { Helper::answer(*notification(), Helper::Answer::Agree); }
+
+ private:
+  using Helper = EventRendererHelper;
 };
 
 // ---- What the player has reached. A tap shows more and takes the event away.
