@@ -3,7 +3,12 @@
 #include "core/social/Social.h"
 #include "device/application/Device.h"
 #include "device/social/ZirizuVizApplication.h"
+#include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/Service.h"
+#include "poker/data/room/RoomData.h"
+#include "poker/data/table/TableData.h"
+#include "poker/data/user/PokerUser.h"
+#include "poker/data/user/PreferenceData.h"
 #include "poker/mobile/isLumzo.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -24,12 +29,11 @@ bool isGooglePlayer() {
 // What was never chosen gets its default; what was, counts from now on.
 void ApplicationSettings::initializeOnConnectionEstablised_() {
   CoreServiceComponent::initializeOnConnectionEstablised_();
-  const bool canVibrate = device::Device::isVibrationSupported();
   setSoundOn(isOn(SOUND, true));
   setMusicOn(isOn(MUSIC, isGooglePlayer()));
   if (!has(HIGHLIGHT)) setHightlightCombination(true);
   if (!has(GESTURES_MAP_AUTO_SHOW)) setAutoGestureMaps(true);
-  setVibration(isOn(VIBRATION, canVibrate));
+  setVibration(isOn(VIBRATION, canVibrate()));
   setChatPresets(isOn(CHAT_PRESETS, true));
 }
 
@@ -52,7 +56,20 @@ void ApplicationSettings::setMusicOn(bool value) {
   core().dispatch(SOUNDS_SETTINGS_CHANGE);
 }
 
-void ApplicationSettings::setVibration(bool value) { keep(VIBRATION, value && device::Device::isVibrationSupported()); }
+void ApplicationSettings::setVibration(bool value) { keep(VIBRATION, value && canVibrate()); }
+bool ApplicationSettings::canVibrate() const { return device::Device::isVibrationSupported(); }
+
+bool ApplicationSettings::strengthMeter() const {
+  const PokerUser* me = core().me();
+  return me && me->preferences()->getValue(PreferenceType::ODDS_ENABLED) != 0;
+}
+void ApplicationSettings::setStrengthMeter(bool value) {
+  core().userUpdate()->setPreferance(PreferenceType::ODDS_ENABLED, value);
+}
+bool ApplicationSettings::strengthMeterAvailable() const {
+  const TableData* table = core().table();
+  return table && table->room() && table->room()->strengthMeterAvailable();
+}
 
 bool ApplicationSettings::lobbyLightParallaxOn() const { return !isLumzo && isOn(PARALLAX); }
 bool ApplicationSettings::hasLobbyLightParallaxSettings() const { return isLumzo || store_->data().has(PARALLAX); }

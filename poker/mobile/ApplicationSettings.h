@@ -22,12 +22,18 @@ class ApplicationSettings : public CoreServiceComponent {
 
   bool vibration() const { return isOn(VIBRATION); }  // in the player's turn; never on a device that can't
   void setVibration(bool value);
+  bool canVibrate() const;
   bool hightlightCombination() const { return isOn(HIGHLIGHT); }  // the cards of his best hand are marked
   void setHightlightCombination(bool value) { keep(HIGHLIGHT, value); }
   bool chatPresets() const { return isOn(CHAT_PRESETS); }
   void setChatPresets(bool value) { keep(CHAT_PRESETS, value); }
   bool autoGestureMaps() const { return isOn(GESTURES_MAP_AUTO_SHOW); }
   void setAutoGestureMaps(bool value) { keep(GESTURES_MAP_AUTO_SHOW, value); }
+
+  // The chance to win, which only some rooms show. It is the player's own preference: the servers keep it.
+  bool strengthMeter() const;
+  void setStrengthMeter(bool value);
+  bool strengthMeterAvailable() const;
 
   // The lobby's light follows the device's tilt. A test of the device's speed settles it, in the standard edition only.
   bool lobbyLightParallaxOn() const;

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "core/application/Application.h"
+#include "poker/core/promotion/Stocks_.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -28,6 +30,10 @@ std::vector<rt::Value> timesIn(core::SharedInstance& store) {
 double now() { return static_cast<double>(Application::srvnow().epoch()); }
 
 }  // namespace
+
+StockUnitSupersonic* StockUnitSupersonic::current() {
+  return dynamic_cast<StockUnitSupersonic*>(Service::core().stocks()->getByIdent(IDENT));
+}
 
 void StockUnitSupersonic::assemble() {
   StockUnit::assemble();

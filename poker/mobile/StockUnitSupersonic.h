@@ -10,11 +10,11 @@ namespace poker {
 class StockUnitSupersonic : public StockUnit {
   RT_CLASS(StockUnitSupersonic, StockUnit)
  public:
-  StockUnitSupersonic() : StockUnit("Supersonic") {}
+  StockUnitSupersonic() : StockUnit(IDENT) {}
+  static StockUnitSupersonic* current();  // null before the connection
 
-  const rt::Ref<SupersonicOfferNotificationData>& notification() const {
-    return notification_;
-  }  // null before the first
+  // Null before the first.
+  const rt::Ref<SupersonicOfferNotificationData>& notification() const { return notification_; }
   bool unlimitedVideoOffer() const;
   bool videoOfferAvailable() const;  // now
   void videoWatched();               // whether or not to its end
@@ -25,6 +25,7 @@ class StockUnitSupersonic : public StockUnit {
   void assemble() override;
 
  private:
+  static constexpr const char* IDENT = "Supersonic";
   void onOffer(SupersonicOfferNotificationData& offer);
   void onOfferEnd(const SupersonicOfferNotificationData& offer);
   bool withinCaps() const;

@@ -61,7 +61,10 @@ class PhoneTest : public Clocked {
     know("lobbyPlay");  // else the first touch of the lobby only ends its hint
   }
   ~PhoneTest() override {
-    if (testing::Test::HasFailure()) look("failed");
+    if (testing::Test::HasFailure()) {
+      look("failed");
+      if (!errors.empty()) std::cout << "The last error that the program caught: " << errors.back() << std::endl;
+    }
     quit();
     core::Settings::server.clear();
     core::Settings::staticHost.clear();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/mobile/I.h"
@@ -147,8 +146,7 @@ void BuyCurrencyPanel::addFreeChips(ui::ListCollection::Items& entries) {
 }
 
 void BuyCurrencyPanel::addVideos(ui::ListCollection::Items& entries) {
-  const rt::Ref<StockUnitSupersonic> unit(
-      dynamic_cast<StockUnitSupersonic*>(Service::core().stocks()->getByIdent("Supersonic")));
+  const rt::Ref<StockUnitSupersonic> unit(StockUnitSupersonic::current());
   const IRewardedVideos* videos = IRewardedVideos::current;
   if (!unit || !videos) return;
   if (unit->videoOfferAvailable() && videos->videoAvailable() && pays(unit->notification()->rewardChips())) {

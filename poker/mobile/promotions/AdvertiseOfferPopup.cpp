@@ -2,11 +2,11 @@
 
 #include "core/l10n/L10NLocales.h"
 #include "core/l10n/Locale.h"
-#include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/config/Path.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IRewardedVideos.h"
+#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/resources/Assets.h"
@@ -67,7 +67,7 @@ void AdvertiseOfferPopup::assemble() {
 }
 
 void AdvertiseOfferPopup::init(const ShowAdvertiseOffer&) {
-  if (StockUnit* videos = Service::core().stocks()->getByIdent("Supersonic")) closeWith(*videos);
+  if (StockUnit* videos = StockUnitSupersonic::current()) closeWith(*videos);
 }
 
 void AdvertiseOfferPopup::go() {

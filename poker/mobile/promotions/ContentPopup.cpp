@@ -2,6 +2,7 @@
 
 #include "poker/data/config/Path.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/controls/helpers/LayoutDataHelper.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -94,25 +95,6 @@ void GlassGroup::mirror() {
 
 // ---- The popup
 
-void placeByLayout(ui::DisplayObject& node, const rt::Value& entry) {
-  if (!entry.map()) return;
-  const core::In place(entry);
-  if (place.has("left")) {
-    node.hasRight = false;
-    node.setLeftDp(place.get("left", 0));
-  } else if (place.has("right")) {
-    node.hasLeft = false;
-    node.setRightDp(place.get("right", 0));
-  }
-  if (place.has("top")) {
-    node.hasBottom = false;
-    node.setTopDp(place.get("top", 0));
-  } else if (place.has("bottom")) {
-    node.hasTop = false;
-    node.setBottomDp(place.get("bottom", 0));
-  }
-}
-
 void ContentPopup::assemble() {
   constexpr int32_t EDGE = 4;  // it is round there
   PromotionPopup::assemble();
@@ -162,9 +144,9 @@ void ContentPopup::showContent(const rt::Ref<LayoutContentData>& content, const 
     extraPicture_->setVisible(true);
     extraPicture_->setContentData(content);
     waitForImage(*extraPicture_);
-    placeByLayout(*extraPicture_, place);
+    LayoutDataHelper::setLayout(extraPicture_.get(), place);
   }
-  placeByLayout(*icon_, entry("popup_icon"));
+  LayoutDataHelper::setLayout(icon_.get(), entry("popup_icon"));
   showBackground(content, entry("background"));
   glass_->setStyle(entry("glassContent"), std::string(classInfo().name()));
 }

@@ -63,7 +63,4 @@ class ContentPopup : public PromotionPopup {
   rt::Ref<GlassGroup> glass_;
 };
 
-// A node that the servers place: {"left": 4, "bottom": 2}. Their corner takes the place of the usual one.
-void placeByLayout(ui::DisplayObject& node, const rt::Value& entry);
-
 }  // namespace poker

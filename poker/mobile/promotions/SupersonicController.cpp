@@ -8,7 +8,6 @@
 #include "core/utils/Credentials.h"
 #include "core/utils/Platform.h"
 #include "device/social/dev/Dev.h"
-#include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Game.h"
@@ -70,19 +69,15 @@ bool isPlaying() {
 
 }  // namespace
 
-StockUnitSupersonic* SupersonicController::unit() {
-  return dynamic_cast<StockUnitSupersonic*>(Service::core().stocks()->getByIdent("Supersonic"));
-}
-
 // ---- Life
 
 void SupersonicController::construct() {
   current = this;
   Service& service = Service::core();
   service.universe()->notifications()->hear<FillupNotificationData>(bag_, this, &SupersonicController::onPayment);
-  if (unit()) {
-    bag_.listen(unit(), StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
-    bag_.listen(unit(), StockUnitEvent::FINISHED, this, &SupersonicController::onUnitFinished);
+  if (StockUnitSupersonic* videos = StockUnitSupersonic::current()) {
+    bag_.listen(videos, StockUnitEvent::STARTED, this, &SupersonicController::onUnitStarted);
+    bag_.listen(videos, StockUnitEvent::FINISHED, this, &SupersonicController::onUnitFinished);
   }
   invite();
   if (Platform::emulation()) return;
@@ -188,7 +183,7 @@ void SupersonicController::onStatus(device::ANEvent& event) {
 
 void SupersonicController::onVideoClosed() {
   send("video_closed", true);
-  if (StockUnitSupersonic* videos = unit()) {
+  if (StockUnitSupersonic* videos = StockUnitSupersonic::current()) {
     videos->videoWatched();
     if (!videos->videoOfferAvailable()) tellVideo(false);
   }
@@ -255,7 +250,7 @@ void SupersonicController::onUnitStarted() {
 
 // Whom a link has brought here shall get there first, and nobody is disturbed in a game.
 void SupersonicController::invite() {
-  const StockUnitSupersonic* videos = unit();
+  const StockUnitSupersonic* videos = StockUnitSupersonic::current();
   if (!isInvitationDue_ || !videos || !videos->active() || !videos->notification() || !offerwallAvailable()) return;
   if (Service::core().me()->statistics()->matchesMobile() < videos->notification()->minMathcesMobile()) return;
   if (isPlaying() || Service::core().proxy()->recoveryInProgress() || !launchLink().isEmpty()) return awaitPause();

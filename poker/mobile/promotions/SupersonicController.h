@@ -12,7 +12,6 @@ namespace poker {
 class FillupNotificationData;
 class GameClientDataEvent;
 class GameLaunchEvent;
-class StockUnitSupersonic;
 
 // Rewarded videos and the advertiser's offer wall: it says what there is to see, shows it on request and tells the
 // statistics. The game server pays.
@@ -33,7 +32,6 @@ class SupersonicController : public AbstractController, public IRewardedVideos {
   static inline std::string sdkPlayer;
 
  private:
-  static StockUnitSupersonic* unit();
   static bool isOfPlayer();
   void initialize();
 

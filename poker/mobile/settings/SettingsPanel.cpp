@@ -1,13 +1,11 @@
 #include "poker/mobile/settings/SettingsPanel.h"
 
 #include "core/application/ApplicationInitializer.h"
+#include "core/l10n/L10N.h"
 #include "core/l10n/Locale.h"
 #include "core/utils/Console.h"
 #include "device/application/AirApplication.h"
-#include "device/application/Device.h"
 #include "device/social/ZirizuVizApplication.h"
-#include "poker/core/service/CoreServiceComponentCollection.h"
-#include "poker/core/service/Service.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
@@ -27,17 +25,30 @@ namespace poker {
 
 namespace {
 
-ApplicationSettings& settings() { return *Service::core().getComponent<ApplicationSettings>(); }
+using Settings = ApplicationSettings;
+
+constexpr const char* SOUNDS = core::textKey("ui.SettingsPanel.sounds");
+constexpr const char* TABLE = core::textKey("ui.SettingsPanel.table");
+
+constexpr SettingSwitch SWITCHES[] = {
+    {SOUNDS, core::textKey("ui.SettingsPanel.soundSwitch"), "sound", &Settings::soundOn, &Settings::setSoundOn},
+    {SOUNDS, core::textKey("ui.SettingsPanel.musicSwitch"), "music", &Settings::musicOn, &Settings::setMusicOn},
+    {TABLE, core::textKey("ui.SettingsPanel.vibrationSwitch"), "vibration", &Settings::vibration,
+     &Settings::setVibration, &Settings::canVibrate},
+    {TABLE, core::textKey("ui.SettingsPanel.hightlightCombinationSwitch"), "hightlight_combination",
+     &Settings::hightlightCombination, &Settings::setHightlightCombination},
+    {TABLE, core::textKey("ui.SettingsPanel.chatPresetsSwitch"), "chat_presets", &Settings::chatPresets,
+     &Settings::setChatPresets},
+};
 
 }  // namespace
+
+std::span<const SettingSwitch> SettingsPanel::switches() { return SWITCHES; }
 
 void SettingsPanel::assemble() {
   constexpr int32_t INFO_LINE = 24;
   LobbyScreen::assemble();
   addHeader(settingsHeader_);
-  const auto toggle = [this](rt::Ref<SwitchItem>& field, const char* text, const char* name, auto handler) {
-    return ui(field).text(text).statName(name).on(rt::Event::CHANGE, this, handler);
-  };
   const auto caption = [](const char* text) { return ui<LabelItem>().text(text); };
   const auto info = [this](rt::Ref<LabelItem>& field) {
     return ui(field, {.height = INFO_LINE})
@@ -54,16 +65,10 @@ void SettingsPanel::assemble() {
                              })}),
                ui(contentGroup_, {.centerX = 0, .width = 306, .high = 100})
                    .add({
-                       caption("ui.SettingsPanel.sounds"),
-                       group({toggle(soundSwitch_, "ui.SettingsPanel.soundSwitch", "sound", &SettingsPanel::onSound),
-                              toggle(musicSwitch_, "ui.SettingsPanel.musicSwitch", "music", &SettingsPanel::onMusic)}),
-                       caption("ui.SettingsPanel.table"),
-                       group({toggle(vibrationSwitch_, "ui.SettingsPanel.vibrationSwitch", "vibration",
-                                     &SettingsPanel::onVibration),
-                              toggle(hightlightCombinationSwitch_, "ui.SettingsPanel.hightlightCombinationSwitch",
-                                     "hightlight_combination", &SettingsPanel::onHighlight),
-                              toggle(chatPresetsSwitch_, "ui.SettingsPanel.chatPresetsSwitch", "chat_presets",
-                                     &SettingsPanel::onChatPresets)}),
+                       caption(SOUNDS),
+                       group(rowsOf(SOUNDS)),
+                       caption(TABLE),
+                       group(rowsOf(TABLE)),
                        caption("ui.SettingsPanel.account"),
                        group({ui<LogoutButtonItem>().on(rt::Event::CHANGE, this, &SettingsPanel::onLogout)}),
                        info(versionLabel_),
@@ -74,8 +79,21 @@ void SettingsPanel::assemble() {
   contentGroup_->setClipContent(true);  // it scrolls below the header
 }
 
+std::vector<rt::Ref<ui::Node>> SettingsPanel::rowsOf(std::string_view caption) {
+  std::vector<rt::Ref<ui::Node>> rows;
+  for (const SettingSwitch& setting : SWITCHES) {
+    if (setting.caption != caption) continue;
+    rows_.push_back({&setting, ui<SwitchItem>()
+                                   .text(setting.text)
+                                   .statName(setting.name)
+                                   .on(rt::Event::CHANGE, this, &SettingsPanel::onSwitch)});
+    rows.push_back(rows_.back().item);
+  }
+  return rows;
+}
+
 // Rows on one ground, with lines between them.
-rt::Ref<ui::Node> SettingsPanel::group(std::initializer_list<rt::Ref<ui::Node>> rows) {
+rt::Ref<ui::Node> SettingsPanel::group(const std::vector<rt::Ref<ui::Node>>& rows) {
   constexpr int32_t EDGE = 3;
   const rt::Ref<ui::VGroup> column = ui<ui::VGroup>({.left = EDGE, .top = EDGE});
   for (const auto& row : rows) {
@@ -109,24 +127,15 @@ void SettingsPanel::showTexts() {
   userIDLabel_->setText("user id: " + Service::core().me()->id());
 }
 
-// ---- Switches
-
 void SettingsPanel::showSettings() {
-  const ApplicationSettings& now = settings();
-  const bool canVibrate = device::Device::isVibrationSupported();
-  soundSwitch_->setSelected(now.soundOn());
-  musicSwitch_->setSelected(now.musicOn());
-  hightlightCombinationSwitch_->setSelected(now.hightlightCombination());
-  chatPresetsSwitch_->setSelected(now.chatPresets());
-  vibrationSwitch_->setDisabled(!canVibrate);
-  if (canVibrate) vibrationSwitch_->setSelected(now.vibration());
+  for (const Row& row : rows_) row.setting->show(*row.item);
 }
 
-void SettingsPanel::onSound() { settings().setSoundOn(soundSwitch_->selected()); }
-void SettingsPanel::onMusic() { settings().setMusicOn(musicSwitch_->selected()); }
-void SettingsPanel::onVibration() { settings().setVibration(vibrationSwitch_->selected()); }
-void SettingsPanel::onHighlight() { settings().setHightlightCombination(hightlightCombinationSwitch_->selected()); }
-void SettingsPanel::onChatPresets() { settings().setChatPresets(chatPresetsSwitch_->selected()); }
+void SettingsPanel::onSwitch(rt::Event& event) {
+  for (const Row& row : rows_) {
+    if (row.item.get() == event.target()) row.setting->keep(*row.item);
+  }
+}
 
 // ---- The account
 

@@ -1,7 +1,10 @@
 #pragma once
 
-#include "poker/mobile/ApplicationSettings.h"
+#include <span>
+#include <vector>
+
 #include "poker/mobile/LobbyScreen.h"
+#include "poker/mobile/SettingSwitch.h"
 #include "poker/mobile/settings/SettingsRows.h"
 #include "ui/controls/Header.h"
 #include "ui/controls/ScrollGroup.h"
@@ -12,6 +15,7 @@ namespace poker {
 class SettingsPanel : public LobbyScreen {
   RT_CLASS(SettingsPanel, LobbyScreen)
  public:
+  static std::span<const SettingSwitch> switches();
   void moveTo(double position) override;
 
  protected:
@@ -19,23 +23,24 @@ class SettingsPanel : public LobbyScreen {
   void onAddToStage() override;
 
  private:
+  struct Row {
+    const SettingSwitch* setting;
+    rt::Ref<SwitchItem> item;
+  };
+
   void assemble() override;
-  rt::Ref<ui::Node> group(std::initializer_list<rt::Ref<ui::Node>> rows);
+  std::vector<rt::Ref<ui::Node>> rowsOf(std::string_view caption);
+  rt::Ref<ui::Node> group(const std::vector<rt::Ref<ui::Node>>& rows);
   void showSettings();
   void showTexts();
-
-  void onSound();
-  void onMusic();
-  void onVibration();
-  void onHighlight();
-  void onChatPresets();
+  void onSwitch(rt::Event& event);
   void onLogout();
   void onInfo();
 
   rt::Ref<ui::Header> settingsHeader_;
   rt::Ref<ui::Group> outerGroup_, decorations_;
   rt::Ref<ui::ScrollVGroup> contentGroup_;
-  rt::Ref<SwitchItem> soundSwitch_, musicSwitch_, vibrationSwitch_, hightlightCombinationSwitch_, chatPresetsSwitch_;
+  std::vector<Row> rows_;
   rt::Ref<LabelItem> versionLabel_, userIDLabel_;
 };
 

@@ -199,7 +199,6 @@ void BrowseTablesPopup::select(int32_t roomType, int32_t pokerType, const RoomPr
 
 void BrowseTablesPopup::close() {
   bag_.empty();
-  updates_.stop();
   Service::core().rooms()->setReloadRoomPlayersCount(false);
   const auto closed = std::exchange(closed_, nullptr);
   MobilePopup::close();
@@ -207,16 +206,12 @@ void BrowseTablesPopup::close() {
 }
 
 void BrowseTablesPopup::onAddToStage() {
-  constexpr double DELAY = 100;
   MobilePopup::onAddToStage();
-  updates_.set(DELAY, this, &BrowseTablesPopup::receiveUpdates);
+  updates_.begin();
 }
 
-void BrowseTablesPopup::receiveUpdates() { Service::core().rooms()->setReceiveTableUpdates(true); }
-
 void BrowseTablesPopup::onRemoveFromStage() {
-  updates_.stop();
-  Service::core().rooms()->setReceiveTableUpdates(false);
+  updates_.end();
   MobilePopup::onRemoveFromStage();
 }
 

@@ -5,6 +5,7 @@
 #include "poker/mobile/controls/buttons/DropList.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/TableUpdates.h"
 #include "ui/controls/List.h"
 #include "ui/controls/ListEvent.h"
 #include "ui/scene/Tween.h"
@@ -38,7 +39,6 @@ class BrowseTablesPopup : public MobilePopup {
   enum class Page : uint8_t { Types, Rooms };
   enum class Slide : bool { AtOnce, Animated };
 
-  void receiveUpdates();
   void select(int32_t roomType, int32_t pokerType, const RoomPrototypeData* group, const std::string& roomID);
   void fillTypes();
   void onType();
@@ -68,7 +68,7 @@ class BrowseTablesPopup : public MobilePopup {
   rt::Ref<ui::List> types_, roomPrototypes_, tablePrototypes_;
   rt::Ref<ui::Node> loading_;
   rt::Ref<ui::Tween> slide_;
-  rt::Alarm updates_;
+  TableUpdates updates_;
   std::function<void()> closed_;
   int32_t roomType_ = 0;
   int32_t pokerType_ = 0;

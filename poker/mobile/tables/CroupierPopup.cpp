@@ -98,16 +98,12 @@ void CroupierPopup::close() {
 
 // While it is seen the croupiers' gains keep moving.
 void CroupierPopup::onAddToStage() {
-  constexpr double DELAY = 100;
   MobilePopup::onAddToStage();
-  updates_.set(DELAY, this, &CroupierPopup::receiveUpdates);
+  updates_.begin();
 }
 
-void CroupierPopup::receiveUpdates() { Service::core().rooms()->setReceiveTableUpdates(true); }
-
 void CroupierPopup::onRemoveFromStage() {
-  updates_.stop();
-  Service::core().rooms()->setReceiveTableUpdates(false);
+  updates_.end();
   MobilePopup::onRemoveFromStage();
 }
 

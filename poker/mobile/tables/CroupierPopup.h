@@ -5,6 +5,7 @@
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/tables/CroupierSlider.h"
+#include "poker/mobile/tables/TableUpdates.h"
 #include "ui/controls/List.h"
 #include "ui/controls/ListEvent.h"
 
@@ -29,7 +30,6 @@ class CroupierPopup : public MobilePopup {
   static Crupie& croupiers();
   static std::vector<double> shares();  // of the tips, by place
 
-  void receiveUpdates();
   void showBounds();
   void showButtons();
   void showListSoon();
@@ -46,7 +46,8 @@ class CroupierPopup : public MobilePopup {
   rt::Ref<ui::List> rows_;
   rt::Ref<CroupierSlider> slider_;
   rt::Ref<ui::Button> submitButton_, bankButton_, infoButton_;
-  rt::Alarm updates_, rebuild_;
+  rt::Alarm rebuild_;
+  TableUpdates updates_;
   double shownValue_ = 0;
   core::Bag bag_;
 };

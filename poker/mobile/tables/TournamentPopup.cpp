@@ -63,23 +63,16 @@ void TournamentPopup::showPanel(int32_t type) {
   sngPanel_->setVisible(!isWeek);
   weekPanel_->setVisible(isWeek);
   isWeek ? weekPanel_->setUp() : sngPanel_->setUp();
-  if (hasStage()) receiveUpdates();
+  updates_.setWanted(!isWeek);  // only the sit-and-go panel shows tables
 }
 
 void TournamentPopup::onAddToStage() {
-  constexpr double DELAY = 100;
   MobilePopup::onAddToStage();
-  updates_.set(DELAY, this, &TournamentPopup::receiveUpdates);
-}
-
-// Only the sit-and-go panel shows tables.
-void TournamentPopup::receiveUpdates() {
-  Service::core().rooms()->setReceiveTableUpdates(type_ == RoomPrototypeType::SITNGO);
+  updates_.begin();
 }
 
 void TournamentPopup::onRemoveFromStage() {
-  updates_.stop();
-  Service::core().rooms()->setReceiveTableUpdates(false);
+  updates_.end();
   MobilePopup::onRemoveFromStage();
 }
 

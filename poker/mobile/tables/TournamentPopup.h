@@ -5,6 +5,7 @@
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Tables.h"
 #include "poker/mobile/tables/SNGPanel.h"
+#include "poker/mobile/tables/TableUpdates.h"
 #include "poker/mobile/tables/TournamentPanel.h"
 #include "ui/controls/TabBar.h"
 
@@ -29,13 +30,12 @@ class TournamentPopup : public MobilePopup, public IStatPlace {
  private:
   void onTab();
   void showPanel(int32_t type);
-  void receiveUpdates();
 
   int32_t type_ = RoomPrototypeType::SITNGO;  // of the panel that is shown
   rt::Ref<ui::TabBar> tabs_;
   rt::Ref<SNGPanel> sngPanel_;
   rt::Ref<TournamentPanel> weekPanel_;
-  rt::Alarm updates_;
+  TableUpdates updates_;
 };
 
 }  // namespace poker

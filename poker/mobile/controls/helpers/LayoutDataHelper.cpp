@@ -2,27 +2,26 @@
 
 namespace poker {
 
-namespace {
-
-void place(ui::DisplayObject* group, const rt::Value& layout, const char* key,
-           void (ui::DisplayObject::*setter)(int32_t), const char* otherKey,
-           void (ui::DisplayObject::*otherSetter)(int32_t)) {
+void LayoutDataHelper::setLayoutHorizontalSize(ui::DisplayObject* group, const rt::Value& layout) {
   if (!group) return;
-  if (!layout[key].isNothing()) {
-    (group->*setter)(layout[key].toInt());
-  } else if (!layout[otherKey].isNothing()) {
-    (group->*otherSetter)(layout[otherKey].toInt());
+  if (const rt::Value& left = layout["left"]; !left.isNothing()) {
+    group->hasRight = false;
+    group->setLeftDp(left.toInt());
+  } else if (const rt::Value& right = layout["right"]; !right.isNothing()) {
+    group->hasLeft = false;
+    group->setRightDp(right.toInt());
   }
 }
 
-}  // namespace
-
-void LayoutDataHelper::setLayoutHorizontalSize(ui::DisplayObject* group, const rt::Value& layout) {
-  place(group, layout, "left", &ui::DisplayObject::setLeftDp, "right", &ui::DisplayObject::setRightDp);
-}
-
 void LayoutDataHelper::setLayoutVerticalSize(ui::DisplayObject* group, const rt::Value& layout) {
-  place(group, layout, "top", &ui::DisplayObject::setTopDp, "bottom", &ui::DisplayObject::setBottomDp);
+  if (!group) return;
+  if (const rt::Value& top = layout["top"]; !top.isNothing()) {
+    group->hasBottom = false;
+    group->setTopDp(top.toInt());
+  } else if (const rt::Value& bottom = layout["bottom"]; !bottom.isNothing()) {
+    group->hasTop = false;
+    group->setBottomDp(bottom.toInt());
+  }
 }
 
 }  // namespace poker

@@ -4,10 +4,15 @@
 
 namespace poker {
 
-// Places a node where a record of the servers says so, in dp from one edge on each axis. No record changes nothing.
+// Places a node where a record of the servers says so, {"left": 4, "bottom": 2}: in dp from one edge on each axis,
+// which takes the place of the usual one. No record changes nothing.
 struct LayoutDataHelper {
   LayoutDataHelper() = delete;
 
+  static void setLayout(ui::DisplayObject* group, const rt::Value& layout) {
+    setLayoutHorizontalSize(group, layout);
+    setLayoutVerticalSize(group, layout);
+  }
   static void setLayoutHorizontalSize(ui::DisplayObject* group, const rt::Value& layout);  // "left", else "right"
   static void setLayoutVerticalSize(ui::DisplayObject* group, const rt::Value& layout);    // "top", else "bottom"
 };

@@ -4,6 +4,7 @@
 #include "poker/data/stock/StarsNroundsData.h"
 #include "poker/data/stock/TournPackContentData.h"
 #include "poker/mobile/controls/counters/TimerCounterView.h"
+#include "poker/mobile/controls/helpers/LayoutDataHelper.h"
 #include "poker/mobile/controls/pictures/ContentDataImage.h"
 #include "poker/mobile/lobby/promotions/StockRenderer.h"
 #include "poker/mobile/theme/Fonts.h"
@@ -39,27 +40,10 @@ class EventWidget : public ui::Group {
     const rt::Ref<StockContentData> content(unit_->stockContent());
     background_->setContentData(content);
     icon_->setContentData(pack_ ? rt::Ref<ContentData>(pack_->pack().getCurrent()) : content);
-    placeIcon(*content);
+    if (content->layout()) {
+      LayoutDataHelper::setLayout(icon_.get(), content->layout()->getDataByIdent("widget_icon"));
+    }
     isQuest_ ? showQuest(*content) : showText(content->getLocalization(pack_ ? "widget" : "banner_text"));
-  }
-
-  // A corner that the servers name takes the place of the usual one.
-  void placeIcon(const StockContentData& content) {
-    if (!content.layout()) return;
-    const core::In place(content.layout()->getDataByIdent("widget_icon"));
-    if (!place.value().map()) return;
-    if (place.has("left")) {
-      icon_->setLeftDp(place.get("left", 0));
-    } else if (place.has("right")) {
-      icon_->hasLeft = false;
-      icon_->setRightDp(place.get("right", 0));
-    }
-    if (place.has("top")) {
-      icon_->setTopDp(place.get("top", 0));
-    } else if (place.has("bottom")) {
-      icon_->hasTop = false;
-      icon_->setBottomDp(place.get("bottom", 0));
-    }
   }
 
   void showText(const std::string& text) {

@@ -8,6 +8,8 @@
 #include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/lobby/MainTabBar.h"
 #include "poker/mobile/lobby/MainView.h"
+#include "poker/mobile/settings/SettingsPanel.h"
+#include "poker/mobile/table/panels/GameSettingsPanel.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
@@ -27,12 +29,17 @@ const std::map<std::string, std::vector<const char*>, std::less<>>& allowed() {
   static const std::vector<const char*> scratchers = {"scratch", "other", "buy", "play_more"};
   static const std::vector<const char*> selectTable = {"blind_change", "play",     "other",      "table_common",
                                                        "browse",       "places_9", "table_fast", "places_5"};
+  static const std::vector<const char*> settings = [] {
+    std::vector<const char*> names = {"log_out", "other"};
+    for (const SettingSwitch& one : SettingsPanel::switches()) names.push_back(one.name);
+    return names;
+  }();
   static const std::map<std::string, std::vector<const char*>, std::less<>> lists = {
       {Self::LOBBY,
        {"avatar", "bank", "select_table", "play_now", "widget_", "tournaments", "profile_settings", "other"}},
       {Self::SOCIAL, {"avatar", "reply_", "avatar_my", "_watch", "other"}},
       {Self::HELP, {"help", "other"}},
-      {Self::SETTINGS, {"log_out", "sound", "music", "vibration", "chat_presets", "hightlight_combination", "other"}},
+      {Self::SETTINGS, settings},
       {Self::SCRATCHERS_TABLE, scratchers},
       {Self::SCRATCHERS_LOBBY, scratchers},
       {Self::BANK_CHIPS, {"other", "buy_variant_"}},
@@ -106,9 +113,6 @@ constexpr Alias ALIASES[] = {
     {Self::TABLE, "chat_open", "other"},
     {Self::TABLE, "chat_more_info", "other"},
     {Self::TABLE, "settings", "other"},
-    {Self::TABLE, "sound", "other"},
-    {Self::TABLE, "music", "other"},
-    {Self::TABLE, "vibration", "other"},
     {Self::TABLE, "exit", "other"},
     {Self::TABLE, "exit_confirm", "other"},
     {Self::TABLE, "exit_short", "other"},
@@ -121,13 +125,13 @@ constexpr Alias ALIASES[] = {
     {Self::TABLE, "add_chips", "other"},
     {Self::TABLE, "to_lobby", "other"},
     {Self::TABLE, "strench_meter_settings", "other"},
-    {Self::TABLE, "strength", "other"},
-    {Self::TABLE, "chat_presets", "other"},
     {Self::TABLE, "help", "other"},
 };
 
 std::string_view controlOf(std::string_view interface, std::string_view name) {
   if (interface == Self::TABLE && name.starts_with("chat_preset_")) return "chat_preset_use";
+  const auto isNamed = [name](const SettingSwitch& one) { return one.name == name; };
+  if (interface == Self::TABLE && std::ranges::any_of(GameSettingsPanel::switches(), isNamed)) return "other";
   const auto* alias = std::ranges::find_if(
       ALIASES, [&](const Alias& one) { return interface.starts_with(one.interface) && one.name == name; });
   return alias == std::end(ALIASES) ? name : alias->control;

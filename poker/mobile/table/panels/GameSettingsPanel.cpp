@@ -1,14 +1,9 @@
 #include "poker/mobile/table/panels/GameSettingsPanel.h"
 
-#include "device/application/Device.h"
-#include "poker/core/account/UserUpdate_.h"
-#include "poker/core/service/Service.h"
-#include "poker/data/room/RoomData.h"
-#include "poker/data/table/TableData.h"
+#include "core/l10n/L10N.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/PreferenceData.h"
 #include "poker/events/PreferenceEvent.h"
-#include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
@@ -25,34 +20,53 @@ namespace {
 
 constexpr int32_t ROW_HEIGHT = 48;
 
-void offer(bool isOffered, ToggleSwitch& toggle, ui::Image& icon, ui::Label& label) {
-  toggle.setDisabled(!isOffered);
-  icon.setAlpha(isOffered ? 1 : 0.5);
-  label.setFont(Fonts::FONT_12, isOffered ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
-}
+using Settings = ApplicationSettings;
+
+constexpr const char* SOUNDS = core::textKey("ui.GameSettingsPanel.sound");
+constexpr const char* TABLE = core::textKey("ui.GameSettingsPanel.table");
+
+constexpr SettingSwitch SWITCHES[] = {
+    {SOUNDS, core::textKey("ui.GameSettingsPanel.soundSwitch"), "sound", &Settings::soundOn, &Settings::setSoundOn,
+     nullptr, &Assets::icon_options_sfx},
+    {SOUNDS, core::textKey("ui.GameSettingsPanel.musicSwitch"), "music", &Settings::musicOn, &Settings::setMusicOn,
+     nullptr, &Assets::icon_options_music},
+    {SOUNDS, core::textKey("ui.GameSettingsPanel.vibrationSwitch"), "vibration", &Settings::vibration,
+     &Settings::setVibration, &Settings::canVibrate, &Assets::icon_options_vibro},
+    {TABLE, core::textKey("ui.GameSettingsPanel.strenchMeterSwitch"), "strength", &Settings::strengthMeter,
+     &Settings::setStrengthMeter, &Settings::strengthMeterAvailable, &Assets::icon_options_strMeter},
+    {TABLE, core::textKey("ui.GameSettingsPanel.chatPresetsSwitch"), "chat_presets", &Settings::chatPresets,
+     &Settings::setChatPresets, nullptr, &Assets::icon_options_presets},
+};
 
 }  // namespace
 
-// One switch, with the picture and the words before it.
-struct GameSettingsPanel::Row {
-  rt::Ref<ui::Image>& icon;
-  rt::Ref<ui::SubTexture> texture;
-  rt::Ref<ui::Label>& label;
-  const char* text;
-  const char* name;
-  void (GameSettingsPanel::*save)();
-};
+std::span<const SettingSwitch> GameSettingsPanel::switches() { return SWITCHES; }
 
-rt::Ref<ui::Node> GameSettingsPanel::row(rt::Ref<ToggleSwitch>& toggle, const Row& row) {
-  return ui<Group>({.height = ROW_HEIGHT, .wide = 100})
-      .add({
-          ui(row.icon, {.left = 8, .centerY = 0}).image(row.texture),
-          ui(row.label, {.left = 43, .right = 88, .centerY = 0})
-              .font(Fonts::FONT_12)
-              .text(row.text)
-              .set(&ui::Label::setTrimByParent, true),
-          ui(toggle, {.right = 9, .centerY = 0}).statName(row.name).on(rt::Event::CHANGE, this, row.save),
-      });
+// Each with its picture and words before the switch, and a line between two.
+std::vector<rt::Ref<ui::Node>> GameSettingsPanel::rowsOf(std::string_view caption) {
+  std::vector<rt::Ref<ui::Node>> rows;
+  for (const SettingSwitch& setting : SWITCHES) {
+    if (setting.caption != caption) continue;
+    if (!rows.empty()) rows.push_back(line());
+    Row row{.setting = &setting};
+    rows.push_back(ui<Group>({.height = ROW_HEIGHT, .wide = 100})
+                       .add({
+                           ui(row.icon, {.left = 8, .centerY = 0}).image((I::assets->*setting.icon)()),
+                           ui(row.label, {.left = 43, .right = 88, .centerY = 0})
+                               .font(Fonts::FONT_12)
+                               .text(setting.text)
+                               .set(&ui::Label::setTrimByParent, true),
+                           ui(row.toggle, {.right = 9, .centerY = 0})
+                               .statName(setting.name)
+                               .on(rt::Event::CHANGE, this, &GameSettingsPanel::onSwitch),
+                       }));
+    rows_.push_back(std::move(row));
+  }
+  return rows;
+}
+
+rt::Ref<ui::Node> GameSettingsPanel::line() {
+  return ui<Group>({.height = 2, .wide = 100}).add({ui<HorizontalDiv>({.left = 9, .right = 9})});
 }
 
 void GameSettingsPanel::assemble() {
@@ -60,19 +74,16 @@ void GameSettingsPanel::assemble() {
   place({.height = HEIGHT, .wide = 100});
   setTouchable(true);  // what lies below isn't meant
   const Assets& assets = *I::assets;
-  const auto well = [&](const char* caption, std::initializer_list<rt::Ref<ui::Node>> rows) -> rt::Ref<ui::Node> {
+  const auto well = [&](const char* caption, const std::vector<rt::Ref<ui::Node>>& rows) -> rt::Ref<ui::Node> {
     auto content = rt::make<ui::VGroup>();
     content->place({.top = 22, .wide = 100});
-    content->add(rows);
+    for (const auto& row : rows) content->addChild(row);
     return ui<Group>({.height = 175, .wide = 100})
         .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(assets.bkg_content()))
         .add({
             ui<ui::Label>({.left = 10, .top = 6}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(caption),
             content,
         });
-  };
-  const auto line = [] {
-    return ui<Group>({.height = 2, .wide = 100}).add({ui<HorizontalDiv>({.left = 9, .right = 9})});
   };
   const auto button = [&](rt::Ref<ui::Button>& field, const rt::Ref<ui::SubTexture>& icon, const char* text,
                           const char* name, void (GameSettingsPanel::*ask)()) {
@@ -83,8 +94,16 @@ void GameSettingsPanel::assemble() {
         .statName(name)
         .click(this, ask);
   };
-  rt::Ref<ui::Image> icons[3];
-  rt::Ref<ui::Label> labels[3];
+  auto tableRows = rowsOf(TABLE);
+  tableRows.push_back(line());
+  tableRows.push_back(
+      ui<ui::HGroup>({.wide = 100, .gap = 10, .padding = 8})
+          .add({
+              button(gesturesButton_, assets.icon_button_gesture(), "ui.GameSettingsPanel.gesturesButton", "gestures",
+                     &GameSettingsPanel::askForGestures),
+              button(helpButton_, assets.icon_button_help(), "ui.GameSettingsPanel.helpButton", "help",
+                     &GameSettingsPanel::askForHelp),
+          }));
   mainGroup_ = rt::make<ui::HGroup>();
   add({
       // Its frame lies beyond the edges of the screen.
@@ -95,58 +114,22 @@ void GameSettingsPanel::assemble() {
           .set(&ui::Scale3ImageHorMirror::setAlpha, 0.5),
       ui(mainGroup_, {.left = 10, .top = 10, .right = 10, .gap = 8})
           .add({
-              well("ui.GameSettingsPanel.sound",
-                   {
-                       row(soundSwitch_, {icons[0], assets.icon_options_sfx(), labels[0],
-                                          "ui.GameSettingsPanel.soundSwitch", "sound", &GameSettingsPanel::saveSound}),
-                       line(),
-                       row(musicSwitch_, {icons[1], assets.icon_options_music(), labels[1],
-                                          "ui.GameSettingsPanel.musicSwitch", "music", &GameSettingsPanel::saveMusic}),
-                       line(),
-                       row(vibrationSwitch_,
-                           {vibrationIcon_, assets.icon_options_vibro(), vibrationLabel_,
-                            "ui.GameSettingsPanel.vibrationSwitch", "vibration", &GameSettingsPanel::saveVibration}),
-                   }),
-              well("ui.GameSettingsPanel.table",
-                   {
-                       row(strenchMeterSwitch_,
-                           {strenchIcon_, assets.icon_options_strMeter(), strenchLabel_,
-                            "ui.GameSettingsPanel.strenchMeterSwitch", "strength", &GameSettingsPanel::saveMeter}),
-                       line(),
-                       row(chatPresetsSwitch_, {icons[2], assets.icon_options_presets(), labels[2],
-                                                "ui.GameSettingsPanel.chatPresetsSwitch", "chat_presets",
-                                                &GameSettingsPanel::saveChatPresets}),
-                       line(),
-                       ui<ui::HGroup>({.wide = 100, .gap = 10, .padding = 8})
-                           .add({
-                               button(gesturesButton_, assets.icon_button_gesture(),
-                                      "ui.GameSettingsPanel.gesturesButton", "gestures",
-                                      &GameSettingsPanel::askForGestures),
-                               button(helpButton_, assets.icon_button_help(), "ui.GameSettingsPanel.helpButton", "help",
-                                      &GameSettingsPanel::askForHelp),
-                           }),
-                   }),
+              well(SOUNDS, rowsOf(SOUNDS)),
+              well(TABLE, tableRows),
           }),
   });
   mainGroup_->setChildLayers({0, 5, 10, 15, 20, 25});
 }
 
-// ---- What is stored
-
-ApplicationSettings& GameSettingsPanel::settings() const {
-  return *Service::core().getComponent<ApplicationSettings>();
-}
-const PreferenceData* GameSettingsPanel::preferences() const {
-  return Service::core().me() ? Service::core().me()->preferences() : nullptr;
-}
-
 void GameSettingsPanel::onAddToStage() {
   Group::onAddToStage();
-  bag_.listen(&Service::core(), ApplicationSettings::SOUNDS_SETTINGS_CHANGE, this, &GameSettingsPanel::showSounds);
-  if (const PreferenceData* own = preferences()) {
-    bag_.listen(const_cast<PreferenceData*>(own), PreferenceEvent::CHANGE, this, &GameSettingsPanel::onPreference);
+  bag_.listen(&Service::core(), ApplicationSettings::SOUNDS_SETTINGS_CHANGE, this, &GameSettingsPanel::showSettings);
+  if (const PokerUser* me = Service::core().me()) {
+    bag_.listen(me->preferences(), PreferenceEvent::CHANGE, this, &GameSettingsPanel::showSettings);
   }
-  showAll();
+  for (const Row& row : rows_) row.toggle->useAnimation = false;
+  showSettings();
+  for (const Row& row : rows_) row.toggle->useAnimation = true;
 }
 
 void GameSettingsPanel::onRemoveFromStage() {
@@ -154,45 +137,19 @@ void GameSettingsPanel::onRemoveFromStage() {
   bag_.empty();
 }
 
-void GameSettingsPanel::showAll() {
-  const auto switches = {soundSwitch_, musicSwitch_, vibrationSwitch_, strenchMeterSwitch_, chatPresetsSwitch_};
-  for (const auto& toggle : switches) toggle->useAnimation = false;
-  showSounds();
-  showMeter();
-  const bool canVibrate = device::Device::isVibrationSupported();
-  offer(canVibrate, *vibrationSwitch_, *vibrationIcon_, *vibrationLabel_);
-  if (canVibrate) vibrationSwitch_->setSelected(settings().vibration());
-  chatPresetsSwitch_->setSelected(settings().chatPresets());
-  for (const auto& toggle : switches) toggle->useAnimation = true;
-}
-
-void GameSettingsPanel::showSounds() {
-  soundSwitch_->setSelected(settings().soundOn());
-  musicSwitch_->setSelected(settings().musicOn());
-}
-
-void GameSettingsPanel::showMeter() {
-  const TableData* table = Service::core().table();
-  const bool isOffered = table && table->room() && table->room()->strengthMeterAvailable();
-  offer(isOffered, *strenchMeterSwitch_, *strenchIcon_, *strenchLabel_);
-  if (isOffered && preferences()) {
-    strenchMeterSwitch_->setSelected(preferences()->getValue(PreferenceType::ODDS_ENABLED) != 0);
+void GameSettingsPanel::showSettings() {
+  for (const Row& row : rows_) {
+    row.setting->show(*row.toggle);
+    const bool canSwitch = !row.toggle->disabled();
+    row.icon->setAlpha(canSwitch ? 1 : 0.5);
+    row.label->setFont(Fonts::FONT_12, canSwitch ? Fonts::COLOR_WHITE : Fonts::COLOR_GRAY_4);
   }
 }
 
-void GameSettingsPanel::onPreference(PreferenceEvent& event) {
-  if (event.changedType == PreferenceType::ODDS_ENABLED) showMeter();
-}
-
-// ---- What the player switches
-
-void GameSettingsPanel::saveSound() { settings().setSoundOn(soundSwitch_->selected()); }
-void GameSettingsPanel::saveMusic() { settings().setMusicOn(musicSwitch_->selected()); }
-void GameSettingsPanel::saveVibration() { settings().setVibration(vibrationSwitch_->selected()); }
-void GameSettingsPanel::saveChatPresets() { settings().setChatPresets(chatPresetsSwitch_->selected()); }
-void GameSettingsPanel::saveMeter() {
-  if (strenchMeterSwitch_->disabled()) return;
-  Service::core().userUpdate()->setPreferance(PreferenceType::ODDS_ENABLED, strenchMeterSwitch_->selected());
+void GameSettingsPanel::onSwitch(rt::Event& event) {
+  for (const Row& row : rows_) {
+    if (row.toggle.get() == event.target()) row.setting->keep(*row.toggle);
+  }
 }
 
 void GameSettingsPanel::askForGestures() { dispatchEvent(*rt::make<ExitPanelEvent>(ExitPanelEvent::GESTURES_HELP)); }

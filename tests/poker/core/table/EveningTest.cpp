@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/loader/RevisionControl.h"
+#include "poker/core/table/AskChips_.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -107,10 +108,11 @@ class EveningTest : public TableTest {
     if (once(600) && game().jumpState()->current()->allow()) game().jumpState()->current()->request_jump();
   }
 
-  // To any table, when he has none and isn't on his way.
+  // To any table, when he has none and isn't on his way. Who has lost everything asks for chips first.
   void comeBack() {
     if (service->game()->opened() || loop.now() < triedAt + 15000) return;
     triedAt = loop.now();
+    if (service->game()->askChips().canAskNow()) service->game()->askChips().ask();
     play(service->tables()->calculateBestBlind());
   }
 

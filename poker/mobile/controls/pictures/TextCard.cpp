@@ -1,4 +1,4 @@
-#include "poker/mobile/table/scene/TextCard.h"
+#include "poker/mobile/controls/pictures/TextCard.h"
 
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/I.h"

@@ -1,8 +1,8 @@
-#include "poker/mobile/table/scene/TextCardCombination.h"
+#include "poker/mobile/controls/pictures/TextCardCombination.h"
 
 #include <algorithm>
 
-#include "poker/mobile/table/scene/TextCard.h"
+#include "poker/mobile/controls/pictures/TextCard.h"
 #include "runtime/Text.h"
 #include "runtime/Value.h"
 #include "ui/scene/HorizontalLayout.h"

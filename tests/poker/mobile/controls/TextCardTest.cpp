@@ -1,6 +1,6 @@
-#include "poker/mobile/table/scene/TextCard.h"
+#include "poker/mobile/controls/pictures/TextCard.h"
 
-#include "poker/mobile/table/scene/TextCardCombination.h"
+#include "poker/mobile/controls/pictures/TextCardCombination.h"
 #include "poker/mobile/theme/Str.h"
 #include "tests/poker/mobile/table/TableUi.h"
 #include "ui/text/Label.h"
