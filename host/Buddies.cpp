@@ -24,9 +24,11 @@ rt::Value agreement(const Player& player) {
 
 rt::Value askBuddy(Host& host, Player& player, Player& target) {
   const std::string refusal = host.world.friends.ask(player, target);
-  if (!refusal.empty()) return WebHost::refusal(refusal);
-  if (host.world.friends.are(player, target)) return agreement(target);
-  return rt::map({{"request", rt::map({{"id", host.world.friends.requestOf(player, target)}})}});
+  if (refusal.empty() && host.world.friends.are(player, target)) return agreement(target);
+  rt::Value answer = buddyAnswer(refusal);
+  const std::string open = host.world.friends.requestOf(player, target);
+  if (!open.empty()) answer.map()->set("request", rt::map({{"id", open}}));
+  return answer;
 }
 
 void onRequests(Host& host) {

@@ -77,9 +77,34 @@ std::string wordsOf(std::string_view text) {
   return std::string(text.substr(0, rt::utf8Offset(text, tuning::LONGEST_WORDS)));
 }
 
+namespace {
+
+// What nobody sees, or what breaks and turns a line: with it one player could pass for another.
+bool isHidden(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> HIDDEN[] = {{0, 0x1F},         {0x7F, 0xA0},     {0xAD, 0xAD},
+                                                      {0x34F, 0x34F},    {0x61C, 0x61C},   {0x115F, 0x1160},
+                                                      {0x17B4, 0x17B5},  {0x180B, 0x180F}, {0x2000, 0x200F},
+                                                      {0x2028, 0x202F},  {0x205F, 0x206F}, {0x2800, 0x2800},
+                                                      {0x3000, 0x3000},  {0x3164, 0x3164}, {0xFE00, 0xFE0F},
+                                                      {0xFEFF, 0xFEFF},  {0xFFA0, 0xFFA0}, {0xFFF0, rt::REPLACEMENT},
+                                                      {0xE0000, 0xE0FFF}};
+  return std::ranges::any_of(HIDDEN,
+                             [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
+}
+
+}  // namespace
+
 std::string nameFrom(std::string_view text) {
-  std::string name(text.substr(0, rt::utf8Offset(text, tuning::LONGEST_NAME)));
-  std::ranges::replace_if(name, [](char c) { return c >= 0 && c < ' '; }, ' ');
+  text = text.substr(0, rt::utf8Offset(text, tuning::LONGEST_NAME));
+  std::string name;
+  for (size_t at = 0; at < text.size();) {
+    const char32_t letter = rt::nextCodePoint(text, at);
+    if (letter < ' ') {
+      name += ' ';
+    } else if (!isHidden(letter)) {
+      rt::appendUtf8(name, letter);
+    }
+  }
   while (name.ends_with(' ')) name.pop_back();
   return name.substr(std::min(name.find_first_not_of(' '), name.size()));
 }

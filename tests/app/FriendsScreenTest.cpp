@@ -6,10 +6,14 @@
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/bank/BankPopup.h"
+#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Profile.h"
 #include "poker/mobile/show/Social.h"
+#include "poker/mobile/social/TopScreens.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/NotifyNavigator.h"
 
@@ -254,6 +258,87 @@ TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(1000);
   }
+}
+
+// Everybody has his row, however many there are.
+TEST_F(FriendsScreenTest, ListsAllFriends) {
+  constexpr int FRIENDS = 150;
+  for (int i = 0; i < FRIENDS; ++i) host.world.friends.link(opponent("Somebody"), me());
+  quit();  // the next start tells the client of them
+  start(WIDTH, HEIGHT);
+  loginAgain();
+  open();
+  const ui::List* list = nullptr;
+  eachSeen<TopScreenFriends>(*ui::ZeltoUI::instance->scene(),
+                             [&](const auto& screen) { list = findIn<ui::List>(screen); });
+  ASSERT_TRUE(list);
+  EXPECT_EQ(list->dataProvider()->length(), 1 + FRIENDS + 1) << "with a heading and himself";
+}
+
+// What has changed since is there a moment after the former list.
+TEST_F(FriendsScreenTest, AsksForTheWeekAtEachLook) {
+  int64_t chips = 1000;
+  host.web.on("/top/weekly", [&](host::Player& reader, const host::WebRequest&) {
+    return rt::map({{"top", rt::list({rt::map({{"user", reader.user()}, {"weekly_chips", chips}})})}});
+  });
+  open();
+  const auto look = [this](const char* line) {
+    player->tap("Week");
+    pass(1500);
+    return textsIn(*ui::ZeltoUI::instance->scene()).find(line) != std::string::npos;
+  };
+  EXPECT_TRUE(look("1,000"));
+  player->tap("Activity");
+  pass(1000);
+  chips = 2500;
+  EXPECT_TRUE(look("2,500"));
+}
+
+// The buttons of an open profile follow what becomes of the two.
+TEST_F(FriendsScreenTest, AProfileLeadsThroughAFriendship) {
+  host::Player& eve = host.players.add("Evelyn");
+  const auto session = host.visit(eve, [](const rt::Value&) {});  // else nobody hears that she ends it
+  const host::Friends& friends = host.world.friends;
+  const Assets& assets = *I::assets;
+  const auto button = [](const rt::Ref<ui::SubTexture>& icon) {
+    const ui::Button* found = nullptr;
+    eachSeen<ui::Button>(*ui::ZeltoUI::instance->scene()->popups(), [&](const ui::Button& one) {
+      const auto* image = dynamic_cast<const ui::Image*>(one.upIcon().get());
+      if (image && image->texture() == icon) found = &one;
+    });
+    return found;
+  };
+  const auto choose = [&](const rt::Ref<ui::SubTexture>& icon, const char* answer) {
+    const ui::Button* wanted = button(icon);
+    ASSERT_TRUE(wanted) << answer;
+    touch(*wanted);
+    player->tap(answer);
+    pass(1000);
+  };
+  // Whether he can ask her, end it, and follow her.
+  const auto offers = [&] {
+    return std::string(button(assets.icon_single_buddyAdd()) ? "ask " : "") +
+           (button(assets.icon_single_buddyDelete()) ? "end " : "") +
+           (button(assets.icon_single_buddyGoto_disabled()) ? "go " : "");
+  };
+  I::view->show(ShowProfile{.user = UniverseData::current()->people()->createUser(eve.user())});
+  pass(1500);
+  EXPECT_EQ(offers(), "ask ");
+  choose(assets.icon_single_buddyAdd(), "buddy_add");
+  EXPECT_FALSE(friends.requestOf(me(), eve).empty());
+  EXPECT_EQ(offers(), "end ");
+  choose(assets.icon_single_buddyDelete(), "buddy_remove");
+  EXPECT_TRUE(friends.requestOf(me(), eve).empty());
+  EXPECT_EQ(offers(), "ask ");
+
+  choose(assets.icon_single_buddyAdd(), "buddy_add");
+  host.world.friends.ask(eve, me());
+  pass(1000);
+  EXPECT_EQ(offers(), "end go ");
+  look("friend");
+  host.world.friends.unlink(eve, me());
+  pass(1000);
+  EXPECT_EQ(offers(), "ask ");
 }
 
 TEST_F(FriendsScreenTest, AsksBeforeAFriendIsLost) {

@@ -14,6 +14,7 @@
 #include "poker/events/AvatarNameCustomizerEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/AchievementIcon.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/shell/MobilePoker.h"
 #include "poker/mobile/show/Popups.h"
@@ -405,6 +406,49 @@ TEST_F(UnseenProfileTest, SaysThatItCannotBeLoaded) {
     pass(1000);
   }
   host.web.onRequest = nullptr;
+}
+
+// A discount begins while the shop is open.
+TEST_F(UnseenProfileTest, ShowsNewPricesAtOnce) {
+  startUnseen();
+  expectLobby();
+  poker::ShopData& shop = *poker::UniverseData::current()->shop();
+  host.web.on("/gift/list", [&shop](host::Player&, const host::WebRequest&) {
+    return rt::map({{"gifts", rt::list({rt::map({{"id", "coffee"},
+                                                 {"ident", "coffee"},
+                                                 {"category", "1"},
+                                                 {"price", shop.discount() ? 25 : 50},
+                                                 {"currency", "chips"}})})}});
+  });
+  const auto costs = [](const char* price) {
+    return textsIn(*ui::ZeltoUI::instance->scene()->popups()).find(price) != std::string::npos;
+  };
+  I::view->show(poker::ShowChooseGift{.user = userOf(host.players.addBot("Bram"))});
+  pass(1500);
+  EXPECT_TRUE(costs("50<"));
+  shop.setDiscount(true);
+  pass(1500);
+  EXPECT_TRUE(costs("25<"));
+}
+
+// The page of medals is open when he reaches the next one.
+TEST_F(UnseenProfileTest, ShowsANewMedalAtOnce) {
+  startUnseen();
+  expectLobby();
+  const auto reached = [] {
+    int icons = 0;
+    eachSeen<poker::AchievementIcon>(*ui::ZeltoUI::instance->scene()->popups(),
+                                     [&icons](const auto& icon) { icons += icon.classInfo().name() == "ReachedIcon"; });
+    return icons;
+  };
+  I::view->show(poker::ShowProfile{.tab = "achievements"});
+  pass(1500);
+  const int before = reached();
+  me().setCount("matches", 100000);
+  host.world.tellCounts(me(), host::Reason::Cash);
+  host.world.announcements.tell(me(), {.type = 6, .value = 100});
+  pass(1500);
+  EXPECT_GT(reached(), before);
 }
 
 TEST_F(UnseenProfileTest, CountsEachTapOnce) {

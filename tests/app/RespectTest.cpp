@@ -1,5 +1,8 @@
+#include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
@@ -45,6 +48,31 @@ TEST_F(RespectTest, TellsWhatWasAccepted) {
   poker::I::view->show(GiveRespect{.user = user, .count = 2});
   EXPECT_TRUE(reads("Respects for " + user->htmlEscapedName() + ": 2"));
   EXPECT_EQ(poker::Service::core().me()->money()->respects(), me().respects);
+}
+
+// Nobody answers a present that was lost with its line; the next one is told as it is.
+TEST_F(RespectTest, ALostOneIsForgotten) {
+  startUnseen();
+  expectLobby();
+  host::Player& ann = host.players.add("Anna");
+  host::Player& bob = host.players.add("Robert");
+  const auto known = [](const host::Player& other) {
+    return poker::UniverseData::current()->people()->createUser(other.user());
+  };
+  const rt::Ref<poker::PokerUser> first = known(ann);
+  const rt::Ref<poker::PokerUser> second = known(bob);
+  bool isLost = true;
+  host.game.on("room_respects_present", [&](host::Session&, const rt::Value& message) {
+    if (isLost) return;
+    host.world.pay({{&me(), &host::Player::respects, -message["amount"].toInt()}}, host::Reason::RespectsGiven);
+  });
+  poker::I::view->show(GiveRespect{.user = first});
+  pass(2000);
+  poker::UniverseData::current()->proxy()->reviveAll(poker::XProxyData::Recover::No);
+  pass(2000);
+  isLost = false;
+  poker::I::view->show(GiveRespect{.user = second, .count = 2});
+  EXPECT_TRUE(reads("Respects for Robert: 2")) << textsIn(*ui::ZeltoUI::instance->scene());
 }
 
 // They fly at once, and all get one or nobody does.

@@ -55,7 +55,10 @@ TEST_F(FacesTest, SuitWhoeverHasChosenNone) {
 
 TEST_F(FacesTest, NamesChangeOnceADay) {
   host.players.add("Robert");
-  for (const char* wrong : {"Bob", "    ", "Robert ", "Maximiliana Hohenfels"})
+  for (const char* wrong : {"Bob", "    ", "Robert ", "Maximiliana Hohenfels", "Rob\nert", "Rob\u200Bert",
+                            "\u3164\u3164\u3164\u3164", "Rob\u202Etre",
+                            "Rob\xFF"
+                            "ert"})
     EXPECT_EQ(rename(wrong), "name.invalid");
   EXPECT_EQ(rename("Robert"), "name.taken");
   EXPECT_EQ(rename("Annabel"), "ok");

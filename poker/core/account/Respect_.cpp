@@ -19,6 +19,9 @@ constexpr double GATHERING = 1000;
 void Respect_::initialize_() {
   CoreServiceComponent::initialize_();
   xlisten("@respects_present_limit_exceed", this, &Respect_::onLimit);
+  // After the balance has been read.
+  xlisten(TCPCommand::USER_UPDATE_IN, this, &Respect_::onUserUpdate, -1);
+  xlisten(core::XEvent::ESTABLISHED, this, &Respect_::onEstablished, -1);
 }
 
 // What still waits can go out as long as the line stands.
@@ -56,6 +59,18 @@ void Respect_::flush() {
 int32_t Respect_::waiting() const {
   return std::accumulate(waiting_.begin(), waiting_.end(), 0,
                          [](int32_t sum, const auto& entry) { return sum + entry.second.amount; });
+}
+
+// The server doesn't know yet what is about to be given.
+void Respect_::keepBack(const core::In& user) {
+  if (double respects = 0; waiting() > 0 && user("respects", respects)) {
+    core().me()->money()->setRespects(respects - waiting());
+  }
+}
+
+void Respect_::onUserUpdate(XProxyDataEvent& event) { keepBack(event.data); }
+void Respect_::onEstablished(XProxyDataEvent& event) {
+  if (event.establishedAfterGlobalConnectionLost) keepBack(xproxy()->ownUser());
 }
 
 void Respect_::onLimit(XProxyDataEvent& event) {

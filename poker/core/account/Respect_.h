@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "core/data/In.h"
 #include "core/unit/IIDUnit.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
@@ -18,7 +19,6 @@ class Respect_ : public CoreServiceComponent {
   // No more than he has. A bulk one went to everybody at once.
   void send(const std::string& userID, int32_t amount = 1, bool isBulk = false);
   void send(const core::IIDUnit& user, int32_t amount = 1, bool isBulk = false) { send(user.id(), amount, isBulk); }
-
  protected:
   void initialize_() override;
   void destroy_() override;
@@ -27,6 +27,9 @@ class Respect_ : public CoreServiceComponent {
 
  private:
   void flush();
+  void keepBack(const core::In& user);
+  void onUserUpdate(XProxyDataEvent& event);
+  void onEstablished(XProxyDataEvent& event);
   void onLimit(XProxyDataEvent& event);
 
   struct Present {

@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "core/social/loader/ServerReply.h"
 #include "core/utils/Console.h"
 #include "core/utils/Hash.h"
 #include "core/xclient/plugins/XOnlineState.h"
@@ -26,6 +27,22 @@ namespace {
 
 constexpr double ONLOGON_TIMEOUT = 20000;  // after it nobody waits for the presence service any more
 constexpr auto REQUESTED = BuddyCollectionData::Requested::Included;
+
+// Names the request that is open now, also where the server refuses a second one.
+class Answer : public Callback {
+ public:
+  std::string requestID;
+
+ protected:
+  void call_(const rt::Value& reply) override {
+    Callback::call_(reply);
+    read(reply);
+  }
+  void fail_(const rt::Value& failure) override { read(failure); }
+
+ private:
+  void read(const core::In& answer) { answer["request"]("id", requestID); }
+};
 
 }  // namespace
 
@@ -80,7 +97,7 @@ rt::Ref<BuddyUserData> Buddies_::setState(const std::string& userID, int32_t sta
 
 void Buddies_::send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
                     OnEnd onEnd) {
-  auto answer = rt::make<Callback>();
+  auto answer = rt::make<Answer>();
   rt::Ref<BuddyCollectionData> collection(&buddies());
   answer->errorFunction = [collection, user = wish.userID](Callback& failure) {
     collection->handleError(failure.error(), rt::map({{"id", user}}));
@@ -126,19 +143,28 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
     globalTrace("callback.error:" + answer.error());
     bool isOpen = answer.error() == LogicErrorType::ERR_ALREADY_REQUESTED;  // from another device
     if (!isOpen && known == asked && known->isRequested()) known->setState(BuddyState::NOT_BUDDY);
-    return;
   }
-  const rt::Value& reply = answer.data();
-  if (reply["request"].map()) {
-    const std::string id = core::In(reply["request"]).get("id", "");
+  if (const std::string& id = static_cast<const Answer&>(answer).requestID; !id.empty()) {
     if (known) {
       known->requestID = id;
     } else {  // he has taken it back before the server named it
       xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}));
     }
-  } else if (reply["confirmed"].map()) {
-    announceConfirmed(reply["confirmed"]);
+  } else if (answer.data()["confirmed"].map()) {
+    announceConfirmed(answer.data()["confirmed"]);
   }
+}
+
+// The server doesn't say so, but its refusal of a second request names the first.
+void Buddies_::learnRequest(const std::string& userID) {
+  if (buddies().getBuddyState(userID) != BuddyState::NOT_BUDDY) return;
+  auto answer = rt::make<Answer>();
+  answer->completeFunction =
+      bag.whileFull([this, asked = setState(userID, BuddyState::REQUESTED)](const Callback& end) {
+        if (end.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS) setState(asked->id(), BuddyState::BUDDY);
+        if (end.error() != social::ServerReply::LOST) onAsked(asked, end);
+      });
+  xproxy()->call(HTTPCommand::BUDDY_REQUEST, rt::map({{"target", userID}}), answer);
 }
 
 void Buddies_::onRemove(BuddyDataEvent& event) {

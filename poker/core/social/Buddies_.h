@@ -27,7 +27,8 @@ class ErrorHandlerEvent;
 class Buddies_ : public CoreServiceComponent {
   RT_CLASS(Buddies_, CoreServiceComponent)
  public:
-  AutoBuddies* auto_() const;  // makes friends by itself
+  AutoBuddies* auto_() const;                    // makes friends by itself
+  void learnRequest(const std::string& userID);  // whom a gift has asked to be a friend
 
  protected:
   void assemble() override;

@@ -80,10 +80,16 @@ rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
   if (present.sn && present.receiverID != universe()->godID()) fields->set("sn", true);
   if (present.buddyRequest) fields->set("buddy_request", 1);
   auto callback = rt::make<GiftPresentCallback>(present.receiverID, present.count);
+  if (present.buddyRequest) callback->listen(rt::Event::COMPLETE, this, &Gifts::onAskedWithGift);
   const bool toTable = goesToTable(present);
   report(present, toTable);
   xproxy()->call(toTable ? TCPCommand::USER_GIFT_CREATE_OUT : HTTPCommand::GIFT_PRESENT, fields, callback);
   return callback;
+}
+
+void Gifts::onAskedWithGift(rt::Event& event) {
+  const auto& present = static_cast<const GiftPresentCallback&>(*event.target());
+  if (present.success() && !destroyed()) core().getComponent<Buddies_>()->learnRequest(present.receiverID());
 }
 
 rt::Ref<GiftPresentCallback> Gifts::presentAll(const std::string& prototypeID, const std::string& message,

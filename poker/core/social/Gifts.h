@@ -41,6 +41,7 @@ class Gifts : public CoreServiceComponent {
   void report(const Present& present, bool toTable) const;  // for statistics
   bool isReported(const std::string& giftID);
 
+  void onAskedWithGift(rt::Event& event);
   void take(const GiftNotificationData& notification);
   void onRoomEntered(RoomsEvent& event);
   void onGiftAdded(rt::Event& event);

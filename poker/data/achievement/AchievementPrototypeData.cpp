@@ -78,8 +78,8 @@ std::string AchievementPrototypeData::makeText(std::string_view name, const User
   const double target = requirement_->value();
   const bool isShort = AchievementType::needFormatFalue(id()) && target >= SHORT_FROM;
   std::vector<rt::Value> arguments{
-      user.sex(),
-      isShort ? rt::Value(core::TextUtil::levelFormat(target, {.millionDecimals = true})) : rt::Value(target)};
+      user.sex(), isShort ? rt::Value(core::TextUtil::exponentFormat(target, core::ExponentFormatter::formatBase()))
+                          : rt::Value(target)};
   arguments.insert(arguments.end(), further.begin(), further.end());
   return core::Locale::getLocale(key, arguments);
 }

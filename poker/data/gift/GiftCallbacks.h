@@ -14,6 +14,7 @@ class GiftPresentCallback : public DataCallback {
   explicit GiftPresentCallback(std::string receiverID = {}, int32_t count = 1)
       : receiverID_(std::move(receiverID)), count_(count) {}
 
+  const std::string& receiverID() const { return receiverID_; }
   const rt::Ref<GiftData>& gift() const { return gift_; }                   // as the receiver holds it, or null
   const rt::Ref<MoneyCollectionData>& reserve() const { return reserve_; }  // why it wasn't enough, or null
 

@@ -100,7 +100,8 @@ bool UserData::isPlayer() const {
 }
 
 rt::Ref<BuddyUserData> UserData::buddy() const {
-  return universe() ? universe()->buddies()->getBuddyByID(id_) : nullptr;
+  const rt::Ref<BuddyUserData> known = universe() ? universe()->buddies()->getBuddyByID(id_) : nullptr;
+  return known && known->isBuddy() ? known : nullptr;  // who leaves the list is still there while it tells so
 }
 
 // ---- His social side

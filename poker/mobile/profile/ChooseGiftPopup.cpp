@@ -95,6 +95,7 @@ void ChooseGiftPopup::init(const ShowChooseGift& request) {
                         : core::getLocale("choose_giftAll_popup.title"));
   ShopData* shop = UniverseData::current()->shop();
   bag_.listen(shop->load().get(), rt::Event::COMPLETE, this, &ChooseGiftPopup::onLoadShopList);
+  bag_.listen(shop, rt::Event::CHANGE, this, &ChooseGiftPopup::showShelf);  // a discount brings other prices
 }
 
 void ChooseGiftPopup::close() {
@@ -114,11 +115,14 @@ void ChooseGiftPopup::onLoadShopList(rt::Event& event) {
 }
 
 void ChooseGiftPopup::onTabBarChange() {
-  const auto* shelf = tabBar_->selectedItem().as<ShopCategoryData>();
-  if (!shelf) return;
   list_->stopScrolling(true);
-  list_->setDataProvider(rt::make<ui::ListCollection>(shelf->getItems()));
+  showShelf();
   list_->scrollToStart();
+}
+
+void ChooseGiftPopup::showShelf() {
+  const auto* shelf = tabBar_->selectedItem().as<ShopCategoryData>();
+  if (shelf) list_->setDataProvider(rt::make<ui::ListCollection>(shelf->getItems()));
 }
 
 void ChooseGiftPopup::onListItemClick(ui::ListEvent& event) {

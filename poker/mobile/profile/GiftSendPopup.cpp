@@ -11,6 +11,7 @@
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/Path.h"
 #include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/gift/ShopData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/LogicErrorType.h"
 #include "poker/data/table/GameData.h"
@@ -121,6 +122,7 @@ void GiftSendPopup::init(const ShowSendGift& request) {
   singleGroup_->setIncludeAndVisible(request.user != nullptr);
   allGroup_->setIncludeAndVisible(!request.user);
   slider_->setIsEnable(!kind.uncountable());
+  bag_.listen(UniverseData::current()->shop(), rt::Event::CHANGE, this, &GiftSendPopup::refresh);
   if (kind.uncountable()) {
     bag_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_START, this,
                 &GiftSendPopup::onTouch);

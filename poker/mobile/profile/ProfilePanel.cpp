@@ -18,6 +18,7 @@
 #include "poker/data/user/UserStatistics.h"
 #include "poker/events/BuddyDataEvent.h"
 #include "poker/events/LocationDataEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/lists/Dividers.h"
@@ -120,7 +121,8 @@ void ProfilePanel::init(const rt::Ref<PokerUser>& user) {
   user_ = user;
   recentGiftPanel_->setUser(user);
   updateAvatar();
-  showStatistics();
+  whileOnStage(user->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &ProfilePanel::showStatistics);
+  whileOnStage(user->statistics(), rt::Event::CHANGE, this, &ProfilePanel::showStatistics);
   const bool isOwn = user->isGod();
   respectButton_->setIncludeAndVisible(!isOwn);
   giftButton_->setIncludeAndVisible(user->gifts()->willAccept());
@@ -170,7 +172,8 @@ void ProfilePanel::showMore() {
 rt::Ref<BuddyUserData> ProfilePanel::asked() const {
   const UniverseData* universe = user_->universe();
   if (!universe) return nullptr;  // the client ends, and says who was a friend
-  return universe->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
+  const auto known = universe->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
+  return known && !known->notBuddy() ? known : nullptr;
 }
 
 void ProfilePanel::showBuddy() {
@@ -203,8 +206,8 @@ void ProfilePanel::showPlace() {
 
 void ProfilePanel::addBuddy() { I::view->show(ShowBuddies{.user = user_}); }
 void ProfilePanel::removeBuddy() {
-  I::view->show(ShowBuddies{.user = user_, .type = ShowBuddies::TYPE_REMOVE, .confirm = [user = user_] {
-                              if (const auto buddy = user->buddy()) buddy->request_remove();
+  I::view->show(ShowBuddies{.user = user_, .type = ShowBuddies::TYPE_REMOVE, .confirm = [self = rt::Ref(this)] {
+                              if (const auto asked = self->asked()) asked->request_remove();
                             }});
 }
 void ProfilePanel::goToBuddy() {

@@ -3,8 +3,10 @@
 #include "core/l10n/Locale.h"
 #include "poker/core/account/Tops.h"
 #include "poker/core/service/Service.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/UserDataEvent.h"
+#include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Profile.h"
@@ -42,10 +44,13 @@ void BaseTopScreen::onAddToStage() {
   for (const char* change : {UserDataEvent::AVATAR_CHANGED, UserDataEvent::NAME_CHANGED}) {
     seen.listen(Service::core().me(), change, this, &BaseTopScreen::askUnlessLoading);
   }
+  seen.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BaseTopScreen::askUnlessLoading);
   tries_ = 0;
-  if (isForeign_ || list_->dataProvider()->length() == 0) return ask();
-  list_->scrollToStart();
-  showRows();
+  if (!isForeign_ && list_->dataProvider()->length() > 0) {
+    list_->scrollToStart();
+    showRows();
+  }
+  ask();
 }
 
 void BaseTopScreen::onRemoveFromStage() {
@@ -70,8 +75,10 @@ void BaseTopScreen::ask() {
   isOutdated_ = false;
   request_.after(WAITING_TIME, [this] { showOnly(*loadingClip_); });
   request_.after(WAITING_TIME + RELOAD_INTERVAL, [this] { askAgain(); });
-  Service::core().tops()->load(topType_);
+  Service::core().tops()->load(topType_, rowCount());
 }
+
+int32_t BaseTopScreen::rowCount() const { return Tops::DEF_COUNT; }
 
 void BaseTopScreen::askUnlessLoading() {
   if (isLoading_) {

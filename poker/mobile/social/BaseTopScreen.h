@@ -23,6 +23,7 @@ class BaseTopScreen : public ui::Group {
 
   virtual void showPlayers(const TopsEvent::Rows& players) = 0;
   virtual std::string emptyText() const = 0;
+  virtual int32_t rowCount() const;  // at most
 
   void setTopType(std::string type);  // and ask for it
   void ask();

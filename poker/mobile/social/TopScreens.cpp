@@ -59,7 +59,12 @@ void TopScreenFriends::onAddToStage() {
     seen.listen(universe.events(), change, this, &TopScreenFriends::onRequests);
   }
   collectRequests();
-  if (!isLoading()) ask();
+}
+
+// All friends, and the player himself.
+int32_t TopScreenFriends::rowCount() const {
+  const auto friends = static_cast<int32_t>(UniverseData::current()->buddies()->getBuddiesCount());
+  return std::max(BaseTopScreen::rowCount(), friends + 1);
 }
 
 void TopScreenFriends::showPlayers(const TopsEvent::Rows& players) {

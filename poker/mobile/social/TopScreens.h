@@ -21,6 +21,7 @@ class TopScreenFriends : public BaseTopScreen {
   void onAddToStage() override;
   void showPlayers(const TopsEvent::Rows& players) override;
   std::string emptyText() const override;
+  int32_t rowCount() const override;
 
  private:
   void onBuddies();

@@ -13,8 +13,14 @@ namespace poker {
 
 void Buddies::initialize_() {
   Buddies_::initialize_();
+  bag.listen(&buddies(), LogicErrorType::ERR_ALREADY_REQUESTED, this, &Buddies::onAskedAlready);
   bag.listen(&buddies(), LogicErrorType::ERR_REQUEST_DELAY_ACTIVE, this, &Buddies::onDelay);
   bag.listen(&buddies(), LogicErrorType::ERR_MAX_COUNT_REACHED, this, &Buddies::onMaxCount);
+}
+
+void Buddies::onAskedAlready(ErrorHandlerEvent& event) {
+  event.preventDefault();
+  I::view->showNotify(getLocale("buddy.state.requested"));
 }
 
 void Buddies::onDelay(ErrorHandlerEvent& event) {

@@ -11,6 +11,7 @@ class Buddies : public Buddies_ {
   void initialize_() override;
 
  private:
+  void onAskedAlready(ErrorHandlerEvent& event);
   void onDelay(ErrorHandlerEvent& event);
   void onMaxCount(ErrorHandlerEvent& event);
 };

@@ -11,6 +11,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/RespectsSendEvent.h"
+#include "poker/events/XProxyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
@@ -23,6 +24,7 @@ namespace poker {
 
 void Respect::initialize_() {
   Respect_::initialize_();
+  xlisten(core::XEvent::ESTABLISHED, this, &Respect::onNewLine);
   bag.listen(&core(), RespectsSendEvent::SUCCESS, this, &Respect::onAccepted);
   bag.listen(&core(), RespectsSendEvent::LIMIT_REACHED, this, &Respect::onLimit);
   PopupKinds::add<GiveRespect>([self = rt::Weak<Respect>(this)](const GiveRespect& wish) {
@@ -73,6 +75,11 @@ void Respect::sendGathered() {
 
 void Respect::sent(const std::string& userID, int32_t amount) {
   sent_.push_back({userID, amount, announced_.erase(userID) > 0});
+}
+
+// What was on its way over a line that is lost is never answered.
+void Respect::onNewLine(XProxyDataEvent& event) {
+  if (event.establishedAfterGlobalConnectionLost) sent_.clear();
 }
 
 // Respects that somebody gives him are told in the same way, but he has more then.

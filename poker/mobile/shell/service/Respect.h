@@ -9,6 +9,7 @@ namespace poker {
 
 struct GiveRespect;
 class RespectsSendEvent;
+class XProxyDataEvent;
 
 // Gives respects from the table and from every popup, and tells the player what has come of it.
 class Respect : public Respect_ {
@@ -27,6 +28,7 @@ class Respect : public Respect_ {
  private:
   bool give(const GiveRespect& wish);  // false where there is nobody to get it
   void sendGathered();
+  void onNewLine(XProxyDataEvent& event);
   void onAccepted(RespectsSendEvent& event);
   void onLimit(RespectsSendEvent& event);
 

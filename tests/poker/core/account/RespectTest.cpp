@@ -50,6 +50,8 @@ TEST_F(RespectTest, GoOutTogether) {
     respects().send(ann.id);
     pass(300);
   }
+  host.world.tellBalance(player, host::Reason::None);  // it doesn't know of them yet
+  while (loop.turn(0.1)) continue;
   EXPECT_EQ(shown(), 997);
   EXPECT_EQ(ann.respects, had);
   pass(500);

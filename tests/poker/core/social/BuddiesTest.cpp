@@ -1,6 +1,7 @@
 #include "poker/core/social/Buddies_.h"
 
 #include "poker/core/account/Notifications_.h"
+#include "poker/core/social/Gifts.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -169,6 +170,19 @@ TEST_F(BuddiesTest, AreWhereAnyOfTheirDevicesIs) {
   settle();
   EXPECT_EQ(say("os_online", "phone", "r1"), "r1");
   EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
+}
+
+// With a gift the server asks in the player's name, and doesn't tell him so.
+TEST_F(BuddiesTest, AreKnownToBeAskedWithAGift) {
+  service->gifts()->present({.receiverID = eve.id, .prototypeID = "coffee", .buddyRequest = true});
+  settle();
+  const std::string request = host.world.friends.requestOf(player, eve);
+  EXPECT_EQ(stateOf(eve), BuddyState::REQUESTED);
+  ASSERT_TRUE(entryOf(eve));
+  EXPECT_EQ(entryOf(eve)->requestID, request);
+  entryOf(eve)->request_remove();
+  settle();
+  EXPECT_TRUE(host.world.friends.requestOf(player, eve).empty());
 }
 
 TEST_F(BuddiesTest, TakeARequestBackThatHasNoNumberYet) {

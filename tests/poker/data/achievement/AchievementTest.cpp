@@ -148,10 +148,12 @@ TEST_F(AchievementTest, AmountsAreWrittenShort) {
   core::L10N::dicts["achieve"] = rt::map({{"achievement.name", "[A_numb]"}});
   core::L10N::lang = "en_US";
   universe->achievementPrototypes()->readExternal(json(R"({
-      "a": {"notification": 4, "column": "max_win", "list": [0, 999, 25000], "bonus": [{"chips": 1}, {"chips": 1}]},
+      "a": {"notification": 4, "column": "max_win", "list": [0, 999, 2500, 1000000],
+            "bonus": [{"chips": 1}, {"chips": 1}, {"chips": 1}]},
       "b": {"notification": 17, "column": "fullhouse_wins", "list": [0, 25000], "bonus": [{"chips": 1}]}})"));
   EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(1)->name(), "999");
-  EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(2)->name(), "25K");
+  EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(2)->name(), "2.5K");
+  EXPECT_EQ(me.achievements()->getByID("4")->getByIndex(3)->name(), "1M");
   EXPECT_EQ(me.achievements()->getByID("17")->getByIndex(1)->name(), "25000");
 }
 

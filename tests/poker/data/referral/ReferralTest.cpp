@@ -46,6 +46,7 @@ TEST_F(ReferralTest, AreKnownInEachForm) {
                           {"see event:shoot;7", "ShootReferralData", "event:shoot;7", 0},
                           {"event:profile;42", "ProfileReferralData", "event:profile;42", 0},
                           {R"({"page": {"bank": {"currency": "coins"}}})", "BankReferralData", "", 0},
+                          {R"({"page": "bank"})", "BankReferralData", "", 0},
                           {R"({"deeplink": {"page": {"room": {"id": "r1"}}}})", "RoomReferralData", "", 0},
                           {R"({"page": {"deeplink": {"room": {}}}})", "", "", 0},
                           {R"({"name": "profile", "userId": 42})", "ProfileReferralData", "event:profile;42", 0},
