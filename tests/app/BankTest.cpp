@@ -13,6 +13,7 @@
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/JumpStateData.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/events/GodLocationDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
@@ -50,7 +51,7 @@ class BankTest : public PhoneTest {
   }
   static rt::Value videos() {  // for whoever has few chips
     return rt::map({{"cond_video_available", rt::map({{"max_chips", 20000}})},
-                    {"max_per_hour", 3},
+                    {"max_per_hour", 2},
                     {"max_per_day", 10},
                     {"unlim_video_threshold", 0}});
   }
@@ -79,6 +80,20 @@ TEST_F(BankTest, SellsInEachStore) {
     EXPECT_TRUE(PlayMoney::unfinished().empty());
     look(std::string("bought-") + profile);
   }
+}
+
+TEST_F(BankTest, GivesToWhomeverItWasOpenedFor) {
+  startUnseen();
+  expectLobby();
+  const host::Player& friendly = host.players.addBot("Lena Hoffmann");
+  open({.user = poker::UniverseData::current()->people()->createUser(friendly.user())});
+  const host::Balance his = friendly;
+  const host::Balance mine = me();
+  player->tap("55K");
+  EXPECT_TRUE(wait([&] { return friendly.chips == his.chips + 55000; }, 10));
+  EXPECT_EQ(friendly.coins, his.coins + 5);
+  EXPECT_EQ(me().chips, mine.chips);
+  EXPECT_EQ(me().coins, mine.coins);
 }
 
 TEST_F(BankTest, ExchangesCoins) {
@@ -144,6 +159,7 @@ TEST_F(BankTest, PaysForVideos) {
     start();
     isFirst ? expectLobby() : loginAgain();
     if (isFirst) host.world.announcements.tell(me(), {.type = 56, .data = videos()});
+    poker::SI("SSVideo")->data().erase("list");  // what he has watched
     own(&host::Player::chips, 5000);
     open();
     ASSERT_TRUE(sees("Watch a video"));
@@ -162,6 +178,7 @@ TEST_F(BankTest, PaysForVideos) {
     pass(7000);
     EXPECT_EQ(me().chips, before + 1500);
     EXPECT_TRUE(sees("55K"));
+    EXPECT_FALSE(sees("Watch a video")) << "two an hour, and each counts that was closed";
   }
   host.web.onRequest = nullptr;
 }

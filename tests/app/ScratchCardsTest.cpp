@@ -1,8 +1,10 @@
 #include "host/ScratchCards.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/minigame/MiniGamesCollectionData.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/bank/BankPopup.h"
 #include "poker/mobile/minigame/ScratchersMesh.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "tests/app/FrameAllocations.h"
@@ -180,6 +182,27 @@ TEST_F(ScratchCardsTest, ShowsTheCardsThatSuitHisPurse) {
   EXPECT_EQ(he.chips, 3999);
   EXPECT_EQ(card().amount(), 1);
   EXPECT_FALSE(popup()->buy()->visible());
+}
+
+// What lies on a table pays for no card, so the bank opens.
+TEST_F(ScratchCardsTest, ChipsOnATableBuyNothing) {
+  startUnseen();
+  expectLobby();
+  host::Player& he = me();
+  quit();
+  he.chips = 1500;
+  startUnseen();
+  loginAgain();
+  sitDown();
+  const poker::UserMoneyData& money = *poker::Service::core().me()->money();
+  ASSERT_GE(money.getValue(poker::MoneyType::CHIPS, poker::Balance::Whole), 1000);
+  ASSERT_LT(money.getValue(poker::MoneyType::CHIPS, poker::Balance::Available), 1000);
+  open();
+  popup()->selectTicketType("bronze");
+  pass(300);
+  player->tap("scratchersBuy");
+  pass(500);
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->getPopupsByClass(poker::BankPopup::classOf()).empty());
 }
 
 TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {

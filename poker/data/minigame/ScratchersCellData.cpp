@@ -28,11 +28,13 @@ void ScratchersCellData::scratch() {
 }
 
 void ScratchersCellData::timeoutScratch(double milliseconds) {
+  missed_ = true;
   delayed_.set(milliseconds, this, &ScratchersCellData::scratch);
 }
 
-void ScratchersCellData::silentScratch(double value) {
+void ScratchersCellData::silentScratch(double value, bool missed) {
   scratched_ = true;
+  missed_ = missed;
   value_ = value;
   dispatch(rt::Event::CHANGE);
 }
@@ -41,7 +43,7 @@ void ScratchersCellData::reset() {
   delayed_.stop();
   if (value_ == 0 && !scratched_ && highlight_ == ScratchersCellHighlight::NONE) return;
   value_ = 0;
-  scratched_ = false;
+  scratched_ = missed_ = false;
   highlight_ = ScratchersCellHighlight::NONE;
   dispatch(rt::Event::CHANGE);
 }

@@ -17,18 +17,20 @@ class ScratchersCellData : public UniverseAssetData {
   int32_t highlight() const { return highlight_; }  // a `ScratchersCellHighlight`
   void setHighlight(int32_t highlight);
   bool scratched() const { return scratched_; }
-  bool awaitingScratch() const { return delayed_.running(); }  // it opens by itself
-  ScratchersTicketData* ticket() const;                        // null outside of a card
+  bool awaitingScratch() const { return delayed_.running(); }
+  bool missed() const { return missed_; }  // it opens by itself, to show what a lost card had there
+  ScratchersTicketData* ticket() const;    // null outside of a card
 
   void scratch();  // the card hears it and puts its next amount there
   void timeoutScratch(double milliseconds);
-  void silentScratch(double value);  // as it was before a restart
+  void silentScratch(double value, bool missed);  // as it was before a restart
   void reset();
 
  private:
   double value_ = 0;
   int32_t highlight_ = ScratchersCellHighlight::NONE;
   bool scratched_ = false;
+  bool missed_ = false;
   rt::Alarm delayed_;
 };
 

@@ -281,10 +281,13 @@ void ScratchersTicketData::save() const {
     record->set("utilizedId", id_);
   }
   auto shown = rt::list();
+  auto missed = rt::list();
   for (const auto& cell : getCells()) {
     shown->items.emplace_back(cell->scratched() || cell->awaitingScratch() ? cell->value() : 0);
+    missed->items.emplace_back(cell->missed() ? 1 : 0);
   }
   record->set("cells", shown);
+  record->set("missed", missed);
   ask<IRemoteStorage>().setComplexState(storageKey(), record, IRemoteStorage::Flush::Yes);
 }
 
@@ -306,6 +309,7 @@ void ScratchersTicketData::load() {
   const int32_t named = nextId_ != 0 ? nextId_ : id_;
   const int32_t id = utilizedId != 0 ? utilizedId : id_;
   const auto shown = in["cells"].as<std::vector<double>>().value_or(std::vector<double>());
+  const auto missed = in["missed"].as<std::vector<double>>().value_or(std::vector<double>());
   const auto sequence = in["sequence"].as<std::vector<double>>();
   const int32_t mode = data()->mode();
   const bool isWhole =
@@ -328,7 +332,7 @@ void ScratchersTicketData::load() {
   const auto cells = getCells();
   for (size_t i = 0; i < cells.size(); ++i) {
     if (shown[i] > 0) {
-      cells[i]->silentScratch(shown[i]);
+      cells[i]->silentScratch(shown[i], i < missed.size() && missed[i] != 0);
     } else if (mode == Mode::LONG) {
       cells[i]->setValue(layout_.sequence[i]);
     }

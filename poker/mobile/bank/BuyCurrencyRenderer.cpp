@@ -65,16 +65,14 @@ void BuyCurrencyRenderer::makeMoneyBox() {
   currencyGroup_->setHorizontalGapDp(0);
   if (!isNew() || promotion().multiplier == 0) return;
 
-  constexpr int32_t STRIKE = 35;  // a little more than the longest amount
-  auto strike = rt::make<ui::Image>(I::assets->asset_OfferBig_no());
-  strike->setLayer(List::OVER_LAYER);
+  ui(strike_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_OfferBig_no());
+  strike_->setLayer(List::OVER_LAYER);
   oldCurrencyLabel_ = makeText(Fonts::FONT_13b, Fonts::COLOR_YELLOW);
   oldCurrencyLabel_->setRightDp(0);
   ui(oldCurrencyGroup_, {.right = 0})
       .add({
           oldCurrencyLabel_,
-          ui<ui::Anchor>({.centerX = 0, .centerY = 0})
-              .add({ui(std::move(strike), {.centerX = 0, .centerY = 0, .width = STRIKE})}),
+          ui<ui::Anchor>({.centerX = 0, .centerY = 0}).add({strike_}),
       });
   oldCurrencyGroup_->setPaddingTopDp(-12);
 }
@@ -92,6 +90,7 @@ void BuyCurrencyRenderer::updateSize() {
   BaseBuyCurrencyRenderer::updateSize();
   const bool isSmall = this->isSmall();
   currencyLabel_->setFont((isSmall ? Fonts::FONT_14b : Fonts::FONT_18b).name());
+  bonusLabel_->setFont((isSmall ? Fonts::FONT_12b : Fonts::FONT_14b).name());
   currencyGroup_->setLayout(isSmall ? rt::Ref<ui::LayoutBase>(rt::make<ui::HorizontalLayout>())
                                     : rt::Ref<ui::LayoutBase>(rt::make<ui::VerticalLayout>()));
   currencyGroup_->setHeightDp(isSmall ? 52 : 75);
@@ -155,6 +154,7 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
   std::string amount = amountText(item.quantity());
   std::string plain = oldCurrencyGroup_ ? amountText(item.quantity() / promotion().multiplier) : "";
   std::string more = bonus > 0 ? amountText(bonus) : "";
+  if (strike_) strike_->setWidthDp(2 + 8 * static_cast<int32_t>(plain.size()));  // a little more than the amount
   if (isSmall) {
     constexpr size_t ROOM = 11;  // characters
     if (bonus > 0 && rt::utf16Length(amount) + rt::utf16Length(more) > ROOM) {
@@ -168,10 +168,9 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
                                     : Str::getCurrencyBigIconTexture(currency));
 
   if (more.empty()) return showLine(*bonusLabel_, "");
-  const std::string space = isSmall ? Str::font(" ", Fonts::FONT_11) : Str::NBSP;
-  const std::string plus = isSmall ? Str::font("+", Fonts::FONT_12b) : Str::ICON_GIFT_PLUS.markup();
+  const std::string icon = Str::getCurrencyMediumIcon(MoneyType::toNumber(item.extraBonusCurrency()));
   showLine(*bonusLabel_,
-           plus + space + more + space + Str::getCurrencyMediumIcon(MoneyType::toNumber(item.extraBonusCurrency())));
+           isSmall ? "+" + more + icon : Str::ICON_GIFT_PLUS.markup() + Str::NBSP + more + Str::NBSP + icon);
 }
 
 }  // namespace poker

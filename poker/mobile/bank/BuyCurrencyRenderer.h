@@ -32,6 +32,7 @@ class BuyCurrencyRenderer : public BaseBuyCurrencyRenderer {
   // With a multiplier in the new look, else null.
   rt::Ref<ui::Group> oldCurrencyGroup_;
   rt::Ref<ui::Label> oldCurrencyLabel_;
+  rt::Ref<ui::Image> strike_;
   rt::Ref<ui::Image> cornerBack_;
   rt::Ref<ui::Image> cornerImage_;
 };

@@ -65,7 +65,8 @@ void ScratchersBuy::onRemoveFromStage() {
 void ScratchersBuy::showTicket() {
   if (!ticketData_) return;
   const Assets& assets = *I::assets;
-  title_->setFont(Fonts::FONT_13b, contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
+  title_->setFont(contextColor_ ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
+                  contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
   title_->setText(core::getLocale("scratchers.buy.title"));
   bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
                                 : assets.bkg_scratchBuyGreen());

@@ -83,10 +83,9 @@ void ScratchersCell::onRemoveFromStage() {
 
 void ScratchersCell::showCell() {
   if (!cellData_ || !cellData_->ticket()) return;
-  const ui::Color tint = ScratchersColors::tint(cellData_->ticket()->type(), ScratchersColors::CELL);
-  bg_->setMultiplyColor(tint);
-  coverImage_->setMultiplyColor(tint);
+  coverImage_->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), ScratchersColors::CELL));
   showValue();
+  showLight();
   showCover();
   hightlight_->setType(cellData_->highlight());
 }
@@ -101,6 +100,21 @@ void ScratchersCell::showValue() {
                                                   : std::pair(Fonts::FONT_COPEN_NUM_18, 0xFF7AF7);
   awardLabel_->setText(
       value > 0 ? Str::font(core::TextUtil::exponentFormat(value, SHORT), font, static_cast<uint32_t>(color)) : "");
+}
+
+// What no finger has scratched stays in the dark: it only shows what was there, and doesn't count.
+void ScratchersCell::showLight() {
+  constexpr double SHADE = 0.4;
+  const bool isMissed = cellData_->missed() && cellData_->scratched();
+  ui::Color tint = ScratchersColors::tint(cellData_->ticket()->type(), ScratchersColors::CELL);
+  if (isMissed) tint = {tint.r * SHADE, tint.g * SHADE, tint.b * SHADE, tint.a};
+  bg_->setMultiplyColor(tint);
+  awardLabel_->setAlpha(isMissed ? 0.4 : dimmed_ ? 0.75 : 1);
+  cover_->setVisible(!isMissed);
+}
+
+void ScratchersCell::setDimmed(bool dimmed) {
+  if (std::exchange(dimmed_, dimmed) != dimmed && cellData_) showLight();
 }
 
 void ScratchersCell::showCover() {

@@ -30,7 +30,7 @@ class ScratchersCell : public ui::Group {
   bool canScratchNew() const;                          // the card still takes cells
   void flash(bool on = true);                          // a light that asks for a finger
   void reset();                                        // for another card
-  void setDimmed(bool dimmed) { awardLabel_->setAlpha(dimmed ? 0.75 : 1); }
+  void setDimmed(bool dimmed);                         // others have won
 
   // ---- Touches, in stage pixels
 
@@ -55,6 +55,7 @@ class ScratchersCell : public ui::Group {
   void follow();
   void showCell();
   void showValue();
+  void showLight();
   void showCover();
   void onScratched();
   rt::Point toCover(const rt::Point& at) const;
@@ -76,6 +77,7 @@ class ScratchersCell : public ui::Group {
   rt::Ref<ui::Tween> reveal_;
   rt::Point last_;  // of the touch, on the cover
   bool disabled_ = false;
+  bool dimmed_ = false;
   bool isScratching_ = false;
   bool wasMoved_ = false;           // the finger, since it went down
   bool isScratchedByHand_ = false;  // so the rest of the cover stays

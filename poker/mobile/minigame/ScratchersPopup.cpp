@@ -21,12 +21,18 @@ namespace poker {
 
 namespace {
 
-// Nearly black: texts stand on it, and the lobby's own would show through the veil alone.
+// Black: texts stand on it, and those of the screen behind would show through anything less.
 rt::Ref<ui::Image> night() {
-  constexpr double DEPTH = 0.93;  // of the way to black
   const rt::Ref<ui::SubTexture> way = I::assets->black_transition();
   return rt::make<ui::Image>(
-      rt::make<ui::SubTexture>(way->atlasTexture, way->x, way->y, 0, 0, 0, 0, DEPTH * way->width, 0.5));
+      rt::make<ui::SubTexture>(way->atlasTexture, way->x, way->y, 0, 0, 0, 0, way->width - 0.5, 0.5));
+}
+
+// Of these the player opens: only they count.
+int32_t cellsOf(int32_t mode) {
+  return mode == ScratchersMode::LONG       ? ScratchersTicketData::MAP_SIZE
+         : mode == ScratchersMode::FOURFOLD ? ScratchersTicketData::FOURFOLD_CELLS
+                                            : ScratchersTicketData::MATCH_CELLS;
 }
 
 }  // namespace
@@ -35,6 +41,7 @@ void ScratchersPopup::assemble() {
   constexpr int32_t BOARD_LEFT = 128;
   constexpr int32_t BOARD_TOP = 41;
   constexpr int32_t SHADOW = 7;  // around the board
+  constexpr int32_t FOOTER_TOP = 246;
   MobilePopup::assemble();
   place({.wide = 100, .high = 100});
   setPaddingDp(0);
@@ -57,17 +64,22 @@ void ScratchersPopup::assemble() {
                   .image(assets.bkg_scratch_mainBkg()),
               ui(cells_, {.left = BOARD_LEFT + 8, .top = BOARD_TOP + 7}),
               ui<ui::Image>({.left = 210, .top = -1}).image(assets.asset_scratchTitle()),
-              ui<ui::Image>({.left = 12, .top = 246, .width = 87, .height = 62})
-                  .image(assets.icon_currency_chips_huge()),
-              ui(decorGroup_, {.left = 154, .top = 259, .width = 302, .height = 18})
+              ui(footer_, {.top = FOOTER_TOP, .width = POPUP_WIDTH_DP, .height = POPUP_HEIGHT_DP - FOOTER_TOP})
                   .add({
-                      ui<ui::Image>({.left = 0}).image(assets.asset_scratchDecor_star1()),
-                      ui<ui::Image>({.right = 0}).image(assets.asset_scratchDecor_star1()),
+                      ui<ui::Scale3ImageHorMirror>({.left = BOARD_LEFT, .top = 6, .width = 352, .height = 50})
+                          .image(assets.asset_scratchCurrBkg()),
+                      ui<ui::Image>({.left = 12, .top = 0, .width = 87, .height = 62})
+                          .image(assets.icon_currency_chips_huge()),
+                      ui(decorGroup_, {.left = 154, .top = 13, .width = 302, .height = 18})
+                          .add({
+                              ui<ui::Image>({.left = 0}).image(assets.asset_scratchDecor_star1()),
+                              ui<ui::Image>({.right = 0}).image(assets.asset_scratchDecor_star1()),
+                          }),
+                      ui(winUpTo_, {.left = 176, .top = 11, .width = 258})
+                          .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO, Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                      ui(rulesInfo_, {.left = 140, .top = 37, .width = 330})
+                          .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
                   }),
-              ui(winUpTo_, {.left = 176, .top = 257, .width = 258})
-                  .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO, Fonts::COLOR_WHITE, ui::TextAlign::Center),
-              ui(rulesInfo_, {.left = 140, .top = 283, .width = 330})
-                  .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
               ui(buy_, {.top = 214, .centerX = 0})
                   .set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER)
                   .set(&ui::Node::setVisible, false),
@@ -187,13 +199,15 @@ void ScratchersPopup::showTicket() {
   const bool isNew = ticketData_->scratched() == 0;
   buy_->setTicketData(ticketData_);
   buy_->setVisible(ticketData_->amount() <= 0 && !ticketData_->utilized() && !hideBuyUI_ && isNew);
+  footer_->setVisible(!buy_->visible() && !ticketData_->wasted());
   if (result_->ticketData() != ticketData_) result_->setTicketData(ticketData_);
   if (ticketData_->wasted()) {
     result_->fadeIn();
   } else {
     result_->setVisible(false);
   }
-  rulesInfo_->setText(core::getLocale("scratchers.popup.rules", ScratchersTicketData::MATCH_CELLS));
+  rulesInfo_->setText(
+      core::getLocale("scratchers.popup.rules", ScratchersTicketData::MATCH_CELLS, cellsOf(ticketData_->mode())));
   winUpTo_->setText(
       core::getLocale("scratchers.popup.win_up_to", core::TextUtil::currencyFormat(ticketData_->maxPrize())));
 }

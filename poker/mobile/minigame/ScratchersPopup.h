@@ -93,6 +93,7 @@ class ScratchersPopup : public MobilePopup {
   rt::Ref<ScratchersBuy> buy_;
   rt::Ref<ScratchersResult> result_;
   rt::Ref<ScratchersCurrencyPanel> currency_;
+  rt::Ref<ui::Group> footer_;  // what can be won, and how
   rt::Ref<ui::Label> rulesInfo_;
   rt::Ref<ui::Label> winUpTo_;
   rt::Ref<ui::Group> decorGroup_;

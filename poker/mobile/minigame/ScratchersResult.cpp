@@ -27,7 +27,7 @@ std::string shortAmount(double amount) {
   return core::TextUtil::exponentFormat(amount, SHORT);
 }
 
-std::string money(double amount, int32_t currency) { return Str::currency(currency) + " " + shortAmount(amount); }
+std::string money(double amount, int32_t currency) { return Str::currency(currency) + Str::NBSP + shortAmount(amount); }
 
 const Font& winFont(bool contextColor) {
   if (!contextColor) return Fonts::FONT_13;

@@ -38,7 +38,9 @@ void MoneyRewardPopup::assemble() {
 void MoneyRewardPopup::init(const ShowMoneyReward& request) {
   const bool isPresent = request.type == ShowMoneyReward::TYPE_RETURN_GIFT;
   setTitle(core::getLocale(isPresent ? core::textKey("personal_gift") : core::textKey("victory")));
-  icon_->setTexture(request.picture ? request.picture : I::assets->asset_cupWin());
+  icon_->setTexture(request.picture ? request.picture
+                    : isPresent     ? I::assets->asset_present()
+                                    : I::assets->asset_cupWin());
   mainLabel_->setText(request.text.empty() ? core::getLocale("lobby.popup.money_reward.text") : request.text);
   infoLabel_->setText(
       core::getLocale(isPresent ? core::textKey("lobby.popup.take_present") : core::textKey("lobby.popup.your_win")));

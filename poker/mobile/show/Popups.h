@@ -27,7 +27,7 @@ struct ShowMoneyReward {
   static constexpr const char* TYPE_TOURNAMENT_VICTORY = "tournamentVictory";
 
   std::string type = TYPE_RETURN_GIFT;
-  rt::Ref<ui::SubTexture> picture = nullptr;  // a cup without one
+  rt::Ref<ui::SubTexture> picture = nullptr;  // without one a chest, or a cup
   double chips = 30000;
   std::string text = {};  // without one, that it is good to see him again
 };

@@ -204,6 +204,27 @@ TEST_F(ScratchersTest, AHalfScratchedCardIsThereAgain) {
   EXPECT_TRUE(bronze()->wasted());
 }
 
+TEST_F(ScratchersTest, WhatALostCardOpensItselfIsToldFromWhatWasScratched) {
+  const auto missed = [this] {
+    std::string text;
+    for (const auto& cell : bronze()->getCells()) text += cell->missed() ? "+" : "-";
+    return text;
+  };
+  give(2);
+  note("prize0", 0);
+  load();
+  scratch(2);
+  EXPECT_EQ(missed(), "---------");
+  scratch(2);
+  const std::string before = missed();
+  EXPECT_EQ(before.substr(before.find('+')), bronze()->cellsToScratchCount() == 4 ? "+++++" : "++++++");
+  begin();
+  EXPECT_EQ(missed(), before);
+  bronze()->utilize();
+  wait();
+  EXPECT_EQ(missed(), "---------");
+}
+
 TEST_F(ScratchersTest, CellsDontOutliveTheirCard) {
   give(3);
   load();
