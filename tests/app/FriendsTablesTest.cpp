@@ -55,6 +55,11 @@ class FriendsTablesTest : public PhoneTest {
     EXPECT_TRUE(buddy && !buddy->location()->tableID().empty());
     return next;
   }
+  // By their names, as the list of those who can be called to this table has them.
+  const host::Player& firstElsewhere() {
+    std::erase_if(playing_, [this](const auto* one) { return host.world.presence.tableOf(*one) == &hostTable(); });
+    return **std::ranges::min_element(playing_, {}, &host::Player::name);
+  }
   void close() { player->touch(434, 58); }  // the button in the corner
   static void follow(const host::Player& someone, const char* from = "followBuddie") {
     UniverseData* universe = UniverseData::current();
@@ -141,8 +146,8 @@ TEST_F(FriendsTablesTest, AnInvitationOutlivesTheTable) {
 }
 
 TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
-  const host::Player& anna = friendAtTable();
   sitDown();
+  const host::Player& first = firstElsewhere();
   std::vector<std::string> called;
   host.game.on("table_send_invitation", [&called](host::Session&, const rt::Value& message) {
     for (size_t i = 0; i < message["to"].size(); ++i) called.push_back(message["to"].at(i).toText());
@@ -158,7 +163,7 @@ TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
   look("chosen");
   player->tap("invite_send");
   pass(1000);
-  EXPECT_EQ(called, std::vector{anna.id});
+  EXPECT_EQ(called, std::vector{first.id});
   look("sent");
   open();
   look("rest");
