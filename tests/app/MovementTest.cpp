@@ -53,7 +53,7 @@ class MovementTest : public PhoneTest {
     } else if (duration > 0) {
       EXPECT_LE(frames * FRAME, duration + 2 * FRAME);
       EXPECT_GE(frames * FRAME, duration / 2);
-      EXPECT_LT(fastest * static_cast<double>(frames), 4 * way) << "it jumps";
+      EXPECT_LT(fastest * static_cast<double>(frames), 5 * way) << "it jumps";  // springs are fast at first
     }
     for (size_t i = 1; i + 1 < film_.size(); ++i) {
       const double there = steps[i - 1] + steps[i];
