@@ -92,7 +92,7 @@ void HelpCommonScreen::assemble() {
 void HelpCommonScreen::onAddToStage() {
   HelpColumn::onAddToStage();
   if (isLumzo) showMessengerTexts();
-  if (Service::core().invite()->notInvitedUsersIDs().empty()) {  // friends are to be made first
+  if (Service::exists() && Service::core().invite()->notInvitedUsersIDs().empty()) {  // friends are to be made first
     t2_->setText(HelpText::createText(textKey("help_common_par1_enum2.guest")));
     inviteButton_->setIncludeAndVisible(false);
   }
