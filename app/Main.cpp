@@ -1,8 +1,9 @@
-// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [cancel|fail]]
+// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [none|cancel|fail]]
 //        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png] [--dev]
 // Plays against a small host of its own, or against that of a program that runs already, unless a server is named. A
 // home is another device, and so another guest. The script is a file of commands for `ScriptPlayer`, or the commands
-// themselves; with it the program ends. A development build has a console, whose commands its own host obeys.
+// themselves; with it the program ends. At home the device's store takes play money; elsewhere there is one only when
+// it is asked for. A development build has a console, whose commands its own host obeys.
 #include <sys/stat.h>
 
 #include <cstdio>
@@ -35,8 +36,7 @@ struct Options {
   int width = 1136;
   int height = 640;
   bool isStandard = false;
-  bool hasStore = false;
-  std::string store;  // what it does with a purchase
+  std::optional<std::string> store;  // what it does with a purchase
   bool headless = false;
   std::string play;
   std::string shot;
@@ -62,8 +62,7 @@ Options read(int argc, char** argv) {
       options.isStandard = edition == "standard";
       if (!options.isStandard && edition != "messenger") throw std::invalid_argument("No edition " + edition);
     } else if (name == "--store") {
-      options.hasStore = true;
-      if (i + 1 < argc && *argv[i + 1] != '-') options.store = argv[++i];
+      options.store = i + 1 < argc && *argv[i + 1] != '-' ? argv[++i] : "";
     } else if (name == "--size") {
       if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
           options.height < 1) {
@@ -115,7 +114,9 @@ void run(const Options& options) {
   playOn(home ? home->address() : options.server);
   if (!options.home.empty()) moveTo(options.home);
   device::Profile::use(options.profile);
-  if (options.hasStore) device::PlayMoney::open(options.store);
+  if (const std::string store = options.store.value_or(home ? "" : "none"); store != "none") {
+    device::PlayMoney::open(store);
+  }
   poker::isLumzo = !options.isStandard;
   core::Settings::subenvironment = options.isStandard ? "" : "Lumzo";
 

@@ -28,6 +28,16 @@ void serveAccounts(Host& host) {
     return rt::map();
   });
 
+  host.web.on("/user/change_preference", [&host](Player& player, const WebRequest& request) {
+    for (const auto& [name, bits] : Player::PREFERENCES) {
+      if (const std::string chosen = request.field(name); !chosen.empty()) {
+        player.notesOf("preferences").set(name, rt::Value(chosen).toInt());
+      }
+    }
+    host.players.save(player);
+    return rt::map();
+  });
+
   // Ids are joined by commas. What is gone already is no error: the answer to the first request may have been lost.
   host.web.on("/notification/remove", [&host](Player& player, const WebRequest& request) {
     const std::string ids = request.field("ids");

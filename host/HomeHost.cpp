@@ -37,7 +37,8 @@ class HomeHost::Lock {
   void note(int port) {
     char text[DIGITS + 1];
     std::snprintf(text, sizeof text, "%0*d", DIGITS, port);
-    if (pwrite(file_, text, DIGITS, 0) != DIGITS) throw std::system_error(errno, std::generic_category(), "the host's port");
+    if (pwrite(file_, text, DIGITS, 0) != DIGITS)
+      throw std::system_error(errno, std::generic_category(), "the host's port");
   }
 
  private:
@@ -46,16 +47,17 @@ class HomeHost::Lock {
   int file_;
 };
 
-HomeHost::HomeHost(Host::Options options, Prepare prepare) : options_(std::move(options)), prepare_(std::move(prepare)) {
+HomeHost::HomeHost(Host::Options options, Prepare prepare)
+    : options_(std::move(options)), prepare_(std::move(prepare)) {
   if (options_.file.empty()) options_.file = rt::File::storage().resolve("host/players.sqlite").path();
   options_.isAtHome = true;
   if (auto folder = std::filesystem::path(options_.file).parent_path(); !folder.empty()) {
     std::filesystem::create_directories(folder);
   }
   lock_ = std::make_unique<Lock>(options_.file + ".host");
-  constexpr int MOMENT = 10000;  // microseconds
+  constexpr int MOMENT = 10000;                     // microseconds
   for (look(); port_ == 0; look()) usleep(MOMENT);  // the very first host is only about to begin
-  options_.webPort = 0;  // whoever plays there looks for it where it was
+  options_.webPort = 0;                             // whoever plays there looks for it where it was
   if (!host_) wait();
 }
 

@@ -15,8 +15,8 @@ class HomeHost {
  public:
   using Prepare = std::function<void(Host& host)>;
 
-  // A port that is asked for counts where nobody is the host yet; the game's socket is on the next one. Whatever becomes
-  // the host, now or later, is prepared first.
+  // A port that is asked for counts where nobody is the host yet; the game's socket is on the next one. Whatever
+  // becomes the host, now or later, is prepared first.
   HomeHost(Host::Options options, Prepare prepare);
   ~HomeHost();
   HomeHost(const HomeHost&) = delete;

@@ -9,9 +9,9 @@
 
 // host [--port NUMBER] [--players FILE] [--folder FOLDER] [--dev]
 // Serves on the port, with the game's socket on the next one, until it is stopped, and tells of each hand that somebody
-// plays. Balances outlast it in the file; where another program is the host of these players, it waits to take its place.
-// Static files come from the folder; by default that is where the client's own lie. For developers it obeys their
-// console.
+// plays. Balances outlast it in the file; where another program is the host of these players, it waits to take its
+// place. Static files come from the folder; by default that is where the client's own lie. For developers it obeys
+// their console.
 int main(int argc, char** argv) {
   host::Host::Options options{.webPort = 8080};
   std::string folder = rt::File::package().path();

@@ -57,6 +57,16 @@ std::string Player::face() const {
   return (sex == 1 ? "woman_" : "man_") + std::to_string(std::hash<std::string>()(id) % PEOPLE + 1);
 }
 
+int64_t Player::preferences() const {
+  int64_t packed = 0;
+  int at = 0;
+  for (const auto& [preference, bits] : PREFERENCES) {
+    packed |= (noted("preferences", preference) & ((1 << bits) - 1)) << at;
+    at += bits;
+  }
+  return packed;
+}
+
 rt::Ref<rt::Map> Player::user() const {
   return rt::map({{"id", id}, {"name", name}, {"sex", sex}, {"photo", photo()}, {"experience", experience}});
 }
@@ -67,6 +77,7 @@ rt::Ref<rt::Map> Player::account() const {
   account->set("respects", respects);
   account->set("chips", chips);
   account->set("weekly_chips", weeklyChips);
+  account->set("preferences", preferences());
   addCountsTo(*account);
   return account;
 }

@@ -51,6 +51,14 @@ struct Player : rt::Object, Balance {
   void addCount(std::string_view what, int64_t more = 1) { setCount(what, count(what) + more); }
   void addCountsTo(rt::Map& record) const;
 
+  // What he has chosen in his settings, as one number: clients know these names, and how many bits each has.
+  static constexpr std::pair<const char*, int> PREFERENCES[] = {{"hide_history", 1},       {"hide_vip", 1},
+                                                                {"visual_avatar_skin", 4}, {"visual_table_skin", 4},
+                                                                {"odds_enabled", 1},       {"ignore_chat_invites", 1},
+                                                                {"country_flag", 9},       {"layout", 2},
+                                                                {"only_buddy_gifts", 1},   {"chat_disabled", 1}};
+  int64_t preferences() const;
+
   rt::Weak<Session> session;  // his running client
 
   // The faces that a guest may choose. Before that he has one of so many people of his sex, and an opponent the one that

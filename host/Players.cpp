@@ -160,8 +160,10 @@ std::vector<Player*> Players::all(bool areBots) const {
 
 rt::Ref<rt::List> Players::users(std::string_view ids) const {
   auto users = rt::list();
+  std::set<const Player*> named;
   while (!ids.empty()) {
-    if (const Player* player = withId(rt::cutPart(ids, ','))) users->items.emplace_back(player->user());
+    const Player* player = withId(rt::cutPart(ids, ','));
+    if (player && named.insert(player).second) users->items.emplace_back(player->user());
   }
   return users;
 }

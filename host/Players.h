@@ -32,7 +32,7 @@ class Players {
   std::vector<Player*> all() const;
   std::vector<Player*> bots() const { return all(true); }
   std::vector<Player*> guests() const { return all(false); }
-  rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them; ids are joined by commas
+  rt::Ref<rt::List> users(std::string_view ids) const;  // as others see them, each once; ids are joined by commas
 
   // ---- Balances. What one gets another one gives; the rest comes from the house, so that all always add up to
   // nothing.

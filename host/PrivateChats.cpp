@@ -167,8 +167,10 @@ class PrivateChats {
   rt::Value say(const Player& player, const rt::Value& chat, const std::string& text) {
     if (stateOf(chat, player) != Inside) return chatRefusal("send:not_a_member");
     const std::string number = std::to_string(chat[LAST_NUMBER].toInt() + 1);
-    const rt::Value message = rt::map(
-        {{"id", chat["id"].toText() + "-" + number}, {"text", wordsOf(text)}, {"date", Calendar::now()}, {"user", player.id}});
+    const rt::Value message = rt::map({{"id", chat["id"].toText() + "-" + number},
+                                       {"text", wordsOf(text)},
+                                       {"date", Calendar::now()},
+                                       {"user", player.id}});
     chat.map()->set(LAST_NUMBER, number);
     std::vector<rt::Value>& history = chat["history"].list()->items;
     history.push_back(message);

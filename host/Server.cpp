@@ -3,7 +3,6 @@
 #include <arpa/inet.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -18,13 +17,9 @@ namespace host {
 
 namespace {
 
-std::vector<rt::Weak<rt::Tcp>> lines;  // of all servers
+constexpr size_t MOST_LINES = 500;  // half of the descriptors that a program usually gets
 
-size_t mostLines() {
-  rlimit descriptors{};
-  getrlimit(RLIMIT_NOFILE, &descriptors);
-  return std::max<size_t>(descriptors.rlim_cur / 2, 1);
-}
+std::vector<rt::Weak<rt::Tcp>> lines;  // of all servers
 
 void dropSilentest() {
   const auto silentest = std::ranges::min_element(lines, {}, [](const auto& line) { return line->heardAt(); });
@@ -57,8 +52,7 @@ Server::Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int po
 
 void Server::take() {
   std::erase_if(lines, [](const auto& line) { return !line || !line->connected(); });
-  static const size_t most = mostLines();
-  if (lines.size() >= most) dropSilentest();
+  if (lines.size() >= MOST_LINES) dropSilentest();
   const int accepted = accept4(socket_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
   if (accepted < 0) {
     if (errno == EMFILE || errno == ENFILE) dropSilentest();  // else it would wait, and keep the loop awake

@@ -6,8 +6,8 @@
 
 namespace host {
 
-// Takes connections on a free port of this machine, or on a given one. All servers together leave half of the process's
-// descriptors alone: when there are more lines, the one goes that was silent for longest.
+// Takes connections on a free port of this machine, or on a given one. When all servers together have too many, the one
+// goes that was silent for longest.
 class Server {
  public:
   explicit Server(std::function<void(const rt::Ref<rt::Tcp>&)> onConnection, int port = 0);

@@ -35,7 +35,7 @@ constexpr int64_t PRIVATE_CHAT_REFUSAL_HOLDS = 86400;  // seconds in which the s
 // ---- Names and words
 
 constexpr size_t LONGEST_WORDS = 500;  // characters that others are told at once
-constexpr size_t SHORTEST_NAME = 4;  // characters
+constexpr size_t SHORTEST_NAME = 4;    // characters
 constexpr size_t LONGEST_NAME = 20;
 constexpr int64_t NAME_INTERVAL = 86400;  // seconds between two changes
 

@@ -36,8 +36,8 @@ struct WebReply {
 // An answer of the game's API.
 WebReply json(const rt::Value& value);
 
-// The game's and the static host in one: it serves files, their revision list and whatever has a handler. Each line gets
-// one answer at a time, so that nobody waits for long behind somebody who asks without end.
+// The game's and the static host in one: it serves files, their revision list and whatever has a handler. Each line
+// gets one answer at a time, so that nobody waits for long behind somebody who asks without end.
 class WebHost {
  public:
   explicit WebHost(int port = 0, Players* players = nullptr);

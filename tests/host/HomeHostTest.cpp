@@ -19,8 +19,7 @@ namespace {
 class HomeHostTest : public Clocked {
  protected:
   struct Program {
-    explicit Program(const std::string& file)
-        : home({.file = file}, [this](Host&) { ++prepared; }) {
+    explicit Program(const std::string& file) : home({.file = file}, [this](Host&) { ++prepared; }) {
       home.onMove = [this] { ++moves; };
     }
     int prepared = 0;

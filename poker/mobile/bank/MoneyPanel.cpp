@@ -1,6 +1,7 @@
 #include "poker/mobile/bank/MoneyPanel.h"
 
 #include "core/l10n/TextUtil.h"
+#include "device/modules/PlayMoney.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
@@ -12,6 +13,7 @@ namespace poker {
 void MoneyPanel::assemble() {
   Group::assemble();
   constexpr int32_t MARGIN = 12;
+  const bool takesPlayMoney = device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
   const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
     return ui(field).font(Fonts::FONT_14b, color);
@@ -19,7 +21,7 @@ void MoneyPanel::assemble() {
   add({
       ui<ui::Label>({.left = MARGIN, .centerY = 0})
           .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
-          .text("ui.MoneyPanel.caption"),
+          .text(takesPlayMoney ? "ui.MoneyPanel.playMoney" : "ui.MoneyPanel.caption"),
       ui<ui::HGroup>({.right = MARGIN, .centerY = 0, .gap = 18, .valign = ui::Align::Middle})
           .add({
               amount(chipsRenderer_, Fonts::COLOR_YELLOW),

@@ -2,6 +2,7 @@
 #include "poker/data/achievement/AchievementPrototypeCollectionData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
 #include "poker/data/user/LevelCollectionData.h"
+#include "poker/data/user/PreferenceData.h"
 #include "tests/host/ask.h"
 #include "tests/poker/data/DataTest.h"
 #include "tests/poker/data/English.h"
@@ -53,6 +54,21 @@ TEST_F(HostThingsTest, HaveTexts) {
   core::L10N::dicts.clear();
   core::Locale::setDictionaries({});
   core::Locale::forget();
+}
+
+TEST_F(HostThingsTest, RememberWhatThePlayerPrefers) {
+  ask(server, ann, "/user/change_preference", rt::map({{"odds_enabled", 1}, {"country_flag", 300}}));
+  ask(server, ann, "/user/change_preference", rt::map({{"layout", 2}, {"chat_disabled", 1}}));
+  PreferenceData& read = *universe->god()->preferences();
+  read.readExternal((*ann.account())["preferences"]);
+  for (const auto& [name, value] : {std::pair(PreferenceType::ODDS_ENABLED, 1),
+                                    {PreferenceType::COUNTRY_FLAG, 300},
+                                    {PreferenceType::LAYOUT, 2},
+                                    {PreferenceType::CHAT_DISABLED, 1},
+                                    {PreferenceType::HIDE_HISTORY, 0},
+                                    {PreferenceType::ONLY_BUDDY_GIFTS, 0}}) {
+    EXPECT_EQ(read.getValue(name), value) << name;
+  }
 }
 
 TEST_F(HostThingsTest, CountLevelsAsThePlayerReadsThem) {
