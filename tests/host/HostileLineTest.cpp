@@ -172,7 +172,9 @@ TEST_F(HostileLineTest, CostsNobodyElseMuch) {
       {"a friend who is invited 10,000 times", true,
        messages(
            said(R"({"name":"table_send_invitation","to":[)" + repeated("\"" + ann.id + "\",", 60 * KB) + "\"\"]}"))},
-      {"a room that is entered without end", true, messages(said(R"({"name":"room_enter","room":"3h"})")), false},
+      {"rooms that are entered without end", true, messages([](int number) {
+         return R"({"name":"room_enter","room":")" + std::string(number % 2 ? "3h" : "2h") + "\"}";
+       })},
   };
   const int seconds = wanted("SECONDS", 0);
   for (const Case& c : cases) {
