@@ -92,8 +92,11 @@ class GameHost::Link : public Line {
   // One frame a turn, and none while an answer waits: others want to be heard, too.
   void hearNext() {
     if (!host_ || isHearing_ || connection_->bytesUnsent() > 0) return;
-    received_ += connection_->read();
-    const size_t end = received_.find('\0');
+    size_t end = received_.find('\0');
+    if (end == std::string::npos) {
+      received_ += connection_->read();
+      end = received_.find('\0');
+    }
     if (std::min(end, received_.size()) > LONGEST_FRAME) return refuse("frame.long");
     if (end == std::string::npos) {
       if (isOver_) leave();

@@ -53,8 +53,12 @@ class WebHost::Visitor : public rt::EventDispatcher {
   // What follows is only read when the last answer is on its way.
   void answerNext() {
     if (!host_ || isBusy_ || connection_->bytesUnsent() > 0) return;
-    received_ += connection_->read();
-    if (std::optional<WebRequest> request = takeRequest()) answer(*request);
+    std::optional<WebRequest> request = takeRequest();
+    if (!request && host_ && connection_->bytesAvailable() > 0) {
+      received_ += connection_->read();
+      request = takeRequest();
+    }
+    if (request) answer(*request);
   }
 
   // The next one, once it has arrived whole.
