@@ -60,8 +60,8 @@ class AllPopupsTest : public EveryPopup {
     EXPECT_EQ(keysIn(*popup), std::vector<std::string>());
     if (!dynamic_cast<const ScratchersPopup*>(popup.get())) room.check(*popup);  // there one panel lies over all others
     const ui::Button* button = closingButton(*popup);
-    ASSERT_TRUE(button);
-    touch(*button);
+    ASSERT_TRUE(button || popup->closeOnTouch());
+    button ? touch(*button) : touch(*popup);
     pass(500);
     EXPECT_FALSE(popups().hasPopup(popup.get())) << "it doesn't close";
     closeAll();
