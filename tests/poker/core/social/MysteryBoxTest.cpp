@@ -67,6 +67,7 @@ TEST_F(MysteryBoxTest, AreFoundAmongTheRequestsOfFriends) {
 
 TEST_F(MysteryBoxTest, GoToEachFriendEveryThreeHours) {
   loop.until([this] { return service->universe()->srvnow().epoch() == loop.wall() / 1000; });  // the host has said it
+  host.game.timeInterval = 0;  // what it says later would come late, since the clock jumps
   service->universe()->setFriends({"p1", "p2", "p3", "f1", "bo"});
   service->universe()->setAppFriends({"p1", "p2", "p3"});
   EXPECT_EQ(boxes().generateUsersForSending(), (IDs{"p1", "f1", "p2", "bo", "p3"}));

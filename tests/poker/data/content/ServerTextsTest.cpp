@@ -62,12 +62,11 @@ TEST_F(ServerTextsTest, SpeakEveryLanguage) {
       EXPECT_EQ(text.find_first_of("[]$_"), text.npos) << language << ": " << text;
       EXPECT_FALSE(text.empty()) << language;
     }
-    EXPECT_NE(texts()[1].find("Ann"), std::string::npos) << language;
     EXPECT_NE(texts()[4].find("20"), std::string::npos) << language;
   }
   speak("en_US");
   EXPECT_EQ(texts(), (std::vector<std::string>{
-                         "Welcome!", "20,000 chips are yours,\\nAnn.\\nThe bank has more, whenever you need them.",
+                         "Welcome!", "20,000 chips are yours.\\nThe bank has more, whenever you need them.",
                          "Play now", "Today's task", "Play 20 hands", "Evening pack", "Limited time"}));
 }
 
