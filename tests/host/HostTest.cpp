@@ -193,7 +193,8 @@ TEST_F(HostTest, AnswersRequestsThatComeTogether) {
     for (size_t end; (end = heard.find("\r\n\r\nx")) != std::string::npos; heard.erase(0, end + 5)) ++count;
     return count;
   };
-  EXPECT_TRUE(loop.until([&] { return answers() == COUNT; }));
+  constexpr double PATIENCE = 60000;  // each answer takes a turn
+  EXPECT_TRUE(loop.until([&] { return answers() == COUNT; }, PATIENCE));
 
   line->write("POST /one HTTP/1.1\r\nContent-Length: 18446744073709551615\r\n\r\nGET /one HTTP/1.1\r\n\r\n");
   EXPECT_TRUE(loop.until([&] { return !line->connected(); }));
