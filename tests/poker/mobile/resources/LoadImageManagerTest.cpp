@@ -333,7 +333,7 @@ TEST_F(LoadImageManagerTest, PacksEvictsAndAnswersLikeAPlainModel) {
       for (auto turns = random() % 6; turns > 0; --turns) loop.turn(1);
       manager->stopLoadID(LoadImageManager::getId(std::to_string(key), sizeOf(key)));
     }
-    bool isStopped = answers.back() > 0;
+    bool isStopped = answers.back() > 0 && !textureOf(key);  // else it was quicker
     settle();
     if (!isKnown(key) && !isStopped) place(key);
     if (one(50)) isFailing = !isFailing;

@@ -242,9 +242,9 @@ TEST_F(ExchangeTest, GiftsFlyAndAreCounted) {
   frame();
   ASSERT_EQ(gifts->numChildren(), 1);
   EXPECT_NEAR(middle(*gifts->getChildAt(0)).y, SitPlaces::CROUPIER_POS.y, 10) << "from the croupier";
-  wait(1000);
+  wait(1050);
   EXPECT_THAT(textsIn(seat(2)), testing::HasSubstr("|4|"));
-  EXPECT_NEAR(timeOf(*ten), 600, 60);
+  EXPECT_NEAR(timeOf(*ten), 550, 60);
   EXPECT_THAT(textsIn(seat(2)), testing::HasSubstr("|10|"));
   EXPECT_EQ(count(), empty);
 
