@@ -34,7 +34,7 @@ class LosingHands : public PhoneTest {
       if (sees("fold")) player->tap("fold");
     } else if (sees("confirm")) {
       const host::Chips bigBlind = 2 * hostTable().group.rules.smallBlind;
-      for (host::Chips raise = 0; raise < mySeat()->cash; raise += bigBlind) player->tap("raise_up");
+      for (host::Chips raise = 0; raise < mySeat()->cash && sees("raise_up"); raise += bigBlind) player->tap("raise_up");
       player->tap("confirm");
     } else if (sees("raise")) {
       player->tap("raise");

@@ -5,7 +5,6 @@
 #include <numeric>
 #include <stdexcept>
 
-#include "runtime/Loop.h"
 #include "runtime/Number.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
@@ -333,7 +332,7 @@ void ScreenNavigator::handler_touchMove(TouchManagerEvent& event) {
     return;
   }
   const int32_t dx = event.deltaX;
-  const auto now = static_cast<int32_t>(rt::Loop::get().now());
+  const int now = ZeltoUI::time();
   if (!dragging_) {
     TouchManager& touches = *ZeltoUI::instance->touchManager();
     const auto* node = static_cast<Node*>(touches.nodeUnderMouse());

@@ -222,7 +222,7 @@ void ZeltoUI::onEnterFrame() {
     ObjectPool::resetAll();
     return;
   }
-  auto time = static_cast<int>(rt::Loop::get().now());
+  const int time = ZeltoUI::time();
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
@@ -246,6 +246,8 @@ void ZeltoUI::setNeedRender(bool value) {
   if (layer_) layer_->setVisible(value);
   boost();
 }
+
+int ZeltoUI::time() { return static_cast<int>(rt::Loop::get().now() & std::numeric_limits<int>::max()); }
 
 void ZeltoUI::wake() {
   isAwake_ = true;

@@ -100,6 +100,8 @@ class ZeltoUI : public rt::EventDispatcher {
   // The next frame is drawn also where no node is marked: for what moves by itself and for what the GPU draws from.
   static void wake();
   int fps() const;
+  // The milliseconds by which frames are told. They begin anew after 24 days, or there would be no later ones.
+  static int time();
 
   // ---- The GPU context
 

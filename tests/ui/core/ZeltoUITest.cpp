@@ -84,8 +84,12 @@ class Still : public rt::Object, public IResetable {
 
 class Ticking : public Node {
  public:
-  void render(int) override { ++ticks; }
+  void render(int time) override {
+    ++ticks;
+    last = time;
+  }
   int ticks = 0;
+  int last = 0;
 };
 
 class ZeltoUITest : public UiTest {};
@@ -118,6 +122,21 @@ TEST_F(ZeltoUITest, ANewContextTakesTheLostOnesPlaceAndIdles) {
   root->testLostContext();
   EXPECT_EQ(root->renderer(), present);
   EXPECT_EQ(heard->types.size(), 2u);
+}
+
+// A phone may keep the program open for months.
+TEST_F(ZeltoUITest, TimeGoesOnAfterManyDays) {
+  auto ticking = rt::make<Ticking>();
+  root->scene()->addChild(ticking);
+  for (int days = 0; days < 100; days += 10) {
+    clock.move(10.0 * 24 * 3600 * 1000);
+    frame();
+    const int before = ticking->last;
+    clock.move(1000);
+    frame();
+    EXPECT_GE(before, 0);
+    EXPECT_NEAR(ticking->last - before, 1017, 17) << days;
+  }
 }
 
 TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {

@@ -1,13 +1,13 @@
 #include "poker/mobile/controls/popups/NotifyPopup.h"
 
 #include "poker/mobile/MobileFunnel.h"
-#include "runtime/Loop.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace poker {
 
 void NotifyPopup::onAddToStage() {
   Notify::onAddToStage();
-  if (startTime_ == 0) startTime_ = static_cast<int32_t>(rt::Loop::get().now());
+  if (startTime_ == 0) startTime_ = ui::ZeltoUI::time();
 }
 
 void NotifyPopup::close() {

@@ -7,7 +7,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/resources/Assets.h"
-#include "runtime/Loop.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace poker {
 
@@ -40,7 +40,7 @@ void EventNotifyPopup::onChange() {
   commitData();
 }
 
-void EventNotifyPopup::restart() { startTime_ = static_cast<int32_t>(rt::Loop::get().now()); }
+void EventNotifyPopup::restart() { startTime_ = ui::ZeltoUI::time(); }
 
 // The toast layer calls this in each frame until the toast has faded.
 void EventNotifyPopup::close() {
