@@ -23,6 +23,7 @@ using namespace poker;
 class FriendsScreenTest : public PhoneTest {
  protected:
   static constexpr int REQUEST = 38;
+  static constexpr const char* HINT = "Tap a face at the table to make friends";
 
   void SetUp() override {
     start(WIDTH, HEIGHT);
@@ -57,9 +58,10 @@ class FriendsScreenTest : public PhoneTest {
   static constexpr int HEIGHT = 640;
 };
 
-TEST_F(FriendsScreenTest, ListsThePlayerFirst) {
+TEST_F(FriendsScreenTest, TellsANewcomerHowToMakeFriends) {
   open();
   player->see("You and your friends");
+  player->see(HINT);
   look("alone");
 }
 
@@ -79,6 +81,7 @@ TEST_F(FriendsScreenTest, ARequestIsAnsweredInItsRow) {
   EXPECT_TRUE(host.world.friends.are(me(), lena));
   EXPECT_EQ(announced(REQUEST), 0);
   EXPECT_FALSE(sees("reply_buddy_confirm"));
+  EXPECT_FALSE(sees(HINT));
   look("friends");
 }
 

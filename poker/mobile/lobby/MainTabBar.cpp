@@ -47,7 +47,10 @@ rt::Ref<ui::Radio> makeTab() {
   tab->notifyIndicator()->setLayers(BADGE, BADGE_TEXT);
   tab->notifyIndicator()->setTopDp(-3);
   tab->notifyIndicator()->setRightDp(-20);
-  if (core::ApplicationInitializer::isArabic()) tab->labelDisplay()->setTopDp(-4);
+  if (core::ApplicationInitializer::isArabic()) {  // its lines are higher
+    tab->setPaddingTopDp(5);
+    tab->labelDisplay()->setTopDp(-4);
+  }
   return tab;
 }
 

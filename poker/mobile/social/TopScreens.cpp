@@ -118,6 +118,8 @@ void TopScreenFriends::showSections() {
   addSection(requestsTitle_, requests_);
   addSection(sentTitle_, sent);
   addSection(playersTitle_, players);
+  const bool isAlone = items.size() == 2 && !players.empty() && players.front()->user()->my();  // below a title
+  if (isAlone) items.emplace_back(getLocale("ui.TopScreenFriends.hint"));
   if (items != list().dataProvider()->items()) list().dataProvider()->update(std::move(items));
 }
 
