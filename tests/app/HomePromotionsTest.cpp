@@ -77,6 +77,19 @@ class HomePromotionsTest : public LosingHands {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(600);
   }
+  // The server may change a promotion at any time, also while the player reads of it.
+  void speakAgainOf(const StockUnit& unit) {
+    const social::Action& action = *unit.proto();
+    me().session->send(rt::map(
+        {{"name", "social_action_update"},
+         {"action", rt::map({{"id", action.ident},
+                             {"ident", action.ident},
+                             {"status", action.status},
+                             {"interval", rt::list({action.interval->from.epoch(), action.interval->till.epoch()})},
+                             {"config", action.config},
+                             {"data", action.data}})}}));
+    pass(300);
+  }
   // All others leave his tournament.
   void win() {
     ASSERT_TRUE(wait([this] { return mySeat() && hostTable().isTournamentRunning(); }));
@@ -105,6 +118,7 @@ TEST_F(HomePromotionsTest, AWeekendsCups) {
     int64_t expected = me().chips - 5500;  // for all three rounds
     for (int round = 1; round <= 3; ++round) {
       SCOPED_TRACE(round);
+      speakAgainOf(*pack);
       player->tap("go");
       win();
       if (round == 3) expected += 500000;
@@ -187,6 +201,9 @@ TEST_F(HomePromotionsTest, AMonthsFirstWeek) {
       pass(60000);  // each has a minute for itself
       EXPECT_EQ(popupName(), "QuestPackCompletePopup");
       see(std::string(step.ident) + "-done");
+      if (look.language == std::string_view("en_US") && step.ident == std::string_view("questWins")) {
+        EXPECT_TRUE(reads("15 hands won"));
+      }
       closeAll();
       EXPECT_EQ(me().chips, before + step.reward.chips);
     }

@@ -189,7 +189,8 @@ struct Model {
   }
   Names rows() {
     std::vector<std::tuple<int, bool, int64_t, std::string>> all = {{1, true, 0, "scratchcard.freebie"}};
-    const bool hasPack = std::ranges::find(others, "tourn_pack", &Unit::name) != others.end();  // or had
+    const bool hasPack =
+        std::ranges::any_of(others, [](const Unit& one) { return one.name == "tourn_pack" && one.isRunning; });
     const bool hasQuest =
         std::ranges::any_of(running, [](const Offer& one) { return one.name.find("quest") != one.name.npos; });
     for (const Offer& one : running) all.emplace_back(6, !one.isTask, one.from, one.name);

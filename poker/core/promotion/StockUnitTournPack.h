@@ -27,6 +27,7 @@ class StockUnitTournPack : public StockUnit {
   void deactivate() override;
 
  private:
+  rt::Ref<StarsNroundsData> ladderAt(const std::string& tableIdent) const;  // or null
   void chooseLadder();
   void setStars();
   void onResult(GameSNGResultEvent& event);

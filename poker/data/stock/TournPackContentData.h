@@ -5,7 +5,7 @@
 namespace poker {
 
 // Several ladders one after the other, in which stars are collected. It dispatches a bubbling "change" when another one
-// is current.
+// is current. A ladder that comes again in another list stays the same record, since screens may show it.
 class TournPackContentData : public StockContentData {
   RT_CLASS(TournPackContentData, StockContentData)
  public:
@@ -25,6 +25,8 @@ class TournPackContentData : public StockContentData {
   void readContent(const In& in) override;
 
  private:
+  void updateStates(const rt::Ref<StarsNroundsData>& active);
+
   Ladders ladders_;
   rt::Ref<StarsNroundsData> current_;
 };

@@ -166,12 +166,12 @@ bool Stocks::isBefore(const StockUnit& one, const StockUnit& other) {
   return rank(one) < rank(other);
 }
 
-// The player finds such a ladder there.
+// The player finds such a ladder there, for as long as the pack runs.
 bool Stocks::isPartOfPack(const StockUnit& unit) const {
   const auto* ladder = dynamic_cast<const StockUnitNRounds*>(&unit);
   return ladder && std::ranges::any_of(stocks(), [&](const auto& one) {
            const auto* pack = dynamic_cast<const StockUnitTournPack*>(one.get());
-           return pack && std::ranges::any_of(pack->pack().getAll(), [&](const auto& part) {
+           return pack && pack->active() && std::ranges::any_of(pack->pack().getAll(), [&](const auto& part) {
                     return part->tableIdent() == ladder->tableIdent();
                   });
          });

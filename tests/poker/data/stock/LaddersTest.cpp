@@ -191,6 +191,30 @@ TEST_F(LaddersTest, APackHasOneCurrentLadder) {
   }
 }
 
+// Screens may show it while the server speaks of its pack again.
+TEST_F(LaddersTest, ALadderThatComesAgainStaysTheSame) {
+  auto pack = rt::make<TournPackContentData>("tourn_pack");
+  universe->assetHeap()->add(pack);
+  pack->readExternal(json(R"({"list": [{"namespace": "a"}, {"ident": "b", "namespace": "x"}, {"namespace": "c"}]})"));
+  const TournPackContentData::Ladders before = pack->getAll();
+  before[0]->setStars(2);
+  pack->setActiveTourn(before[1]);
+  pack->readExternal(json(R"({"common_data": {"table_group": "spring"},
+                              "list": [{"namespace": "new"}, {"ident": "b", "namespace": "y"}, {"namespace": "a"}]})"));
+  ASSERT_EQ(pack->getAll().size(), 3u);
+  const auto& [first, second, third] = std::tie(pack->getAll()[0], pack->getAll()[1], pack->getAll()[2]);
+  EXPECT_EQ(second, before[1]);
+  EXPECT_EQ(third, before[0]);
+  EXPECT_EQ(pack->getCurrent(), second);
+  EXPECT_EQ(second->tableIdent(), "spring") << "it is read anew";
+  EXPECT_EQ(third->stars(), 2);
+  EXPECT_EQ(first->state() + " " + second->state() + " " + third->state(), "passed active announced");
+  EXPECT_FALSE(before[2]->universe()) << "it didn't come again";
+
+  pack->readExternal(json(R"({"list": [{"namespace": "a"}]})"));
+  EXPECT_EQ(pack->getCurrent(), nullptr);
+}
+
 // Whoever can't pay is held back on the way; whoever has won the round pays nothing.
 TEST_F(LaddersTest, TheWayToATableCostsWhatTheRoundCosts) {
   const auto ladder = add<NroundsData>(R"({"namespace": "spring"})");
