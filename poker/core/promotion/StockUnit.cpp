@@ -39,10 +39,14 @@ std::string StockUnit::toString() const { return EvDispatcher::toString() + "[" 
 
 // ---- Its action
 
+// One that counts down goes on with the next second.
 void StockUnit::setSocialAction(const rt::Ref<Action>& action) {
+  const bool wasCounting = isCounting();
   proto_ = action;
   interval_.reset();
-  if (proto_) updateProto();
+  if (!proto_) return;
+  updateProto();
+  if (!wasCounting) beginCountdown();
 }
 
 void StockUnit::updateProto() {
@@ -97,9 +101,7 @@ void StockUnit::activate() {
   }
   dispatchChangeEvent(StockUnitEvent::STARTED);
   if (active_ && announce_) announce_->activate();
-  if (!isCounting()) return;
-  if (timeLeft_ != 0) countdown_.listen(&tick(), core::TickTimer::TICK, this, &StockUnit::countDown);
-  countDown();
+  beginCountdown();
 }
 
 void StockUnit::deactivate() {
@@ -122,6 +124,14 @@ core::TickTimer& StockUnit::tick() {
 
 bool StockUnit::isCounting() const {
   return active_ && !infinit_ && interval_ && proto_->status != Action::ACTION_STATUS_OFF;
+}
+
+void StockUnit::beginCountdown() {
+  countdown_.empty();
+  if (!isCounting()) return;
+  updateTime();
+  if (timeLeft_ != 0) countdown_.listen(&tick(), core::TickTimer::TICK, this, &StockUnit::countDown);
+  countDown();
 }
 
 void StockUnit::updateTime() {

@@ -108,6 +108,7 @@ class StockUnit : public core::EvDispatcher, public virtual IContentDataProvider
  private:
   static core::TickTimer& tick();  // of all units
   bool isCounting() const;
+  void beginCountdown();
   void updateTime();
   void updateFluidPercent();
   void countDown();

@@ -4,13 +4,13 @@
 
 #include "core/social/Social.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/social/Invite.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/events/InviteEvent.h"
 
 namespace poker {
 namespace {
-
-constexpr const char* INVITABLE_CHANGE = "invitableCountChange";  // on the service
 
 bool invitesAnybody() { return !social::Social().feature->onlyAppFriends; }
 
@@ -19,7 +19,7 @@ bool invitesAnybody() { return !social::Social().feature->onlyAppFriends; }
 void StockUnitInvite::assemble() {
   StockUnit::assemble();
   updateReward();
-  bag_.listen(&Service::core(), INVITABLE_CHANGE, this, &StockUnitInvite::onInvitable);
+  bag_.listen(&Service::core(), InviteEvent::INVITABLE_COUNT_CHANGE, this, &StockUnitInvite::onInvitable);
 }
 
 void StockUnitInvite::destroy() {
@@ -56,7 +56,7 @@ void StockUnitInvite::deactivate() {
 
 void StockUnitInvite::updateReward() {
   const double bonus = universe()->config()->inviterBonus();
-  const auto friends = static_cast<double>(universe()->irlFriends().size());
+  const auto friends = static_cast<double>(Service::core().invite()->notInvitedUsersIDs().size());
   reward_ = friends == 0 ? 0 : friends * bonus;
 }
 

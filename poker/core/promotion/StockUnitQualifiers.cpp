@@ -93,7 +93,13 @@ void StockUnitQualifiers::askAgain() {
   questions_.listen(&timer(), core::TickTimer::TICK, this, &StockUnitQualifiers::requestExport);
 }
 
+// Once its action has ended, nothing can begin any more.
 void StockUnitQualifiers::requestExport() {
+  if (!active() && !StockUnit::availableForStart()) {
+    questions_.empty();
+    isAsking_ = false;
+    return;
+  }
   universe()->proxy()->call(
       HTTPCommand::NROUNDS_SHOOT_EXPORT, rt::map({{"action", ident()}}),
       rt::make<Callback>(questions_.whileFull([this](Callback& answer) { onExport(answer.data()); })));

@@ -72,6 +72,24 @@ TEST_F(StockUnitTest, ItCountsDownAndEnds) {
   EXPECT_EQ(ears.count(StockUnitEvent::TIME_CHANGE), ticks);
 }
 
+TEST_F(StockUnitTest, ItCountsDownFromWhenItsEndIsKnown) {
+  auto unit = rt::make<Unit>();
+  unit->setSocialAction(action(100, Action::ACTION_STATUS_PERMANENT));
+  unit->setActive(true);
+  Ears ears;
+  ears.on(unit.get(), {StockUnitEvent::TIME_CHANGE});
+  loop.advance(3000);
+  EXPECT_EQ(ears.heard.size(), 0u);
+  unit->setSocialAction(action(20));
+  EXPECT_EQ(unit->timeLeftPretty(), "00:00:20");
+  unit->setSocialAction(action(3));
+  loop.advance(2000);
+  EXPECT_EQ(ears.heard.size(), 3u) << "one at once, and one each second";
+  EXPECT_TRUE(unit->active());
+  loop.advance(1000);
+  EXPECT_FALSE(unit->active());
+}
+
 // It counts the bonuses' time, not its own.
 TEST_F(StockUnitTest, ASpecialDailyBonusCountsToTheNextOne) {
   const auto unit = rt::make<StockUnitSpecialDaily>();
