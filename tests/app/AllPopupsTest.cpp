@@ -120,27 +120,40 @@ TEST_F(AllPopupsTest, PromotionsHaveTheirRoomInTheLobby) {
   host::Calendar& calendar = host.world.calendar;
   const std::pair<const char*, const char*> pairs[] = {{host::QUEST, "ev_sitngo_nrounds"},
                                                        {"tourn_pack", host::Milestones::PROMOTION}};
+  const std::pair<const char*, void (*)(host::World&, host::Player&)> offers[] = {{"task", host::offerTask},
+                                                                                  {"hearts", host::offerHearts}};
+  const auto checkRows = [this](const std::string& name, int expected) {
+    SCOPED_TRACE(language + ", " + name);
+    pass(1500);
+    closeAll();
+    look(language + "-" + name);
+    int rows = 0;
+    eachSeen<ui::ListItemRenderer>(*ui::ZeltoUI::instance->scene(), [&](const ui::ListItemRenderer& row) {
+      if (!row.data().as<StockUnit>()) return;
+      room.check(row);
+      eachSeen<ui::Label>(row, [&row](const ui::Label& label) {
+        EXPECT_LE(label.height(), row.height() - 8 * ui::dpi) << label.text() << " reaches the frame";
+      });
+      ++rows;
+    });
+    EXPECT_EQ(rows, expected) << "with the scratch cards";
+  };
   for (const char* each : LANGUAGES) {
     speak(each);
     for (const auto& [one, other] : pairs) {
-      SCOPED_TRACE(language + ", " + one + " and " + other);
       calendar.start(one, 864000);
       calendar.start(other, 864000);
-      pass(1500);
-      closeAll();
-      look(language + "-" + one);
-      int rows = 0;
-      eachSeen<ui::ListItemRenderer>(*ui::ZeltoUI::instance->scene(), [&](const ui::ListItemRenderer& row) {
-        if (!row.data().as<StockUnit>()) return;
-        room.check(row);
-        eachSeen<ui::Label>(row, [&row](const ui::Label& label) {
-          EXPECT_LE(label.height(), row.height() - 8 * ui::dpi) << label.text() << " reaches the frame";
-        });
-        ++rows;
-      });
-      EXPECT_EQ(rows, 3) << "with the scratch cards";
+      checkRows(one, 3);
       calendar.end(one);
       calendar.end(other);
+      pass(300);
+    }
+    for (const auto& [name, offer] : offers) {
+      offer(host.world, me());
+      checkRows(name, 2);
+      for (const rt::Value& news : std::vector(host.world.announcements.of(me())->items)) {
+        host.world.announcements.withdraw(me(), news["id"].toText());
+      }
       pass(300);
     }
   }

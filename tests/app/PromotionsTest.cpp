@@ -19,6 +19,7 @@
 #include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/show/Promotions.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
@@ -95,8 +96,17 @@ TEST_F(PromotionsTest, ALadder) {
   run("ev_sitngo_nrounds", R"({"namespace": "crown", "icon_ident": "crown", "bg_ident": "crown"})");
   const auto ladder = unit<StockUnitNRounds>();
   ASSERT_TRUE(ladder);
+  EXPECT_EQ(ladder->nroundsData().getLocalization("location_name"), "Crown race") << "where friends see him";
   closeAll();
   look("lobby");
+  EXPECT_TRUE(I::view->show(ShowNRounds{ladder}));
+  const ui::Popup& popup = *ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+  ASSERT_TRUE(wait([&] { return reads(popup, ladder->nroundsData().getLocalization("popup_descr")); }));
+  int medals = 0;
+  eachSeen<ImageLoader>(popup, [&](const ImageLoader& picture) {
+    if (picture.height() == 40 * ui::dpi) medals += picture.texture() != nullptr;
+  });
+  EXPECT_EQ(medals, 5) << "they come with the popup";
   open(ShowNRounds{ladder}, "ladder");
   player->tap("rules");
   pass(500);

@@ -2,9 +2,13 @@
 
 namespace poker {
 
-rt::Point LayoutData::getPointByIdent(std::string_view name) const {
+std::optional<rt::Point> LayoutData::getPointByIdent(std::string_view name) const {
   const rt::Value& entry = getDataByIdent(name);
-  return {In(entry.at(0)).as<double>().value_or(0), In(entry.at(1)).as<double>().value_or(0)};
+  if (!entry.list() && !entry.map()) return std::nullopt;
+  const auto number = [&](const char* key, size_t place) {
+    return In(entry.map() ? entry[key] : entry.at(place)).as<double>().value_or(0);
+  };
+  return rt::Point{number("x", 0), number("y", 1)};
 }
 
 void LayoutContentData::readContent(const In& in) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "poker/data/content/ButtonData.h"
 #include "poker/data/content/ContentData.h"
 #include "poker/data/referral/ReferralCollectionData.h"
@@ -12,7 +14,7 @@ class LayoutData : public DataValueObject {
   RT_CLASS(LayoutData, DataValueObject)
  public:
   const rt::Value& getDataByIdent(std::string_view name) const { return entries_[name]; }  // nothing without one
-  rt::Point getPointByIdent(std::string_view name) const;                                  // [x, y]; 0, 0 without one
+  std::optional<rt::Point> getPointByIdent(std::string_view name) const;                   // [x, y] or {x, y}
 
  protected:
   void deserialize(const In& in) override { entries_ = in.value(); }

@@ -8,7 +8,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
-#include "poker/mobile/controls/pictures/AchievementIcon.h"
+#include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {
@@ -76,9 +76,9 @@ void NRoundsPopup::addMedals() {
   if (!wins) return;
   medals_->setWidthDp(STEP * wins->getLevelCount());
   for (const auto& level : wins->getAll()) {
-    rt::Ref<AchievementImage> medal;
+    rt::Ref<ImageLoader> medal;
     medals_->add({ui(medal, {.left = STEP * medals_->numChildren(), .width = STEP + 2, .height = STEP + 2})});
-    medal->setAchievement(*level);
+    medal->loadTextureIDURL(level->getIconIdent(ImageSizeType::SMALL), level->getUrl(ImageSizeType::SMALL));
     waitForImage(*medal);
   }
 }

@@ -33,7 +33,7 @@ void QuestPackBasePopup::build(int32_t height) {
       ui(text_, {.left = 16, .top = BAND + 18, .width = 220}).font(Fonts::FONT_13).multiline(),
       ui(progress_, {.left = 16, .bottom = QUEST_BUTTONS + 8}).font(Fonts::FONT_13b, Fonts::COLOR_YELLOW, lineStart()),
       ui(award_, {.top = BAND + 8, .right = 16}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
-      ui(rewards_, {.top = BAND + 22, .right = 12}),
+      ui(rewards_, {.top = BAND + 17, .right = 12}),
       thread(height - QUEST_BUTTONS),
   });
 }
@@ -43,10 +43,10 @@ void QuestPackBasePopup::showQuest(const rt::Ref<LayoutContentData>& content) {
   topText()->setText(content->getLocalization("top_text"));
   icon()->setLeftDp(1);
   icon()->setTopDp(-8);
-  const rt::Point place = content->layout() ? content->layout()->getPointByIdent("icon_offset") : rt::Point();
-  if (place.x == 0 && place.y == 0) return;
-  icon()->setLeftDp(static_cast<int32_t>(place.x));
-  icon()->setTopDp(static_cast<int32_t>(place.y));
+  const auto place = content->layout() ? content->layout()->getPointByIdent("icon_offset") : std::nullopt;
+  if (!place) return;
+  icon()->setLeftDp(static_cast<int32_t>(place->x));
+  icon()->setTopDp(static_cast<int32_t>(place->y));
 }
 
 // The next task isn't among them.
@@ -135,6 +135,8 @@ void QuestPackCompletePopup::init(const ShowOfferComplete& request) {
   if (isLast_) {
     topText()->setText(content->getLocalization("top_text.complete"));
     text_->setText(content->getLocalization("text.complete"));
+  } else if (content->hasLocalization("text.done")) {
+    text_->setText(content->getLocalization("text.done"));
   } else if (offer_->goal() && offer_->universe()) {
     text_->setText(offer_->goal()->getText(*offer_->universe()->god()));
   }

@@ -264,13 +264,13 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
   rt::Ref<ui::Label> more;
   box()->add({
       thread(BAND, true),
-      ui<ui::Label>({.top = 11, .right = lineEnd(15)})
+      ui<ui::Label>({.top = 6, .right = lineEnd(15)})
           .font(Fonts::FONT_18b, Fonts::COLOR_WHITE, ui::TextAlign::Right)
           .multiline()
           .set(&ui::Label::setText, text(!isWon   ? "lose"
                                          : goesOn ? "win_round"
                                                   : "win_tournament")),
-      ui<ui::HGroup>({.top = 29, .right = 24, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
+      ui<ui::HGroup>({.top = 24, .right = 24, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
           .add({ui(award).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2), ui(rewards)}),
       ui(more, {.top = 60, .right = lineEnd(15)})
           .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Right)

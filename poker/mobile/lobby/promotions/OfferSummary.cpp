@@ -122,7 +122,7 @@ void OfferSummary::addTask(const std::string& name) {
     showProgress();
   } else if (!name.empty()) {
     rt::Ref<ui::Label> label = ui<ui::Label>({.right = 10}).font(Fonts::FONT_12).set(&ui::Label::setText, name);
-    timer_ ? label->setTopDp(4) : label->setVerticalCenter(0);
+    timer_ ? label->setTopDp(1) : label->setVerticalCenter(0);  // its letters begin 4 below the edge
     add({label});
   } else if (timer_) {
     timer_->hasBottom = false;

@@ -213,10 +213,13 @@ TEST_F(LocaleDataTest, PromotionsHaveALayoutAndButtons) {
   auto content = rt::make<StockContentData>("stock");
   EXPECT_TRUE(content->buttons().empty());
   EXPECT_TRUE(content->showBanner());
-  content->readExternal(json(R"({"layout": {"icon_offset": [10, 20, 30], "glassContent": {"alpha": 1}}, "priority": 7,
+  content->readExternal(json(
+      R"({"layout": {"icon_offset": [10, 20, 30], "named": {"x": 4.7, "y": -6.2}, "nowhere": [0, 0], "glassContent": {"alpha": 1}}, "priority": 7,
     "close_button": 1, "show_banner": false, "buttons": [{"bg_ident": "gold", "close_on_click": true}, {}]})"));
   EXPECT_EQ(content->layout()->getPointByIdent("icon_offset"), (rt::Point{10, 20}));
-  EXPECT_EQ(content->layout()->getPointByIdent("nothing"), rt::Point());
+  EXPECT_EQ(content->layout()->getPointByIdent("named"), (rt::Point{4.7, -6.2}));
+  EXPECT_EQ(content->layout()->getPointByIdent("nowhere"), rt::Point());
+  EXPECT_EQ(content->layout()->getPointByIdent("nothing"), std::nullopt);
   EXPECT_EQ(content->layout()->getDataByIdent("glassContent")["alpha"].toInt(), 1);
   EXPECT_TRUE(content->closeButton());
   EXPECT_FALSE(content->showBanner());
