@@ -68,11 +68,13 @@ TEST_F(RespectTest, ALostOneIsForgotten) {
   });
   poker::I::view->show(GiveRespect{.user = first});
   pass(2000);
-  poker::UniverseData::current()->proxy()->reviveAll(poker::XProxyData::Recover::No);
-  pass(2000);
+  host.game.sessionLife = 0;  // nothing is recovered
+  host.game.dropAll();
+  pass(5000);
+  ASSERT_TRUE(wait([] { return poker::UniverseData::current()->proxy()->established(); }));
   isLost = false;
   poker::I::view->show(GiveRespect{.user = second, .count = 2});
-  EXPECT_TRUE(reads("Respects for Robert: 2")) << textsIn(*ui::ZeltoUI::instance->scene());
+  EXPECT_TRUE(reads("Respects for Robert: 2"));
 }
 
 // They fly at once, and all get one or nobody does.
