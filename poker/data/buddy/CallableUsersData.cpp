@@ -14,7 +14,7 @@ namespace poker {
 
 void CallableUsersData::addedToUniverse() {
   UniverseAssetData::addedToUniverse();
-  universe()->buddies()->listen(LocationDataEvent::CHANGE, this, &CallableUsersData::onBuddyMoved);
+  bag().listen(universe()->buddies(), LocationDataEvent::CHANGE, this, &CallableUsersData::onBuddyMoved);
 }
 
 void CallableUsersData::removedFromUniverse() {
@@ -24,7 +24,6 @@ void CallableUsersData::removedFromUniverse() {
     loader->unlisten(rt::Event::COMPLETE, this, &CallableUsersData::onLoaded);
     loader->unlisten(core::UniLoader::LOAD_FAILED, this, &CallableUsersData::onFailed);
   }
-  universe()->buddies()->unlisten(LocationDataEvent::CHANGE, this, &CallableUsersData::onBuddyMoved);
   UniverseAssetData::removedFromUniverse();
 }
 

@@ -24,13 +24,8 @@ void ChatUserData::markBanned() {
 
 void ChatCounterData::addedToUniverse() {
   ChatUserData::addedToUniverse();
-  universe()->rooms()->listen(RoomDataEvent::TOTAL_PLAYERS_COUNT_CHANGE, this, &ChatCounterData::update);
+  bag().listen(universe()->rooms(), RoomDataEvent::TOTAL_PLAYERS_COUNT_CHANGE, this, &ChatCounterData::update);
   update();
-}
-
-void ChatCounterData::removedFromUniverse() {
-  universe()->rooms()->unlisten(RoomDataEvent::TOTAL_PLAYERS_COUNT_CHANGE, this, &ChatCounterData::update);
-  ChatUserData::removedFromUniverse();
 }
 
 void ChatCounterData::update() {
@@ -91,12 +86,7 @@ bool ChatUserCollectionData::isBefore(const ChatUserData& one, const ChatUserDat
 // The player may hide that he is one.
 void ChatUserCollectionData::addedToUniverse() {
   UniverseAssetDataContainer::addedToUniverse();
-  if (auto* god = universe()->god()) god->listen(UserDataEvent::VIP_CHANGE, this, &ChatUserCollectionData::onVip);
-}
-
-void ChatUserCollectionData::removedFromUniverse() {
-  if (auto* god = universe()->god()) god->unlisten(UserDataEvent::VIP_CHANGE, this, &ChatUserCollectionData::onVip);
-  UniverseAssetDataContainer::removedFromUniverse();
+  if (auto* god = universe()->god()) bag().listen(god, UserDataEvent::VIP_CHANGE, this, &ChatUserCollectionData::onVip);
 }
 
 void ChatUserCollectionData::onVip() {

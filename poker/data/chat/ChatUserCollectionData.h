@@ -23,7 +23,6 @@ class ChatUserCollectionData : public UniverseAssetDataContainer {
  protected:
   virtual bool isBefore(const ChatUserData& one, const ChatUserData& other) const;
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   void onVip();

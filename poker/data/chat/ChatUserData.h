@@ -36,7 +36,6 @@ class ChatCounterData : public ChatUserData {
 
  protected:
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   void update();

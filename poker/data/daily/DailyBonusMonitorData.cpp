@@ -11,13 +11,12 @@ namespace poker {
 
 void DailyBonusMonitorData::addedToUniverse() {
   UniverseAssetDataContainer::addedToUniverse();
-  universe()->notifications()->hear<DailyBonusNotificationData>(bag_, this, &DailyBonusMonitorData::onAdded, INT_MAX);
-  universe()->notifications()->hearEnd<DailyBonusNotificationData>(bag_, this, &DailyBonusMonitorData::onRemoved,
+  universe()->notifications()->hear<DailyBonusNotificationData>(bag(), this, &DailyBonusMonitorData::onAdded, INT_MAX);
+  universe()->notifications()->hearEnd<DailyBonusNotificationData>(bag(), this, &DailyBonusMonitorData::onRemoved,
                                                                    INT_MAX);
 }
 
 void DailyBonusMonitorData::removedFromUniverse() {
-  bag_.empty();
   if (const auto check = std::exchange(check_, nullptr)) check->completeFunction = nullptr;
   UniverseAssetDataContainer::removedFromUniverse();
 }

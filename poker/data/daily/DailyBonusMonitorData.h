@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "core/l10n/PDate.h"
-#include "core/utils/Bag.h"
 #include "poker/data/notification/DailyBonusNotificationData.h"
 #include "poker/data/proxy/Callback.h"
 
@@ -39,7 +38,6 @@ class DailyBonusMonitorData : public UniverseAssetDataContainer {
   rt::Ref<DailyBonusData> next_;
   double bonusForLike_ = 0;
   rt::Ref<Callback> check_;
-  core::Bag bag_;
 };
 
 }  // namespace poker

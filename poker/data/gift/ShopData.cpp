@@ -82,13 +82,8 @@ void ShopCategoryData::addedToUniverse() {
   PokerUser* player = universe()->god();
   if (!player) return;
   for (const char* type : {core::DataEvent::ADDED, core::DataEvent::REMOVED, InventoryDataEvent::ITEM_AMOUNT_CHANGE}) {
-    bag_.listen(player->inventory(), type, this, &ShopCategoryData::onInventory);
+    bag().listen(player->inventory(), type, this, &ShopCategoryData::onInventory);
   }
-}
-
-void ShopCategoryData::removedFromUniverse() {
-  bag_.empty();
-  UniverseAssetDataContainer::removedFromUniverse();
 }
 
 void ShopCategoryData::onInventory(rt::Event& event) {

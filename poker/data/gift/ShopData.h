@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/data/gift/ShopItemData.h"
 #include "poker/data/proxy/DataCallback.h"
 
@@ -31,14 +30,11 @@ class ShopCategoryData : public UniverseAssetDataContainer, public core::IIDUnit
  protected:
   void addChild_before(DataValueObject& child) override;  // throws for a kind that is there already
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   void onInventory(rt::Event& event);
-  void arrange();
 
   std::string id_;
-  core::Bag bag_;
 };
 
 // The gifts that can be bought now, on their shelves. It is empty until it is loaded, and dispatches "change" after

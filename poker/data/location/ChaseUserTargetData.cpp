@@ -18,12 +18,7 @@ std::string ChaseUserTargetData::toString() const {
 void ChaseUserTargetData::addedToUniverse() {
   ChaseTargetData::addedToUniverse();
   follow();
-  location_->listen(LocationDataEvent::CHANGE, this, &ChaseUserTargetData::follow);
-}
-
-void ChaseUserTargetData::removedFromUniverse() {
-  location_->unlisten(LocationDataEvent::CHANGE, this, &ChaseUserTargetData::follow);
-  ChaseTargetData::removedFromUniverse();
+  bag().listen(location_.get(), LocationDataEvent::CHANGE, this, &ChaseUserTargetData::follow);
 }
 
 void ChaseUserTargetData::follow() {

@@ -17,7 +17,6 @@ class ChaseUserTargetData : public ChaseTargetData, public IUserAsset {
 
  protected:
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   void follow();

@@ -129,12 +129,7 @@ bool GodLocaionData::compareTable(const rt::Ref<rt::Object>& userAsset, Playing 
 
 void GodLocaionData::addedToUniverse() {
   UserLocationData::addedToUniverse();
-  universe()->shootouts()->listen(ShootDataEvent::CONNECTION_STATE_CHANGE, this, &GodLocaionData::onShoot);
-}
-
-void GodLocaionData::removedFromUniverse() {
-  universe()->shootouts()->unlisten(ShootDataEvent::CONNECTION_STATE_CHANGE, this, &GodLocaionData::onShoot);
-  UserLocationData::removedFromUniverse();
+  bag().listen(universe()->shootouts(), ShootDataEvent::CONNECTION_STATE_CHANGE, this, &GodLocaionData::onShoot);
 }
 
 void GodLocaionData::onShoot() {

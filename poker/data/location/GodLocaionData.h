@@ -38,7 +38,6 @@ class GodLocaionData : public UserLocationData {
 
  protected:
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   rt::Ref<UserLocationData> locationOf(const rt::Ref<rt::Object>& userAsset) const;  // null for strangers

@@ -11,8 +11,8 @@ namespace poker {
 // ---- Following the notifications
 
 void EventCenterCollectionData::addedToUniverse() {
-  universe()->notifications()->hear<NotificationData>(bag_, this, &EventCenterCollectionData::onAdded);
-  universe()->notifications()->hearEnd<NotificationData>(bag_, this, &EventCenterCollectionData::onRemoved);
+  universe()->notifications()->hear<NotificationData>(bag(), this, &EventCenterCollectionData::onAdded);
+  universe()->notifications()->hearEnd<NotificationData>(bag(), this, &EventCenterCollectionData::onRemoved);
 }
 
 void EventCenterCollectionData::onAdded(NotificationData& notification) {

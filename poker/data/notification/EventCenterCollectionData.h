@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "core/utils/Bag.h"
 #include "poker/data/notification/EventCenterData.h"
 
 namespace poker {
@@ -21,7 +20,6 @@ class EventCenterCollectionData : public UniverseAssetDataContainer {
 
  protected:
   void addedToUniverse() override;
-  void removedFromUniverse() override { bag_.empty(); }
   void addChild_before(DataValueObject& child) override;  // throws for an id that is there already
   void removeChild_before(DataValueObject& child) override;
 
@@ -31,7 +29,6 @@ class EventCenterCollectionData : public UniverseAssetDataContainer {
   void onChange(rt::Event& event);
 
   std::map<std::string, EventCenterData*, std::less<>> byID_;
-  core::Bag bag_;
 };
 
 }  // namespace poker

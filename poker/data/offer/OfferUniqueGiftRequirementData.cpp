@@ -52,13 +52,12 @@ std::optional<double> OfferUniqueGiftRequirementData::extractCustomPropertyValue
 }
 
 void OfferUniqueGiftRequirementData::addedToUniverse() {
-  if (offer()) bag_.listen(offer(), rt::Event::CHANGE, this, &OfferUniqueGiftRequirementData::updateMarks);
-  bag_.listen(universe()->shop(), rt::Event::CHANGE, this, &OfferUniqueGiftRequirementData::updateMarks);
+  if (offer()) bag().listen(offer(), rt::Event::CHANGE, this, &OfferUniqueGiftRequirementData::updateMarks);
+  bag().listen(universe()->shop(), rt::Event::CHANGE, this, &OfferUniqueGiftRequirementData::updateMarks);
   updateMarks();
 }
 
 void OfferUniqueGiftRequirementData::removedFromUniverse() {
-  bag_.empty();
   for (const auto& giftID : wanted_) mark(giftID, false);
 }
 

@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "core/utils/Bag.h"
 #include "poker/data/offer/OfferProgressRequirementData.h"
 
 namespace poker {
@@ -32,7 +31,6 @@ class OfferUniqueGiftRequirementData : public OfferProgressRequirementData {
   std::map<std::string, int32_t, std::less<>> sent_;  // how often, by the id of the gift's kind
   std::set<std::string, std::less<>> wanted_;
   int32_t sentCount_ = 0;
-  core::Bag bag_;
 };
 
 }  // namespace poker

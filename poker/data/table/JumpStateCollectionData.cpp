@@ -32,14 +32,8 @@ JumpStateData* JumpStateCollectionData::known(const rt::Ref<JumpStateData>& opti
 void JumpStateCollectionData::addedToUniverse() {
   TableAssetDataContainer::addedToUniverse();
   if (!universe()->god()) return;
-  money_ = universe()->god()->money();
-  money_->listen(UserMoneyDataEvent::MONEY_CHANGE, this, &JumpStateCollectionData::updateAllows);
-}
-
-void JumpStateCollectionData::removedFromUniverse() {
-  if (money_) money_->unlisten(UserMoneyDataEvent::MONEY_CHANGE, this, &JumpStateCollectionData::updateAllows);
-  money_ = nullptr;
-  TableAssetDataContainer::removedFromUniverse();
+  bag().listen(universe()->god()->money(), UserMoneyDataEvent::MONEY_CHANGE, this,
+               &JumpStateCollectionData::updateAllows);
 }
 
 // ---- The ladder of blinds

@@ -50,7 +50,6 @@ class JumpStateCollectionData : public TableAssetDataContainer {
   void setup(const Way& current, const Way& up, const Way& down, const Way& undo);
 
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   JumpStateData* known(const rt::Ref<JumpStateData>& option);
@@ -63,7 +62,6 @@ class JumpStateCollectionData : public TableAssetDataContainer {
   bool isComputed_ = false;
   rt::Ref<GameClientData> own_;         // the player at this table
   std::map<double, double> minBuyins_;  // by small blind
-  rt::Ref<UserMoneyData> money_;        // that it listens to
   rt::Ref<JumpStateData> current_;
   rt::Ref<JumpStateData> up_;
   rt::Ref<JumpStateData> down_;

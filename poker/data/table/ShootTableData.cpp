@@ -55,13 +55,8 @@ void ShootTableData::deserialize(const In& in) {
 
 void ShootTableData::addedToUniverse() {
   SitngoTableData::addedToUniverse();
-  universe()->shootouts()->listen(ShootDataEvent::USER_STATE_CHANGE, this, &ShootTableData::updateMy);
+  bag().listen(universe()->shootouts(), ShootDataEvent::USER_STATE_CHANGE, this, &ShootTableData::updateMy);
   wasMy_ = my();
-}
-
-void ShootTableData::removedFromUniverse() {
-  universe()->shootouts()->unlisten(ShootDataEvent::USER_STATE_CHANGE, this, &ShootTableData::updateMy);
-  SitngoTableData::removedFromUniverse();
 }
 
 void ShootTableData::updateMy() {

@@ -27,7 +27,6 @@ class ShootTableData : public SitngoTableData {
  protected:
   void deserialize(const In& in) override;
   void addedToUniverse() override;
-  void removedFromUniverse() override;
 
  private:
   void updateMy();

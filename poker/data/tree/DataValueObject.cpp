@@ -32,6 +32,11 @@ void DataValueObject::setUniverse(UniverseData* universe) {
   settle();
 }
 
+core::Bag& DataValueObject::bag() {
+  if (!bag_) bag_ = std::make_unique<core::Bag>();
+  return *bag_;
+}
+
 UniverseData* DataValueObject::universeByTree() const {
   for (const DataValueObject* node = this; node; node = node->parent_) {
     if (node->given_) return node->given_;
@@ -62,6 +67,7 @@ bool DataValueObject::settleBelow(UniverseData* target, uint64_t seen) {
   rt::Ref<DataValueObject> self(this);
   if (!target && universe_) {
     isLeaving_ = true;
+    bag_.reset();
     rt::guarded([this] { removedFromUniverse(); });
     isLeaving_ = false;
     universe_ = nullptr;

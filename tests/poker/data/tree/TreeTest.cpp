@@ -18,16 +18,19 @@ int alive = 0;
 std::mt19937 random{7};
 std::function<void()> meanwhile;  // what hooks and listeners do to the tree
 
-// Counts its joinings and leavings, which must alternate.
+// Counts its joinings and leavings, which must alternate, and hears the universe in between.
 struct Probe : DataValueObjectContainer {
   Probe() { ++alive; }
   ~Probe() override { --alive; }
+  void onKnock() { ++heard; }
   bool isIn = false;
+  int heard = 0;
 
  protected:
   void addedToUniverse() override {
     EXPECT_FALSE(isIn);
     EXPECT_TRUE(universe());
+    bag().listen(universe(), "knock", this, &Probe::onKnock);
     isIn = true;
     if (meanwhile) meanwhile();
   }
@@ -83,9 +86,11 @@ TEST(Tree, HoldsTogetherUnderRandomChangesFromAnywhere) {
     };
     for (int step = 0; step < 100000; ++step) {
       change();
+      root->dispatch("knock");
       for (const auto& node : nodes) {
         ASSERT_EQ(node->isIn, root->contains(node.get())) << "step " << step;
         ASSERT_EQ(node->universe() != nullptr, node->isIn) << "step " << step;
+        ASSERT_EQ(std::exchange(node->heard, 0), node->isIn ? 1 : 0) << "step " << step;
         auto* parent = dynamic_cast<DataValueObjectContainer*>(node->parent());
         ASSERT_EQ(parent != nullptr, parent && parent->getChildIndex(node.get()) >= 0);
       }
