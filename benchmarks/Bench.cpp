@@ -7,6 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <map>
 #include <new>
 #include <string>
@@ -45,6 +46,16 @@ namespace bench {
 Subject::Subject(const char* name, void (*run)()) { subjects().emplace(name, run); }
 
 uint64_t allocations() { return allocated; }
+
+double memory(std::string_view figure) {
+  std::ifstream status("/proc/self/status");
+  std::string word;
+  while (status >> word && word != std::string(figure) + ":") {
+  }
+  double kilobytes = 0;
+  status >> kilobytes;
+  return kilobytes / 1024;
+}
 
 bool isWanted(std::string_view name) { return name.starts_with(wanted) || std::string_view(wanted).starts_with(name); }
 

@@ -35,6 +35,9 @@ bool isCounting();
 // Heap allocations since the program started.
 uint64_t allocations();
 
+// What the whole process holds, the graphics driver included, in MB: "VmRSS" now, "VmHWM" the most so far.
+double memory(std::string_view figure);
+
 struct Subject {
   Subject(const char* name, void (*run)());
 };

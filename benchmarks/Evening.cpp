@@ -1,4 +1,3 @@
-#include <fstream>
 #include <string>
 
 #include "benchmarks/Bench.h"
@@ -16,17 +15,6 @@ class Hands : public rt::EventDispatcher {
   void count() { ++ended; }
   int ended = 0;
 };
-
-// What the whole process holds, the graphics driver included, in MB.
-double held() {
-  std::ifstream status("/proc/self/status");
-  std::string word;
-  while (status >> word && word != "VmRSS:") {
-  }
-  double kilobytes = 0;
-  status >> kilobytes;
-  return kilobytes / 1024;
-}
 
 }  // namespace
 
@@ -49,6 +37,6 @@ FIGURES(evening) {
       client.skip(100);
       if (client.player.sees("fold")) client.player.tap("fold");
     }
-    bench::figure("evening.hands." + std::to_string(end), held(), "MB");
+    bench::figure("evening.hands." + std::to_string(end), bench::memory("VmRSS"), "MB");
   }
 }

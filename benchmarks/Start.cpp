@@ -7,16 +7,11 @@
 
 namespace {
 
-// The most that the process has held since the last call, in MB.
+// The most that the process has held since the last call.
 double takePeak() {
-  std::ifstream status("/proc/self/status");
-  std::string word;
-  while (status >> word && word != "VmHWM:") {
-  }
-  double kilobytes = 0;
-  status >> kilobytes;
+  const double peak = bench::memory("VmHWM");
   std::ofstream("/proc/self/clear_refs") << 5;
-  return kilobytes / 1024;
+  return peak;
 }
 
 }  // namespace
