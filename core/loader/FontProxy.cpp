@@ -16,6 +16,4 @@ bool FontProxy::addFont(const std::string& name, std::string_view file) {
   return false;
 }
 
-bool FontProxy::hasFont(const std::string& name) { return !rt::Fonts::describe(name).empty(); }
-
 }  // namespace core

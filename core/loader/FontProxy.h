@@ -11,7 +11,6 @@ struct FontProxy {
 
   // From now on text formats find the font under the name. False, and reported, for what is no font.
   static bool addFont(const std::string& name, std::string_view file);
-  static bool hasFont(const std::string& name);
 };
 
 }  // namespace core

@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "core/loader/FontProxy.h"
+#include "runtime/stage/Fonts.h"
 #include "tests/core/HostTest.h"
 
 using namespace core;
@@ -88,7 +88,7 @@ TEST_F(MultiLoaderTest, LoadsFontsInThePlayersLanguage) {
   auto group = rt::make<MultiLoader>();
   group->addFonts(rt::list({"own_mono", rt::list({"none", 3})}), 1);
   run(group);
-  EXPECT_TRUE(FontProxy::hasFont("own_mono"));
-  EXPECT_FALSE(FontProxy::hasFont("none"));
+  EXPECT_FALSE(rt::Fonts::describe("own_mono").empty());
+  EXPECT_TRUE(rt::Fonts::describe("none").empty());
   EXPECT_EQ(reports.take(), 1);
 }
