@@ -37,7 +37,6 @@ struct Player : rt::Object, Balance {
   int64_t chipsOnTable = 0;
   int64_t freeChips() const { return chips - chipsOnTable; }
   int64_t weeklyChipsOnTable = 0;
-  int64_t freeWeeklyChips() const { return weeklyChips - weeklyChipsOnTable; }
 
   // Whatever else is to be kept of him: a key for each service, with what it likes below it, and `Players::save`
   // afterwards.

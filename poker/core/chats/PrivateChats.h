@@ -40,8 +40,8 @@ class PrivateChatInviteData : public ChatLoadedData {
   const rt::Value& ignored() const { return reply["ignored"]; }  // whom the server hasn't asked
 };
 
-// Keeps the player's private chats in step with the game servers. What may be stale is asked for again: once a
-// connection, and not more often than every ten seconds.
+// Keeps the player's private chats, which no screen of this client shows, in step with the game servers. What may be
+// stale is asked for again: once a connection, and not more often than every ten seconds.
 class PrivateChats : public CoreServiceComponent {
   RT_CLASS(PrivateChats, CoreServiceComponent)
  public:

@@ -22,7 +22,7 @@ class StockUnitSlotsEvent : public StockUnitEvent {
 // A slot machine on the game server. The player stakes chips, coins or respects; what he gets is his when the screen
 // has shown it and says `applySpinWinResult`. Until then the stake is missing from his balance, and updates wait.
 //
-// A limited machine has so many spins, and then a pause.
+// A limited machine has so many spins, and then a pause. No screen of this client shows one.
 class StockUnitSlots : public StockUnit {
   RT_CLASS(StockUnitSlots, StockUnit)
  public:

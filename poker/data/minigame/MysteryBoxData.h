@@ -23,7 +23,7 @@ class MysteryBoxGatherCallBack : public DataCallback {
 };
 
 // Boxes of chips, which friends send one another as requests of their network. It holds those that have come, and
-// remembers to whom the player has sent one lately: he can't get another one yet.
+// remembers to whom the player has sent one lately: he can't get another one yet. No screen of this client shows them.
 class MysteryBoxData : public UniverseAssetData {
   RT_CLASS(MysteryBoxData, UniverseAssetData)
  public:

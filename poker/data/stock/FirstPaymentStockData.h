@@ -5,7 +5,7 @@
 namespace poker {
 
 // A promotion for whoever hasn't paid yet, in steps: each is offered once one of its conditions holds. Whoever runs it
-// starts a step and finishes it, and then the next one counts. It dispatches "change".
+// - nothing in this client does - starts a step and finishes it, and then the next one counts. It dispatches "change".
 //
 // How far the player is can be written down, and read again together with the steps.
 class FirstPaymentStockData : public UniverseAssetDataContainer {
