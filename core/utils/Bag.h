@@ -13,6 +13,7 @@ namespace core {
 // for each life: that of a service, of a table, of a hand, of a screen.
 //
 //   bag_.listen(proxy, TCPCommand::USER_UPDATE_IN, this, &UserUpdate::onUpdate);
+//   bag_.listen<AirApplication>(External::APP_BACKGROUND, this, &UserUpdate::rest);
 //   bag_.after(500, [this] { send(); });
 //   proxy->call(path, fields, rt::make<Callback>(bag_.whileFull([this](Callback& answer) { show(answer); })));
 //   bag_.empty();
@@ -30,6 +31,14 @@ class Bag {
           listener = rt::Listener(object, handler)] {
       if (auto dispatcher = source.lock()) dispatcher->removeEventListener(type, listener);
     });
+  }
+
+  // To what everybody reaches by its class alone.
+  template <class Source, class T, class H>
+  void listen(std::string_view type, T* object, H handler) {
+    const rt::Listener listener(object, handler);
+    Source::addEventListener(type, listener);
+    undo([type = std::string(type), listener] { Source::removeEventListener(type, listener); });
   }
 
   // Once; the answer can be given to `rt::Loop::cancel`.

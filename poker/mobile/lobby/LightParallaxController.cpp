@@ -41,8 +41,8 @@ void LightParallaxController::construct() {
   if (isUntested_) {
     bag_.listen(&lobbyView(), LobbyEvent::LOBBY_SCREEN_CHANGED, this, &LightParallaxController::test);
     bag_.listen(ZeltoUI::instance.get(), ui::ZeltoUIEvent::LOST_CONTEXT, this, &LightParallaxController::giveUp);
-    AirApplication::addEventListener(External::APP_BACKGROUND, {this, &LightParallaxController::test});
-    AirApplication::addEventListener(External::APP_FOREGROUND, {this, &LightParallaxController::test});
+    bag_.listen<AirApplication>(External::APP_BACKGROUND, this, &LightParallaxController::test);
+    bag_.listen<AirApplication>(External::APP_FOREGROUND, this, &LightParallaxController::test);
   }
   onPopups();
 }
@@ -91,8 +91,6 @@ void LightParallaxController::onFrame() {
 void LightParallaxController::giveUp() {
   isUntested_ = false;
   test_.empty();
-  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &LightParallaxController::test});
-  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &LightParallaxController::test});
 }
 
 }  // namespace poker

@@ -31,14 +31,12 @@ void ScratchersAutoShowController::construct() {
   run_.listen(popups, ui::PopupNavigatorEvent::POPUP_OPENED, this, &Self::onPopupOpened);
   run_.listen(popups, ui::PopupNavigatorEvent::POPUP_CLOSED, this, &Self::onPopupClosed);
   run_.listen(data_.get(), ScratchersDataEvent::SCRATCHERS_AMOUNT_CHANGE, this, &Self::updateAutoshow);
-  AirApplication::addEventListener(External::APP_FOREGROUND, {this, &Self::updateAutoshow});
-  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &Self::stopAutoshow});
+  run_.listen<AirApplication>(External::APP_FOREGROUND, this, &Self::updateAutoshow);
+  run_.listen<AirApplication>(External::APP_BACKGROUND, this, &Self::stopAutoshow);
   updateAutoshow();
 }
 
 void ScratchersAutoShowController::destruct() {
-  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &ScratchersAutoShowController::updateAutoshow});
-  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &ScratchersAutoShowController::stopAutoshow});
   run_.empty();
   stopAutoshow();
   lastShowTime_ = 0;

@@ -301,8 +301,8 @@ void MobilePoker::start() {
   if (const auto& bonus = service_->universe()->daily()->currentDailyBonusNotification()) {
     service_->notifcations()->removeFromServer({bonus->id()});
   }
-  AirApplication::addEventListener(External::APP_FOREGROUND, {this, &MobilePoker::onForeground});
-  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &MobilePoker::onBackground});
+  bag_.listen<AirApplication>(External::APP_FOREGROUND, this, &MobilePoker::onForeground);
+  bag_.listen<AirApplication>(External::APP_BACKGROUND, this, &MobilePoker::onBackground);
   bag_.listen(&scene(), ExitEvent::APPLICATION_EXIT, this, &MobilePoker::onExit);
   sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
   for (const auto& controller : controllers_) controller->construct();
@@ -446,8 +446,6 @@ bool MobilePoker::notice(const std::string& text, const Logout& how) {
 void MobilePoker::destroy() {
   if (current_ != this) return;
   rt::Ref<MobilePoker> alive(this);
-  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &MobilePoker::onForeground});
-  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &MobilePoker::onBackground});
   sounds_.stop();
   entry_->end();
   bag_.empty();

@@ -42,15 +42,9 @@ void AskChips::initialize_() {
   data_ = rt::make<Data>(*this);
   universe()->answer<IFreeChips>(this);
   bag.listen(&core(), AskChipsEvent::ABILITY_CHANGED, this, &AskChips::onAbility, INT_MAX);
-  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &AskChips::onBackground});
-  AirApplication::addEventListener(External::APP_FOREGROUND, {this, &AskChips::onForeground});
+  bag.listen<AirApplication>(External::APP_BACKGROUND, this, &AskChips::onBackground);
+  bag.listen<AirApplication>(External::APP_FOREGROUND, this, &AskChips::onForeground);
   AskChips_::initialize_();
-}
-
-void AskChips::destroy_() {
-  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &AskChips::onBackground});
-  AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &AskChips::onForeground});
-  AskChips_::destroy_();
 }
 
 void AskChips::onAbility() { data_->dispatch<AskChipsEvent>(AskChipsEvent::ABILITY_CHANGED); }

@@ -105,7 +105,7 @@ void GameController::init(GameView& view, bool isWKRoom) {
   if (!chatController_) chatController_ = rt::make<Chat>();
   chatController_->init(*view.ui()->chatPanel(), *view.chatInput(), view, number);
 
-  device::Device::addEventListener(device::Device::BATTERY_LEVEL_CHANGED, {this, &GameController::onBatteryLevel});
+  table_.listen<device::Device>(device::Device::BATTERY_LEVEL_CHANGED, this, &GameController::onBatteryLevel);
   onBatteryLevel();
   table_.listen(service.proxy(), core::XEvent::CONNECTION_SIGNAL, this, &GameController::onNetSignal);
   onNetSignal();
@@ -207,7 +207,6 @@ void GameController::dispose() {
   sounds.stopAllSound();
   moveExpiresSoundStop();
   updateStockHand(false);
-  device::Device::removeEventListener(device::Device::BATTERY_LEVEL_CHANGED, {this, &GameController::onBatteryLevel});
   end(miracles_);
   end(alone_);
 }
