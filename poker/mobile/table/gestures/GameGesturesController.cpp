@@ -54,7 +54,7 @@ void GameGesturesController::construct() {
 
 void GameGesturesController::constructGestures() {
   for (const auto& controller : controllers_) {
-    controller->listen(E::ACTIVATED, this, &GameGesturesController::onActivated);
+    gestures_.listen(controller.get(), E::ACTIVATED, this, &GameGesturesController::onActivated);
     controller->construct();
   }
 }
@@ -63,11 +63,11 @@ void GameGesturesController::onActivated(E& event) {
   lockScreen().addLock(GAME_GESTURES_LOCK);
   removeGestureMap(true);
   currentController_ = rt::Ref(static_cast<GameGestureController*>(event.target()));
-  currentController_->listen(E::DEACTIVATED, this, &GameGesturesController::onEnded);
-  currentController_->listen(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
-  currentController_->listen(E::RELEASED, this, &GameGesturesController::onReleased);
+  gestures_.empty();
+  gestures_.listen(currentController_.get(), E::DEACTIVATED, this, &GameGesturesController::onEnded);
+  gestures_.listen(currentController_.get(), E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
+  gestures_.listen(currentController_.get(), E::RELEASED, this, &GameGesturesController::onReleased);
   for (const auto& controller : controllers_) {
-    controller->unlisten(E::ACTIVATED, this, &GameGesturesController::onActivated);
     if (controller != currentController_) controller->destruct();
   }
   lastController_ = currentController_;
@@ -79,9 +79,7 @@ void GameGesturesController::onReleased() { lockScreen().removeLock(GAME_GESTURE
 void GameGesturesController::onEnded(E& event) {
   lockScreen().removeLock(GAME_GESTURES_LOCK);
   const rt::Ref<GameGestureController> ended = std::exchange(currentController_, nullptr);
-  ended->unlisten(E::DEACTIVATED, this, &GameGesturesController::onEnded);
-  ended->unlisten(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
-  ended->unlisten(E::RELEASED, this, &GameGesturesController::onReleased);
+  gestures_.empty();
   countUse(ended->map());
   constructGestures();
   dispatch<E>(event.type(), ended->map());
@@ -91,12 +89,7 @@ void GameGesturesController::destruct() {
   if (!maps_) return;
   lastController_ = currentController_ = nullptr;
   statistics_->destruct();
-  for (const auto& controller : controllers_) {
-    controller->unlisten(E::ACTIVATED, this, &GameGesturesController::onActivated);
-    controller->unlisten(E::DEACTIVATED, this, &GameGesturesController::onEnded);
-    controller->unlisten(E::RESULT_DEACTIVATED, this, &GameGesturesController::onEnded);
-    controller->unlisten(E::RELEASED, this, &GameGesturesController::onReleased);
-  }
+  gestures_.empty();
   for (const auto& controller : controllers_) controller->destruct();
   lockScreen().removeLock(GAME_GESTURES_LOCK);
   removeGestureMap();

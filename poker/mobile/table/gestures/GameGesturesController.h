@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/shared/SharedInstance.h"
+#include "core/utils/Bag.h"
 #include "poker/mobile/table/gestures/GameGestureController.h"
 #include "runtime/Loop.h"
 
@@ -62,6 +63,7 @@ class GameGesturesController : public AbstractController {
   GameView& view_;
   Controllers controllers_;
   rt::Ref<GameGestureController> currentController_;
+  core::Bag gestures_;  // what they say: all of them while none runs, then the one
   rt::Ref<GameGesturesStatisticsController> statistics_;
 
   // ---- The lessons' counters, in their store
@@ -107,9 +109,10 @@ class GameGesturesController : public AbstractController {
 
   rt::Ref<core::SharedInstance> maps_;             // null once it is destructed
   std::string currentMap_;                         // that it shows; empty for none
+  core::Bag shown_;                                // what closes it
   bool wasShownAtThisGame_ = false;                // one a hand
   rt::Ref<GameGestureController> lastController_;  // that was used since the last move or lesson
-  bool ignoreTouchEnd_ = false;  // of the tap that brought the lesson
+  bool ignoreTouchEnd_ = false;                    // of the tap that brought the lesson
   rt::Alarm inviteTimer_;
   bool isInviteTimed_ = false;  // also after it has run
 };

@@ -288,22 +288,18 @@ void Gestures::showGestureMap(std::string_view map) {
   wasShownAtThisGame_ = true;
   view_.ui()->gestureMaps()->showMap(map);
   Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
-  model().listen(GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
-  model().listen(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
-  model().listen(GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
+  shown_.listen(&model(), GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
+  shown_.listen(&model(), GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
+  shown_.listen(&model(), GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
   model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
-  ui::ZeltoUI::instance->touchManager()->listen(ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
+  shown_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
   setShowCount(map, -BUTTON_USE_MAP_SHOWS_DELTA);
   setMapParam(map, LAST_GAMES_COUNT, MAX_LAST_GAMES_COUNT);
   updateMapsTriggers();
 }
 
 void Gestures::removeGestureMap(bool force) {
-  ui::ZeltoUI::instance->touchManager()->unlisten(ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
-  model().unlisten(GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
-  model().unlisten(GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
-  model().unlisten(GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
-  model().unlisten(GameTableEvent::GAME_ENDED, this, &Gestures::forgetGestureAndMap);
+  shown_.empty();
   view_.ui()->gestureMaps()->closeMap(force);
   if (!currentMap_.empty()) {
     currentMap_.clear();
@@ -318,7 +314,7 @@ void Gestures::forgetGestureAndMap() {
 }
 
 void Gestures::addJumpGestureHideTriggers() {
-  model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::forgetGestureAndMap);
+  shown_.listen(&model(), GameTableEvent::GAME_ENDED, this, &Gestures::forgetGestureAndMap);
 }
 
 void Gestures::onPlayerPaused(GameTableClientEvent& event) {

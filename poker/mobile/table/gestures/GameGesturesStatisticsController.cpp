@@ -75,7 +75,7 @@ void GameGesturesStatisticsController::construct() {
   // Before the gesture that ends with this move: later nobody could tell that it was one.
   constexpr int32_t FIRST = 1;
   bag_.listen(view_.ui()->movePanel()->manualMovePanel(), MovePanelEvent::MOVE_PANEL, this, &Self::onMovePanel, FIRST);
-  AirApplication::addEventListener(External::APP_BACKGROUND, {this, &Self::save});
+  bag_.listen<AirApplication>(External::APP_BACKGROUND, this, &Self::save);
   for (const auto& controller : gestures_.controllers()) {
     bag_.listen(controller.get(), GameGestureControllerEvent::RESULT_DEACTIVATED, this, &Self::onGesture);
   }
@@ -83,7 +83,6 @@ void GameGesturesStatisticsController::construct() {
 
 void GameGesturesStatisticsController::destruct() {
   bag_.empty();
-  AirApplication::removeEventListener(External::APP_BACKGROUND, {this, &GameGesturesStatisticsController::save});
   if (store_) save();
   store_ = nullptr;
 }

@@ -32,24 +32,14 @@ void AddFriendGestureMap::assemble() {
 void AddFriendGestureMap::init(const GameTableView& tableView, const ChatPanelContainer& chatPanel) {
   tableView_ = &tableView;
   chatPanel_ = &chatPanel;
-}
-
-void AddFriendGestureMap::onAddToStage() {
-  GestureMap::onAddToStage();
-  update();
-}
-
-void AddFriendGestureMap::onRemoveFromStage() {
-  GestureMap::onRemoveFromStage();
-  tableView_->sitPlaces()->unlisten(SitPlaces::INVITE_BUTTONS_STATE, this, &AddFriendGestureMap::update);
+  whileOnStage(tableView.sitPlaces(), SitPlaces::INVITE_BUTTONS_STATE, this, &AddFriendGestureMap::update);
 }
 
 void AddFriendGestureMap::update() {
   content_->removeAllChildren();
   const Game& game = *Service::core().game();
   if (!game.gameTable()) return;
-  SitPlaces& seats = *tableView_->sitPlaces();
-  seats.listen(SitPlaces::INVITE_BUTTONS_STATE, this, &AddFriendGestureMap::update);
+  const SitPlaces& seats = *tableView_->sitPlaces();
   const rt::Ref<GameClientData> me = game.model().me();
   for (int32_t place = 1; place <= seats.maxPlayers(); ++place) {
     if (!me || place != me->place) mark(place);

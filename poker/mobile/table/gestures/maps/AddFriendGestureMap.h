@@ -19,8 +19,6 @@ class AddFriendGestureMap : public GestureMap {
 
  private:
   void assemble() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
   void slide(double side, double middle) override;
   void mark(int32_t place);
 
