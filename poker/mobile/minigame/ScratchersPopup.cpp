@@ -97,23 +97,20 @@ void ScratchersPopup::assemble() {
   });
   animateHelper_ = rt::make<AnimHelper>(all_.get());
   tabsToggleGroup_->listen(rt::Event::CHANGE, this, &ScratchersPopup::onTab);
+  whileOnStage(ui::ZeltoUI::instance.get(), ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
 }
 
 // ---- Its life
 
 void ScratchersPopup::onAddToStage() {
   MobilePopup::onAddToStage();
-  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
-  root.scene()->setStill(true);
-  root.listen(ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
-  makeDust();
+  ui::ZeltoUI::instance->scene()->setStill(true);
 }
 
 void ScratchersPopup::onRemoveFromStage() {
-  ui::ZeltoUI& root = *ui::ZeltoUI::instance;
-  root.unlisten(ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
-  root.scene()->setStill(false);
-  root.scene()->lockScreen()->removeLock(ANIMATING_LOCK);
+  ui::Scene& scene = *ui::ZeltoUI::instance->scene();
+  scene.setStill(false);
+  scene.lockScreen()->removeLock(ANIMATING_LOCK);
   hideLoading();
   MobilePopup::onRemoveFromStage();
 }
