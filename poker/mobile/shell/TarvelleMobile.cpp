@@ -542,8 +542,8 @@ void TarvelleMobile::showLoadError(const std::string& text, Leave leave) {
   leave_ = std::move(leave);
   addLoadScreen();
   loadScreen_->showLoadError(text.empty() ? core::L10N::make(LOADER_TEXTS, key) : text);
-  stage()->listen(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
-  stage()->listen(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
+  ofError_.listen(stage(), rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
+  ofError_.listen(stage(), rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
 }
 
 void TarvelleMobile::onErrorTap(rt::TouchEvent& event) {
@@ -558,8 +558,7 @@ void TarvelleMobile::onErrorKey(rt::KeyEvent& event) {
 }
 
 void TarvelleMobile::leaveError() {
-  stage()->unlisten(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
-  stage()->unlisten(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
+  ofError_.empty();
   std::exchange(leave_, nullptr)();
 }
 
@@ -645,11 +644,8 @@ void TarvelleMobile::exit() {
 }
 
 void TarvelleMobile::end(bool logout) {
-  if (leave_) {
-    stage()->unlisten(rt::TouchEvent::TAP, this, &TarvelleMobile::onErrorTap);
-    stage()->unlisten(rt::KeyEvent::DOWN, this, &TarvelleMobile::onErrorKey);
-    leave_ = nullptr;
-  }
+  ofError_.empty();
+  leave_ = nullptr;
   App::addEventListener(App::DESTROYED, {this, &TarvelleMobile::onDestroyed});
   App::destroy(logout);
 }

@@ -151,6 +151,7 @@ class TarvelleMobile : public rt::Container {
   bool isMainLocaleLoaded_ = false;
   rt::Ref<MobilePoker> poker_;
   core::Bag ofPoker_;  // what it tells
+  core::Bag ofError_;  // what leads on from a load error
 
   Leave leave_;  // what a tap on the load error does; none while there is no error
   bool isExiting_ = false;
