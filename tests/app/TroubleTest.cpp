@@ -38,20 +38,22 @@ TEST_F(TroubleTest, NoWayIntoTheGame) {
   struct {
     const char* name;
     std::function<std::optional<host::WebReply>(const host::WebRequest&)> answer;
+    const char* text = ERROR;
   } cases[] = {
       {"no network", toAll({.isDropped = true})},
       {"maintenance", toAll({.status = 503})},
       {"a hotel's login page", toAll({.body = "<html>Welcome to the Grand Hotel</html>", .type = "text/html"})},
-      {"a login refused twice", toAll(host::json(rt::map({{"no_auth", 1}})))},
+      {"a login refused twice", toAll(host::json(rt::map({{"no_auth", 1}}))),
+       "This login didn't work.\nTap anywhere to choose how to log in."},
       {"a silent host", toAll({.delay = 1e9})},
       {"a refused start", toStart(rt::map({{"result", "internal"}}))},
       {"no rooms", toStart(rt::map({{"now", 1700000000}, {"monetary", rt::map()}, {"reserve", rt::map()}}))},
   };
-  for (const auto& [name, answer] : cases) {
+  for (const auto& [name, answer, text] : cases) {
     SCOPED_TRACE(name);
     host.web.onRequest = answer;
     root ? poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false}) : start();
-    ASSERT_NO_THROW(expectText(ERROR));
+    ASSERT_NO_THROW(expectText(text));
     host.web.onRequest = nullptr;
     tap();
     ASSERT_NO_THROW(loginAgain());
