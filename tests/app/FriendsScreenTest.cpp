@@ -322,7 +322,7 @@ TEST_F(FriendsScreenTest, AProfileLeadsThroughAFriendship) {
   const auto offers = [&] {
     return std::string(button(assets.icon_single_buddyAdd()) ? "ask " : "") +
            (button(assets.icon_single_buddyDelete()) ? "end " : "") +
-           (button(assets.icon_single_buddyGoto_disabled()) ? "go " : "");
+           (button(assets.icon_single_buddyGoto()) || button(assets.icon_single_buddyGoto_disabled()) ? "go " : "");
   };
   I::view->show(ShowProfile{.user = UniverseData::current()->people()->createUser(eve.user())});
   pass(1500);

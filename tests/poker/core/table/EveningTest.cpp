@@ -112,7 +112,9 @@ class EveningTest : public TableTest {
   void comeBack() {
     if (service->game()->opened() || loop.now() < triedAt + 15000) return;
     triedAt = loop.now();
-    if (service->game()->askChips().canAskNow()) service->game()->askChips().ask();
+    AskChips_& free = service->game()->askChips();
+    if (free.suspendedTime() > 0 && free.canAsk()) loop.advance(1000.0 * (free.suspendedTime() + 1));
+    if (free.canAskNow()) free.ask();
     play(service->tables()->calculateBestBlind());
   }
 
