@@ -1,5 +1,8 @@
 #include "device/cache/URLCache.h"
 
+#include <fstream>
+#include <iterator>
+
 #include "core/external/External.h"
 #include "core/loader/RevisionControl.h"
 #include "core/loader/UniLoader.h"
@@ -7,6 +10,7 @@
 #include "device/application/Profile.h"
 #include "device/loader/AppFileLoader.h"
 #include "runtime/Bitmap.h"
+#include "runtime/device/Application.h"
 #include "runtime/picture/Picture.h"
 #include "tests/core/HostTest.h"
 
@@ -72,6 +76,27 @@ TEST_F(URLCacheTest, ForgetsOldRevisionsAndDamagedFiles) {
   set("http://h/b", "b");
   stored("h/b").remove();
   EXPECT_EQ(get("http://h/b"), "");
+}
+
+// The index is large, so it isn't written with each picture, but before the program may be ended.
+TEST_F(URLCacheTest, WritesItsIndexWhenThePlayerLeaves) {
+  const auto isWritten = [](const std::string& key) {
+    const std::string store = rt::File::storage().resolve("stores.db").path();
+    for (const char* part : {"", "-wal"}) {
+      std::ifstream file(store + part, std::ios::binary);
+      if (std::string(std::istreambuf_iterator<char>(file), {}).find(key) != std::string::npos) return true;
+    }
+    return false;
+  };
+  set("http://h/late", "content");
+  loop.advance(URLCache::SAVE_INTERVAL - 1);
+  EXPECT_FALSE(isWritten("h/late"));
+  loop.advance(1);
+  EXPECT_TRUE(isWritten("h/late"));
+  set("http://h/last", "content");
+  rt::Application::get().setActive(false);
+  rt::Application::get().setActive(true);
+  EXPECT_TRUE(isWritten("h/last"));
 }
 
 TEST_F(URLCacheTest, PrefersThePackagedFileOfTheRightSize) {
