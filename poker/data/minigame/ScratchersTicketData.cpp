@@ -229,6 +229,13 @@ void ScratchersTicketData::check(Save save) {
   if (wasted_) dispatch<ScratchersDataEvent>(ScratchersDataEvent::SCRATCHERS_WASTED);
 }
 
+bool ScratchersTicketData::nearlyWon() const {
+  return prize_ <= 0 && layout_.fakePrize &&
+         std::ranges::count_if(getCells(), [this](const auto& cell) {
+           return !cell->missed() && cell->value() == *layout_.fakePrize;
+         }) == MATCH_CELLS - 1;
+}
+
 // The player sees what he has missed.
 void ScratchersTicketData::openRest() {
   constexpr double LONGEST = 500;

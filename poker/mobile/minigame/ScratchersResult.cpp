@@ -113,7 +113,7 @@ std::string ScratchersResult::titleOf(const std::string& price, const std::strin
     return missing.empty() ? getLocale("scratchers.win.title.buy", prize, price)
                            : getLocale("scratchers.win.title.buy_new", prize, missing);
   }
-  if (!ticketData_->fakePrize()) {
+  if (!ticketData_->nearlyWon()) {
     return isLast ? getLocale("scratchers.lose.title.buy", price) : getLocale("scratchers.lose.title");
   }
   const std::string prize = shortAmount(*ticketData_->fakePrize());

@@ -225,6 +225,30 @@ TEST_F(ScratchersTest, WhatALostCardOpensItselfIsToldFromWhatWasScratched) {
   EXPECT_EQ(missed(), "---------");
 }
 
+// "So close" would read as a lie beside three different amounts.
+TEST_F(ScratchersTest, ALostCardWasNearWhereTwoAmountsAreEqual) {
+  int near = 0;
+  constexpr int CARDS = 40;
+  give(CARDS);
+  for (int card = 0; card < CARDS; ++card) {
+    note("prize0", 0);
+    load();
+    std::map<double, int> seen;
+    for (const auto& cell : bronze()->getCells()) {
+      if (bronze()->gameOver()) break;
+      cell->scratch();
+      ++seen[cell->value()];
+      bronze()->check();
+    }
+    EXPECT_EQ(bronze()->nearlyWon(), bronze()->fakePrize() && seen[*bronze()->fakePrize()] == 2) << card;
+    near += bronze()->nearlyWon();
+    bronze()->utilize();
+    wait();
+  }
+  EXPECT_GT(near, 0);
+  EXPECT_LT(near, CARDS);
+}
+
 TEST_F(ScratchersTest, CellsDontOutliveTheirCard) {
   give(3);
   load();
