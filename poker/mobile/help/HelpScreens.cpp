@@ -128,7 +128,9 @@ void HelpRulesScreen::assemble() {
       rule(hand(5), textKey("help_rules_flush")),
       rule(hand(4), textKey("help_rules_straight")),
       rule(hand(3), textKey("help_rules_three")),
-      rule(hand(2) + ", " + hand(1) + ", " + hand(0), textKey("help_rules_pairs")),
+      rule(hand(2), textKey("help_rules_twoPair")),
+      rule(hand(1), textKey("help_rules_pair")),
+      rule(hand(0), textKey("help_rules_high")),
   });
 }
 
