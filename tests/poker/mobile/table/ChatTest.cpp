@@ -308,6 +308,9 @@ TEST_F(ChatTest, PhrasesSlideInAndAreSaidByTheirIndex) {
   wait(300);
   EXPECT_EQ(bar->slideProgress(), 0);
   tap(50, 115);
+  EXPECT_EQ(said, "") << "meant for the move that was offered there";
+  wait(400);
+  tap(50, 115);
   tap(250, 115);
   EXPECT_EQ(said, "01");
   EXPECT_EQ(offer({"One", "Two", "Three"}), 0);
