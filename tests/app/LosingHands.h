@@ -32,14 +32,11 @@ class LosingHands : public PhoneTest {
     if (!hostTable().game().isHandRunning()) return arrangeLoss();
     if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
       if (sees("fold")) player->tap("fold");
-    } else if (sees("confirm")) {
-      const host::Chips bigBlind = 2 * hostTable().group.rules.smallBlind;
-      for (host::Chips raise = 0; raise < mySeat()->cash && sees("raise_up"); raise += bigBlind) player->tap("raise_up");
-      player->tap("confirm");
-    } else if (sees("raise")) {
-      player->tap("raise");
-    } else if (sees("call")) {
-      player->tap("call");
+    } else if (sees("raise") || sees("call")) {
+      hostTable().play([&](host::PokerTable& game) {
+        const host::Chips rest = mySeat()->cash - game.offer().call;
+        return rest > 0 ? game.move(me().id, host::Move::Raise, rest) : game.move(me().id, host::Move::Call);
+      });
     }
   }
 };

@@ -223,6 +223,7 @@ void ZeltoUI::onEnterFrame() {
     return;
   }
   const int time = ZeltoUI::time();
+  Node::takeMarks();
   renderer_->begin();
   rt::guarded([&] {
     scene_->preRender(time);
@@ -232,10 +233,8 @@ void ZeltoUI::onEnterFrame() {
   rt::guarded([&] { renderer_->renderBatch(); });
   layerManager_->closeTo(0);  // before a group that left its layers open can die
   renderer_->end();
-  if (scene_->wasChanged()) {
-    wake();  // it may have changed behind what was drawn already
-    scene_->setWasChanged(false);
-  }
+  if (Node::takeMarks()) wake();  // something may have changed behind what was drawn already
+  if (scene_->wasChanged()) scene_->setWasChanged(false);
   if (layoutManager_->needValidate()) wake();
   ObjectPool::resetAll();
 }

@@ -345,6 +345,7 @@ void Node::setWasChanged(bool changed) {
 
 void Node::bubbleChangeUp() {
   changedIn_ = frame_;
+  wasMarked_ = true;
   Group* at = parent_;
   for (; at && at->changedIn_ != frame_; at = at->parent_) {
     at->changedIn_ = frame_;

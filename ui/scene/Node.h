@@ -189,6 +189,8 @@ class Node : public TouchTarget {
   virtual void setWasChanged(bool changed);
   // Only up: the node and its ancestors, when what lies below it looks as before.
   void bubbleChangeUp();
+  // Whether any node was marked since the last call.
+  static bool takeMarks() { return std::exchange(wasMarked_, false); }
 
   // Before anything is drawn, with the frame's time in milliseconds. Where no node is marked and none on the stage has
   // a `preRender` or `render` of its own, the former frame stays and neither is called.
@@ -317,6 +319,7 @@ class Node : public TouchTarget {
   // A mark is the number of the frame it was made in, so that one step lowers all of them.
   uint32_t changedIn_ = frame_;
   static inline uint32_t frame_ = 1;
+  static inline bool wasMarked_ = false;
 
  protected:
   bool isDisposed_ : 1 = false;

@@ -165,7 +165,7 @@ TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
   const struct {
     const char* what;
     std::function<void()> change;
-    int frames = 2;  // that follow
+    int frames = 1;  // that follow
   } changes[] = {
       {"a property", [&] { image->setAlpha(0.5); }},
       {"a place", [&] { image->setLeft(5); }},
@@ -179,7 +179,7 @@ TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
          image->checkTexture();
        }},
       {"a picture that was uploaded",
-       [&] { atlas->setTexture(root->context3D()->createTexture(64, 64, rt::TextureFormat::Bgra)); }, 1},
+       [&] { atlas->setTexture(root->context3D()->createTexture(64, 64, rt::TextureFormat::Bgra)); }},
       {"a child less", [&] { group->removeChild(image); }},
       {"scrolling", [&] { scroller->setScrollPosition(10); }},
       {"a tween", [&] { fade->appear(100); }, 7},

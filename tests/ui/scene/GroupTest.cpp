@@ -167,13 +167,11 @@ TEST_F(GroupTest, LayersAreDrawnAboveTheGroupInAscendingOrder) {
   group->add({multiplied, screened, plain});
   root->scene()->addChild(group);
   frame();
-  device->resetCounts();
-  frame();
+  oneFrame();
   ASSERT_EQ(device->counts().draws.size(), 3u);
   multiplied->setLayer(7);
   frame();
-  device->resetCounts();
-  frame();
+  oneFrame();
   EXPECT_EQ(device->counts().draws.size(), 2u) << "nobody has declared that layer";
 
   // Its layers are open while a child disposes it.

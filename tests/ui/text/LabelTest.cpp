@@ -378,8 +378,7 @@ TEST_F(LabelTest, MakesRoomForPicturesWhenTheyArrive) {
 TEST_F(LabelTest, DrawsNeighboursInOneGo) {
   for (int i = 0; i < 10; ++i) addLabel("text", {.top = i * 20});
   frame();
-  device->resetCounts();
-  frame();
+  oneFrame();
   EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 80}}));
 }
 
@@ -391,8 +390,7 @@ TEST_F(LabelTest, CutsGlyphsAtTheClip) {
   const auto label = addLabel("abcd");
   box->addChild(label);
   frame();
-  device->resetCounts();
-  frame();
+  oneFrame();
   // Two whole letters and a part of the third.
   EXPECT_EQ(device->counts().draws, (std::vector<rt::RecordingDevice::Draw>{{0, 6}}));
 }
