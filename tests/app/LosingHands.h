@@ -29,6 +29,7 @@ class LosingHands : public PhoneTest {
 
   // All-in with the arranged hand. The first one may have begun before it could be arranged.
   void lose() {
+    if (!mySeat()) return;
     if (!hostTable().game().isHandRunning()) return arrangeLoss();
     if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
       if (sees("fold")) player->tap("fold");

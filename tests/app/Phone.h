@@ -201,14 +201,17 @@ class PhoneTest : public Clocked {
   static std::string table() {  // at which he is
     return poker::Service::core().game()->opened() ? poker::Service::core().table()->id() : std::string();
   }
-  // The host's side of it.
-  host::Table& hostTable() const {
+  // The host's side of it; null while the client changes rooms.
+  host::Table* findTable() const {
     const poker::Service& service = poker::Service::core();
-    return *host.world.room(service.room()->id())->table(service.table()->id());
+    host::Room* room = service.room() ? host.world.room(service.room()->id()) : nullptr;
+    return room && service.table() ? room->table(service.table()->id()) : nullptr;
   }
+  host::Table& hostTable() const { return *findTable(); }
   const host::Seat* mySeat() const {  // null while he has none
-    if (!poker::Service::core().game()->opened()) return nullptr;
-    for (const host::Seat& seat : hostTable().game().seats()) {
+    const host::Table* table = poker::Service::core().game()->opened() ? findTable() : nullptr;
+    if (!table) return nullptr;
+    for (const host::Seat& seat : table->game().seats()) {
       if (seat.player == me().id) return &seat;
     }
     return nullptr;
