@@ -46,6 +46,7 @@ bool Promises::list(const std::string& asked, const Host::Multiplier& told) {
       known["till"] == rt::Value(told.till)) {
     return false;
   }
+  if (known["till"].toNumber() > now()) known.map()->set("till", now());  // an order can't go on naming it
   add(PRICES, rt::map({{"date", now()}, {"promotion", promotion}, {"times", told.times}, {"till", told.till}}));
   return true;
 }

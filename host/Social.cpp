@@ -9,7 +9,7 @@ void serveSocial(Host& host) {
               [&host](Player&, const WebRequest& request) { return host.players.users(request.field("id")); });
 
   // Anybody may leave some, so only the last ones are kept.
-  host.web.on("/social/refdata/set", [&host, last = 0](const WebRequest& request) mutable {
+  host.web.on("/social/refdata/set", [&host, last = std::make_shared<int>(0)](const WebRequest& request) {
     constexpr int MOST_KEPT = 1000;
     constexpr size_t LONGEST = 4096;
     auto keys = rt::list();
@@ -17,9 +17,9 @@ void serveSocial(Host& host) {
     for (size_t i = 0; i < std::min<size_t>(texts.size(), MOST_KEPT); ++i) {
       const std::string text = texts.at(i).toText();
       if (text.size() > LONGEST) return json(WebHost::refusal("arg.invalid.data"));
-      host.web.refdata["E" + std::to_string(++last)] = text;
-      host.web.refdata.erase("E" + std::to_string(last - MOST_KEPT));
-      keys->items.emplace_back(std::to_string(last));
+      host.web.refdata["E" + std::to_string(++*last)] = text;
+      host.web.refdata.erase("E" + std::to_string(*last - MOST_KEPT));
+      keys->items.emplace_back(std::to_string(*last));
     }
     return json(rt::map({{"replaced", keys}}));
   });

@@ -23,7 +23,9 @@ class TournamentStakes : public Stakes {
 
   void settle(const HandEnd&, const PlayedHand& hand) override {
     World& world = table_.room.world;
-    world.players.book({}, [&] { world.count(hand); });
+    std::vector<Players::Entry> counted;  // no chips change hands, but what is counted is written with the balances
+    for (const PlayedHand::Share& share : hand.shares) counted.push_back({&share.player, &Player::chips, 0});
+    world.players.book(counted, [&] { world.count(hand); });
   }
 
   void award(Player& player, int place, Chips prize) override;

@@ -60,6 +60,17 @@ class HostTest : public Clocked {
 
 }  // namespace
 
+TEST_F(HostTest, KeepsEachReferralTextUnderAKeyOfItsOwn) {
+  const auto keep = [this](const std::string& text) {
+    const std::string answer = post("/social/refdata/set", {{"data", "[\"" + text + "\"]"}}).body;
+    return "E" + rt::readJson(answer).value["replaced"].at(0).toText();
+  };
+  const std::string anns = keep("Ann");
+  const std::string bobs = keep("Bob");
+  EXPECT_EQ(host.web.refdata[anns], "Ann");
+  EXPECT_EQ(host.web.refdata[bobs], "Bob");
+}
+
 TEST_F(HostTest, KnowsWhoIsWho) {
   Player& ann = host.players.add("Ann");
   Player& bob = host.players.add("Bob");
