@@ -58,7 +58,7 @@ class Mixer : public Object {
   bool open() {
     if (isOpen_) return true;
     // Without a device the dummy driver lets the time of each sound pass.
-    isOpen_ = openDevice() || (SDL_AudioInit("dummy") == 0 && openDevice());
+    isOpen_ = (SDL_AudioInit(nullptr) == 0 && openDevice()) || (SDL_AudioInit("dummy") == 0 && openDevice());
     if (isOpen_) Mix_AllocateChannels(VOICES);
     awaitSilence();
     return isOpen_;

@@ -246,7 +246,7 @@ void ZeltoUI::setNeedRender(bool value) {
   boost();
 }
 
-int ZeltoUI::time() { return static_cast<int>(rt::Loop::get().now() & std::numeric_limits<int>::max()); }
+int ZeltoUI::time() { return static_cast<int>(rt::Loop::get().now()); }
 
 void ZeltoUI::wake() {
   isAwake_ = true;

@@ -100,8 +100,9 @@ class ZeltoUI : public rt::EventDispatcher {
   // The next frame is drawn also where no node is marked: for what moves by itself and for what the GPU draws from.
   static void wake();
   int fps() const;
-  // The milliseconds by which frames are told. They begin anew after 24 days, or there would be no later ones.
+  // The milliseconds by which frames are told. After 24 days they turn negative, and go on.
   static int time();
+  static int between(int from, int to) { return static_cast<int>(static_cast<uint32_t>(to) - static_cast<uint32_t>(from)); }
 
   // ---- The GPU context
 

@@ -91,7 +91,7 @@ void ExtendedTween::begin() {
 void ExtendedTween::render(int time) {
   if (!isPlaying()) return;
   ZeltoUI::wake();
-  int32_t elapsed = time - startTime_;
+  const int32_t elapsed = ZeltoUI::between(startTime_, time);
   if (elapsed < 0) return;
   if (!initialized()) {
     try {

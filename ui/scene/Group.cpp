@@ -368,6 +368,7 @@ void Group::render(int time) {
   if (!visible()) return;
   if (wasChangedIncludeInLayout()) {
     setWasChangedIncludeInLayout(false);
+    ZeltoUI::wake();  // it is drawn from the next frame on
     return;
   }
   if (isCached() && cache()) {

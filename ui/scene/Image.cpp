@@ -235,6 +235,7 @@ void Image::validateImagePos() {
 void Image::render(int /*time*/) {
   if (wasChangedIncludeInLayout()) {
     setWasChangedIncludeInLayout(false);
+    ZeltoUI::wake();  // it is drawn from the next frame on
     return;
   }
   if (!visible() || allClipped_) return;

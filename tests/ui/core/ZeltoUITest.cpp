@@ -134,8 +134,7 @@ TEST_F(ZeltoUITest, TimeGoesOnAfterManyDays) {
     const int before = ticking->last;
     clock.move(1000);
     frame();
-    EXPECT_GE(before, 0);
-    EXPECT_NEAR(ticking->last - before, 1017, 17) << days;
+    EXPECT_NEAR(static_cast<uint32_t>(ticking->last) - static_cast<uint32_t>(before), 1017, 17) << days;
   }
 }
 

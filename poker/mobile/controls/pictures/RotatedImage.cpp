@@ -39,13 +39,13 @@ void RotatedImage::turn(void (rt::Matrix3D::*axis)(double), double degrees) {
 void RotatedImage::setSpeed(double speed) {
   if (speed_ == speed) return;
   speed_ = speed;
-  lastTime_ = -1;
+  lastTime_.reset();
   ui::ZeltoUI::wake();
 }
 
 void RotatedImage::preRender(int time) {
   if (speed_ == 0 || !visible()) return;
-  if (lastTime_ >= 0) setRotation(rotation_ + speed_ * (time - lastTime_) / 1000);
+  if (lastTime_) setRotation(rotation_ + speed_ * ui::ZeltoUI::between(*lastTime_, time) / 1000);
   lastTime_ = time;
   ui::ZeltoUI::wake();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "runtime/Geometry.h"
 #include "ui/scene/Image.h"
 
@@ -39,7 +41,7 @@ class RotatedImage : public ui::Image {
   double rotation_ = 0;
   double rotationY_ = 0;
   double speed_ = 0;
-  int lastTime_ = -1;  // none yet
+  std::optional<int> lastTime_;
 };
 
 }  // namespace poker
