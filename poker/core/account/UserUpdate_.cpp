@@ -34,6 +34,7 @@ void UserUpdate_::initialize_() {
   // What the service does on its first connection needs him already.
   xlisten(core::XEvent::ESTABLISHED, this, &UserUpdate_::onEstablished, INT_MAX);
   xlisten(TCPCommand::USER_UPDATE_IN, this, &UserUpdate_::onUserUpdate);
+  xlisten(TCPCommand::GAME_END_IN, this, &UserUpdate_::onHandEnded, -1);  // the table holds it back first
   xlisten("social_likes_changed", this, &UserUpdate_::onLikes);
 }
 
@@ -71,6 +72,12 @@ void UserUpdate_::onUserUpdate(XProxyDataEvent& event) {
   }
   if (urgent->size() > 0) core().me()->readExternalForceGen(rt::Value(urgent));
   take(rt::Value(data), ++lastNumber_);
+}
+
+// The table may close before it has shown how the hand ended.
+void UserUpdate_::onHandEnded(XProxyDataEvent& event) {
+  const rt::Value& mine = event.data["users_update"][xproxy()->cid()];
+  if (mine.map()) take(mine, ++lastNumber_);
 }
 
 void UserUpdate_::take(const core::In& data, int64_t number) {

@@ -54,6 +54,7 @@ class UserUpdate_ : public CoreServiceComponent {
 
   void onEstablished(XProxyDataEvent& event);
   void onUserUpdate(XProxyDataEvent& event);
+  void onHandEnded(XProxyDataEvent& event);
   void onLikes(XProxyDataEvent& event);
   void take(const core::In& data, int64_t number);
   const std::string* lockOf(const core::In& data) const;  // the parameter; null for a free one

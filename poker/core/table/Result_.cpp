@@ -66,22 +66,12 @@ rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd(const rt::Value&
 }
 
 void Result_::onGameEnded(XProxyDataEvent& event) {
-  const rt::Value& updates = event.data["users_update"];
-  if (core().game()->opened()) {
-    usersUpdateData = updates;
-  } else {
-    readMine(updates);
-  }
+  if (core().game()->opened()) usersUpdateData = event.data["users_update"];
 }
 
 void Result_::onTableClosed() {
   send();
-  readMine(std::exchange(usersUpdateData, {}));
-}
-
-void Result_::readMine(const rt::Value& updates) {
-  const rt::Value& mine = updates[xproxy()->cid()];
-  if (mine.map()) core().me()->readExternalForceGen(mine);
+  usersUpdateData = {};
 }
 
 }  // namespace poker

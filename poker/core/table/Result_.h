@@ -26,7 +26,6 @@ class Result_ : public CoreServiceComponent {
   void onGameEnded(XProxyDataEvent& event);
   void onTableClosed();
   void send();
-  void readMine(const rt::Value& updates);
 
   rt::Ref<SNGResultData> result_;  // that is still to be shown
   bool isShown_ = false;           // one was since the last hand began

@@ -168,7 +168,9 @@ void TableManager::onGameEnded(XProxyDataEvent& event) {
   if (queue->semiDestroyed()) return;
   serverGameEnded_ = true;
   // Until the result has been seen.
-  if (table()->game()->isReal() && me() && me()->isPlayer()) core().userUpdate()->lockServerUpdate("Game", "chips");
+  if (table()->game()->isReal() && me() && me()->isPlayer()) {
+    for (const char* balance : {"chips", "weekly_chips"}) core().userUpdate()->lockServerUpdate("Game", balance);
+  }
   queue->push(commandFactory().createEndGameCMD(result));
 }
 

@@ -82,6 +82,7 @@ TEST_F(BackgroundTest, TheClothTellsWhatIsPlayed) {
 TEST_F(BackgroundTest, AnotherColourIsDrawnAnew) {
   table({});
   frame(5);
+  oneFrame();  // a picture is kept of what rests
   EXPECT_EQ(oneFrame().draws.size(), 1u) << "the kept picture";
   table({.pokerType = RoomPokerType::OMAHA});
   frame(5);
