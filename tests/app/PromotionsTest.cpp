@@ -388,8 +388,7 @@ TEST_F(PromotionsTest, ThreeCountdownsCostAsMuchAsOne) {
     return cost;
   };
   const Cost ticking = costOf(20000, "");
-  EXPECT_GE(ticking.frames, 18);
-  EXPECT_LE(ticking.frames, 22);
+  EXPECT_NEAR(ticking.frames, 10, 1);  // one a second
   EXPECT_EQ(costOf(2 * 86400 - 100, "").frames, 0);
   const Cost still = costOf(20000, R"(, "no_timer": true)");
   EXPECT_EQ(still.frames, 0);
