@@ -18,8 +18,8 @@
 
 namespace bench {
 
-// The whole program on a new device, in front of the host at that address. Time moves by hand. The GPU only counts, unless
-// there is a window with a real one.
+// The whole program on a new device, in front of the host at that address. Time moves by hand. The GPU only counts,
+// unless there is a window with a real one.
 class Client {
  public:
   explicit Client(const std::string& address, const rt::Ref<rt::Window>& window = nullptr)
@@ -32,10 +32,10 @@ class Client {
     core::Settings::staticHost = address;
     core::Console::ENABLED = false;
     device::Profile::use("ios");
-    root_ = rt::make<poker::TarvelleMobile>(
-        window ? window->gpuLayer() : rt::make<rt::GpuLayer>([this](rt::RenderMode, rt::GpuLevel) {
-          return device = rt::make<rt::RecordingDevice>();
-        }));
+    root_ = rt::make<poker::TarvelleMobile>(window ? window->gpuLayer()
+                                                   : rt::make<rt::GpuLayer>([this](rt::RenderMode, rt::GpuLevel) {
+                                                       return device = rt::make<rt::RecordingDevice>();
+                                                     }));
     stage->addChild(root_);
   }
   ~Client() {

@@ -18,7 +18,8 @@ class Hands : public rt::EventDispatcher {
 
 }  // namespace
 
-// A hundred hands, folded, in frames that are really drawn. Whoever plays all evening needs no more than after a minute.
+// A hundred hands, folded, in frames that are really drawn. Whoever plays all evening needs no more than after a
+// minute.
 FIGURES(evening) {
   if (bench::isCounting()) return;
   host::Host host;  // on the same clock

@@ -60,8 +60,8 @@ struct Player : rt::Object, Balance {
 
   rt::Weak<Session> session;  // his running client
 
-  // The faces that a guest may choose. Before that he has one of so many people of his sex, and an opponent the one that
-  // goes with his first name; all are pictures of the same folder.
+  // The faces that a guest may choose. Before that he has one of so many people of his sex, and an opponent the one
+  // that goes with his first name; all are pictures of the same folder.
   static constexpr const char* FACES[] = {"fox",    "panda",   "tiger", "lion", "frog", "koala",  "owl", "unicorn",
                                           "monkey", "penguin", "cat",   "dog",  "wolf", "rabbit", "bear"};
   static constexpr size_t PEOPLE = 6;

@@ -150,7 +150,9 @@ void Loop::wantFrame() {
 
 double Loop::frameDue() const { return std::max(lastFrame_ + 1000 / frameRate_, wantedSince_); }
 
-double Loop::nextDue() const { return timers_.empty() ? frameDue() : std::min(timers_.begin()->first.first, frameDue()); }
+double Loop::nextDue() const {
+  return timers_.empty() ? frameDue() : std::min(timers_.begin()->first.first, frameDue());
+}
 
 void Loop::run() {
   running_ = true;

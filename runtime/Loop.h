@@ -81,8 +81,8 @@ class Loop {
   static constexpr const char* ENTER_FRAME = "enterFrame";
   static constexpr const char* EXIT_FRAME = "exitFrame";
   EventDispatcher& frames() { return *frames_; }
-  // Wants one more frame, which comes at once after a rest. Called by whoever changes what is seen, and in each frame by
-  // what moves on.
+  // Wants one more frame, which comes at once after a rest. Called by whoever changes what is seen, and in each frame
+  // by what moves on.
   void wantFrame();
   // How long the clock had rested before the present frame, in milliseconds.
   double rested() const { return rested_; }

@@ -9,8 +9,8 @@ namespace poker {
 // How the player sees a type of notifications. The folder that owns the view names it in its `install.cpp`, one line
 // for each type; one without a line shows nothing:
 //
-//   NotificationView::add<EventNotifyBuddy, EventRendererBuddy>(Type::NOTIFICATION_BUDDY_REQUEST, {.needsAnswer =
-//   true}); NotificationView::add(Type::NOTIFICATION_WK_RESULT, {.popup = openWeeksResult});
+//   NotificationView::add<EventNotifyLevelUp, EventRendererLevelUp>(Type::LOCAL_LEVELUP);
+//   NotificationView::add(Type::NOTIFICATION_WK_RESULT, {.popup = openWeeksResult});
 struct NotificationView {
   // ---- Events, as `NotificationKind` calls them
 

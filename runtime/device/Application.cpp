@@ -9,8 +9,8 @@ namespace rt {
 
 Application::Application() {
 #ifdef __GLIBC__
-  // Otherwise it keeps blocks as large as the largest that was ever freed, after the first atlas some 30 MB, and loses the
-  // vertices of each frame among them.
+  // Otherwise it keeps blocks as large as the largest that was ever freed, after the first atlas some 30 MB, and loses
+  // the vertices of each frame among them.
   mallopt(M_MMAP_THRESHOLD, 1 << 17);
 #endif
 }

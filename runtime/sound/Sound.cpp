@@ -30,8 +30,8 @@ void quietSystemSound() {
 
 }  // namespace
 
-// The sound device and what plays on it. An open one wakes the program 44 times a second, so it is closed after a minute
-// of silence and, in the background, at once.
+// The sound device and what plays on it. An open one wakes the program 44 times a second, so it is closed after a
+// minute of silence and, in the background, at once.
 class Mixer : public Object {
  public:
   static constexpr int VOICES = 32;

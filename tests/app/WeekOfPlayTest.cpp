@@ -4,9 +4,9 @@
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/show/Tables.h"
-#include "tests/host/Ledger.h"
 #include "tests/app/PhonesAside.h"
 #include "tests/app/RandomFingers.h"
+#include "tests/host/Ledger.h"
 
 namespace {
 

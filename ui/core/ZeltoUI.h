@@ -47,9 +47,9 @@ class ZeltoUIEvent : public rt::Event {
 //   ZeltoUI::instance->init(window->stage(), window->gpuLayer(), 960, 640, 960, 640);
 //
 // A frame validates the layout, draws the tree, presents, and resets the object pools. Where nothing can have changed,
-// the former frame stays, and none comes until somebody wants one: marked nodes do by themselves. Frames come 60 times a
-// second after `boost`, and once a second after a lost context, so every visible change must call `boost`. Every holder
-// of GPU resources makes them anew when it hears `LOST_CONTEXT`.
+// the former frame stays, and none comes until somebody wants one: marked nodes do by themselves. Frames come 60 times
+// a second after `boost`, and once a second after a lost context, so every visible change must call `boost`. Every
+// holder of GPU resources makes them anew when it hears `LOST_CONTEXT`.
 class ZeltoUI : public rt::EventDispatcher {
   RT_CLASS(ZeltoUI, EventDispatcher)
  public:
@@ -102,7 +102,9 @@ class ZeltoUI : public rt::EventDispatcher {
   int fps() const;
   // The milliseconds by which frames are told. After 24 days they turn negative, and go on.
   static int time();
-  static int between(int from, int to) { return static_cast<int>(static_cast<uint32_t>(to) - static_cast<uint32_t>(from)); }
+  static int between(int from, int to) {
+    return static_cast<int>(static_cast<uint32_t>(to) - static_cast<uint32_t>(from));
+  }
 
   // ---- The GPU context
 

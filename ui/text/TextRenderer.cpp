@@ -109,7 +109,7 @@ void TextRenderer::trim() {
   for (;; ++end) {
     if (end + 2 >= result.chars.size()) return;
     const Char& character = result.chars[end];
-    if (character.isSpace) space = end;
+    if (character.isSpace && !character.isNBSpace) space = end;  // half a number would be another one
     if (width + character.charWidth > trimWidth()) break;
     width += character.charWidth;
   }

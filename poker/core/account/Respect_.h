@@ -19,6 +19,7 @@ class Respect_ : public CoreServiceComponent {
   // No more than he has. A bulk one went to everybody at once.
   void send(const std::string& userID, int32_t amount = 1, bool isBulk = false);
   void send(const core::IIDUnit& user, int32_t amount = 1, bool isBulk = false) { send(user.id(), amount, isBulk); }
+
  protected:
   void initialize_() override;
   void destroy_() override;

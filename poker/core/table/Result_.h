@@ -13,7 +13,7 @@ class XProxyDataEvent;
 class Result_ : public CoreServiceComponent {
   RT_CLASS(Result_, CoreServiceComponent)
  public:
-  rt::Value usersUpdateData;  // of the last hand, by client; empty once it was read
+  rt::Value usersUpdateData;  // of the last hand, by client; empty without a table
   rt::Ref<UpdateUserDataCommand> createUpdateUserDataCmd(const rt::Value& updates) const;
 
  protected:

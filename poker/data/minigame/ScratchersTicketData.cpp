@@ -230,10 +230,9 @@ void ScratchersTicketData::check(Save save) {
 }
 
 bool ScratchersTicketData::nearlyWon() const {
-  return prize_ <= 0 && layout_.fakePrize &&
-         std::ranges::count_if(getCells(), [this](const auto& cell) {
-           return !cell->missed() && cell->value() == *layout_.fakePrize;
-         }) == MATCH_CELLS - 1;
+  if (prize_ > 0 || !layout_.fakePrize) return false;
+  const auto shows = [this](const auto& cell) { return !cell->missed() && cell->value() == *layout_.fakePrize; };
+  return std::ranges::count_if(getCells(), shows) == MATCH_CELLS - 1;
 }
 
 // The player sees what he has missed.

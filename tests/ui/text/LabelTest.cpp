@@ -56,10 +56,11 @@ TEST_F(LabelTest, CutsPlainTextThatIsTooWide) {
     bool snap;
     const char16_t* shown;
   } cases[] = {
-      {"abcdefgh", 80, false, u"abcdefgh"},        {"abcdefgh", 65, false, u"abcdefgh"},  // only the last two don't fit
-      {"abcdefgh", 50, false, u"abcd.."},          {"abcdefgh", 5, false, u".."},
-      {"ab cd efgh", 75, true, u"abcd"},           {"abcdefgh ij", 50, true, u"abcd.."},
-      {"<b>abcdefgh</b>", 50, false, u"abcdefgh"}, {"abcdefgh", -1, false, u"abcdefgh"},
+      {"abcdefgh", 80, false, u"abcdefgh"}, {"abcdefgh", 65, false, u"abcdefgh"},  // only the last two don't fit
+      {"abcdefgh", 50, false, u"abcd.."},   {"abcdefgh", 5, false, u".."},
+      {"ab cd efgh", 75, true, u"abcd"},    {"abcdefgh ij", 50, true, u"abcd.."},
+      {"ab cd\u00A0efgh", 75, true, u"ab"}, {"<b>abcdefgh</b>", 50, false, u"abcdefgh"},
+      {"abcdefgh", -1, false, u"abcdefgh"},
   };
   const auto label = addLabel("");
   for (const auto& c : cases) {
@@ -108,6 +109,7 @@ TEST_F(LabelTest, BreaksLines) {
       {"ab<br>cd", 50, 0, u"ab|cd", 40},
       {"abcdefg", 30, 0, u"abc|def|g", 60},
       {"ab\u00A0cd ef", 50, 0, u"abcd|ef", 40},
+      {"\u05D0\u05D1 \u05D2\u05D3\u00A0\u05D4\u05D5", 50, 0, u"\u05D1\u05D0|\u05D5\u05D4\u05D3\u05D2", 40},
       {"abcdefghijkl", 50, 2, u"abcde|fg...", 40},
       {"ab cd ef gh", 20, 3, u"ab|cd|...", 60},
       {"abcd efgh i\n", 95, 2, u"abcdefgh|...", 40},

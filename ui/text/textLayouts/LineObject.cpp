@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/l10n/TextUtil.h"
 #include "ui/text/RTLProcessor.h"
 
 namespace ui {
@@ -27,9 +26,7 @@ bool LineObject::isRTL(size_t index) const { return RTLProcessor::isRTLChar(char
 
 bool LineObject::isSpace(size_t index) const {
   const Char& space = *chars[index].character;
-  if (!space.isSpace) return false;
-  // Some languages write it between groups of digits.
-  if (space.isNBSpace && core::TextUtil::CURRENCY_SPACE == "\u00A0") return false;
+  if (!space.isSpace || space.isNBSpace) return false;
   const bool inNumber = index > 0 && index + 1 < chars.size() && isDigit(chars[index - 1].character->symbol) &&
                         isDigit(chars[index + 1].character->symbol);
   return !inNumber;

@@ -155,9 +155,8 @@ void GameGesturesStatisticsController::onRespectButton() { add(MANUAL, RESPECT);
 void GameGesturesStatisticsController::onGesture(GameGestureControllerEvent& event) {
   using Maps = GameGesturesController;
   static const std::map<std::string_view, std::string_view> kinds = {
-      {Maps::FOLD_GESTURE_MAP, FOLD},       {Maps::RAISE_GESTURE_MAP, RAISE_BET},
-      {Maps::CALL_GESTURE_MAP, CHECK_CALL}, {Maps::JUMP_GESTURE_MAP, JUMP},
-      {Maps::RESP_GESTURE_MAP, RESPECT},    {Maps::JUMP_BLIND_GESTURE_MAP, BLIND_JUMP}};
+      {Maps::FOLD_GESTURE_MAP, FOLD}, {Maps::RAISE_GESTURE_MAP, RAISE_BET}, {Maps::CALL_GESTURE_MAP, CHECK_CALL},
+      {Maps::JUMP_GESTURE_MAP, JUMP}, {Maps::RESP_GESTURE_MAP, RESPECT},    {Maps::JUMP_BLIND_GESTURE_MAP, BLIND_JUMP}};
   add(GESTURE, kinds.at(static_cast<GameGestureController*>(event.target())->map()));
 }
 

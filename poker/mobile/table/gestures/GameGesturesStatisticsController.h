@@ -18,7 +18,8 @@ class GameView;
 class MovePanelEvent;
 
 // Counts how often the player acts by gesture and how often by button, and reports it when he opens his first table of
-// a day. The counts are written when the table closes or the program goes to the background: a frame waits for the disk.
+// a day. The counts are written when the table closes or the program goes to the background: a frame waits for the
+// disk.
 class GameGesturesStatisticsController : public AbstractController {
   RT_CLASS(GameGesturesStatisticsController, AbstractController)
  public:

@@ -66,8 +66,8 @@ TEST_F(ServerTextsTest, SpeakEveryLanguage) {
   }
   speak("en_US");
   EXPECT_EQ(texts(), (std::vector<std::string>{
-                         "Welcome!", "20,000 chips are yours.\\nThe bank has more, whenever you need them.",
-                         "Play now", "Today's task", "Play 20 hands", "Evening pack", "Limited time"}));
+                         "Welcome!", "20,000 chips are yours.\\nThe bank has more, whenever you need them.", "Play now",
+                         "Today's task", "Play 20 hands", "Evening pack", "Limited time"}));
 }
 
 }  // namespace
