@@ -1,6 +1,7 @@
 #include "core/application/ApplicationInitializer.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "core/external/External.h"
 #include "core/l10n/L10NInitializer.h"
@@ -20,7 +21,7 @@ namespace core {
 
 namespace {
 
-constexpr double TICK = 1000;
+constexpr int64_t TICK = 1000;
 
 class State : public rt::EventDispatcher {
  public:
@@ -43,23 +44,26 @@ class State : public rt::EventDispatcher {
   rt::Ref<L10NInitializer> l10n;
   rt::Ref<RevisionControl> revisionControl;
 
-  // An epoch of 0 is stale: each tick makes it so. While the ticks stand still, every read is a fresh one.
+  // Every read within one tick gives the same, of which an epoch of 0 is stale. Before the start each is a fresh one.
   PDate now{0};
   PDate srvnow{0};
+  int64_t started = 0;
+  int64_t tick = 0;
   PDate localInitTime{0};
   int64_t serverUnixTime = 0;
   int64_t serverOffset = 0;
-  rt::Ref<rt::Timer> ticks = rt::make<rt::Timer>(TICK);
 
   void startClocks(const rt::Value& serverTime) {
     now = localInitTime = PDate();
     srvnow.setEpoch(0);
     if (!serverTime.isEmpty()) ApplicationInitializer::setServerUnixTime(rt::fromValue<int64_t>(serverTime));
-    ticks->stop();
-    ticks->listen(rt::Timer::TIMER, this, &State::onTick);
-    ticks->start();
+    started = rt::Loop::get().now();
+    tick = 0;
   }
-  void onTick() {
+  // Counted only when somebody reads: a timer would wake a resting program each second.
+  void readClock() {
+    const int64_t present = (rt::Loop::get().now() - started) / TICK;
+    if (std::exchange(tick, present) == present && isInitialized) return;
     now.setEpoch(0);
     srvnow.setEpoch(0);
   }
@@ -182,7 +186,6 @@ void ApplicationInitializer::destroy() {
   if (!me.isInitialized) return;
   log("Global destroy is being done");
   me.isInitialized = false;
-  me.ticks->stop();
   me.dispatch(DESTROY);
   Stat::destroy();  // what it still sends needs the scheme of the hosts
   me.letGo();
@@ -234,15 +237,15 @@ rt::Ref<MultiLoader> ApplicationInitializer::loadResources() {
 
 const PDate& ApplicationInitializer::now() {
   State& me = state();
-  if (!me.isInitialized || me.now.epoch() == 0) me.now.setEpoch(static_cast<double>(PDate().epoch()));
+  me.readClock();
+  if (me.now.epoch() == 0) me.now.setEpoch(static_cast<double>(PDate().epoch()));
   return me.now;
 }
 
 const PDate& ApplicationInitializer::srvnow() {
   State& me = state();
-  if (!me.isInitialized || me.srvnow.epoch() == 0) {
-    me.srvnow.setEpoch(static_cast<double>(now().epoch() + me.serverOffset));
-  }
+  me.readClock();
+  if (me.srvnow.epoch() == 0) me.srvnow.setEpoch(static_cast<double>(now().epoch() + me.serverOffset));
   return me.srvnow;
 }
 

@@ -46,8 +46,9 @@ class Runs {
       return false;
     }
     if (word != entries_.rbegin()) {
+      const std::u16string space = std::next(word.base()) == entries_.end() ? entries_.back() : u" ";
       entries_.erase(word.base(), entries_.end());
-      entries_.back() += u' ';
+      entries_.back() += space;
     }
     entries_.back() += run;
     return true;

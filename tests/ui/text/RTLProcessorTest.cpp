@@ -15,6 +15,7 @@ TEST(RTLProcessor, TurnsLinesIntoVisualOrder) {
       {"Latin words keep their order", u"\u05D0\u05D1 abc def \u05D2\u05D3.", u".\u05D3\u05D2 abc def \u05D1\u05D0"},
       {"numbers too", u"\u05D0 1,500 \u05D1", u"\u05D1 1,500 \u05D0"},
       {"spaces between Latin words become one", u"\u05D0 a \u00A0b", u"a b \u05D0"},
+      {"a no-break space binds them", u"\u05D0 a\u00A0b", u"a\u00A0b \u05D0"},
       {"spaces between right-to-left words stay", u"\u05D0  \u05D1", u"\u05D1  \u05D0"},
       {"parentheses around Latin", u"\u05D0 (abc)", u"(abc) \u05D0"},
       {"parentheses around right-to-left", u"(\u05D0\u05D1)", u"(\u05D1\u05D0)"},

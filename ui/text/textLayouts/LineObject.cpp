@@ -139,4 +139,15 @@ LineObject::Split LineObject::processSplit(const Paragraph& paragraph, size_t in
   return {{}, index};
 }
 
+void LineObject::passBound(LineObject& next, double limit) {
+  const bool isBound = (!chars.empty() && chars.front().character->isNBSpace) ||
+                       (!next.chars.empty() && next.chars.back().character->isNBSpace);
+  const int space = getSpaceIndex();
+  if (!isBound || space <= 0 || !isRTL(static_cast<size_t>(space) - 1)) return;
+  LineObject word = splitLine(static_cast<size_t>(space));
+  if (word.width() + next.width() > limit) return addLeft(word);
+  word.addLeft(next);
+  next = std::move(word);
+}
+
 }  // namespace ui

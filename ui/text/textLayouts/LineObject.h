@@ -32,6 +32,8 @@ class LineObject {
   // Ends a line that has just become too wide. This line becomes the finished one, `next` the one to go on with. Words
   // from left to right keep their order: their beginning stays, the rest goes on.
   Split processSplit(const Paragraph& paragraph, size_t index, double limit, LineObject& next);
+  // What a no-break space binds to the line's end goes on with it, as far as it fits there.
+  void passBound(LineObject& next, double limit);
 
  private:
   bool isRTL(size_t index) const;

@@ -34,6 +34,7 @@ void addLines(const Paragraph& paragraph, double limit, std::vector<LineObject>&
     if (!line.needSplit(limit)) continue;
     LineObject next;
     LineObject::Split split = line.processSplit(paragraph, i, limit, next);
+    if (split.finished.empty()) line.passBound(next, limit);
     if (!line.chars.empty()) lines.push_back(std::move(line));
     std::ranges::move(split.finished, std::back_inserter(lines));
     line = std::move(next);
