@@ -5,6 +5,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/location/GodLocaionData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
@@ -63,6 +64,8 @@ TEST_F(FriendsScreenTest, TellsANewcomerHowToMakeFriends) {
   player->see("You and your friends");
   player->see(HINT);
   look("alone");
+  player->tap("Play now");
+  EXPECT_EQ(UniverseData::current()->location()->chase()->entryPoint(), "playBtnHoldem");
 }
 
 TEST_F(FriendsScreenTest, ARequestIsAnsweredInItsRow) {
@@ -92,6 +95,7 @@ TEST_F(FriendsScreenTest, ASwipeRefusesARequest) {
   host.world.friends.ask(marta, me());
   open();
   pass(16000);
+  EXPECT_FALSE(sees(HINT)) << "requests need the room";
   player->finger(300, 100);
   player->move(150, 3);
   player->lift();

@@ -533,8 +533,61 @@ void person(Canvas& c, const Texture& t) {
   });
 }
 
+// A seat as the table has it: the photo in its frame.
+void seat(Canvas& c, double x, double y, double side, const char* who) {
+  Texture face{.width = side, .height = side};
+  std::istringstream words(who);
+  for (std::string value; words >> value;) face.values.push_back(value);
+  const Box frame{x - side / 2, y - side / 2, side, side};
+  c.cast(shape::rounded(frame.inset(-3), 8), SHADOW.faded(0.8), 5, 0, 3);
+  c.fill(shape::rounded(frame.inset(-3), 8), Fill(STEEL.lighter(0.25), NIGHT));
+  c.stroke(shape::rounded(frame.inset(-2.4), 7.4), Fill(GOLDEN.light, GOLDEN.bottom), 1.2);
+  c.inside(shape::rounded(frame, 5), [&] { c.placed(frame.x, frame.y, 0, 1, 1, [&] { person(c, face); }); });
+}
+
+// The far side of a table with people around it. It goes on below, where words and a button lie on its cloth.
+void company(Canvas& c, const Texture& t) {
+  struct Sitter {
+    double degrees;  // from the middle
+    const char* face;
+  };
+  constexpr Sitter SITTERS[] = {
+      {0,
+       "woman head=heart skin=D79A6C hair=ringlets tint=2E1A14 ground=2F8CC0 wears=dress cloth=E2553C lips=B83238 "
+       "mouth=grin earrings tilt=4"},
+      {-46,
+       "head=round skin=F0BC98 hair=crop tint=A87A4A ground=C0562E wears=tee cloth=3A6AA8 trim=F4F6FA hat=cap "
+       "felt=2A4A8A band=C8363E mouth=grin beard=stubble tilt=-4"},
+      {46,
+       "head=oval skin=6B4228 hair=flat tint=17120F ground=D08A2A wears=tee cloth=2A9A8A trim=F2E6C0 mouth=grin "
+       "beard=goatee tilt=-3"},
+      {-75,
+       "woman head=round skin=F1C8AC hair=topknot tint=E4E2E0 ground=2F7A5A wears=shirt cloth=4A6AA8 trim=F4F6FA "
+       "glasses=round frame=B83A3A old lips=C0564E tilt=-3"},
+      {75,
+       "woman skin=F8D6B8 hair=plaits tint=E6B854 ground=8A3A78 wears=turtle cloth=E9E4D6 lips=D0605A eyes=4A86B8 "
+       "freckles tilt=-3"},
+  };
+  constexpr double SIDE = 46;
+  constexpr double PI = 3.14159265358979;
+  const Box b = t.whole();
+  const Box rim{b.x + 14, b.y + 26, b.width - 28, 200};
+  const auto table = [&](double inset) { return shape::ellipse(rim.inset(inset, inset * 0.8)); };
+  c.cast(table(0), SHADOW, 10, 0, 2);
+  c.fill(table(0), Fill(0x6A4632, 0x2A1812));
+  c.stroke(table(4), Fill(0x9A7052, 0x3F281C), 3);
+  c.fill(table(12), Fill(GOLDEN.bottom, GOLD_DEEP));
+  c.fill(table(13.4), Fill::radial(0x8A4BB0, 0x4A2470));
+  c.sink(table(13.4), SHADOW.faded(0.8), 12, 0, 5);
+  for (const Sitter& one : SITTERS) {
+    const double angle = one.degrees * PI / 180;
+    seat(c, rim.centreX() + (rim.width / 2 - 10) * std::sin(angle),
+         rim.centreY() - (rim.height / 2 - 4) * std::cos(angle), SIDE, one.face);
+  }
+}
+
 }  // namespace
 
-void addPortraits(Recipes& r) { r.insert({{"person", person}}); }
+void addPortraits(Recipes& r) { r.insert({{"person", person}, {"company", company}}); }
 
 }  // namespace baker

@@ -26,14 +26,14 @@ constexpr int32_t MAX_TRIES = 5;
 void BaseTopScreen::assemble() {
   Group::assemble();
   add({
-      ui(list_, {.width = LIST_WIDTH, .high = 100}),
+      ui(listGroup_, {.wide = 100, .high = 100}).add({ui(list_, {.width = LIST_WIDTH, .high = 100})}),
       ui(loadingClip_, {.centerX = 0, .centerY = 0}),
       ui(line_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
   });
   list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
   list_->setDataProvider(rt::make<ui::ListCollection>());
   list_->listen(ui::ListEvent::ITEM_CLICK, this, &BaseTopScreen::onRow);
-  showOnly(*list_);
+  showOnly(*listGroup_);
 }
 
 // ---- In sight
@@ -110,7 +110,7 @@ void BaseTopScreen::onTop(TopsEvent& event) {
 // ---- Showing
 
 void BaseTopScreen::showRows() {
-  if (list_->dataProvider()->length() > 0) return showOnly(*list_);
+  if (list_->dataProvider()->length() > 0) return showOnly(*listGroup_);
   line_->setText(emptyText());
   showOnly(*line_);
 }
@@ -120,7 +120,7 @@ void BaseTopScreen::onRow(ui::ListEvent& event) {
 }
 
 void BaseTopScreen::showOnly(const ui::Node& node) {
-  list_->setVisible(&node == list_.get());
+  listGroup_->setVisible(&node == listGroup_.get());
   loadingClip_->setVisible(&node == loadingClip_.get());
   line_->setVisible(&node == line_.get());
 }

@@ -32,7 +32,8 @@ class BaseTopScreen : public ui::Group {
   void showRows();  // or that there are none
 
   ui::List& list() const { return *list_; }
-  core::Bag seen;  // emptied when the player looks elsewhere
+  ui::Group& listGroup() const { return *listGroup_; }  // for what is seen together with the list
+  core::Bag seen;                                       // emptied when the player looks elsewhere
 
  private:
   void onTop(TopsEvent& event);
@@ -40,6 +41,7 @@ class BaseTopScreen : public ui::Group {
   void askAgain();
   void showOnly(const ui::Node& node);
 
+  rt::Ref<ui::Group> listGroup_;
   rt::Ref<ui::List> list_;
   rt::Ref<LoadingClip> loadingClip_;
   rt::Ref<ui::Label> line_;  // instead of the list

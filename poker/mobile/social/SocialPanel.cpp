@@ -89,12 +89,13 @@ void SocialPanel::addTabs() {
 
 void SocialPanel::showTab() { screenNavigator_->showScreen(tabBar_->selectedItem().as<TabItem>()->id); }
 
-// The rows are of glass: where the list leaves the chips too little room, the left ones go and the right ones move out.
+// The rows are of glass: the right chips move out from behind the list, and where that leaves too little of them, all
+// go.
 void SocialPanel::moveTo(double position) {
   constexpr int32_t HIDDEN = 54;  // pixels of them that may lie behind the list
   const int32_t stageWidth = ui::ZeltoUI::instance->stageWidth();
   const auto margin = static_cast<int32_t>((stageWidth - BaseTopScreen::LIST_WIDTH * ui::dpi) / 2);
-  leftChipsImage_->setVisible(leftChipsImage_->width() - HIDDEN < margin);
+  for (const auto& chips : {leftChipsImage_, rightChipsImage_}) chips->setVisible(chips->width() - HIDDEN < margin);
   rightChipsImage_->setRight(std::min(0, margin - rightChipsImage_->width()));
   content_->setLeft(static_cast<int32_t>(position * stageWidth));
 }

@@ -10,12 +10,18 @@
 #include "poker/events/BuddyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IActivityFeed.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/social/TopRenderer.h"
 #include "poker/mobile/social/TopRendererFactory.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/Button.h"
 #include "ui/controls/VariableSizeListLayout.h"
+#include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scale9Image.h"
+#include "ui/scene/Scene.h"
+#include "ui/scene/VGroup.h"
 
 using core::getLocale;
 
@@ -45,7 +51,33 @@ void TopScreenFriends::assemble() {
   list().setHorizontalCenterDp(SCROLL_BAR / 2);
   list().setItemRendererFactory(rt::make<TopFriendsRendererFactory>());
   padList(list(), LIST_PADDING);
+  addTable();
 }
+
+// It reaches below the screen's edge, the further the less room there is.
+void TopScreenFriends::addTable() {
+  const bool isHigh = ui::ZeltoUI::instance->stageHeightDp() > 350;
+  listGroup().add({
+      ui(table_, {.bottom = 0, .height = isHigh ? 176 : 124, .wide = 100})
+          .set(&Group::setClipContent, true)
+          .add({
+              ui<ui::Image>({.top = 0, .centerX = 0})
+                  .image(I::assets->picture_friends_table())
+                  .set(&ui::Image::setScale, isHigh ? 1 : 0.88),
+              ui<ui::VGroup>(
+                  {.top = isHigh ? 70 : 56, .centerX = 0, .gap = isHigh ? 16 : 8, .align = ui::Align::Center})
+                  .add({
+                      ui<ui::Label>().font(Fonts::FONT_13).text("ui.TopScreenFriends.hint"),
+                      ui<ui::Button>({.width = 150})
+                          .look(ComponentNames::mainButton())
+                          .text("ui.LobbyPanel.playButton")
+                          .click(this, &TopScreenFriends::playNow),
+                  }),
+          }),
+  });
+}
+
+void TopScreenFriends::playNow() { ui::ZeltoUI::instance->scene()->dispatch<LobbyEvent>(LobbyEvent::PLAY_NOW, true); }
 
 std::string TopScreenFriends::emptyText() const { return getLocale("buddy.top.empty"); }
 
@@ -118,8 +150,7 @@ void TopScreenFriends::showSections() {
   addSection(requestsTitle_, requests_);
   addSection(sentTitle_, sent);
   addSection(playersTitle_, players);
-  const bool isAlone = items.size() == 2 && !players.empty() && players.front()->user()->my();  // below a title
-  if (isAlone) items.emplace_back(getLocale("ui.TopScreenFriends.hint"));
+  table_->setVisible(items.size() == 2 && !players.empty() && players.front()->user()->my());  // below a title
   if (items != list().dataProvider()->items()) list().dataProvider()->update(std::move(items));
 }
 

@@ -24,6 +24,8 @@ class TopScreenFriends : public BaseTopScreen {
   int32_t rowCount() const override;
 
  private:
+  void addTable();
+  void playNow();
   void onBuddies();
   void onRequests();
   void collectRequests();
@@ -35,7 +37,8 @@ class TopScreenFriends : public BaseTopScreen {
   rt::Ref<ListTextCaptionItemData> requestsTitle_;
   rt::Ref<ListTextCaptionItemData> sentTitle_;
   rt::Ref<ListTextCaptionItemData> playersTitle_;
-  bool isWaiting_ = false;  // for the end of a change in the collections
+  rt::Ref<ui::Group> table_;  // where a player without friends finds some
+  bool isWaiting_ = false;    // for the end of a change in the collections
 };
 
 // What others did for the player.

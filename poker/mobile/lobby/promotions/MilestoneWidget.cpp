@@ -91,7 +91,7 @@ class StockAnnyversaryHand : public ui::Group {
                 ui(cards, {.left = -2, .centerY = 0})
                     .image(assets.icon_OfferWidget_happyHand())
                     .set(&ui::Image::setScale, isNarrow ? 0.8 : 1),
-                opening(40,
+                opening(isNarrow ? 40 : 62,
                         {
                             ui(title, {.centerX = 0}).font(Fonts::FONT_13).text("annyversaryHand.widget.roundTitle"),
                             ui(rt::Ref(hands_), {.centerX = 0}),

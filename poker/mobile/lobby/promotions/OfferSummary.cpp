@@ -121,8 +121,12 @@ void OfferSummary::addTask(const std::string& name) {
              })});
     showProgress();
   } else if (!name.empty()) {
-    rt::Ref<ui::Label> label = ui<ui::Label>({.right = 10}).font(Fonts::FONT_12).set(&ui::Label::setText, name);
-    timer_ ? label->setTopDp(1) : label->setVerticalCenter(0);  // its letters begin 4 below the edge
+    rt::Ref<ui::Label> label = ui<ui::Label>({.left = 10, .right = 10})
+                                   .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                                   .set(&ui::Label::setText, name);
+    const int32_t top =
+        core::ApplicationInitializer::isArabic() ? -2 : 1;  // so that its letters begin 4 below the edge
+    timer_ ? label->setTopDp(top) : label->setVerticalCenter(0);
     add({label});
   } else if (timer_) {
     timer_->hasBottom = false;

@@ -41,7 +41,7 @@ class StockScratchers : public ui::Group {
     Group::assemble();
     const Assets& assets = *I::assets;
     add({
-        ui<ui::Image>({.left = -14, .top = -12}).image(assets.icon_OfferSmall_scratchersBkg()),
+        ui<ui::Image>().image(assets.icon_OfferSmall_scratchersBkg()),
         ui<ui::Image>({.left = 8, .top = 0}).image(assets.icon_OfferSmall_scratchers()),
         ui<ui::VGroup>(
             {.left = TEXT_LEFT + 30, .right = TEXT_RIGHT, .centerY = 0, .gap = 2, .align = ui::Align::Center})
