@@ -62,7 +62,7 @@ class FriendsScreenTest : public PhoneTest {
 TEST_F(FriendsScreenTest, TellsANewcomerHowToMakeFriends) {
   open();
   player->see("You and your friends");
-  player->see(HINT);
+  EXPECT_TRUE(reads(HINT));
   look("alone");
   player->tap("Play now");
   EXPECT_EQ(UniverseData::current()->location()->chase()->entryPoint(), "playBtnHoldem");
@@ -84,7 +84,7 @@ TEST_F(FriendsScreenTest, ARequestIsAnsweredInItsRow) {
   EXPECT_TRUE(host.world.friends.are(me(), lena));
   EXPECT_EQ(announced(REQUEST), 0);
   EXPECT_FALSE(sees("reply_buddy_confirm"));
-  EXPECT_FALSE(sees(HINT));
+  EXPECT_FALSE(reads(HINT));
   look("friends");
 }
 
@@ -95,7 +95,7 @@ TEST_F(FriendsScreenTest, ASwipeRefusesARequest) {
   host.world.friends.ask(marta, me());
   open();
   pass(16000);
-  EXPECT_FALSE(sees(HINT)) << "requests need the room";
+  EXPECT_FALSE(reads(HINT)) << "requests need the room";
   player->finger(300, 100);
   player->move(150, 3);
   player->lift();

@@ -42,9 +42,9 @@ class StockScratchers : public ui::Group {
     const Assets& assets = *I::assets;
     add({
         ui<ui::Image>().image(assets.icon_OfferSmall_scratchersBkg()),
-        ui<ui::Image>({.left = 8, .top = 0}).image(assets.icon_OfferSmall_scratchers()),
+        ui<ui::Image>({.left = -2, .top = -2}).image(assets.icon_OfferSmall_scratchers()),
         ui<ui::VGroup>(
-            {.left = TEXT_LEFT + 30, .right = TEXT_RIGHT, .centerY = 0, .gap = 2, .align = ui::Align::Center})
+            {.left = TEXT_LEFT + 20, .right = TEXT_RIGHT, .centerY = -2, .gap = 2, .align = ui::Align::Center})
             .add({
                 ui(name_).image(assets.icon_OfferSmall_scratchersName()),
                 ui(text_, {.wide = 100})
