@@ -461,8 +461,10 @@ TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
     return all;
   };
   EXPECT_EQ(prices(), "1 5! 10 20 50 100 ");
+  EXPECT_TRUE(sees("You have"));
   PlayMoney::open("");
   EXPECT_EQ(prices(), "0.99 4.99! 9.99 19.99 49.99 99.99 ");
+  EXPECT_TRUE(sees("No real money needed"));
 }
 
 class Sale : public rt::Object, public poker::IPaymentPromotions {
@@ -487,6 +489,7 @@ TEST_F(BankTest, ComparesWithThePlainAmount) {
       for (const char* amount : {"36.6K", "27.5K", "18.3K"}) {
         EXPECT_EQ(sees(amount), isNew && std::string_view(plain) == amount) << amount;
       }
+      EXPECT_EQ(sees("Sale: x" + rt::numberText(multiplier)), multiplier > 0);
       look(std::to_string(multiplier) + (isNew ? "-new" : "-old"));
     }
   }

@@ -33,8 +33,10 @@ TEST_F(HostPromotionsTest, TheFirstPaymentBringsTwiceAsMuch) {
   ASSERT_TRUE(wait([this] { return sees("110K"); }, 10));
   pass(1000);
   look("first_payment");
+  EXPECT_TRUE(sees("First purchase: x2"));
   buy("110K", 110000);
   ASSERT_TRUE(wait([this] { return !sees("110K"); }, 10));
+  EXPECT_FALSE(sees("First purchase: x2"));
   buy("55K", 55000);
 }
 
@@ -42,6 +44,7 @@ TEST_F(HostPromotionsTest, AtWeekendsEachPaymentBringsTwiceAsMuch) {
   openBank();
   host.world.calendar.start("money", 2400);
   ASSERT_TRUE(wait([this] { return sees("110K"); }, 10));
+  EXPECT_TRUE(sees("Sale: x2"));
   buy("110K", 110000);
   buy("110K", 110000);
   pass(601000);

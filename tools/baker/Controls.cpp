@@ -377,7 +377,7 @@ void lettering(Canvas& c, const Texture& t) {
 
 // What a sale multiplies by: the seal, or the letters on it, whose picture lies 3 further left and 4 higher.
 void seal(Canvas& c, const Texture& t) {
-  constexpr double RADIUS = 17;
+  constexpr double RADIUS = 16;
   const Box b = t.whole();
   const double x = b.right() - RADIUS - 1;
   const double y = b.y + RADIUS + 1;

@@ -197,6 +197,7 @@ void BankPopup::reload() {
 // Where the prices didn't come, the last ones still hold.
 void BankPopup::showProducts() {
   for (const Shelf& shelf : shelves_) shelf.panel->setData(productOf(shelf.product));
+  bankPanel_->showPrices();
 }
 
 void BankPopup::onLoaded() {

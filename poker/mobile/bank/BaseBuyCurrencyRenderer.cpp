@@ -76,6 +76,7 @@ void BaseBuyCurrencyRenderer::updateCurrencyIcon(double price, int32_t currency,
     if (price >= tier) break;
   }
   currencyImage_->setTexture(heap);
+  currencyImage_->setScale(isSmall() ? 0.7 : 1);  // there it stands between a ribbon and a seal
 }
 
 void BaseBuyCurrencyRenderer::setMoneyBox(const rt::Ref<ui::Group>& box) const {

@@ -62,7 +62,6 @@ void BuyCurrencyRenderer::makeMoneyBox() {
       });
   setMoneyBox(currencyGroup_);
   currencyGroup_->setVerticalGapDp(2);
-  currencyGroup_->setHorizontalGapDp(0);
   if (!isNew() || promotion().multiplier == 0) return;
 
   ui(strike_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_OfferBig_no());
@@ -90,18 +89,17 @@ void BuyCurrencyRenderer::updateSize() {
   BaseBuyCurrencyRenderer::updateSize();
   const bool isSmall = this->isSmall();
   currencyLabel_->setFont((isSmall ? Fonts::FONT_14b : Fonts::FONT_18b).name());
-  bonusLabel_->setFont((isSmall ? Fonts::FONT_12b : Fonts::FONT_14b).name());
   currencyGroup_->setLayout(isSmall ? rt::Ref<ui::LayoutBase>(rt::make<ui::HorizontalLayout>())
                                     : rt::Ref<ui::LayoutBase>(rt::make<ui::VerticalLayout>()));
+  currencyGroup_->setHorizontalGapDp(isSmall ? 4 : 0);
   currencyGroup_->setHeightDp(isSmall ? 52 : 75);
   currencyGroup_->setBottomDp(isSmall ? 19 : 23);
-  priceLabel_->setBottomDp(isSmall ? 8 : 10);
+  priceLabel_->setBottomDp((isSmall ? 8 : 10) - (isArabic() ? 1 : 0));
   currencyIconGroup_->setPaddingBottomDp(isSmall ? -1 : -2);
+  currencyLabelHGroup_->setPaddingBottomDp(isSmall ? 1 : 0);  // on one line with the bonus
   if (!oldCurrencyGroup_) return;
   cornerBack_->place({.right = -2, .bottom = isSmall ? 55 : 30});
   cornerImage_->place({.right = 1, .bottom = isSmall ? 59 : 34});
-  currencyLabelHGroup_->setHorizontalGapDp(isSmall ? 2 : 4);  // two amounts and a bonus just fit
-  // Beside the amount where there is no room above it.
   if (isSmall) {
     currencyLabelHGroup_->addChildAt(oldCurrencyGroup_, 0);
   } else {
@@ -154,7 +152,12 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
   std::string amount = amountText(item.quantity());
   std::string plain = oldCurrencyGroup_ ? amountText(item.quantity() / promotion().multiplier) : "";
   std::string more = bonus > 0 ? amountText(bonus) : "";
-  if (strike_) strike_->setWidthDp(2 + 8 * static_cast<int32_t>(plain.size()));  // a little more than the amount
+  if (oldCurrencyGroup_) {
+    const auto length = static_cast<int32_t>(rt::utf16Length(plain));
+    strike_->setWidthDp(2 + 8 * length);                              // a little more than the amount
+    oldCurrencyGroup_->setPaddingRightDp(isSmall ? -6 * length : 0);  // it begins beside the new one and hangs above it
+    oldCurrencyGroup_->setPaddingBottomDp(isSmall ? 15 : 0);
+  }
   if (isSmall) {
     constexpr size_t ROOM = 11;  // characters
     if (bonus > 0 && rt::utf16Length(amount) + rt::utf16Length(more) > ROOM) {
@@ -169,8 +172,9 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
 
   if (more.empty()) return showLine(*bonusLabel_, "");
   const std::string icon = Str::getCurrencyMediumIcon(MoneyType::toNumber(item.extraBonusCurrency()));
-  showLine(*bonusLabel_,
-           isSmall ? "+" + more + icon : Str::ICON_GIFT_PLUS.markup() + Str::NBSP + more + Str::NBSP + icon);
+  const std::string plus = isSmall ? Str::font("+", Fonts::FONT_12b) : Str::ICON_GIFT_PLUS.markup();
+  const std::string space = isSmall ? Str::font(" ", Fonts::FONT_11) : Str::NBSP;
+  showLine(*bonusLabel_, plus + space + more + space + icon);
 }
 
 }  // namespace poker

@@ -1,34 +1,52 @@
 #include "poker/mobile/bank/MoneyPanel.h"
 
+#include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "device/modules/PlayMoney.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/payment/IPaymentPromotions.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
-#include "ui/scene/HGroup.h"
 #include "ui/scene/Scale3ImageHor.h"
+
+using core::getLocale;
 
 namespace poker {
 
 void MoneyPanel::assemble() {
-  Group::assemble();
-  constexpr int32_t MARGIN = 12;
-  const bool takesPlayMoney = device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
+  HGroup::assemble();
+  place({.gap = 18, .valign = ui::Align::Middle});
+  setPaddingLeftDp(12);
+  setPaddingRightDp(12);
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
   const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
     return ui(field).font(Fonts::FONT_14b, color);
   };
   add({
-      ui<ui::Label>({.left = MARGIN, .centerY = 0})
-          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
-          .text(takesPlayMoney ? "ui.MoneyPanel.playMoney" : "ui.MoneyPanel.caption"),
-      ui<ui::HGroup>({.right = MARGIN, .centerY = 0, .gap = 18, .valign = ui::Align::Middle})
+      ui<ui::HGroup>({.wide = 100, .gap = 10, .valign = ui::Align::Middle})
           .add({
-              amount(chipsRenderer_, Fonts::COLOR_YELLOW),
-              amount(respectsRenderer_, Fonts::COLOR_GREEN),
-              amount(coinsRenderer_, Fonts::COLOR_WHITE),
+              ui(sale_).font(Fonts::FONT_12b, Fonts::COLOR_YELLOW_2),
+              ui(caption_, {.wide = 100})
+                  .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
+                  .set(&ui::Label::setTrimByParent, true),  // the richer he is, the less room there is
           }),
+      amount(chipsRenderer_, Fonts::COLOR_YELLOW),
+      amount(respectsRenderer_, Fonts::COLOR_GREEN),
+      amount(coinsRenderer_, Fonts::COLOR_WHITE),
   });
+}
+
+void MoneyPanel::showPrices() {
+  const PaymentPromotion sale = UniverseData::current()->ask<IPaymentPromotions>().paymentPromotion();
+  const bool isSale = sale.multiplier > 0;
+  const bool takesPlayMoney = device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
+  sale_->setIncludeAndVisible(isSale);
+  sale_->setText(
+      getLocale(sale.isFirstPayment ? "ui.MoneyPanel.firstPurchase" : "ui.MoneyPanel.sale", sale.multiplier));
+  caption_->setText(takesPlayMoney ? getLocale("ui.MoneyPanel.playMoney")
+                    : isSale       ? std::string()
+                                   : getLocale("ui.MoneyPanel.caption"));
 }
 
 void MoneyPanel::setValue(double chips, double respects, double coins) {

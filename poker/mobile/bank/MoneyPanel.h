@@ -1,19 +1,22 @@
 #pragma once
 
-#include "ui/scene/Group.h"
+#include "ui/scene/HGroup.h"
 #include "ui/text/Label.h"
 
 namespace poker {
 
-// What the player owns, in the bank.
-class MoneyPanel : public ui::Group {
-  RT_CLASS(MoneyPanel, Group)
+// What the player owns, in the bank, and what holds for the prices below.
+class MoneyPanel : public ui::HGroup {
+  RT_CLASS(MoneyPanel, HGroup)
  public:
+  void showPrices();  // when they have come: what a sale gives, and whether they are real
   void setValue(double chips, double respects, double coins);
 
  private:
   void assemble() override;
 
+  rt::Ref<ui::Label> sale_;
+  rt::Ref<ui::Label> caption_;
   rt::Ref<ui::Label> chipsRenderer_;
   rt::Ref<ui::Label> respectsRenderer_;
   rt::Ref<ui::Label> coinsRenderer_;
