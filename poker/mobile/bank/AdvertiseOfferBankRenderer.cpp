@@ -31,6 +31,7 @@ void AdvertiseOfferBankRenderer::assemble() {
   constexpr ui::Color SOFT{1, 1, 1, 0.85};
   BaseBuyCurrencyRenderer::assemble();
   makeGround(I::assets->asset_bankOfferBkg(), I::assets->asset_bankOfferImgBkg());
+  updateCurrencyIcon(1, MoneyType::CHIPS, false);
   currencyText_ = makeText(Fonts::FONT_12);
   currencyLabel_ = makeText(Fonts::FONT_18b);
   ui(currencyGroup_).add({currencyText_, currencyLabel_});
@@ -61,7 +62,6 @@ void AdvertiseOfferBankRenderer::updateSize() {
 void AdvertiseOfferBankRenderer::commitData() {
   BaseBuyCurrencyRenderer::commitData();
   stockUnit_ = data().as<StockUnitSupersonic>();
-  updateCurrencyIcon(1, MoneyType::CHIPS, false);
   currencyText_->setText(isSmall() ? getLocale("bank.supersonicOffer.short_text") + " "
                                    : getLocale("bank.supersonicOffer.long_text"));
   currencyLabel_->setText(amountText(numberIn(getLocale("bank.supersonicOffer.value"))) + Str::NBSP +

@@ -62,7 +62,10 @@ bool BaseBuyCurrencyRenderer::isSmall() const {
   return !grid || grid->rowsCount != 1;
 }
 
-void BaseBuyCurrencyRenderer::updateSize() { currencyImage_->setBottomDp(isSmall() ? 52 : 85); }
+void BaseBuyCurrencyRenderer::updateSize() {
+  currencyImage_->setBottomDp(isSmall() ? 52 : 85);
+  currencyImage_->setScale(isSmall() ? 0.7 : 1);  // small tiles have a ribbon above the heap and a seal beside it
+}
 
 // ---- Parts
 
@@ -76,7 +79,6 @@ void BaseBuyCurrencyRenderer::updateCurrencyIcon(double price, int32_t currency,
     if (price >= tier) break;
   }
   currencyImage_->setTexture(heap);
-  currencyImage_->setScale(isSmall() ? 0.7 : 1);  // there it stands between a ribbon and a seal
 }
 
 void BaseBuyCurrencyRenderer::setMoneyBox(const rt::Ref<ui::Group>& box) const {

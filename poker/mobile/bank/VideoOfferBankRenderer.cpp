@@ -38,6 +38,7 @@ void VideoOfferBankRenderer::updateSize() {
   currencyGroup_->setBottomDp(isSmall ? 19 : 23);
   freeLabel_->setBottomDp((isSmall ? 8 : 10) - (isTall ? 4 : 0));
   currencyImage()->setBottomDp(isSmall ? 59 : 87);
+  currencyImage()->setScale(1);
 }
 
 void VideoOfferBankRenderer::commitData() {
