@@ -7,6 +7,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/scene/VGroup.h"
 
 namespace poker {
 
@@ -25,11 +26,16 @@ void ScratchersBuy::assemble() {
   TextureCachingGroup::assemble();
   place({.width = 424, .height = 93});
   add({
-      ui(bg_, {.wide = 100, .high = 100}),
-      ui(title_, {.left = 24, .top = 22, .width = 210}).set(&ui::Label::setTrimByParent, true),
-      ui(nameImage_, {.left = 24, .top = 46}),
-      ui(nameLabel_, {.left = 24, .top = 48}).font(Fonts::FONT_COPEN_NUM_12, Fonts::COLOR_BROWN_2),
-      ui(buyButton_, {.right = 20, .centerY = -1, .width = 152, .height = 40})
+      ui(bg_, {.top = 22, .bottom = 0, .wide = 100}),
+      ui<ui::VGroup>({.left = 12, .centerY = 8, .width = 124, .gap = 1, .align = ui::Align::Center})
+          .add({ui(title_, {.width = 120}).multiline(), ui(nameImage_),
+                ui(nameLabel_).font(Fonts::FONT_COPEN_NUM_12, Fonts::COLOR_BROWN_2)}),
+      ui<ui::Scale9Image>({.top = 29, .right = 11, .width = 276, .height = 51})
+          .image(I::assets->bkg_scratch_innerBkg()),
+      ui(winUpTo_, {.left = 146, .centerY = 8, .width = 114})
+          .font(Fonts::FONT_14b, 0xFFDD8A, ui::TextAlign::Center)
+          .multiline(),
+      ui(buyButton_, {.right = 16, .centerY = 8, .width = 140, .height = 40})
           .statName("scratchersBuy")
           .click(this, &ScratchersBuy::onBuy),
   });
@@ -66,13 +72,15 @@ void ScratchersBuy::showTicket() {
   if (!ticketData_) return;
   const Assets& assets = *I::assets;
   title_->setFont(contextColor_ ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
-                  contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE);
+                  contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE, ui::TextAlign::Center);
   title_->setText(core::getLocale("scratchers.buy.title"));
   bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
                                 : assets.bkg_scratchBuyGreen());
-  nameLabel_->setVisible(contextColor_);
+  nameLabel_->setIncludeAndVisible(contextColor_);
   nameLabel_->setText(ticketData_->name());
-  nameImage_->setVisible(!contextColor_);
+  winUpTo_->setText(
+      core::getLocale("scratchers.popup.win_up_to", core::TextUtil::currencyFormat(ticketData_->maxPrize())));
+  nameImage_->setIncludeAndVisible(!contextColor_);
   nameImage_->setTexture(assets.byName(nameFor(*ticketData_, "btn_scratchers_text")));
   buyButton_->setName(contextColor_ ? ComponentNames::BUTTON_YELLOW_SCRATCHERS
                                     : ComponentNames::BUTTON_GREEN_SCRATCHERS);

@@ -30,6 +30,7 @@ class ScratchersBuy : public ui::TextureCachingGroup {
   rt::Ref<ui::Label> title_;
   rt::Ref<ui::Image> nameImage_;
   rt::Ref<ui::Label> nameLabel_;
+  rt::Ref<ui::Label> winUpTo_;
   rt::Ref<ui::Button> buyButton_;
   rt::Ref<ScratchersTicketData> ticketData_;
   core::Bag card_;

@@ -14,6 +14,9 @@ namespace poker {
 
 using Dust = ScratchableGroup::Dust;
 
+// Deeper than the cells themselves, since white letters stand on it.
+constexpr ScratchersColors::Row FOIL = {0xE8B95C, 0xC8CEDE, 0xDE925E};
+
 void ScratchersCell::assemble() {
   constexpr int32_t REVEAL = 200;
   Group::assemble();
@@ -28,6 +31,9 @@ void ScratchersCell::assemble() {
           .set(&ui::Group::setLayer, ScratchersLayers::COVER_LAYER)
           .add({
               ui(coverImage_, {.wide = 100, .high = 100}).image(assets.asset_scratchCell_fill()),
+              ui<ui::Image>({.centerX = 0, .centerY = 0, .width = WIDTH - 6, .height = HEIGHT - 6})
+                  .image(assets.asset_scratchCell_hilight())
+                  .set(&ui::Node::setAlpha, 0.5),
               ui<ui::Image>({.left = 7, .centerY = 0})
                   .image(assets.asset_scratchDecor_star1())
                   .set(&ui::Node::setAlpha, 0.4),
@@ -83,7 +89,7 @@ void ScratchersCell::onRemoveFromStage() {
 
 void ScratchersCell::showCell() {
   if (!cellData_ || !cellData_->ticket()) return;
-  coverImage_->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), ScratchersColors::CELL));
+  coverImage_->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), FOIL));
   showValue();
   showLight();
   showCover();

@@ -16,6 +16,7 @@
 #include "ui/core/dpi.h"
 #include "ui/scene/Easers.h"
 #include "ui/scene/Scene.h"
+#include "ui/scene/TiledImage.h"
 
 namespace poker {
 
@@ -38,9 +39,10 @@ int32_t cellsOf(int32_t mode) {
 }  // namespace
 
 void ScratchersPopup::assemble() {
-  constexpr int32_t BOARD_LEFT = 128;
-  constexpr int32_t BOARD_TOP = 41;
+  constexpr int32_t BOARD_LEFT = 123;
+  constexpr int32_t BOARD_TOP = 38;
   constexpr int32_t SHADOW = 7;  // around the board
+  constexpr int32_t TABS_LEFT = 3;
   constexpr int32_t FOOTER_TOP = 246;
   MobilePopup::assemble();
   place({.wide = 100, .high = 100});
@@ -49,7 +51,20 @@ void ScratchersPopup::assemble() {
   setStatName("scratchersPopup");
   showDarkModal = true;
   const Assets& assets = *I::assets;
+  const auto star = [&](const rt::Ref<ui::SubTexture>& texture, int32_t x, int32_t y) {
+    return ui<ui::Image>({.centerX = x, .centerY = y}).image(texture).set(&ui::Node::setAlpha, 0.7);
+  };
   add({
+      ui<ui::TiledImage>({.wide = 100, .high = 100}).image(assets.bg_tile()).set(&ui::Node::setAlpha, 0.35),
+      ui(decorGroup_, {.wide = 100, .high = 100})
+          .add({
+              ui<ui::Image>({.centerX = 58, .centerY = -14, .wide = 200, .high = 200})
+                  .image(assets.asset_scratchDecor_rays()),
+              star(assets.asset_scratchDecor_star2(), -62, -146),
+              star(assets.asset_scratchDecor_star3(), -80, -130),
+              star(assets.asset_scratchDecor_star2(), 176, -134),
+              star(assets.asset_scratchDecor_star3(), 188, -149),
+          }),
       ui(all_, {.centerX = 0, .width = POPUP_WIDTH_DP, .height = POPUP_HEIGHT_DP})
           .set(&ui::Group::setChildLayers,
                std::vector<int32_t>{ScratchersLayers::DECOR_LAYER, ScratchersLayers::TEXT_LAYER,
@@ -57,12 +72,12 @@ void ScratchersPopup::assemble() {
           .set(&ui::Node::setVisible, false)
           .add({
               ui(currency_, {.left = 5}),
-              ui(tabLayers_[0]),
-              ui(tabLayers_[1]),
-              ui(tabLayers_[2]),
+              ui(tabLayers_[0], {.left = TABS_LEFT}),
+              ui(tabLayers_[1], {.left = TABS_LEFT}),
+              ui(tabLayers_[2], {.left = TABS_LEFT}),
               ui<ui::Scale9Image>({.left = BOARD_LEFT - SHADOW, .top = BOARD_TOP - SHADOW, .width = 366, .height = 215})
                   .image(assets.bkg_scratch_mainBkg()),
-              ui(cells_, {.left = BOARD_LEFT + 8, .top = BOARD_TOP + 7}),
+              ui(cells_, {.left = BOARD_LEFT + 8, .top = BOARD_TOP + 9}),
               ui<ui::Image>({.left = 210, .top = -1}).image(assets.asset_scratchTitle()),
               ui(footer_, {.top = FOOTER_TOP, .width = POPUP_WIDTH_DP, .height = POPUP_HEIGHT_DP - FOOTER_TOP})
                   .add({
@@ -70,17 +85,12 @@ void ScratchersPopup::assemble() {
                           .image(assets.asset_scratchCurrBkg()),
                       ui<ui::Image>({.left = 12, .top = 0, .width = 87, .height = 62})
                           .image(assets.icon_currency_chips_huge()),
-                      ui(decorGroup_, {.left = 154, .top = 13, .width = 302, .height = 18})
-                          .add({
-                              ui<ui::Image>({.left = 0}).image(assets.asset_scratchDecor_star1()),
-                              ui<ui::Image>({.right = 0}).image(assets.asset_scratchDecor_star1()),
-                          }),
                       ui(winUpTo_, {.left = 176, .top = 11, .width = 258})
                           .font(Fonts::FONT_SCRATCHERS_WIN_UP_TO, Fonts::COLOR_WHITE, ui::TextAlign::Center),
                       ui(rulesInfo_, {.left = 140, .top = 37, .width = 330})
                           .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
                   }),
-              ui(buy_, {.top = 214, .centerX = 0})
+              ui(buy_, {.top = 221, .centerX = 0})
                   .set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER)
                   .set(&ui::Node::setVisible, false),
               ui(result_, {.top = 238, .centerX = 0}).set(&ui::Node::setVisible, false),

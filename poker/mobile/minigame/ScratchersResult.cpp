@@ -46,7 +46,8 @@ void ScratchersResult::assemble() {
   add({
       ui(bg_, {.wide = 100, .high = 100}),
       ui(heap_, {.left = 16, .centerY = 0, .width = 102, .height = 72}).image(I::assets->icon_currency_chips_huge()),
-      ui(title_, {.centerY = -1}).multiline(),
+      ui(cards_, {.left = 22, .centerY = -3}).image(I::assets->icon_OfferSmall_scratchers()),
+      ui(title_, {.left = 118, .centerY = -2, .width = 186}).multiline(),
       ui(button_, {.right = 14, .centerY = -1, .width = 152, .height = 40})
           .statName("scratchersResult")
           .click(this, &ScratchersResult::onButton),
@@ -135,8 +136,7 @@ void ScratchersResult::showResult() {
                   : contextColor_ ? assets.bkg_scratchWin()
                                   : assets.bkg_scratchBuyGreen());
   heap_->setVisible(isWon);
-  title_->setLeftDp(isWon ? 122 : 20);
-  title_->setWidthDp(isWon ? 180 : 282);
+  cards_->setVisible(!isWon);
   title_->setFont(isWon ? winFont(contextColor_) : Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center);
   title_->setText(titleOf(price, lacking > 0 ? money(lacking, cost.currency()) : ""));
   button_->setName(contextColor_ ? ComponentNames::BUTTON_YELLOW_SCRATCHERS : ComponentNames::BUTTON_GREEN_SCRATCHERS);

@@ -40,7 +40,8 @@ class ScratchersResult : public ui::Group {
   void onButton();
 
   rt::Ref<ui::Scale9Image> bg_;
-  rt::Ref<ui::Image> heap_;
+  rt::Ref<ui::Image> heap_;   // won
+  rt::Ref<ui::Image> cards_;  // lost: there are others
   rt::Ref<ui::Label> title_;
   rt::Ref<ui::Button> button_;
   rt::Ref<ScratchersCellFlash> flashGroup_;

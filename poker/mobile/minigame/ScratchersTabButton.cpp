@@ -92,6 +92,7 @@ void ScratchersTabButton::showCount() {
   countGroup_->setVisible(count != 0);
   countLabel_->setVisible(count != 0);
   countLabel_->setText(std::to_string(count));
+  text_->setHorizontalCenterDp(count != 0 ? 8 : -8);  // the board covers the right end
 }
 
 void ScratchersTabButton::setIsSelected(bool selected) {
