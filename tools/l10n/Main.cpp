@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <regex>
 #include <stdexcept>
 
 #include "tools/l10n/Dictionary.h"
@@ -23,10 +24,10 @@ void pack(const std::filesystem::path& source, const std::filesystem::path& targ
   }
 }
 
-// Whether a text uses just the arguments that the code gives.
+// Whether a text uses just the arguments that the code gives. In "_15" there is none: fonts are named so.
 std::string complaintAbout(const std::string& text, int arguments) {
   for (int i = 1; i <= MOST_ARGUMENTS; ++i) {
-    bool used = text.find("_" + std::to_string(i)) != text.npos;
+    bool used = std::regex_search(text, std::regex("_" + std::to_string(i) + "(?!\\d)"));
     if (used != (i <= arguments)) return (used ? "gets no argument " : "doesn't show argument ") + std::to_string(i);
   }
   return {};

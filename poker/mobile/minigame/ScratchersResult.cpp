@@ -110,7 +110,7 @@ std::string ScratchersResult::titleOf(const std::string& price, const std::strin
   const bool isLast = ticketData_->amount() <= 0;
   if (ticketData_->prize() > 0) {
     const std::string prize = shortAmount(ticketData_->prize());
-    if (!isLast) return getLocale("scratchers.win.title", prize, price);
+    if (!isLast) return getLocale("scratchers.win.title", prize);
     return missing.empty() ? getLocale("scratchers.win.title.buy", prize, price)
                            : getLocale("scratchers.win.title.buy_new", prize, missing);
   }
