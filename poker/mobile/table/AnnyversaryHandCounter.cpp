@@ -79,7 +79,7 @@ void AnnyversaryHandCounter::spin() {
   length_ = std::min(digitsOf(promotion_->winnersGameIndex()).size(), MAX_DIGITS);
   const double least = std::pow(10, length_ - 1);
   fill(digits_, digitsOf(std::uniform_real_distribution(least, least * 10 - 1)(dice)));
-  steppedAt_.fill(0);
+  steppedAt_.fill(ui::ZeltoUI::time());
   hasTarget_ = false;
   step_ = STEP_SLOW;
   isSpinning_ = true;
@@ -91,7 +91,7 @@ void AnnyversaryHandCounter::render(int time) {
   Group::render(time);
   if (!isSpinning_) return;
   for (size_t i = MAX_DIGITS - length_; i < MAX_DIGITS; ++i) {
-    if (time - steppedAt_[i] < step_ * static_cast<int32_t>(MAX_DIGITS - i)) continue;
+    if (ui::ZeltoUI::between(steppedAt_[i], time) < step_ * static_cast<int32_t>(MAX_DIGITS - i)) continue;
     steppedAt_[i] = time;
     if (!hasTarget_ || digits_[i] != target_[i]) digits_[i] = static_cast<int8_t>((digits_[i] + 1) % 10);
   }

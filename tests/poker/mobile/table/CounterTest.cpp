@@ -62,6 +62,14 @@ TEST_F(CounterTest, SpinsUntilTheHandIsKnown) {
   EXPECT_EQ(text(), "Hand 12,403|");
 }
 
+TEST_F(CounterTest, StopsAtItsNumberAfterAMonthToo) {
+  clock.move(30 * 86400000.0);
+  view->showAnnyversaryHandCounter();
+  deal(12403);
+  wait(1500);
+  EXPECT_EQ(text(), "Hand 12,403|");
+}
+
 TEST_F(CounterTest, WithoutThePromotionItShowsNumbersAtOnce) {
   index.stock = nullptr;
   view->showAnnyversaryHandCounter();
