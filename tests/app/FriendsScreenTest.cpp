@@ -333,6 +333,7 @@ TEST_F(FriendsScreenTest, AProfileLeadsThroughAFriendship) {
   EXPECT_EQ(offers(), "ask ");
   choose(assets.icon_single_buddyAdd(), "buddy_add");
   EXPECT_FALSE(friends.requestOf(me(), eve).empty());
+  EXPECT_TRUE(reads("Request sent"));
   EXPECT_EQ(offers(), "end ");
   choose(assets.icon_single_buddyDelete(), "buddy_remove");
   EXPECT_TRUE(friends.requestOf(me(), eve).empty());

@@ -147,6 +147,7 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
   if (const std::string& id = static_cast<const Answer&>(answer).requestID; !id.empty()) {
     if (known) {
       known->requestID = id;
+      if (answer.success()) onRequested();
     } else {  // he has taken it back before the server named it
       xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}));
     }

@@ -37,6 +37,7 @@ class Buddies_ : public CoreServiceComponent {
 
   BuddyCollectionData& buddies() const;
   void markOSReady();
+  virtual void onRequested() {}  // somebody has been asked, and has yet to answer
 
  private:
   // ---- What the player wants

@@ -18,6 +18,8 @@ void Buddies::initialize_() {
   bag.listen(&buddies(), LogicErrorType::ERR_MAX_COUNT_REACHED, this, &Buddies::onMaxCount);
 }
 
+void Buddies::onRequested() { I::view->showNotify(getLocale("ui.Buddies.asked")); }
+
 void Buddies::onAskedAlready(ErrorHandlerEvent& event) {
   event.preventDefault();
   I::view->showNotify(getLocale("buddy.state.requested"));

@@ -4,11 +4,12 @@
 
 namespace poker {
 
-// Tells the player which requests are refused.
+// Tells the player which requests have gone out, and which are refused.
 class Buddies : public Buddies_ {
   RT_CLASS(Buddies, Buddies_)
  protected:
   void initialize_() override;
+  void onRequested() override;
 
  private:
   void onAskedAlready(ErrorHandlerEvent& event);
