@@ -242,6 +242,7 @@ void TournPackPopup::play() {
 
 void TournPackResultPopup::init(const ShowTournPackResult& request) {
   constexpr int32_t BAND = 108;
+  constexpr double NOT_HIS = 0.45;
   const rt::Ref<SNGResultData>& result = request.result;
   ladder_ = rt::Ref(dynamic_cast<StarsNroundsData*>(result->content()));
   if (!ladder_) return;
@@ -256,7 +257,7 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
   waitForImage(*icon);
   band()->add({
       ui(std::move(ground), {.centerX = 0, .centerY = 0}),
-      ui(std::move(icon), {.left = 6, .top = -2}),
+      ui(std::move(icon), {.left = 6, .top = -2}).set(&ui::Node::setAlpha, isWon ? 1 : NOT_HIS),
   });
   const auto text = [this](const char* name) { return ladder_->getLocalization(name); };
   rt::Ref<RewardRow> rewards;
