@@ -2,10 +2,13 @@
 #include <set>
 
 #include "core/l10n/Locale.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/IActivityFeed.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/popups/events/EventNotifyPopup.h"
 #include "poker/mobile/social/EventRenderer.h"
 #include "tests/app/FrameAllocations.h"
@@ -37,13 +40,14 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
 
   host::Player& somebody() { return *anyOf(others); }
 
-  // While the pages move they don't hear him.
+  // While the pages move they don't hear him. A touch may have led to a table.
   void openFriends() {
     for (int looks = 0; looks < 2; ++looks) {
       ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+      if (Service::core().game()->opened()) I::poker->closeGame();
       pass(300);
       if (sees("Activity")) continue;
-      player->tap("Friends");
+      if (sees("Friends")) player->tap("Friends");
       looks = -1;
     }
   }

@@ -1,5 +1,6 @@
 #include "host/Players.h"
 
+#include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -137,7 +138,11 @@ TEST_F(PlayersTest, BeginAnewWhenTheirFileIsDamaged) {
 TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
   constexpr int HANDS = 40;
   std::set<Balances> states;
-  playEvening(file, HANDS, [&](const Players& players) { states.insert(balancesOf(players)); });
+  uint32_t looks = 0;
+  playEvening(file, HANDS, [&](const Players& players) {
+    states.insert(balancesOf(players));
+    ++looks;
+  });
   ASSERT_LE(states.size(), HANDS + 2u);  // nothing else has changed a balance
   ASSERT_GT(states.size(), HANDS / 2u);
 
@@ -147,13 +152,16 @@ TEST_F(PlayersTest, LoseNothingWhenTheHostIsKilled) {
     std::string other = file + std::to_string(i);
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
+    char news[4096] = {};  // fills the pipe, so that the host doesn't run ahead on a busy machine
+    ASSERT_EQ(fcntl(ready[1], F_SETPIPE_SZ, sizeof news), sizeof news);
     pid_t child = fork();
     if (child == 0) {
-      playEvening(other, HANDS, [&](const Players&) { write(ready[1], "x", 1); });
+      playEvening(other, HANDS, [&](const Players&) { write(ready[1], news, sizeof news); });
       pause();
     }
-    char byte;
-    for (uint32_t hands = random() % HANDS + 1; hands > 0; --hands) ASSERT_EQ(read(ready[0], &byte, 1), 1);
+    for (uint32_t left = random() % looks + 1; left > 0; --left) {
+      ASSERT_EQ(read(ready[0], news, sizeof news), sizeof news);
+    }
     usleep(random() % 10000);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);

@@ -243,9 +243,12 @@ TEST_F(StocksTest, AFreeCardIsCountedDown) {
   ASSERT_TRUE(cards.active());
   Social().actions->addAction(action("scratchcard.freebie", -10, 40));
   EXPECT_EQ(cards.timeLeft(), 30);
-  loop.advance(10000);
+  const auto pass = [this](int seconds) {  // in steps, or the server's time arrives late
+    for (int i = 0; i < 10 * seconds; ++i) loop.advance(100);
+  };
+  pass(10);
   EXPECT_NEAR(cards.timeLeft(), 20, 1);
-  loop.advance(21000);
+  pass(21);
   EXPECT_TRUE(cards.active());
   EXPECT_FALSE(cards.proto()) << "it is promised no more";
 }
