@@ -20,12 +20,12 @@ constexpr const char* RECEIPTS = "receipts";  // that a player has been credited
 rt::Value product(const char* id, int perDollar, double multiplier) {
   auto items = rt::list();
   auto extra = rt::list();
-  auto prices = rt::list();
+  const double mostBonus = std::ranges::max(tuning::PRICES, {}, &tuning::Price::bonus).bonus;
   for (const tuning::Price& price : tuning::PRICES) {
     items->items.emplace_back(rt::map({{"price", price.dollars},
                                        {"bonus", price.bonus},
                                        {"top", price.dollars == tuning::MOST_BOUGHT},
-                                       {"best", price.dollars == tuning::BEST_PRICE}}));
+                                       {"best", price.bonus == mostBonus}}));
     extra->items.emplace_back(price.coins);
   }
   auto product = rt::map({{"id", id}, {"base_price", 1.0 / perDollar}, {"discount", multiplier}, {"items", items}});

@@ -49,8 +49,7 @@ struct Price {
   int coins;     // with chips
 };
 constexpr Price PRICES[] = {{1, 0, 0}, {5, 0.1, 5}, {10, 0.2, 10}, {20, 0.3, 25}, {50, 0.5, 75}, {100, 0.7, 200}};
-constexpr int MOST_BOUGHT = 5;  // dollars
-constexpr int BEST_PRICE = 20;
+constexpr int MOST_BOUGHT = 5;     // dollars
 constexpr int PRESENTS_SINCE = 5;  // whoever has paid that many dollars may give coins away
 
 constexpr int CHIPS_PER_COIN = 1000;
@@ -138,8 +137,8 @@ constexpr std::array<Task, 2> HEART_TASKS = {
 constexpr std::array<Task, 3> QUEST = {{{"questHands", "matches", 50, {.chips = 3000}},
                                         {"questWins", "matches_win", 15, {.chips = 6000}},
                                         {"questCup", "tour_sitngo_wins", 1, {.chips = 20000}}}};
-constexpr int EVENING_PRICE = 5;  // dollars
-constexpr Balance EVENING_PACK = {.coins = 20, .chips = 90000};
+constexpr int EVENING_PRICE = 5;                                 // dollars
+constexpr Balance EVENING_PACK = {.coins = 10, .chips = 80000};  // a dollar brings less than at the best price
 
 // ---- Scratch cards. Of what they cost, 78 % comes back; nearly every third one wins.
 

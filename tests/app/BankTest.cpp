@@ -464,7 +464,7 @@ TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
   EXPECT_TRUE(sees("You have"));
   PlayMoney::open("");
   EXPECT_EQ(prices(), "0.99 4.99! 9.99 19.99 49.99 99.99 ");
-  EXPECT_TRUE(sees("No real money needed"));
+  EXPECT_TRUE(sees("Play money only"));
 }
 
 class Sale : public rt::Object, public poker::IPaymentPromotions {

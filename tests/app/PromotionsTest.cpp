@@ -552,16 +552,16 @@ TEST_F(PromotionsTest, HePaysWhatTheButtonSays) {
     pass(600);
     const std::string texts = textsIn(*ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
     EXPECT_NE(texts.find(price), texts.npos) << texts;
-    EXPECT_NE(texts.find("90,000"), texts.npos) << texts;
-    EXPECT_NE(texts.find("20|"), texts.npos) << texts;
+    EXPECT_NE(texts.find("80,000"), texts.npos) << texts;
+    EXPECT_NE(texts.find("10|"), texts.npos) << texts;
     const host::Balance before = me();
     paid.clear();
     player->tap("go");
     ASSERT_TRUE(wait([&] { return !paid.empty(); }, 10));
     pass(2000);
     EXPECT_EQ(paid, std::vector{5});  // of which the store asks a cent less
-    EXPECT_EQ(me().chips, before.chips + 90000);
-    EXPECT_EQ(me().coins, before.coins + 20);
+    EXPECT_EQ(me().chips, before.chips + 80000);
+    EXPECT_EQ(me().coins, before.coins + 10);
     EXPECT_TRUE(promotions().offersList().empty());
   }
 }

@@ -1,6 +1,9 @@
+#include <map>
+
 #include "core/encode/Base64.h"
 #include "host/Tuning.h"
 #include "runtime/Json.h"
+#include "runtime/Number.h"
 #include "tests/host/ask.h"
 #include "tests/support/TestHome.h"
 
@@ -98,6 +101,27 @@ TEST_F(ShopTest, GivesWhatItsListPromisesOnce) {
   EXPECT_EQ(buy(*ann, "x", "chips.7"), 0);
   EXPECT_EQ(buy(*ann, "x", "soap.5"), 0);
   EXPECT_EQ(ann->count("cash_paid"), 1 + 5 + 100 + 1 + 20 + 50);
+}
+
+// Whoever believes the ribbon gets the most for his dollar, on each shelf and beside an evening pack.
+TEST_F(ShopTest, PraisesTheBestPriceAlone) {
+  const rt::Value products = ask(*ann, "/social/payment/info")["products"];
+  for (const auto& [shelf, currency] : {std::pair("chips", &Player::chips), std::pair("coins", &Player::coins)}) {
+    std::map<double, bool> praise;  // by what a dollar brings
+    for (const rt::Value& item : products[shelf]["items"].list()->items) {
+      const double dollars = item["price"].toNumber();
+      const std::string name = std::string(shelf) + "." + rt::numberText(dollars);
+      const int64_t before = ann->*currency;
+      EXPECT_EQ(buy(*ann, name, name), 1);
+      praise[static_cast<double>(ann->*currency - before) / dollars] |= item["best"].toBool();
+    }
+    EXPECT_GT(praise.size(), 1u);
+    for (const auto& [yield, isPraised] : praise) {
+      EXPECT_EQ(isPraised, yield == praise.rbegin()->first) << shelf << ", " << yield << " for a dollar";
+    }
+    const auto inPack = static_cast<double>(tuning::EVENING_PACK.*static_cast<int64_t Balance::*>(currency));
+    EXPECT_LT(inPack / tuning::EVENING_PRICE, praise.rbegin()->first);
+  }
 }
 
 TEST_F(ShopTest, KnowsPresentsPromotionsAndOffers) {

@@ -375,11 +375,13 @@ void lettering(Canvas& c, const Texture& t) {
   c.fill(text, Fill(Fill::Kind::Vertical, {{0, m.light}, {0.45, m.top}, {0.55, m.bottom}, {1, m.top}}));
 }
 
-// What a sale multiplies by: the seal, or the letters on it, whose picture lies 3 further left and 4 higher.
+// What a sale multiplies by: the seal, or the letters on it, whose picture lies 3 further left and 4 higher. Pictures
+// hang over the edge of a tile, seals end inside of its rim.
 void seal(Canvas& c, const Texture& t) {
   constexpr double RADIUS = 16;
+  constexpr double EDGE = 5;
   const Box b = t.whole();
-  const double x = b.right() - RADIUS - 1;
+  const double x = b.right() - RADIUS - EDGE;
   const double y = b.y + RADIUS + 1;
   if (const std::string text = t.text("text"); !text.empty()) {
     return c.embossed(shape::text(text, "Noto Sans Black", {x + 3 - 12, y + 4 - 6, 24, 12}), SILVER);

@@ -164,12 +164,11 @@ void starRow(Canvas& c, const Texture& t) {
 
 void strike(Canvas& c, const Texture& t) {
   Box b = t.whole();
-  Shape line = shape::polygon({{b.x + 1, b.bottom() - 7},
-                               {b.right() - 1.6, b.y + 6},
-                               {b.right() - 1, b.y + 7.6},
-                               {b.x + 1.6, b.bottom() - 5.4}},
-                              0.6);
-  c.cast(line, SHADOW.faded(0.7), 1.2, 0, 0.6);
+  Shape line = shape::polygon({{b.x + 1, b.bottom() - 6.8},
+                               {b.right() - 1.4, b.y + 6.2},
+                               {b.right() - 1, b.y + 7.3},
+                               {b.x + 1.4, b.bottom() - 5.7}},
+                              0.4);
   c.fill(line, Fill(RUBY.top, RUBY.bottom.lighter(0.1)));
 }
 

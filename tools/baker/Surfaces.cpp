@@ -326,6 +326,9 @@ void handPlate(Canvas& c, const Texture& t) {
 
 void namePlate(Canvas& c, const Texture& t) { fadingPlate(c, t.whole(), NIGHT.faded(0.75), 24); }
 
+constexpr double TILE_RIM = 2.7;  // from the edge of a package in the bank to the inside of its light line
+
+// With "tucked" it comes out from behind the rim of a tile.
 void ribbon(Canvas& c, const Texture& t) {
   const Material& m = materialOf(t);
   Box b = t.whole();
@@ -341,13 +344,18 @@ void ribbon(Canvas& c, const Texture& t) {
     points.insert(points.end(), {{b.x, bottom}, {b.x, top}});
   }
   Shape shape = shape::polygon(points);
-  c.cast(shape, SHADOW.faded(0.6), 2, 0, 1.3);
-  c.fill(shape, Fill(Fill::Kind::Vertical, {{0, m.top}, {0.5, m.top.mix(m.bottom, 0.5)}, {1, m.bottom}}));
-  c.inside(shape, [&] {
-    c.fill(shape::rectangle({b.x, top + 1.6, b.width, 0.7}), m.light.faded(0.8));
-    c.fill(shape::rectangle({b.x, bottom - 2.3, b.width, 0.7}), m.light.faded(0.45));
+  const double rim = t.has("tucked") ? TILE_RIM : 0;
+  c.inside(shape::rectangle({b.x + rim, b.y, b.width - rim, b.height}), [&] {
+    c.cast(shape, SHADOW.faded(0.6), 2, 0, 1.3);
+    c.fill(shape, Fill(Fill::Kind::Vertical, {{0, m.top}, {0.5, m.top.mix(m.bottom, 0.5)}, {1, m.bottom}}));
+    c.inside(shape, [&] {
+      c.fill(shape::rectangle({b.x, top + 1.6, b.width, 0.7}), m.light.faded(0.8));
+      c.fill(shape::rectangle({b.x, bottom - 2.3, b.width, 0.7}), m.light.faded(0.45));
+      if (rim > 0)
+        c.fill(shape::rectangle({b.x + rim, top, 3, b.height}), Fill::across(m.dark.faded(0.75), m.dark.faded(0)));
+    });
+    c.stroke(shape, m.dark.faded(0.6), 0.5);
   });
-  c.stroke(shape, m.dark.faded(0.6), 0.5);
 }
 
 void pennant(Canvas& c, const Texture& t) {
@@ -405,22 +413,25 @@ void strapLight(Canvas& c, const Texture& t) {
 constexpr Colour AMOUNT_GROUND = NIGHT.mix(DUSK, 0.25);
 constexpr double PRICE_MARGIN = 6;
 
-// What is tapped to buy. The price on it is grey, so the middle is dark enough to make it look white. Down the sides
-// the colour stays the same, since two pictures share them.
+// What is tapped to buy. The price on it is grey, so the green is deep enough to make it look white. Down the sides the
+// colours stay the same, since two pictures share them.
 void priceButton(Canvas& c, Box box) {
   constexpr double RADIUS = 7;
-  constexpr double EDGE = 5;
-  const Colour body = LEAF.top.mix(LEAF.bottom, 0.65);
-  const Colour middle = LEAF.dark.darker(0.55);
-  const Shape shape = shape::rounded(box, RADIUS);
-  c.stroke(shape, SHADOW.faded(0.5), 2);
-  c.inside(shape, [&] {
-    c.fill(shape::rectangle(box), body);
-    c.fill(shape::rectangle({box.x, box.y, box.width, EDGE}), Fill(LEAF.top.mix(LEAF.light, 0.2), body));
-    c.fill(shape::rectangle({box.x, box.bottom() - EDGE, box.width, EDGE}), Fill(body, LEAF.bottom.darker(0.2)));
-  });
-  c.fill(shape::rounded(box.inset(1.8), RADIUS - 1.8),
-         Fill(Fill::Kind::Horizontal, {{0, middle.faded(0)}, {0.22, middle}, {0.78, middle}, {1, middle.faded(0)}}));
+  constexpr double RIM = 1.3;
+  constexpr double SHINE = 6.5;  // ends above the letters
+  constexpr double GLOW = 5;     // begins below them
+  constexpr Colour BODY = 0x11560A;
+  const Colour rim = LEAF.top.mix(LEAF.bottom, 0.4);
+  const auto layer = [&c](const Box& b, double radius, Colour top, Colour body, Colour bottom) {
+    c.inside(shape::rounded(b, radius), [&] {
+      c.fill(shape::rectangle(b), body);
+      c.fill(shape::rectangle({b.x, b.y, b.width, SHINE}), Fill(top, body));
+      c.fill(shape::rectangle({b.x, b.bottom() - GLOW, b.width, GLOW}), Fill(body, bottom));
+    });
+  };
+  c.stroke(shape::rounded(box, RADIUS), SHADOW.faded(0.5), 2);
+  layer(box, RADIUS, LEAF.light, rim, rim);
+  layer(box.inset(RIM), RADIUS - RIM, LEAF.top.mix(LEAF.bottom, 0.35), BODY, LEAF.bottom.mix(BODY, 0.45));
 }
 
 // A package on the shelf of the bank, with a button at its foot. The box for the amount lies above that, wherever the

@@ -67,7 +67,7 @@ void BuyCurrencyRenderer::makeMoneyBox() {
   ui(strike_, {.centerX = 0, .centerY = 0}).image(I::assets->asset_OfferBig_no());
   strike_->setLayer(List::OVER_LAYER);
   oldCurrencyLabel_ = makeText(Fonts::FONT_13b, Fonts::COLOR_YELLOW);
-  oldCurrencyLabel_->setRightDp(0);
+  oldCurrencyLabel_->setHorizontalCenterDp(0);
   ui(oldCurrencyGroup_, {.right = 0})
       .add({
           oldCurrencyLabel_,
@@ -154,8 +154,8 @@ void BuyCurrencyRenderer::showAmounts(const PokerPaymentItem& item) {
   std::string more = bonus > 0 ? amountText(bonus) : "";
   if (oldCurrencyGroup_) {
     const auto length = static_cast<int32_t>(rt::utf16Length(plain));
-    strike_->setWidthDp(2 + 8 * length);                              // a little more than the amount
-    oldCurrencyGroup_->setPaddingRightDp(isSmall ? -6 * length : 0);  // it begins beside the new one and hangs above it
+    strike_->setWidthDp(2 + 8 * length);                                  // a little more than the amount
+    oldCurrencyGroup_->setPaddingRightDp(isSmall ? -4 - 8 * length : 0);  // it begins where the new one does, above it
     oldCurrencyGroup_->setPaddingBottomDp(isSmall ? 15 : 0);
   }
   if (isSmall) {

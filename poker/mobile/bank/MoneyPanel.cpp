@@ -17,15 +17,16 @@ namespace poker {
 void MoneyPanel::assemble() {
   HGroup::assemble();
   place({.gap = 18, .valign = ui::Align::Middle});
-  setPaddingLeftDp(12);
+  setPaddingLeftDp(8);
   setPaddingRightDp(12);
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
   const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
     return ui(field).font(Fonts::FONT_14b, color);
   };
   add({
-      ui<ui::HGroup>({.wide = 100, .gap = 10, .valign = ui::Align::Middle})
+      ui<ui::HGroup>({.wide = 100, .gap = 8, .valign = ui::Align::Middle})
           .add({
+              ui(badge_, {.width = 30, .height = 30}).image(I::assets->topPanel_bankFirstpay()),
               ui(sale_).font(Fonts::FONT_12b, Fonts::COLOR_YELLOW_2),
               ui(caption_, {.wide = 100})
                   .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
@@ -41,6 +42,7 @@ void MoneyPanel::showPrices() {
   const PaymentPromotion sale = UniverseData::current()->ask<IPaymentPromotions>().paymentPromotion();
   const bool isSale = sale.multiplier > 0;
   const bool takesPlayMoney = device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
+  badge_->setIncludeAndVisible(isSale);
   sale_->setIncludeAndVisible(isSale);
   sale_->setText(
       getLocale(sale.isFirstPayment ? "ui.MoneyPanel.firstPurchase" : "ui.MoneyPanel.sale", sale.multiplier));

@@ -15,6 +15,7 @@ class MoneyPanel : public ui::HGroup {
  private:
   void assemble() override;
 
+  rt::Ref<ui::Image> badge_;
   rt::Ref<ui::Label> sale_;
   rt::Ref<ui::Label> caption_;
   rt::Ref<ui::Label> chipsRenderer_;
