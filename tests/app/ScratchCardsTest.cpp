@@ -177,6 +177,14 @@ TEST_F(ScratchCardsTest, ShowsTheCardsThatSuitHisPurse) {
     EXPECT_EQ(card().type(), purse.type);
   }
   look("offer");
+  // A finger that scratches before he has paid is led to the price.
+  const auto offer = window->capture();
+  player->finger(189, 82);
+  pass(200);
+  EXPECT_FALSE(window->capture()->pixels == offer->pixels);
+  player->lift();
+  pass(500);
+  EXPECT_TRUE(window->capture()->pixels == offer->pixels);
   player->tap("scratchersBuy");
   pass(500);
   EXPECT_EQ(he.chips, 3999);

@@ -229,10 +229,15 @@ void ScratchersTicketData::check(Save save) {
   if (wasted_) dispatch<ScratchersDataEvent>(ScratchersDataEvent::SCRATCHERS_WASTED);
 }
 
-bool ScratchersTicketData::nearlyWon() const {
-  if (prize_ > 0 || !layout_.fakePrize) return false;
-  const auto shows = [this](const auto& cell) { return !cell->missed() && cell->value() == *layout_.fakePrize; };
-  return std::ranges::count_if(getCells(), shows) == MATCH_CELLS - 1;
+std::optional<double> ScratchersTicketData::nearPrize() const {
+  if (prize_ > 0 || !layout_.fakePrize) return {};
+  std::map<double, int> shown;
+  for (const auto& cell : getCells()) {
+    if (cell->scratched() && !cell->missed() && cell->value() > 0) ++shown[cell->value()];
+  }
+  std::optional<double> nearest;
+  for (const auto& [amount, count] : shown) nearest = count == MATCH_CELLS - 1 ? amount : nearest;
+  return nearest;
 }
 
 // The player sees what he has missed.

@@ -26,7 +26,7 @@ void ScratchableGroup::clearTrack(const rt::Point& from, const rt::Point& to, do
   const int cleared = mesh_.clearTrack(from.x, from.y, to.x, to.y, brush);
   if (cleared == 0) return;
   bubbleChangeUp();
-  if (dust == Dust::None || !particlesRenderer) return;
+  if (dust == Dust::None || !particlesRenderer || !visible()) return;
   const rt::Point place = seenAt();
   const rt::Point3D end = ui::ZeltoUI::instance->renderer()->transform().transform(
       {place.x + to.x * width(), place.y + to.y * height(), 0});

@@ -23,6 +23,8 @@ std::string nameFor(const ScratchersTicketData& ticket, std::string_view family)
 }  // namespace
 
 void ScratchersBuy::assemble() {
+  constexpr double DIMMEST = 0.4;
+  constexpr int32_t BLINK = 200;
   TextureCachingGroup::assemble();
   place({.width = 424, .height = 93});
   add({
@@ -39,6 +41,9 @@ void ScratchersBuy::assemble() {
           .statName("scratchersBuy")
           .click(this, &ScratchersBuy::onBuy),
   });
+  blink_ =
+      rt::make<ui::SequenceTween>(ui::TweenList{rt::make<ui::Tween>(buyButton_.get(), "alpha", 1, DIMMEST, BLINK),
+                                                rt::make<ui::Tween>(buyButton_.get(), "alpha", DIMMEST, 1, BLINK)});
 }
 
 void ScratchersBuy::setTicketData(const rt::Ref<ScratchersTicketData>& ticket) {
@@ -65,6 +70,7 @@ void ScratchersBuy::onAddToStage() {
 
 void ScratchersBuy::onRemoveFromStage() {
   card_.empty();
+  blink_->stop();
   TextureCachingGroup::onRemoveFromStage();
 }
 
@@ -73,7 +79,8 @@ void ScratchersBuy::showTicket() {
   const Assets& assets = *I::assets;
   title_->setFont(contextColor_ ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
                   contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE, ui::TextAlign::Center);
-  title_->setText(core::getLocale("scratchers.buy.title"));
+  title_->setText(
+      core::getLocale("scratchers.buy.title", ScratchersTicketData::MATCH_CELLS, ticketData_->cellsToScratchCount()));
   bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
                                 : assets.bkg_scratchBuyGreen());
   nameLabel_->setIncludeAndVisible(contextColor_);
@@ -87,6 +94,15 @@ void ScratchersBuy::showTicket() {
   const MoneyData& price = *ticketData_->price();
   buyButton_->setLabel(core::getLocale(
       "scratchers.buy.button", Str::currency(price.currency()) + " " + core::TextUtil::currencyFormat(price.value())));
+}
+
+void ScratchersBuy::blink() {
+  if (!blink_->isPlaying()) blink_->start();
+}
+
+void ScratchersBuy::preRender(int time) {
+  blink_->render(time);
+  TextureCachingGroup::preRender(time);
 }
 
 void ScratchersBuy::onBuy() {

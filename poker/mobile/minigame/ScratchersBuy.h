@@ -5,6 +5,7 @@
 #include "ui/controls/Button.h"
 #include "ui/scene/Scale9Image.h"
 #include "ui/scene/TextureCachingGroup.h"
+#include "ui/scene/Tweens.h"
 
 namespace poker {
 
@@ -17,6 +18,10 @@ class ScratchersBuy : public ui::TextureCachingGroup {
   // In the colours of the card, or green.
   bool contextColor() const { return contextColor_; }
   void setContextColor(bool context);
+  void blink();  // the button asks for a tap
+
+  void preRender(int time) override;
+  using Resting = ScratchersBuy;
 
  private:
   void assemble() override;
@@ -32,6 +37,7 @@ class ScratchersBuy : public ui::TextureCachingGroup {
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Label> winUpTo_;
   rt::Ref<ui::Button> buyButton_;
+  rt::Ref<ui::SequenceTween> blink_;
   rt::Ref<ScratchersTicketData> ticketData_;
   core::Bag card_;
   bool contextColor_ = false;

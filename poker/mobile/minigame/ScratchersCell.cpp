@@ -34,19 +34,21 @@ void ScratchersCell::assemble() {
               ui<ui::Image>({.centerX = 0, .centerY = 0, .width = WIDTH - 6, .height = HEIGHT - 6})
                   .image(assets.asset_scratchCell_hilight())
                   .set(&ui::Node::setAlpha, 0.5),
-              ui<ui::Image>({.left = 7, .centerY = 0})
-                  .image(assets.asset_scratchDecor_star1())
-                  .set(&ui::Node::setAlpha, 0.4),
-              ui<ui::Image>({.right = 7, .centerY = 0})
-                  .image(assets.asset_scratchDecor_star1())
-                  .set(&ui::Node::setAlpha, 0.4),
-              ui<ui::Label>({.centerX = 0, .centerY = 0})
-                  .font(Fonts::FONT_SCRATCH_TO_WIN, 0xFFFFFF, ui::TextAlign::Center)
-                  .multiline()
-                  .text("ui.ScratchersCell.scratchToWin"),
+              ui(invitation_, {.wide = 100, .high = 100})
+                  .add({
+                      ui<ui::Image>({.left = 7, .centerY = 0})
+                          .image(assets.asset_scratchDecor_star1())
+                          .set(&ui::Node::setAlpha, 0.4),
+                      ui<ui::Image>({.right = 7, .centerY = 0})
+                          .image(assets.asset_scratchDecor_star1())
+                          .set(&ui::Node::setAlpha, 0.4),
+                      ui<ui::Label>({.centerX = 0, .centerY = 0})
+                          .font(Fonts::FONT_SCRATCH_TO_WIN, 0xFFFFFF, ui::TextAlign::Center)
+                          .multiline()
+                          .text("ui.ScratchersCell.scratchToWin"),
+                  }),
               ui(muteImage_, {.wide = 100, .high = 100})
                   .image(assets.asset_scratchCell_multi())
-                  .set(&ui::Group::setBlendMode, &ui::BlendMode3D::MULTIPLY)
                   .set(&ui::Group::setVisible, false),
           }),
       ui(flashGroup_, {.wide = 100, .high = 100}).set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER),
@@ -89,7 +91,9 @@ void ScratchersCell::onRemoveFromStage() {
 
 void ScratchersCell::showCell() {
   if (!cellData_ || !cellData_->ticket()) return;
-  coverImage_->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), FOIL));
+  for (const auto& image : {coverImage_, muteImage_}) {
+    image->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), FOIL));
+  }
   showValue();
   showLight();
   showCover();
@@ -108,7 +112,8 @@ void ScratchersCell::showValue() {
       value > 0 ? Str::font(core::TextUtil::exponentFormat(value, SHORT), font, static_cast<uint32_t>(color)) : "");
 }
 
-// What no finger has scratched stays in the dark: it only shows what was there, and doesn't count.
+// What no finger has scratched stays in the dark: it only shows what was there, and doesn't count. Once the card is
+// decided, no scraps of foil are left over an amount, and a closed cell invites nobody who can't open it.
 void ScratchersCell::showLight() {
   constexpr double SHADE = 0.4;
   const bool isMissed = cellData_->missed() && cellData_->scratched();
@@ -116,11 +121,14 @@ void ScratchersCell::showLight() {
   if (isMissed) tint = {tint.r * SHADE, tint.g * SHADE, tint.b * SHADE, tint.a};
   bg_->setMultiplyColor(tint);
   awardLabel_->setAlpha(isMissed ? 0.4 : dimmed_ ? 0.75 : 1);
-  cover_->setVisible(!isMissed);
+  const bool isDecided = cellData_->ticket()->wasted();
+  cover_->setVisible(!cellData_->scratched() || !isDecided);
+  invitation_->setVisible(!isDecided || !isShortPlay());
 }
 
-void ScratchersCell::setDimmed(bool dimmed) {
-  if (std::exchange(dimmed_, dimmed) != dimmed && cellData_) showLight();
+void ScratchersCell::showCard(bool dimmed) {
+  dimmed_ = dimmed;
+  showLight();
 }
 
 void ScratchersCell::showCover() {
@@ -245,7 +253,8 @@ void ScratchersCell::fingerUp(const rt::Point& at, int32_t touchedCells, bool is
   } else if (wasScratching) {
     if (isLong) open();
     cellData_->scratched() ? animateScratch() : say(ScratchersEvent::SCRATCH_END);
-  } else if (wasTapped && !disabled_ && cellData_->scratched() && cover_->clearTween() != 1 && isInside(toCover(at))) {
+  } else if (wasTapped && !disabled_ && cellData_->scratched() && cover_->visible() && cover_->clearTween() != 1 &&
+             isInside(toCover(at))) {
     animateScratch();
   }
   isScratching_ = false;

@@ -30,7 +30,7 @@ class ScratchersCell : public ui::Group {
   bool canScratchNew() const;                          // the card still takes cells
   void flash(bool on = true);                          // a light that asks for a finger
   void reset();                                        // for another card
-  void setDimmed(bool dimmed);                         // others have won
+  void showCard(bool dimmed);                          // after each change of it; dimmed where others have won
 
   // ---- Touches, in stage pixels
 
@@ -71,6 +71,7 @@ class ScratchersCell : public ui::Group {
   rt::Ref<ui::Scale3ImageHorMirror> coverImage_;
   rt::Ref<ui::Label> awardLabel_;
   rt::Ref<ScratchableGroup> cover_;
+  rt::Ref<ui::Group> invitation_;
   rt::Ref<ui::Scale3ImageHorMirror> muteImage_;
   rt::Ref<ScratchersCellFlash> flashGroup_;
   rt::Ref<ScratchersCellGlow> hightlight_;

@@ -174,7 +174,7 @@ void ScratchersCells::showTicket() {
   const bool isWon = ticketData_->wasted() && ticketData_->prize() > 0;
   for (size_t i = 0; i < std::min(records.size(), cells_.size()); ++i) {
     cells_[i]->setCellData(records[i]);
-    cells_[i]->setDimmed(isWon && records[i]->highlight() == ScratchersCellHighlight::NONE);
+    cells_[i]->showCard(isWon && records[i]->highlight() == ScratchersCellHighlight::NONE);
   }
   for (const auto& decor : decor_) {
     if (decor->ticketType() == ticketData_->type() && ticketData_->scratched() == 0) decor->resetTrack();

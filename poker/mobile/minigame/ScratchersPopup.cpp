@@ -90,10 +90,10 @@ void ScratchersPopup::assemble() {
                       ui(rulesInfo_, {.left = 140, .top = 37, .width = 330})
                           .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
                   }),
-              ui(buy_, {.top = 221, .centerX = 0})
+              ui(buy_, {.top = 222, .centerX = 0})
                   .set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER)
                   .set(&ui::Node::setVisible, false),
-              ui(result_, {.top = 238, .centerX = 0}).set(&ui::Node::setVisible, false),
+              ui(result_, {.top = 237, .centerX = 0}).set(&ui::Node::setVisible, false),
               ui<ui::Button>({.top = 1, .right = 5, .width = 36, .height = 36})
                   .set(&ui::Button::setUpSkin, rt::make<ui::Image>(assets.btn_scratchClose_up()))
                   .set(&ui::Button::setDownSkin, rt::make<ui::Image>(assets.btn_scratchClose_down()))
@@ -107,6 +107,7 @@ void ScratchersPopup::assemble() {
   });
   animateHelper_ = rt::make<AnimHelper>(all_.get());
   tabsToggleGroup_->listen(rt::Event::CHANGE, this, &ScratchersPopup::onTab);
+  listen(ScratchersEvent::SCRATCH_TICEKT_START, this, &ScratchersPopup::onFinger);
   whileOnStage(ui::ZeltoUI::instance.get(), ui::ZeltoUIEvent::LOST_CONTEXT, this, &ScratchersPopup::makeDust);
 }
 
@@ -200,7 +201,7 @@ void ScratchersPopup::showTicket() {
   const std::string& type = ticketData_->type();
   decorGroup_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::STARS));
   winUpTo_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::WIN_UP_TO));
-  if (dust_) dust_->setMultiplyColor(ScratchersColors::tint(type, ScratchersColors::CELL));
+  tintDust();
   cells_->setTicketData(ticketData_);
 
   const bool isNew = ticketData_->scratched() == 0;
@@ -217,6 +218,11 @@ void ScratchersPopup::showTicket() {
       core::getLocale("scratchers.popup.rules", ScratchersTicketData::MATCH_CELLS, cellsOf(ticketData_->mode())));
   winUpTo_->setText(
       core::getLocale("scratchers.popup.win_up_to", core::TextUtil::currencyFormat(ticketData_->maxPrize())));
+}
+
+// Whoever scratches a card that he hasn't bought learns where that is done.
+void ScratchersPopup::onFinger() {
+  if (buy_->visible()) buy_->blink();
 }
 
 void ScratchersPopup::setHideBuyUI(bool hide) {
@@ -309,11 +315,22 @@ void ScratchersPopup::hideLoading() {
 // ---- The frame
 
 void ScratchersPopup::makeDust() {
+  constexpr double FLAKE = 0.005;
   const rt::Ref<ui::SubTexture>& shard = I::assets->asset_scratchCell_fill()->centerTexture();
   dust_ = rt::make<ui::ParticlesRenderer>(shard);
   dust_->init(shard, ui::ZeltoUI::instance->context3D());
-  if (ticketData_) dust_->setMultiplyColor(ScratchersColors::tint(ticketData_->type(), ScratchersColors::CELL));
+  dust_->particleSize = FLAKE;
+  tintDust();
   cells_->setParticles(dust_);
+}
+
+// It twinkles up to twice as bright; half seen through, it stays in the colour of the metal.
+void ScratchersPopup::tintDust() {
+  constexpr double OPACITY = 0.45;
+  if (!dust_ || !ticketData_) return;
+  ui::Color tint = ScratchersColors::tint(ticketData_->type(), ScratchersColors::CELL);
+  tint.a = OPACITY;
+  dust_->setMultiplyColor(tint);
 }
 
 // A cell that opens by itself has done so before the popup is gone, also in a slow frame.

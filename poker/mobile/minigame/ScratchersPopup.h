@@ -75,6 +75,7 @@ class ScratchersPopup : public MobilePopup {
   void onTab();
   void onData();
   void showTicket();
+  void onFinger();
   void showCards();
   void showTopLoading();
   void slide(double from, double to, const rt::Ref<ui::IEaser>& easer, void (ScratchersPopup::*then)());
@@ -82,6 +83,7 @@ class ScratchersPopup : public MobilePopup {
   void onSlidIn();
   void onSlidOut();
   void makeDust();
+  void tintDust();
 
   rt::Ref<ScratchersData> data_;
   rt::Ref<ScratchersTicketData> ticketData_;

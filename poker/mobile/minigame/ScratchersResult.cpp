@@ -44,14 +44,14 @@ void ScratchersResult::assemble() {
   Group::assemble();
   place({.width = 474, .height = 79});
   add({
-      ui(bg_, {.wide = 100, .high = 100}),
-      ui(heap_, {.left = 16, .centerY = 0, .width = 102, .height = 72}).image(I::assets->icon_currency_chips_huge()),
-      ui(cards_, {.left = 22, .centerY = -3}).image(I::assets->icon_OfferSmall_scratchers()),
-      ui(title_, {.left = 118, .centerY = -2, .width = 186}).multiline(),
-      ui(button_, {.right = 14, .centerY = -1, .width = 152, .height = 40})
+      ui(bg_, {.top = 7, .bottom = 0, .wide = 100}),
+      ui(heap_, {.left = 16, .centerY = 3, .width = 91, .height = 64}).image(I::assets->icon_currency_chips_huge()),
+      ui(cards_, {.left = 22, .centerY = 1}).image(I::assets->icon_OfferSmall_scratchers()),
+      ui(title_, {.left = 118, .centerY = 2, .width = 186}).multiline(),
+      ui(button_, {.right = 14, .centerY = 2, .width = 152, .height = 40})
           .statName("scratchersResult")
           .click(this, &ScratchersResult::onButton),
-      ui(flashGroup_, {.wide = 100, .high = 100}),
+      ui(flashGroup_, {.top = 7, .bottom = 0, .wide = 100}),
   });
   fadeIn_ = rt::make<ui::Tween>(this, "alpha", 0, 1, FADE);
 }
@@ -114,10 +114,11 @@ std::string ScratchersResult::titleOf(const std::string& price, const std::strin
     return missing.empty() ? getLocale("scratchers.win.title.buy", prize, price)
                            : getLocale("scratchers.win.title.buy_new", prize, missing);
   }
-  if (!ticketData_->nearlyWon()) {
+  const std::optional<double> near = ticketData_->nearPrize();
+  if (!near) {
     return isLast ? getLocale("scratchers.lose.title.buy", price) : getLocale("scratchers.lose.title");
   }
-  const std::string prize = shortAmount(*ticketData_->fakePrize());
+  const std::string prize = shortAmount(*near);
   if (!isLast) return getLocale("scratchers.lose.title_almost", prize);
   return missing.empty() ? getLocale("scratchers.lose.title_almost.buy", prize, price)
                          : getLocale("scratchers.lose.title_almost.buy_new", prize, missing);

@@ -240,13 +240,47 @@ TEST_F(ScratchersTest, ALostCardWasNearWhereTwoAmountsAreEqual) {
       ++seen[cell->value()];
       bronze()->check();
     }
-    EXPECT_EQ(bronze()->nearlyWon(), bronze()->fakePrize() && seen[*bronze()->fakePrize()] == 2) << card;
-    near += bronze()->nearlyWon();
+    const std::optional<double> prize = bronze()->nearPrize();
+    EXPECT_EQ(prize.has_value(), std::ranges::any_of(seen, [](const auto& it) { return it.second == 2; })) << card;
+    near += prize.has_value();
     bronze()->utilize();
     wait();
   }
   EXPECT_GT(near, 0);
   EXPECT_LT(near, CARDS);
+}
+
+// The first four cells are those that the player has scratched.
+TEST_F(ScratchersTest, NamesTheHighestPrizeThatWasNear) {
+  give(1);
+  load();
+  struct Case {
+    std::vector<int> cells;
+    int prize;
+    std::optional<double> near;
+  };
+  const std::vector<Case> cases = {
+      {{125000, 10000, 125000, 10000, 10000, 10000, 10000, 500, 500}, 0, 125000},
+      {{10000, 500, 10000, 125000, 10000, 10000, 10000, 500, 125000}, 0, 10000},
+      {{500, 1000, 500, 10000, 10000, 10000, 10000, 10000, 1000}, 0, 500},
+      {{500, 1000, 2000, 10000, 10000, 10000, 10000, 10000, 500}, 0, {}},
+      {{2000, 2000, 2000, 500, 500, 500, 1000, 1000, 5000}, 2000, {}},
+  };
+  for (const Case& one : cases) {
+    note("prize0", one.prize);
+    auto cells = rt::list();
+    for (int amount : one.cells) cells->items.emplace_back(amount);
+    storage->kept->set("scratchers_bronze",
+                       rt::map({{"hash", "3" + std::to_string(game().mode()) + std::to_string(noted("id0"))},
+                                {"scratched", 9},
+                                {"sequence", rt::list()},
+                                {"fakePrize", 10000},
+                                {"cells", cells},
+                                {"missed", rt::list({0, 0, 0, 0, 1, 1, 1, 1, 1})}}));
+    begin();
+    ASSERT_TRUE(bronze()->wasted());
+    EXPECT_EQ(bronze()->nearPrize(), one.near) << one.cells[0];
+  }
 }
 
 TEST_F(ScratchersTest, CellsDontOutliveTheirCard) {
