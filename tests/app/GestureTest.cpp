@@ -9,6 +9,7 @@
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/MoveStartData.h"
 #include "poker/core/table/records/ResultData.h"
+#include "poker/core/table/records/RoundData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
@@ -516,6 +517,43 @@ TEST_F(GestureTest, LessonsMakeWayForTheGame) {
   game().model().proxy().event<GameTableEvent>(GameTableEvent::GAME_RESULT,
                                                rt::make<ResultData>(&game().model(), rt::map()));
   EXPECT_FALSE(lessons.visible()) << "who wins";
+}
+
+TEST_F(GestureTest, NoLessonCoversTheCardsThatDecide) {
+  awaitTurn("fold");
+  const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
+  GameClientData& me = *game().model().me();
+  TableData& table = *Service::core().table();
+  const double cash = me.cash();
+  const int32_t round = table.round;
+  struct Case {
+    const char* when;
+    double cash;
+    int32_t round;
+    bool isTaught;
+  };
+  for (const Case& now : {Case{"he can bet", cash, Round::TURN, true},
+                          {"he is all-in", 0, Round::PREFLOP, false},
+                          {"nobody else can bet", cash, Round::MUCK, false}}) {
+    const auto arrange = [&](const Case& state) {
+      me.setCash(state.cash);
+      table.round = state.round;
+    };
+    const auto teach = [&] {
+      player->touch(240, 130);  // closes the last one
+      store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapShowCount", 3);
+      store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapLastGamesCount", 0);
+      endHand();
+      return finish(Move::RAISE) == Gestures::RAISE_GESTURE_MAP;
+    };
+    arrange(now);
+    EXPECT_EQ(teach(), now.isTaught) << "begins when " << now.when;
+    arrange({"", cash, round, true});
+    ASSERT_TRUE(teach());
+    arrange(now);
+    game().model().proxy().event<GameMoveEvent>(GameMoveEvent::ROUND_START, rt::make<RoundStartData>());
+    EXPECT_EQ(panels().gestureMaps()->visible(), now.isTaught) << "stays when " << now.when;
+  }
 }
 
 // Where no chances are shown, nothing tells of them.

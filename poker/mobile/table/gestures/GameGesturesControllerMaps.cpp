@@ -81,6 +81,8 @@ bool Gestures::needShowMap(std::string_view map) const {
          (map != ADD_FRIEND_GESTURE_MAP || invite());
 }
 
+bool Gestures::mustShowMap(std::string_view map) const { return needShowMap(map) && canShowMap(map) && !isShowdown(); }
+
 bool Gestures::canShowMap(std::string_view map) const {
   return Service::core().getComponent<ApplicationSettings>()->autoGestureMaps() && maps_->data().has(map) &&
          getMapParam(map, LAST_GAMES_COUNT) == 0;
@@ -172,7 +174,7 @@ void Gestures::onPreference(PreferenceEvent& event) {
 
 void Gestures::onRespectButton() {
   const rt::Ref<GameClientData> me = game_.myGameClient();
-  if (!canShowMap(RESP_GESTURE_MAP) || !me || !me->isPlayer() || me->currentMover()) return;
+  if (!canShowMap(RESP_GESTURE_MAP) || isShowdown() || !me || !me->isPlayer() || me->currentMover()) return;
   addJumpGestureHideTriggers();
   showGestureMap(RESP_GESTURE_MAP);
   ignoreTouchEnd_ = true;
@@ -290,6 +292,7 @@ void Gestures::showGestureMap(std::string_view map) {
   Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
   shown_.listen(&model(), GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
   shown_.listen(&model(), GameMoveEvent::MOVE_STARTED, this, &Gestures::onMoveStarted);
+  shown_.listen(&model(), GameMoveEvent::ROUND_START, this, &Gestures::onRoundStarted);
   shown_.listen(&model(), GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
   model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
   shown_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
@@ -328,6 +331,16 @@ void Gestures::onTouchEnd(ui::TouchManagerEvent& touch) {
   if (std::exchange(ignoreTouchEnd_, false)) return;
   if (dynamic_cast<ui::Button*>(view_.ui()->gestureMaps()->getNodeUnderMouse(touch.mouseX, touch.mouseY))) return;
   forgetGestureAndMap();
+}
+
+bool Gestures::isShowdown() const {
+  const rt::Ref<GameClientData> me = game_.myGameClient();
+  const bool isAllIn = me && me->isPlayerInGame() && me->cash() <= 0;
+  return isAllIn || Service::core().table()->round == Round::MUCK;
+}
+
+void Gestures::onRoundStarted() {
+  if (isShowdown()) forgetGestureAndMap();
 }
 
 // His own move comes before any lesson.
