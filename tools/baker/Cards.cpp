@@ -28,6 +28,11 @@ void card(Canvas& c, const Texture& t) { paper(c, paperOf(t.whole()), 3.6); }
 
 void cardBack(Canvas& c, const Texture& t) {
   Box box = paperOf(t.whole());
+  if (t.has("small")) {  // peeps out above the chips of its seat, and must not below
+    box.x += 2;
+    box.width -= 4;
+    box.height = 23;
+  }
   double radius = t.has("small") ? 2.4 : 3.6;
   double rim = t.has("small") ? 1.3 : 2.2;
   paper(c, box, radius);

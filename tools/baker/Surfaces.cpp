@@ -114,10 +114,10 @@ void seatPlate(Canvas& c, const Texture& t) {
   c.stroke(shape::rounded(box.inset(0.5), 7.5), Fill(MIST, MIST.faded(0.35)), 1);
 }
 
-// Lies over the cards at the foot of a seat, below its chips.
+// Hides the cards at the foot of a seat, below its chips, and leaves the rim to the time that runs around it.
 void seatFoot(Canvas& c, const Texture& t) {
   Box b = t.whole();
-  c.fill(shape::corners(b, 0, 0, 7, 7), Fill(NIGHT.faded(0.72), NIGHT.faded(0.92)));
+  c.fill(shape::corners({b.x + 2.6, b.y, b.width - 2.6, b.height - 2.2}, 0, 0, 5, 5), DUSK.mix(NIGHT, 0.45));
 }
 
 void row(Canvas& c, const Texture& t) {
