@@ -24,7 +24,7 @@ using namespace poker;
 class FriendsScreenTest : public PhoneTest {
  protected:
   static constexpr int REQUEST = 38;
-  static constexpr const char* HINT = "Tap a face at the table to make friends";
+  static constexpr const char* HINT = "At a table, tap a face to make friends";
 
   void SetUp() override {
     start(WIDTH, HEIGHT);
@@ -65,6 +65,12 @@ TEST_F(FriendsScreenTest, TellsANewcomerHowToMakeFriends) {
   EXPECT_TRUE(reads(HINT));
   look("alone");
   player->tap("Play now");
+  EXPECT_EQ(UniverseData::current()->location()->chase()->entryPoint(), "playBtnHoldem");
+}
+
+TEST_F(FriendsScreenTest, TheFacesAroundTheTableLeadToOne) {
+  open();
+  player->touch(WIDTH / 4, 172);
   EXPECT_EQ(UniverseData::current()->location()->chase()->entryPoint(), "playBtnHoldem");
 }
 

@@ -555,20 +555,20 @@ void company(Canvas& c, const Texture& t) {
       {0,
        "woman head=heart skin=D79A6C hair=ringlets tint=2E1A14 ground=2F8CC0 wears=dress cloth=E2553C lips=B83238 "
        "mouth=grin earrings tilt=4"},
-      {-46,
+      {-50,
        "head=round skin=F0BC98 hair=crop tint=A87A4A ground=C0562E wears=tee cloth=3A6AA8 trim=F4F6FA hat=cap "
        "felt=2A4A8A band=C8363E mouth=grin beard=stubble tilt=-4"},
-      {46,
+      {50,
        "head=oval skin=6B4228 hair=flat tint=17120F ground=D08A2A wears=tee cloth=2A9A8A trim=F2E6C0 mouth=grin "
        "beard=goatee tilt=-3"},
-      {-75,
+      {-80,
        "woman head=round skin=F1C8AC hair=topknot tint=E4E2E0 ground=2F7A5A wears=shirt cloth=4A6AA8 trim=F4F6FA "
        "glasses=round frame=B83A3A old lips=C0564E tilt=-3"},
-      {75,
+      {80,
        "woman skin=F8D6B8 hair=plaits tint=E6B854 ground=8A3A78 wears=turtle cloth=E9E4D6 lips=D0605A eyes=4A86B8 "
        "freckles tilt=-3"},
   };
-  constexpr double SIDE = 46;
+  constexpr double SIDE = 40;
   constexpr double PI = 3.14159265358979;
   const Box b = t.whole();
   const Box rim{b.x + 14, b.y + 26, b.width - 28, 200};

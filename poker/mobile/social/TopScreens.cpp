@@ -54,18 +54,19 @@ void TopScreenFriends::assemble() {
   addTable();
 }
 
-// It reaches below the screen's edge, the further the less room there is.
+// It reaches below the screen's edge, the further the less room there is. All of it leads to a table.
 void TopScreenFriends::addTable() {
   const bool isHigh = ui::ZeltoUI::instance->stageHeightDp() > 350;
   listGroup().add({
       ui(table_, {.bottom = 0, .height = isHigh ? 176 : 124, .wide = 100})
           .set(&Group::setClipContent, true)
           .add({
-              ui<ui::Image>({.top = 0, .centerX = 0})
+              ui<ui::TouchableImage>({.top = 0, .centerX = 0})
                   .image(I::assets->picture_friends_table())
-                  .set(&ui::Image::setScale, isHigh ? 1 : 0.88),
+                  .set(&ui::Image::setScale, isHigh ? 1 : 0.88)
+                  .click(this, &TopScreenFriends::playNow),
               ui<ui::VGroup>(
-                  {.top = isHigh ? 70 : 56, .centerX = 0, .gap = isHigh ? 16 : 8, .align = ui::Align::Center})
+                  {.bottom = isHigh ? 38 : 8, .centerX = 0, .gap = isHigh ? 16 : 8, .align = ui::Align::Center})
                   .add({
                       ui<ui::Label>().font(Fonts::FONT_13).text("ui.TopScreenFriends.hint"),
                       ui<ui::Button>({.width = 150})
