@@ -185,7 +185,8 @@ void speech(Canvas& c, const Texture& t) {
 
 void track(Canvas& c, const Texture& t) {
   Box b = t.whole().inset(0.5);
-  c.hollow(shape::rounded(b, std::min(b.width, b.height) / 2), NIGHT.darker(0.15));
+  const Colour ground = t.has("azure") ? AZURE.bottom.mix(NIGHT, 0.6) : NIGHT.darker(0.15);
+  c.hollow(shape::rounded(b, std::min(b.width, b.height) / 2), ground);
   c.stroke(shape::rounded(b, std::min(b.width, b.height) / 2), Fill(SHADOW.faded(0.9), MIST.faded(0.6)), 0.8);
 }
 
