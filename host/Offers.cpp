@@ -43,7 +43,6 @@ rt::Ref<rt::Map> taskFor(const Player& player, const tuning::Task& task) {
   record->set("cond_apply", condition(player.count(task.counter) + task.goal));
   record->set("changes", task.reward.record());
   record->set("no_progress", true);  // the lobby names it; how far he is stands in its popup
-  record->set("l10n_hash", rt::map({{"prize", std::max(task.reward.chips, task.reward.coins)}}));
   return record;
 }
 
@@ -134,6 +133,7 @@ void offerHearts(World& world, Player& player) {
   for (const tuning::Task& task : tuning::HEART_TASKS) {
     auto record = taskFor(player, task);
     record->set("bg_ident", MOTIF);
+    record->set("l10n_hash", rt::map({{"prize", std::max(task.reward.chips, task.reward.coins)}}));
     record->set("group", rt::map({{"id", group}, {"ident", MOTIF}, {"offers", all}}));
     const bool isTournament = std::string_view(task.counter) == "tour_sitngo_wins";
     record->set("referral",

@@ -44,7 +44,7 @@ class State : public rt::EventDispatcher {
   rt::Ref<L10NInitializer> l10n;
   rt::Ref<RevisionControl> revisionControl;
 
-  // Every read within one tick gives the same, of which an epoch of 0 is stale. Before the start each is a fresh one.
+  // Every read within one tick gives the same. Before the start each is a fresh one.
   PDate now{0};
   PDate srvnow{0};
   int64_t started = 0;
@@ -54,18 +54,18 @@ class State : public rt::EventDispatcher {
   int64_t serverOffset = 0;
 
   void startClocks(const rt::Value& serverTime) {
-    now = localInitTime = PDate();
-    srvnow.setEpoch(0);
-    if (!serverTime.isEmpty()) ApplicationInitializer::setServerUnixTime(rt::fromValue<int64_t>(serverTime));
     started = rt::Loop::get().now();
     tick = 0;
+    now = localInitTime = PDate();
+    if (!serverTime.isEmpty()) ApplicationInitializer::setServerUnixTime(rt::fromValue<int64_t>(serverTime));
+    srvnow.setEpoch(static_cast<double>(now.epoch() + serverOffset));
   }
   // Counted only when somebody reads: a timer would wake a resting program each second.
   void readClock() {
     const int64_t present = (rt::Loop::get().now() - started) / TICK;
     if (std::exchange(tick, present) == present && isInitialized) return;
-    now.setEpoch(0);
-    srvnow.setEpoch(0);
+    now.setEpoch(static_cast<double>(PDate().epoch()));
+    srvnow.setEpoch(static_cast<double>(now.epoch() + serverOffset));
   }
 
   void setRoot(rt::Container* object) {
@@ -238,14 +238,12 @@ rt::Ref<MultiLoader> ApplicationInitializer::loadResources() {
 const PDate& ApplicationInitializer::now() {
   State& me = state();
   me.readClock();
-  if (me.now.epoch() == 0) me.now.setEpoch(static_cast<double>(PDate().epoch()));
   return me.now;
 }
 
 const PDate& ApplicationInitializer::srvnow() {
   State& me = state();
   me.readClock();
-  if (me.srvnow.epoch() == 0) me.srvnow.setEpoch(static_cast<double>(now().epoch() + me.serverOffset));
   return me.srvnow;
 }
 
@@ -257,7 +255,7 @@ void ApplicationInitializer::setServerUnixTime(int64_t seconds) {
   if (me.serverUnixTime == seconds) return;
   me.serverUnixTime = seconds;
   me.serverOffset = seconds - now().epoch();
-  me.srvnow.setEpoch(0);
+  me.srvnow.setEpoch(static_cast<double>(seconds));
   if (me.isInitialized) me.dispatch(SERVER_TIME_CHANGE);
 }
 

@@ -437,7 +437,7 @@ TEST_F(BankTest, LoadsPricesAgainOnRequest) {
   own(&host::Player::chips, 500);
   poker::I::view->show(ShowBank{});
   ASSERT_TRUE(wait([this] { return sees("reload"); }));
-  EXPECT_TRUE(sees("Ask friends for"));
+  EXPECT_TRUE(sees("Ask for"));
   look("none");
   isBroken = false;
   player->tap("reload");
@@ -522,11 +522,11 @@ TEST_F(BankTest, CountsInScratchCards) {
       EXPECT_TRUE(sees(core::getLocale("bank.scratchers.ticket.amount", count, Str::ticket(type, false)))) << count;
     }
     own(&host::Player::chips, 500);
-    EXPECT_EQ(sees("Ask friends for"), c.mayAsk);
+    EXPECT_EQ(sees("Ask for"), c.mayAsk);
   }
   poker::I::view->show(ShowBank{});
   pass(500);
-  EXPECT_TRUE(sees("Ask friends for"));
+  EXPECT_TRUE(sees("Ask for"));
 }
 
 TEST_F(BankTest, HelpsWhoeverHasLostAll) {
@@ -540,11 +540,11 @@ TEST_F(BankTest, HelpsWhoeverHasLostAll) {
   own(&host::Player::chips, 0);
   player->tap("Sit here");
   player->tap("buy_chips");
-  player->tap("Ask friends for");
+  player->tap("Ask for");
   EXPECT_TRUE(wait([] { return shown() == 2000; }, 5));
-  EXPECT_FALSE(sees("Ask friends for"));
+  EXPECT_FALSE(sees("Ask for"));
   own(&host::Player::chips, 0);
-  player->tap("Ask friends for");  // now he has to wait
+  player->tap("Ask for");  // now he has to wait
   pass(3000);
   EXPECT_EQ(me().chips, 0);
   look("waiting");
@@ -593,11 +593,11 @@ TEST_F(BankTest, DrawsOnlyWhatMoves) {
   open();
   pass(5000);
   EXPECT_EQ(framesIn(10000), 0);
-  player->tap("Ask friends for");
+  player->tap("Ask for");
   ASSERT_TRUE(wait([this] { return shown() == 2500; }, 5));
-  EXPECT_FALSE(sees("Ask friends for"));
+  EXPECT_FALSE(sees("Ask for"));
   own(&host::Player::chips, 500);
-  EXPECT_TRUE(sees("Ask friends for"));  // he has to wait now
+  EXPECT_TRUE(sees("Ask for"));  // he has to wait now
   look("waiting");
   pass(15000);  // until the notice has gone
   const int withCountdown = framesIn(10000);

@@ -40,11 +40,16 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
 
   host::Player& somebody() { return *anyOf(others); }
 
-  // While the pages move they don't hear him. A touch may have led to a table.
+  void closeAll() {
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    if (!Service::core().game()->opened()) return;
+    I::poker->closeGame();  // a touch has led to a table
+    player->see("Lobby");
+  }
+  // While the pages move they don't hear him.
   void openFriends() {
     for (int looks = 0; looks < 2; ++looks) {
-      ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
-      if (Service::core().game()->opened()) I::poker->closeGame();
+      closeAll();
       pass(300);
       if (sees("Activity")) continue;
       if (sees("Friends")) player->tap("Friends");
@@ -53,7 +58,7 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
   }
   bool seesList() const { return sees("You and your friends") || sees("Friend requests"); }  // one of its headings
   void leaveFriends() {
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    closeAll();
     pass(20);
     player->tap("Lobby");
   }

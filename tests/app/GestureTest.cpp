@@ -519,40 +519,30 @@ TEST_F(GestureTest, LessonsMakeWayForTheGame) {
   EXPECT_FALSE(lessons.visible()) << "who wins";
 }
 
-TEST_F(GestureTest, NoLessonCoversTheCardsThatDecide) {
+TEST_F(GestureTest, NoLessonStaysOverTheCardsThatDecide) {
   awaitTurn("fold");
   const auto store = rt::make<core::SharedInstance>(Gestures::MAPS_STORE, "/");
   GameClientData& me = *game().model().me();
   TableData& table = *Service::core().table();
   const double cash = me.cash();
-  const int32_t round = table.round;
   struct Case {
     const char* when;
     double cash;
     int32_t round;
-    bool isTaught;
+    bool stays;
   };
   for (const Case& now : {Case{"he can bet", cash, Round::TURN, true},
                           {"he is all-in", 0, Round::PREFLOP, false},
                           {"nobody else can bet", cash, Round::MUCK, false}}) {
-    const auto arrange = [&](const Case& state) {
-      me.setCash(state.cash);
-      table.round = state.round;
-    };
-    const auto teach = [&] {
-      player->touch(240, 130);  // closes the last one
-      store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapShowCount", 3);
-      store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapLastGamesCount", 0);
-      endHand();
-      return finish(Move::RAISE) == Gestures::RAISE_GESTURE_MAP;
-    };
-    arrange(now);
-    EXPECT_EQ(teach(), now.isTaught) << "begins when " << now.when;
-    arrange({"", cash, round, true});
-    ASSERT_TRUE(teach());
-    arrange(now);
+    player->touch(240, 130);  // closes the last one
+    store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapShowCount", 3);
+    store->data()[Gestures::RAISE_GESTURE_MAP].map()->set("mapLastGamesCount", 0);
+    endHand();
+    me.setCash(now.cash);
+    table.round = now.round;
+    ASSERT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
     game().model().proxy().event<GameMoveEvent>(GameMoveEvent::ROUND_START, rt::make<RoundStartData>());
-    EXPECT_EQ(panels().gestureMaps()->visible(), now.isTaught) << "stays when " << now.when;
+    EXPECT_EQ(panels().gestureMaps()->visible(), now.stays) << now.when;
   }
 }
 

@@ -48,7 +48,7 @@ TEST_F(HostOffersTest, ATaskIsKeptAndPaidOnce) {
   host::offerTask(host.world, me());
   pass(500);
   EXPECT_EQ(progress(), "0/20");
-  EXPECT_TRUE(reads("<font name='helveticaNeue_13_regular'>20 hands <font color='16427034'>+5,000</font></font>"));
+  EXPECT_TRUE(reads("<font name='helveticaNeue_13_regular'>Play 20 hands</font>"));
   play(7);
   EXPECT_EQ(progress(), "7/20");
   restart();

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "core/data/Levels.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
@@ -263,6 +264,19 @@ TEST_F(TableScreenTest, AWonTournamentIsShown) {
   pass(300);
   ASSERT_TRUE(*shown);
   EXPECT_TRUE((*shown)->win());
+}
+
+TEST_F(TableScreenTest, ASeatShowsANewLevelAtOnce) {
+  goTo("21-0", true);
+  player->see("Sit here");
+  player->tap("Sit here");
+  player->see("buy_in");
+  player->tap("buy_in");
+  pass(1000);
+  PokerUser& me = *Service::core().me();
+  me.setExperience(static_cast<uint32_t>(core::Levels::beginOf(93)));
+  pass(100);
+  EXPECT_TRUE(reads(*model().gameView()->table(), "93"));
 }
 
 // The host can end the table while the screen already turns black. What he was writing isn't for the next one.

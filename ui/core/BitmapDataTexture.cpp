@@ -37,21 +37,23 @@ void inStrips(int height, const std::function<void(int top, int rows)>& run) {
   for (int top = 0; top < height; top += ROWS) run(top, std::min(ROWS, height - top));
 }
 
-// Some rows, multiplied by alpha; what the texture has beyond the picture stays transparent.
-std::vector<uint8_t> premultiplied(const rt::Bitmap& picture, int width, int top, int rows) {
-  std::vector<uint8_t> pixels(rt::GpuTexture::dataSize(width, rows, rt::TextureFormat::Bgra));
-  for (int y = 0; y < std::min(rows, picture.height() - top); ++y) {
+// Some rows, multiplied by alpha; what the texture has beyond the picture stays transparent. All strips of a picture
+// use the same bytes.
+void premultiply(const rt::Bitmap& picture, int width, int top, int rows, std::vector<uint8_t>& pixels) {
+  pixels.resize(rt::GpuTexture::dataSize(width, rows, rt::TextureFormat::Bgra));
+  const int filled = std::clamp(picture.height() - top, 0, rows);
+  std::fill(pixels.begin() + ptrdiff_t{filled} * width * 4, pixels.end(), 0);
+  for (int y = 0; y < filled; ++y) {
     const uint32_t* in = picture.pixels.data() + ptrdiff_t{top + y} * picture.width();
     uint8_t* out = &pixels[static_cast<size_t>(y) * static_cast<size_t>(width) * 4];
     for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
       const uint32_t alpha = *in >> 24;
-      if (alpha == 0) continue;
-      uint32_t color = *in;
-      if (alpha < 255) color = times(color & 0xFF00FF, alpha) | times(color >> 8 & 255, alpha) << 8 | alpha << 24;
+      uint32_t color = alpha == 0 ? 0 : *in;
+      if (alpha > 0 && alpha < 255)
+        color = times(color & 0xFF00FF, alpha) | times(color >> 8 & 255, alpha) << 8 | alpha << 24;
       for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(color >> 8 * i);
     }
   }
-  return pixels;
 }
 
 }  // namespace
@@ -87,8 +89,10 @@ void BitmapDataTexture::upload(rt::GpuTexture& texture, const rt::Bitmap& pictur
   if (picture.width() > texture.width() || picture.height() > texture.height()) {
     throw std::out_of_range("The picture is larger than its texture");
   }
+  std::vector<uint8_t> pixels;
   inStrips(texture.height(), [&](int top, int rows) {
-    context()->upload(texture, top, rows, premultiplied(picture, texture.width(), top, rows));
+    premultiply(picture, texture.width(), top, rows, pixels);
+    context()->upload(texture, top, rows, pixels);
   });
   ZeltoUI::wake();
 }

@@ -56,7 +56,6 @@ class ScratchersTicketData : public UniverseAssetDataContainer, public IReward {
 
   std::vector<rt::Ref<ScratchersCellData>> getCells() const { return childrenAs<ScratchersCellData>(); }
   double prize() const { return prize_; }  // 0 where it loses
-  const std::optional<double>& fakePrize() const { return layout_.fakePrize; }
   // The highest amount of which only one was missing among the cells that the player scratched; none where he has won.
   std::optional<double> nearPrize() const;
   int32_t mode() const;                             // a `ScratchersMode`: the game's, from when it was laid out

@@ -175,7 +175,9 @@ std::string BankPopup::statPlace() const {
 
 void BankPopup::showTab() {
   if (const std::string id = selectedTabId(); !id.empty()) screenNavigator_->showScreen(id);
+  showTerms();
 }
+void BankPopup::showTerms() { bankPanel_->showTerms(selectedTabId() != RESPECTS_AND_CHIPS); }
 
 // ---- Prices
 
@@ -185,6 +187,7 @@ void BankPopup::waitForProducts() {
 
 void BankPopup::load() {
   waitForProducts();
+  showTerms();
   StockUnitOffer::allowHideTopBest = false;
   Service::core().buy()->loadInfo();
 }
@@ -197,7 +200,7 @@ void BankPopup::reload() {
 // Where the prices didn't come, the last ones still hold.
 void BankPopup::showProducts() {
   for (const Shelf& shelf : shelves_) shelf.panel->setData(productOf(shelf.product));
-  bankPanel_->showPrices();
+  showTerms();
 }
 
 void BankPopup::onLoaded() {

@@ -56,6 +56,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   bool isOwn() const { return bank_.user && bank_.user->isGod(); }
   void makeTabs();
   void showTab();
+  void showTerms();
   void showRecipient();
   void follow();
 

@@ -17,8 +17,8 @@ namespace poker {
 void MoneyPanel::assemble() {
   HGroup::assemble();
   place({.gap = 18, .valign = ui::Align::Middle});
-  setPaddingLeftDp(8);
-  setPaddingRightDp(12);
+  setPaddingLeftDp(10);
+  setPaddingRightDp(10);
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
   const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
     return ui(field).font(Fonts::FONT_14b, color);
@@ -38,10 +38,10 @@ void MoneyPanel::assemble() {
   });
 }
 
-void MoneyPanel::showPrices() {
+void MoneyPanel::showTerms(bool hasPrices) {
   const PaymentPromotion sale = UniverseData::current()->ask<IPaymentPromotions>().paymentPromotion();
-  const bool isSale = sale.multiplier > 0;
-  const bool takesPlayMoney = device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
+  const bool isSale = hasPrices && sale.multiplier > 0;
+  const bool takesPlayMoney = hasPrices && device::PlayMoney::mode != device::PlayMoney::Mode::Closed;
   badge_->setIncludeAndVisible(isSale);
   sale_->setIncludeAndVisible(isSale);
   sale_->setText(

@@ -9,7 +9,7 @@ namespace poker {
 class MoneyPanel : public ui::HGroup {
   RT_CLASS(MoneyPanel, HGroup)
  public:
-  void showPrices();  // when they have come: what a sale gives, and whether they are real
+  void showTerms(bool hasPrices);  // what a sale gives, and whether the prices below are real
   void setValue(double chips, double respects, double coins);
 
  private:

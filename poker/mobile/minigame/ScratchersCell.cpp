@@ -112,8 +112,8 @@ void ScratchersCell::showValue() {
       value > 0 ? Str::font(core::TextUtil::exponentFormat(value, SHORT), font, static_cast<uint32_t>(color)) : "");
 }
 
-// What no finger has scratched stays in the dark: it only shows what was there, and doesn't count. Once the card is
-// decided, no scraps of foil are left over an amount, and a closed cell invites nobody who can't open it.
+// What no finger has scratched stays in the dark: it only shows what was there, and doesn't count. Once no more
+// cells can be opened, no scraps of foil are left over an amount, and a closed cell invites nobody.
 void ScratchersCell::showLight() {
   constexpr double SHADE = 0.4;
   const bool isMissed = cellData_->missed() && cellData_->scratched();
@@ -121,9 +121,9 @@ void ScratchersCell::showLight() {
   if (isMissed) tint = {tint.r * SHADE, tint.g * SHADE, tint.b * SHADE, tint.a};
   bg_->setMultiplyColor(tint);
   awardLabel_->setAlpha(isMissed ? 0.4 : dimmed_ ? 0.75 : 1);
-  const bool isDecided = cellData_->ticket()->wasted();
-  cover_->setVisible(!cellData_->scratched() || !isDecided);
-  invitation_->setVisible(!isDecided || !isShortPlay());
+  const bool isOver = cellData_->ticket()->wasted() && isShortPlay();
+  cover_->setVisible(!cellData_->scratched() || !isOver);
+  invitation_->setVisible(!isOver);
 }
 
 void ScratchersCell::showCard(bool dimmed) {

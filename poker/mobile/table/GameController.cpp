@@ -89,7 +89,9 @@ void GameController::init(GameView& view, bool isWKRoom) {
   table_.listen(me, UserDataEvent::AVATAR_CHANGED, this, &GameController::onMyUserChange);
   table_.listen(me, UserDataEvent::NAME_CHANGED, this, &GameController::onMyUserChange);
   table_.listen(me->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &GameController::onCurrencyUpdated);
-  table_.listen(me, UserDataEvent::EXPERIENCE_CHANGE, this, &GameController::onExpirienceUpdated);
+  for (const char* type : {UserDataEvent::EXPERIENCE_CHANGE, UserDataEvent::LEVEL_CHANGE}) {  // the level comes after
+    table_.listen(me, type, this, &GameController::onExpirienceUpdated);
+  }
   if (auto* room = dynamic_cast<WeekRoomData*>(service.room())) {
     table_.listen(room, WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &GameController::onPlayLocked);
   }

@@ -79,7 +79,7 @@ class GameGesturesController : public AbstractController {
   void setShowCount(std::string_view map, double delta);
   bool needShowMap(std::string_view map) const;  // the player doesn't know it yet
   bool canShowMap(std::string_view map) const;   // and it wasn't shown lately
-  bool mustShowMap(std::string_view map) const;  // now
+  bool mustShowMap(std::string_view map) const { return needShowMap(map) && canShowMap(map); }
   void countUse(std::string_view map);
 
   // ---- Showing them
@@ -93,7 +93,6 @@ class GameGesturesController : public AbstractController {
   void addJumpGestureHideTriggers();
   const char* mapAfterFold() const;  // or null
   bool isHandWorthWatching() const;
-  bool isShowdown() const;  // he is all-in, or nobody bets any more: nothing may cover the cards
   void tryShowInviteTableMap();
   TableInvite* invite() const;  // null as long as nobody can be called to the table
 

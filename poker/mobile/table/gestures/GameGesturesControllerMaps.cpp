@@ -81,8 +81,6 @@ bool Gestures::needShowMap(std::string_view map) const {
          (map != ADD_FRIEND_GESTURE_MAP || invite());
 }
 
-bool Gestures::mustShowMap(std::string_view map) const { return needShowMap(map) && canShowMap(map) && !isShowdown(); }
-
 bool Gestures::canShowMap(std::string_view map) const {
   return Service::core().getComponent<ApplicationSettings>()->autoGestureMaps() && maps_->data().has(map) &&
          getMapParam(map, LAST_GAMES_COUNT) == 0;
@@ -174,7 +172,7 @@ void Gestures::onPreference(PreferenceEvent& event) {
 
 void Gestures::onRespectButton() {
   const rt::Ref<GameClientData> me = game_.myGameClient();
-  if (!canShowMap(RESP_GESTURE_MAP) || isShowdown() || !me || !me->isPlayer() || me->currentMover()) return;
+  if (!canShowMap(RESP_GESTURE_MAP) || !me || !me->isPlayer() || me->currentMover()) return;
   addJumpGestureHideTriggers();
   showGestureMap(RESP_GESTURE_MAP);
   ignoreTouchEnd_ = true;
@@ -333,14 +331,11 @@ void Gestures::onTouchEnd(ui::TouchManagerEvent& touch) {
   forgetGestureAndMap();
 }
 
-bool Gestures::isShowdown() const {
+// Nothing covers the cards that decide: he is all-in, or nobody bets any more.
+void Gestures::onRoundStarted() {
   const rt::Ref<GameClientData> me = game_.myGameClient();
   const bool isAllIn = me && me->isPlayerInGame() && me->cash() <= 0;
-  return isAllIn || Service::core().table()->round == Round::MUCK;
-}
-
-void Gestures::onRoundStarted() {
-  if (isShowdown()) forgetGestureAndMap();
+  if (isAllIn || Service::core().table()->round == Round::MUCK) forgetGestureAndMap();
 }
 
 // His own move comes before any lesson.
