@@ -378,7 +378,8 @@ void UniLoader::decode(const rt::Ref<rt::Bytes>& bytes) {
     if (id == try_) decoded(bytes, content, error);
   };
   if (!isPackage_) {
-    rt::Picture::decodeLater({bytes->data.begin(), bytes->data.end()}, done);
+    const auto* file = reinterpret_cast<const uint8_t*>(bytes->data.data());
+    rt::Picture::decodeLater({file, file + bytes->data.size()}, done);
     return;
   }
   rt::Loop::get().defer([done, bytes] {

@@ -49,8 +49,9 @@ void premultiply(const rt::Bitmap& picture, int width, int top, int rows, std::v
     for (int x = 0; x < picture.width(); ++x, ++in, out += 4) {
       const uint32_t alpha = *in >> 24;
       uint32_t color = alpha == 0 ? 0 : *in;
-      if (alpha > 0 && alpha < 255)
+      if (alpha > 0 && alpha < 255) {
         color = times(color & 0xFF00FF, alpha) | times(color >> 8 & 255, alpha) << 8 | alpha << 24;
+      }
       for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(color >> 8 * i);
     }
   }
