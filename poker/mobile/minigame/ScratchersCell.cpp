@@ -91,9 +91,7 @@ void ScratchersCell::onRemoveFromStage() {
 
 void ScratchersCell::showCell() {
   if (!cellData_ || !cellData_->ticket()) return;
-  for (const auto& image : {coverImage_, muteImage_}) {
-    image->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), FOIL));
-  }
+  coverImage_->setMultiplyColor(ScratchersColors::tint(cellData_->ticket()->type(), FOIL));
   showValue();
   showLight();
   showCover();
