@@ -36,13 +36,14 @@ int64_t numberNow() { return (Calendar::now() - Calendar::thisWeek()) / tuning::
 
 }  // namespace
 
-// A round number falls on somebody who was playing when its turn came.
+// A round number falls on somebody who was playing when its turn came, and on one table alone.
 int64_t Milestones::number() {
   if (!world_.calendar.isRunning(PROMOTION)) return 0;
   const int64_t former = last_;
   last_ = numberNow();
   const int64_t round = last_ / tuning::MILESTONE * tuning::MILESTONE;
-  return former < round && last_ - former <= LONGEST_HAND ? round : last_;
+  if (former < round && last_ - former <= LONGEST_HAND) return round;
+  return former == last_ && last_ == round ? last_ - 1 : last_;
 }
 
 int64_t Milestones::numberWithoutGuests() const {

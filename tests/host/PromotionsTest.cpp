@@ -128,6 +128,9 @@ TEST_F(PromotionsTest, RoundHandsFallOnWhoeverPlays) {
     if (number % tuning::MILESTONE == 0) round.push_back(number);
   }
   ASSERT_EQ(static_cast<int64_t>(round.size()), last / tuning::MILESTONE);
+  loop.advance(static_cast<double>((tuning::MILESTONE - last % tuning::MILESTONE) * tuning::HAND_EVERY) * 1000);
+  EXPECT_EQ(hands.number() % tuning::MILESTONE, 0);
+  EXPECT_NE(hands.number() % tuning::MILESTONE, 0) << "at another table, in the same moment";
   loop.advance(HOUR * 1000);
   EXPECT_NE(hands.number() % tuning::MILESTONE, 0) << "nobody was here when its turn came";
 }
