@@ -26,11 +26,11 @@ const Recipes& recipes() {
 
 const Material& material(const std::string& name) {
   static const std::map<std::string, Material> MATERIALS = {
-      {"panel", palette::PANEL},   {"glass", palette::GLASS},   {"smoke", palette::SMOKE},  {"golden", palette::GOLDEN},
-      {"azure", palette::AZURE},   {"leaf", palette::LEAF},     {"ruby", palette::RUBY},    {"silver", palette::SILVER},
-      {"bronze", palette::BRONZE}, {"violet", palette::VIOLET}, {"onyx", palette::ONYX},    {"sky", palette::SKY},
-      {"lime", palette::LIME},     {"ivory", palette::IVORY},   {"steel", palette::STEELY}, {"brown", palette::LEATHER},
-      {"white", palette::IVORY},   {"royal", palette::ROYAL},   {"amber", palette::AMBER},
+      {"panel", palette::PANEL},   {"glass", palette::GLASS},   {"smoke", palette::SMOKE}, {"golden", palette::GOLDEN},
+      {"azure", palette::AZURE},   {"leaf", palette::LEAF},     {"ruby", palette::RUBY},   {"silver", palette::SILVER},
+      {"bronze", palette::BRONZE}, {"violet", palette::VIOLET}, {"onyx", palette::ONYX},   {"sky", palette::SKY},
+      {"lime", palette::LIME},     {"steel", palette::STEELY},  {"white", palette::IVORY}, {"royal", palette::ROYAL},
+      {"amber", palette::AMBER},
   };
   auto found = MATERIALS.find(name);
   if (found == MATERIALS.end()) throw std::runtime_error("no material " + name);
