@@ -17,7 +17,8 @@ class PauseTimeLabel : public ui::Label {
   void assemble() override;
 
  private:
-  int64_t end_ = 0;
+  int startTime_ = 0;
+  int32_t seconds_ = 0;
   int32_t shown_ = -1;  // seconds
 };
 

@@ -29,7 +29,7 @@ class RadialProgressBar : public ui::Image {
 
   rt::Ref<ui::RadialShader> radialShader_ = rt::make<ui::RadialShader>(REST_ALPHA);
   double angle_ = 0;  // radians
-  int64_t startTime_ = 0;
+  int startTime_ = 0;
   int32_t duration_ = 0;
 };
 
