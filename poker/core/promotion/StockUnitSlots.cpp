@@ -147,6 +147,7 @@ void StockUnitSlots::applySpinWinResult() {
 
 void StockUnitSlots::onBigWin(XProxyDataEvent& event) {
   const auto win = rt::make<StockSlotsSpinResultData>(*this, core::In(event.data));
+  if (!win->user) return;
   const bool isOwn = win->user == universe()->god();
   bag_.after(isOwn ? myBigWinDelay * 1000 : 0, [this, win] { announce(win); });
 }
