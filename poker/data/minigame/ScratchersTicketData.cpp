@@ -99,10 +99,10 @@ void ScratchersTicketData::readCard(const In& in) {
     nextPrize_ = prize;
     save();
   } else if (nextId_ != 0 && id == nextId_) {
-    nextPrize_ = prize;
+    in("prize", nextPrize_);
   } else if (id == id_) {
     nextId_ = 0;
-    prize_ = prize;
+    in("prize", prize_);
   } else {
     takeCard(id, prize);
   }
