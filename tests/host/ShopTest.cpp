@@ -323,7 +323,7 @@ TEST_F(ShopTest, GivesFreeChipsToWhoeverHasFew) {
   const auto watches = [this] {
     return ask(*ann, "/play/video", rt::map({{"user", "lumzo:" + ann->id}}))["ok"].toInt();
   };
-  own(20001);
+  own(15001);
   EXPECT_EQ(watches(), 0);
   own(0);
   int paid = 0;
