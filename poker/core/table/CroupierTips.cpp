@@ -119,12 +119,15 @@ void CroupierTips::onTip(XProxyDataEvent& event) {
   tip->user() == core().me() ? queue_->unshift(command) : queue_->push(command);
 }
 
+// The screen asks for them when the chips have landed, and the end of the tip once more.
 void CroupierTips::onGifts(TipDataEvent& event) {
-  const auto& tip = *static_cast<TipData*>(event.target());
+  auto& tip = *static_cast<TipData*>(event.target());
   rt::Ref<GiftExchange> exchange(model().get<GiftExchange>());
   if (!exchange || !tip.user() || semiDestroyed()) return;
+  const auto gifts = tip.gifts();
+  tip.removeChildren();
   double delay = 0;
-  for (const auto& gift : tip.gifts()) {
+  for (const auto& gift : gifts) {
     bufferizer().tween().call(std::exchange(delay, delay + GIFT_TIMING), [exchange, gift, user = tip.user()] {
       exchange->giftArrived(gift, user, GiftReasonType::TIP);
     });

@@ -286,6 +286,7 @@ void TableManager::onSatDown(XProxyDataEvent& event) {
 
 void TableManager::onStoodUp() {
   resume_.stop();
+  isSeatAsked_ = false;
   setReserve(0);
   bool isFree = me() && !isInHandSoon(*me()) && !isAwaited(xproxy()->cid());
   run(commandFactory().createMeStoodUpCMD(), isFree ? When::Now : When::InTurn);
@@ -293,7 +294,9 @@ void TableManager::onStoodUp() {
 
 void TableManager::sendSitDown(int32_t place, const char* key, double value) {
   if (place == 0) place = table()->game()->clients()->getFirstFreePlace();
-  if (place != 0) xproxy()->call(TCPCommand::GAME_TABLE_SITDOWN_OUT, rt::map({{"place", place}, {key, value}}));
+  if (place == 0) return;
+  isSeatAsked_ = true;
+  xproxy()->call(TCPCommand::GAME_TABLE_SITDOWN_OUT, rt::map({{"place", place}, {key, value}}));
 }
 
 void TableManager::sitDown(int32_t place, double cash) {
@@ -302,8 +305,10 @@ void TableManager::sitDown(int32_t place, double cash) {
 
 void TableManager::reservePlace(int32_t place) { sendSitDown(place, "reserve", 1); }
 
+// The seat may be his before he sees it.
 void TableManager::standUp() {
-  if (me() && !me()->isWatcher()) xproxy()->call(TCPCommand::GAME_TABLE_STANDUP_OUT);
+  const bool isSeated = me() && !me()->isWatcher();
+  if (std::exchange(isSeatAsked_, false) || isSeated) xproxy()->call(TCPCommand::GAME_TABLE_STANDUP_OUT);
 }
 
 void TableManager::pauseGame() { xproxy()->call(TCPCommand::GAME_GAME_PAUSE_OUT); }

@@ -101,6 +101,7 @@ class TableManager : public CoreServiceGameComponent {
   bool isGreeting_ = false;
   GameTweenProvider::Call greetingTime_ = 0;
   rt::Alarm resume_;  // of a player whom a lost line has paused
+  bool isSeatAsked_ = false;  // since he stood up last
   bool autoCash_ = false;
   int32_t currency_ = 0;
   double rebuyValueRequested_ = 0;

@@ -2,6 +2,7 @@
 #include "poker/data/SI.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/gift/GiftCollectionData.h"
+#include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/events/GameRespectPresentEvent.h"
@@ -111,8 +112,10 @@ TEST_F(GiftsTest, GiftsComeWithTips) {
   rt::Ref<Lock>(tip)->release_();  // the first alone; the others have become one tip
   pass(100);
   EXPECT_EQ(other->user()->gifts()->getAll().size(), 1u);
+  game().tips()->currentTip->request_applyGift();  // as the screen does before it thanks him
+  pass(1000);
   rt::Ref<Lock>(tip)->release_();
-  pass(6000);
+  pass(9000);
   EXPECT_EQ(other->user()->gifts()->getAll().size(), 3u);
   EXPECT_EQ(count("giftAnimateFromCroupier"), 3);
 }

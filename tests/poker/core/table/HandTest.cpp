@@ -316,6 +316,20 @@ TEST_F(HandTest, ARunningRoundKnowsItsBets) {
   EXPECT_EQ(model().mover().prevTotalValue, 160);
 }
 
+// He has changed his mind before the answer came.
+TEST_F(HandTest, ASeatThatIsntSeenYetCanBeGivenBack) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  TableManager& manager = model().tableManager();
+  manager.standUp();
+  ASSERT_TRUE(eventually([&] { return me()->isWatcher(); }));
+  const std::string myself = me()->user()->id();
+  manager.reservePlace(0);
+  manager.standUp();
+  ASSERT_TRUE(eventually([&] { return sent("table_standup") == 2; }));
+  EXPECT_FALSE(hostTable().game().seatOf(myself));
+}
+
 TEST_F(HandTest, TheTableMayCloseWhileSomebodySitsDown) {
   enterTable();
   ASSERT_TRUE(eventually([&] { return isQuiet(); }));
