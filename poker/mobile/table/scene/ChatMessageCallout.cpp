@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/utils/HTMLUtils.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/table/chat/ChatMarkup.h"
 #include "poker/mobile/table/scene/SpokenText.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/ZeltoUI.h"
@@ -40,7 +40,7 @@ void ChatMessageCallout::setMine(bool mine) {
 }
 
 void ChatMessageCallout::show(std::string_view text) {
-  showSpoken(*label_, core::HTMLUtils::escape(text), MAX_WIDTH - 2 * PADDING, MAX_LINES);
+  showSpoken(*label_, withoutMarkup(text), MAX_WIDTH - 2 * PADDING, MAX_LINES);
   setIncludeAndVisible(true);
   end_.set(mine_ ? VISIBLE_TIMEOUT_MINE : VISIBLE_TIMEOUT, this, &ChatMessageCallout::hide);
 }

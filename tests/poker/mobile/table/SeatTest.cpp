@@ -131,6 +131,8 @@ TEST_F(SeatTest, ALineStaysForItsOwnTime) {
   ChatMessageCallout& bubble = *all<ChatMessageCallout>(seat(2)).front();
   seat(2).showChatMessage("<b>one</b>");
   EXPECT_EQ(textsIn(bubble), "&lt;b&gt;one&lt;/b&gt;|");
+  seat(2).showChatMessage("I &lt;3 aces");
+  EXPECT_EQ(textsIn(bubble), "I &lt;3 aces|") << "it came escaped";
   wait(5000);
   seat(2).showChatMessage("two");
   wait(6900);
