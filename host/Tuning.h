@@ -34,8 +34,10 @@ constexpr int64_t PRIVATE_CHAT_REFUSAL_HOLDS = 86400;  // seconds in which the s
 
 // ---- Names and words
 
-constexpr size_t LONGEST_WORDS = 500;  // characters that others are told at once
-constexpr size_t SHORTEST_NAME = 4;    // characters
+constexpr int64_t COMPLAINT_TIME = 600;  // seconds, in which a player may complain
+constexpr int MOST_COMPLAINTS = 5;       // so often
+constexpr size_t LONGEST_WORDS = 500;    // characters that others are told at once
+constexpr size_t SHORTEST_NAME = 4;      // characters
 constexpr size_t LONGEST_NAME = 20;
 constexpr int64_t NAME_INTERVAL = 86400;  // seconds between two changes
 

@@ -88,6 +88,9 @@ void ChatMessageRendererExtended::showRow() {
   profileButton_->setIsEnabled(!shown.deleted());
   complainButton_->setVisible(!shown.user()->isGod());
   complainButton_->setIsEnabled(!shown.deleted() && !shown.complained());
+  for (const auto& button : {profileButton_, complainButton_}) {
+    button->iconContainer()->setAlpha(button->isEnabled() ? 1 : 0.2);
+  }
 }
 
 void ChatMessageRendererExtended::openProfile() { I::view->show(ShowProfile{.user = row()->user()}); }
