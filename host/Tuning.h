@@ -228,6 +228,8 @@ constexpr AchievementKind ACHIEVEMENTS[] = {
     {5, "level", {5, 10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 75}},
     {8, "tour_sitngo_cnt", {1, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000, 10000}},
     {9, "tour_sitngo_wins", {1, 3, 5, 10, 25, 50, 100, 250, 500, 1000, 2500, 5000}},
+    {10, "tour_weekly_cnt", {1, 2, 4, 8, 13, 20, 26, 39, 52, 78, 104, 156}},
+    {11, "tour_weekly_wins", {1, 2, 3, 5, 8, 13, 20, 26, 39, 52, 78, 104}},
     {59,
      "tourn_sitngo_nrounds_wins",
      {1, 3, 5, 10, 25, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL, NO_LEVEL}},

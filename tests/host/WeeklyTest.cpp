@@ -1,6 +1,7 @@
 #include <map>
 #include <numeric>
 #include <optional>
+#include <set>
 
 #include "host/Tuning.h"
 #include "tests/host/Guest.h"
@@ -385,4 +386,22 @@ TEST_F(WeeklyTest, ShowsWhoLeadsAndWhoHasWon) {
   const auto others = WeeklyOpponents::chips(now - Calendar::WEEK, now);
   EXPECT_EQ(rt::fromValue<int64_t>(host->world.weekly.lastWinners().at(0)["weekly_chips"]),
             *std::ranges::max_element(others));
+}
+
+TEST_F(WeeklyTest, BringsMedals) {
+  open(true);
+  Guest& ann = guest("Ann");
+  own(ann.player, {.chips = 20000});
+  ann.say("weekly_buy_chips", {{"variant", 0}});
+  own(ann.player, {.chips = 20000, .weeklyChips = 2000000});
+  goTo(-1);
+  std::set<int> medals;
+  for (int visits = 0; visits < 4; ++visits) {
+    host->world.arrive(ann.player, *rt::map());
+    const auto kept = host->world.announcements.of(ann.player);
+    for (const rt::Value& news : kept->items) medals.insert(news["type"].toInt());
+    loop.advance(1000 * tuning::ACHIEVEMENT_PAUSE);
+  }
+  EXPECT_TRUE(medals.contains(10)) << "she has taken part";
+  EXPECT_TRUE(medals.contains(11)) << "and won";
 }
