@@ -15,6 +15,12 @@ class BadLine::Wire : public rt::EventDispatcher {
     if (line_) std::erase(std::exchange(line_, nullptr)->wires_, this);
   }
 
+  void carry() {
+    if (line_ && line_->isHeld_) return;
+    pass(*client_, *host_);
+    pass(*host_, *client_);
+  }
+
  private:
   void assemble() override {
     for (const auto& end : {client_, host_}) {
@@ -24,11 +30,6 @@ class BadLine::Wire : public rt::EventDispatcher {
     }
     host_->listen(rt::Tcp::CONNECT, this, &Wire::carry);
     host_->connect("127.0.0.1", static_cast<uint16_t>(line_->host_.port()));
-  }
-
-  void carry() {
-    pass(*client_, *host_);
-    pass(*host_, *client_);
   }
 
   void pass(rt::Tcp& from, rt::Tcp& to) {
@@ -60,6 +61,13 @@ BadLine::~BadLine() {
 void BadLine::cut() {
   carries = EVERYTHING;
   while (!wires_.empty()) rt::Ref<Wire>(wires_.back())->cut();
+}
+
+void BadLine::hold() { isHeld_ = true; }
+
+void BadLine::release() {
+  isHeld_ = false;
+  for (const rt::Ref<Wire>& wire : std::vector(wires_)) wire->carry();
 }
 
 }  // namespace host

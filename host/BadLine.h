@@ -22,12 +22,15 @@ class BadLine {
   size_t carries = EVERYTHING;
   bool swallows = false;  // what it doesn't carry any more is lost, and nobody hears of a break
   bool resets = false;    // both sides hear of a break as an error
+  void hold();            // as in a tunnel: what is said waits
+  void release();         // and arrives now
   void cut();             // breaks now; new connections are as good as ever
 
  private:
   class Wire;
 
   GameHost& host_;
+  bool isHeld_ = false;
   std::vector<rt::Ref<Wire>> wires_;
   Server server_;
 };

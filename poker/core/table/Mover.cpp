@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/system/ProgressController.h"
+#include "core/xclient/XSignalLevel.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
@@ -30,6 +31,7 @@ void Mover::initialize_() {
   xlisten(TCPCommand::GAME_ROUND_FINISHED_IN, this, &Mover::onRoundFinished);
   xlisten(TCPCommand::GAME_ROUND_STARTED_IN, this, &Mover::onRoundStarted);
   xlisten(TCPCommand::GAME_HAND_EQUITY_UPDATE_IN, this, &Mover::onEquity);
+  xlisten(core::XEvent::CONNECTION_SIGNAL, this, &Mover::onSignal);
 }
 
 void Mover::semiDestroy_() {
@@ -46,6 +48,7 @@ void Mover::destroy_() {
 
 void Mover::onMoveStarted(XProxyDataEvent& event) {
   sentAt_ = 0;
+  waiting_ = nullptr;
   offer_ = rt::make<MoveStartData>(&model(), event.data);
   bufferizer().push(commandFactory().createMoveStartCommand(offer_));
 }
@@ -58,7 +61,8 @@ void Mover::onMoveFinished(XProxyDataEvent& event) {
       core::ProgressController::ping(static_cast<uint32_t>(rt::Loop::get().now() - sentAt_));
     }
     model().tableManager().myCashSync = data->cash;
-    chosen_ = nullptr;
+    chosen_ = waiting_ = nullptr;
+    timeout_.stop();  // he may be asked again before this is shown
   }
   bufferizer().push(commandFactory().createMoveFinishCommand(data));
   if (data->clientID() != xproxy()->cid() || data->reason() != MoveFinishReason::TIMEOUT) return;
@@ -74,7 +78,7 @@ void Mover::onRoundFinished(XProxyDataEvent& event) {
   if (auto returned = data->getReturnDataByPlayerId(xproxy()->cid())) {
     model().tableManager().myCashSync = returned->cash;
   }
-  chosen_ = nullptr;
+  chosen_ = waiting_ = nullptr;
   rt::Ref<Bufferizer> queue(&bufferizer());
   queue->push(commandFactory().createRoundFinishCommand(data));
   // What he chooses while the end of the round is still to be shown belongs to this round.
@@ -107,13 +111,23 @@ bool Mover::sendFinishMove(const rt::Ref<SendMoveData>& given) {
   if (!given) checkChosen();
   rt::Ref<SendMoveData> move = given ? given : std::exchange(chosen_, nullptr);
   if (!move) return false;
-  auto message = rt::map({{"type", Move::encode(move->type)}});
-  if (move->type == Move::RAISE) {
-    double called = offer_->callValue() + (me() ? me()->currentBet : 0);
-    double raise = move->value - called;
+  if (isHeard()) {
+    send(*move);
+  } else {
+    waiting_ = move;
+  }
+  return true;
+}
+
+void Mover::send(const SendMoveData& move) {
+  const rt::Ref<MoveStartData> offer = std::exchange(offer_, nullptr);  // which takes one answer
+  auto message = rt::map({{"type", Move::encode(move.type)}});
+  if (move.type == Move::RAISE) {
+    double called = offer->callValue() + (me() ? me()->currentBet : 0);
+    double raise = move.value - called;
     if (raise < 0) {
       core().game()->catchError("Mover.sendFinishMove(); negative raise;", nullptr,
-                                "$value=" + rt::Value(move->value).toText() + " called=" + rt::Value(called).toText());
+                                "$value=" + rt::Value(move.value).toText() + " called=" + rt::Value(called).toText());
     }
     message->set("raise_value", raise);
   }
@@ -121,7 +135,18 @@ bool Mover::sendFinishMove(const rt::Ref<SendMoveData>& given) {
   timeout_.stop();
   xproxy()->call(TCPCommand::GAME_FINISH_MOVE_OUT, message);
   controller().moveSent();
-  return true;
+}
+
+// What is said into a silence arrives late, and the server would take it for the answer to his next turn.
+bool Mover::isHeard() const { return xproxy()->signalLevel() == core::XSignalLevel::HIGH; }
+
+// The server may have ended the move meanwhile, which is read in this turn.
+void Mover::onSignal() {
+  if (!waiting_ || !isHeard()) return;
+  rt::Loop::get().defer([self = rt::Ref<Mover>(this)] {
+    const rt::Ref<SendMoveData> move = std::exchange(self->waiting_, nullptr);
+    if (move && !self->semiDestroyed()) self->send(*move);
+  });
 }
 
 // Makes what he has chosen ahead the move that the offer allows, or drops it.
@@ -156,7 +181,8 @@ void Mover::setTimeoutDelay(double seconds) {
 }
 
 void Mover::onTimeout() {
-  if (!me() || !me()->currentMover()) return;
+  if (!me() || !me()->currentMover() || waiting_ || !isHeard()) return;
+  offer_ = nullptr;  // a late click would answer the next one
   xproxy()->call(TCPCommand::GAME_MOVE_TIMEOUT_OUT);
   proxy().dispatch<GameMoveEvent>(GameMoveEvent::MY_TIMEOUT);
 }

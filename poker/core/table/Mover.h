@@ -38,14 +38,18 @@ class Mover : public CoreServiceGameComponent {
   void onRoundStarted(XProxyDataEvent& event);
   void onRoundFinished(XProxyDataEvent& event);
   void onEquity(XProxyDataEvent& event);
+  void onSignal();
   void onTimeout();
+  void send(const SendMoveData& move);
+  bool isHeard() const;
   void checkChosen();
   const char* moveFor() const;  // of what is kept, or null
 
-  rt::Ref<SendMoveData> chosen_;  // ahead
-  rt::Ref<MoveStartData> offer_;  // the last one, until its move has ended
-  int64_t sentAt_ = 0;            // when the own move went out; 0 is none
-  int64_t startedAt_ = 0;         // when his time began; 0 is none
+  rt::Ref<SendMoveData> chosen_;   // ahead
+  rt::Ref<SendMoveData> waiting_;  // until the server is heard again
+  rt::Ref<MoveStartData> offer_;   // the last one, until it is answered or its move has ended
+  int64_t sentAt_ = 0;             // when the own move went out; 0 is none
+  int64_t startedAt_ = 0;          // when his time began; 0 is none
   rt::Alarm timeout_;
   int32_t movesCount_ = 0;
   int64_t averageTime_ = 0;  // milliseconds

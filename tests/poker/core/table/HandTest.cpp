@@ -1,4 +1,6 @@
 #include "core/l10n/Locale.h"
+#include "core/xclient/XSignalLevel.h"
+#include "host/BadLine.h"
 #include "poker/core/table/GameStockManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/core/table/commands/ResultCommands.h"
@@ -66,6 +68,63 @@ TEST_F(HandTest, NothingGoesOutAfterTheMove) {
   for (double passed = 0; passed < time * 1000 - 500; passed += 100) loop.advance(100), settle();
   EXPECT_EQ(sent("move_timeout"), 0);
   ASSERT_TRUE(eventually([&] { return sent("move_timeout") == 1; }));
+}
+
+// A second one, or one that comes after his time, would answer his next turn.
+TEST_F(HandTest, ATurnTakesOneAnswer) {
+  enterTable();
+  const auto ignore = [](host::Session&, const rt::Value&) {};  // the line is slow
+  host.game.on("game_finish_move", ignore);
+  host.game.on("move_timeout", ignore);
+  ASSERT_TRUE(awaitTurn());
+  move(Move::FOLD);
+  move(Move::FOLD);
+  settle();
+  EXPECT_EQ(sent("game_finish_move"), 1);
+
+  ASSERT_TRUE(awaitTurn());
+  ASSERT_TRUE(eventually([&] { return sent("move_timeout") == 1; }));
+  move(Move::FOLD);
+  settle();
+  EXPECT_EQ(sent("game_finish_move"), 1);
+}
+
+TEST_F(HandTest, HisTimeEndsWithTheMove) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  model().bufferizer().addBusy("screen");
+  say("game_move_finished", {{"id", me()->id()}, {"type", 2}, {"reason", 2}});
+  say("game_start_move", {{"id", me()->id()}, {"allowed", 5}, {"call_value", 10}});
+  for (int seconds = 0; seconds < 16; ++seconds) loop.advance(1000), settle();
+  EXPECT_EQ(sent("move_timeout"), 0);
+}
+
+// In a tunnel his words wait, while the server folds for him and plays on.
+TEST_F(HandTest, WhatIsSaidIntoASilenceAnswersNoLaterTurn) {
+  host::BadLine line(host.game);
+  enterTable();
+  for (const bool hasMoved : {true, false}) {
+    SCOPED_TRACE(hasMoved);
+    ASSERT_TRUE(awaitTurn());
+    const std::string mine = service->me()->id();
+    const int hand = hostTable().game().handNumber();
+    line.hold();
+    ASSERT_TRUE(eventually([this] { return universe().proxy()->signalLevel() < core::XSignalLevel::HIGH; }, 100));
+    if (hasMoved) move(screen().menu->allows(Move::CALL) ? Move::CALL : Move::CHECK);
+    ASSERT_TRUE(eventually(
+        [&] {
+          const host::Seat* mover = hostTable().game().mover();
+          return hostTable().game().handNumber() > hand && mover && mover->player == mine;
+        },
+        100));
+    line.release();
+    ASSERT_TRUE(awaitTurn());
+    EXPECT_EQ(sent("game_finish_move"), 0);
+    EXPECT_EQ(sent("move_timeout"), 0);
+    move(Move::FOLD);
+    ASSERT_TRUE(eventually([&] { return me()->folded; }));
+    host.game.received.clear();
+  }
 }
 
 // The others play on for a while.
