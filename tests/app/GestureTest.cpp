@@ -160,6 +160,20 @@ TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   EXPECT_EQ(counted("manual", "raise_bet"), 0) << "the button only confirmed it";
 }
 
+// Two thumbs are faster than the dial.
+TEST_F(GestureTest, RaisesToWhatWasTappedWhileTheThumbStillGlides) {
+  awaitTurn("raise");
+  player->tap("raise");
+  const double amount = dial().slider()->presets().back().value;
+  ASSERT_GT(amount, dial().value());
+  dial().slider()->moveThumbTo(amount);
+  moves().confirmButton()->touchBegan();
+  moves().confirmButton()->touchEnd(true);
+  ASSERT_TRUE(wait([this] { return sentMoves() == 1; }));
+  ASSERT_TRUE(mySeat());
+  EXPECT_EQ(mySeat()->bet + mySeat()->earlierBets, amount);
+}
+
 TEST_F(GestureTest, ChecksOrCallsByADoubleTap) {
   awaitTurn("fold");
   for (int i = 0; i < 2; ++i) player->touch(240, 120);

@@ -25,8 +25,8 @@ class RaiseSliderCallout : public ui::Anchor {
   // For one offer. It begins with the least raise.
   void init(double min, double max, bool isWeekRoom, double minBlind, double step,
             const std::vector<RaisePresetData>& presets);
-  double value() const { return slider_->value(); }  // the player's whole bet of the round
-  bool isOnArc(int32_t x, int32_t y) const;          // whether a touch there is meant for the slider
+  double value() const { return slider_->chosen(); }  // the player's whole bet of the round
+  bool isOnArc(int32_t x, int32_t y) const;           // whether a touch there is meant for the slider
 
   RaiseRadialSlider* slider() const { return slider_.get(); }
   ui::Button* up() const { return up_.get(); }

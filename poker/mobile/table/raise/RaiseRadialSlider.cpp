@@ -126,6 +126,10 @@ void RaiseRadialSlider::moveThumbTo(double amount) {
   glide_->start();
 }
 
+double RaiseRadialSlider::chosen() const {
+  return glide_->isPlaying() ? std::clamp(glide_->endValue(), minimum(), std::max(minimum(), maximum())) : value();
+}
+
 void RaiseRadialSlider::preRender(int time) {
   glide_->render(time);
   RadialSlider::preRender(time);

@@ -32,6 +32,7 @@ class RaiseRadialSlider : public RadialSlider {
   double internalValue() const { return internalValue_; }
   void setInternalValue(double value);
   void moveThumbTo(double amount);  // without rounding. While the thumb still glides, nothing happens
+  double chosen() const;            // where it glides to, or stands
 
   // Without the least raise, which the arc begins with.
   const std::vector<RaisePresetData>& presets() const { return presets_; }
