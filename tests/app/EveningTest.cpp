@@ -1,3 +1,4 @@
+#include "poker/core/table/TableManager.h"
 #include "tests/app/LosingHands.h"
 
 // What an evening at the table can bring.
@@ -43,4 +44,25 @@ TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   ASSERT_TRUE(mySeat());
   EXPECT_TRUE(mySeat()->isPlaying);
   EXPECT_GT(me().chipsOnTable, 0);
+}
+
+// The answer to the automatic top-up takes longer than the result of the hand.
+TEST_F(EveningTest, AStackThatComesLateEndsTheQuestionForOne) {
+  startUnseen();
+  expectLobby();
+  own(100000);
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  ASSERT_TRUE(wait([this] { return lose(), mySeat() && mySeat()->cash == 0; }));
+  poker::TableManager& manager = poker::Service::core().game()->model().tableManager();
+  manager.setAutoCash(true);
+  manager.setRebuyValueRequested(poker::Service::core().table()->maxBuyin());
+  host.game.on("game_set_cash", [this](host::Session& session, const rt::Value& message) {
+    loop.after(15000, [player = session.player->id, table = session.table, cash = message["value"].toInt()] {
+      table->play([&](host::PokerTable& game) { return game.setCash(player, cash); });
+    });
+  });
+  ASSERT_TRUE(wait([this] { return sees("buy_in"); }));
+  ASSERT_TRUE(wait([] { return poker::Service::core().game()->model().me()->cash() > 0; }));
+  EXPECT_FALSE(sees("buy_in"));
 }

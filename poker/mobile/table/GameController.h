@@ -86,7 +86,7 @@ class GameController : public rt::EventDispatcher, public IGameController, publi
   void playerJoin(const Client& client) override;
   void playerLeft(const Client&) override {}
   void pause(const Client& client, bool isPaused) override;
-  void сashSet(const Client&, double) override { refreshSitPlaces(); }
+  void сashSet(const Client& client, double cash) override;
   rt::Ref<Lock> showRebuy(const Clients&, const std::vector<double>&) override { return nullptr; }
 
   rt::Ref<Lock> giveCardsAtStart(const Clients& clients) override;

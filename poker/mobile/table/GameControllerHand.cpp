@@ -169,6 +169,12 @@ void GameController::playerJoin(const Client& client) {
   I::view->showNotify(core::getLocale("buyIn.busy"));
 }
 
+// A stack that was asked for may come after the question for one, whose end would give up the seat.
+void GameController::сashSet(const Client& client, double cash) {
+  if (cash > 0 && buyInPopup_ && client == myGameClient()) buyInPopup_->close();
+  refreshSitPlaces();
+}
+
 void GameController::pause(const Client& client, bool isPaused) {
   const rt::Ref<SitPlace> seat = seatOf(*client);
   if (client->user()->isGod()) {
