@@ -44,16 +44,12 @@ void light(Canvas& c, const Texture& t) {
   c.fill(shape::ellipse(b.part(0.32, 0.32, 0.36, 0.36)), Fill::radial(WHITE, WHITE.faded(0.6)));
 }
 
-void snowflake(Canvas& c, const Texture& t) {
-  const Box b = t.whole();
-  const double far = b.width / 2 - 1;
-  c.fill(shape::circle(b.centreX(), b.centreY(), far), Fill::radial(WHITE.faded(0.4), WHITE.faded(0)));
-  if (t.has("soft"))
-    return c.fill(shape::circle(b.centreX(), b.centreY(), far * 0.6), Fill::radial(WHITE, WHITE.faded(0.2)));
+// Six arms with twigs at these parts of their length.
+void star(Canvas& c, double x, double y, double far, const std::vector<double>& twigs) {
   for (int arm = 0; arm < 6; ++arm) {
-    c.placed(b.centreX(), b.centreY(), 60 * arm, 1, 1, [&] {
+    c.placed(x, y, 60 * arm, 1, 1, [&] {
       c.fill(shape::rounded({-0.5, -far, 1, far}, 0.5), WHITE);
-      for (const double at : t.has("rich") ? std::vector<double>{0.45, 0.72} : std::vector<double>{0.62}) {
+      for (const double at : twigs) {
         for (const double turn : {-50.0, 50.0}) {
           c.placed(0, -far * at, turn, 1, 1, [&] {
             c.fill(shape::rounded({-0.4, -far * 0.34, 0.8, far * 0.34}, 0.4), WHITE);
@@ -61,6 +57,25 @@ void snowflake(Canvas& c, const Texture& t) {
         }
       }
     });
+  }
+}
+
+void snowflake(Canvas& c, const Texture& t) {
+  const Box b = t.whole();
+  const double far = b.width / 2 - 1;
+  c.fill(shape::circle(b.centreX(), b.centreY(), far), Fill::radial(WHITE.faded(0.4), WHITE.faded(0)));
+  if (t.has("soft"))
+    return c.fill(shape::circle(b.centreX(), b.centreY(), far * 0.6), Fill::radial(WHITE, WHITE.faded(0.2)));
+  star(c, b.centreX(), b.centreY(), far, t.has("rich") ? std::vector{0.45, 0.72} : std::vector{0.62});
+}
+
+// Lies on the back of a small card: a star in place of its sign, and snow along its upper edge.
+void cardSnow(Canvas& c, const Texture&) {
+  c.raised(shape::circle(12, 11.8, 6), AZURE, 0.5);
+  star(c, 12, 11.8, 5, {0.62});
+  snow(c, shape::rounded({2.4, 0.3, 19.2, 3.4}, 1.7));
+  for (const auto& [x, size] : {std::pair(5.0, 2.0), {9.5, 1.4}, {14.5, 2.2}, {19.0, 1.6}}) {
+    c.fill(shape::circle(x, 3.2, size), Fill(WHITE, COLD));
   }
 }
 
@@ -112,6 +127,7 @@ void addSeasons(Recipes& r) {
   r.insert({{"season-hat", hat},
             {"light", light},
             {"snowflake", snowflake},
+            {"card-snow", cardSnow},
             {"snow-burst", snowBurst},
             {"snowman", snowman},
             {"frost", frost}});

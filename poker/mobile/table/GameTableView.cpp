@@ -194,6 +194,7 @@ void GameTableView::giveCardsAtStart(const std::vector<int32_t>& places, const D
 
 rt::Ref<ui::BaseTween> GameTableView::dealCard(int32_t place, int32_t index, double delay) {
   auto card = rt::make<ClosedCard>(index);
+  card->setNy(nyCards());
   const rt::Point to = sum(sitPlaces_->getCloseCardPos(place), card->offset());
   const int32_t turns = turnsTo(to);
   auto flight =

@@ -185,9 +185,9 @@ void GameView::onHideFastButtons(rt::Event& event) {
 void GameView::showChatInput(int32_t offset, bool show) {
   core::log("CHAT show: ", show);
   if (show && isChatInputOpened()) return;
-  for (ui::DisplayObject* node :
-       std::initializer_list<ui::DisplayObject*>{table_.get(), respectExchange_.get(), giftsExchange_.get(), ui_.get(),
-                                                 loaders_.get(), gestureRespect_.get(), foldCards_.get()}) {
+  for (ui::DisplayObject* node : std::initializer_list<ui::DisplayObject*>{
+           lights_.get(), table_.get(), respectExchange_.get(), giftsExchange_.get(), ui_.get(), loaders_.get(),
+           gestureRespect_.get(), foldCards_.get()}) {
     node->hasVerticalCenter = false;
     node->setTopDp(show ? offset : 0);
     node->hasTop = show;

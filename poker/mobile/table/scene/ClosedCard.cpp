@@ -4,6 +4,8 @@
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
+#include "ui/core/AssetManager.h"
+#include "ui/core/ZeltoUI.h"
 
 namespace poker {
 
@@ -45,9 +47,9 @@ void ClosedCard::setRotation(double degrees) {
 }
 
 void ClosedCard::setNy(bool isOn) {
-  if (ny_ == isOn) return;
-  ny_ = isOn;
-  image_->setTexture(I::assets->asset_closedCard());
+  if (ny() == isOn) return;
+  if (!isOn) return std::exchange(snow_, nullptr)->removeFromParent();
+  addChild(ui(snow_, {.left = 0, .top = 0}).image(ui::ZeltoUI::instance->assetManager()->getTexture("ny_cardSnow")));
 }
 
 }  // namespace poker

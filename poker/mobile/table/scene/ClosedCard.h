@@ -21,7 +21,7 @@ class ClosedCard : public TurnedGroup {
   double rotation() const { return rotation_; }
   void setRotation(double degrees);
 
-  bool ny() const { return ny_; }  // the back of the holidays
+  bool ny() const { return snow_ != nullptr; }  // the back of the holidays
   void setNy(bool isOn);
 
  private:
@@ -29,8 +29,8 @@ class ClosedCard : public TurnedGroup {
 
   const int32_t index_;
   rt::Ref<ui::Image> image_;
+  rt::Ref<ui::Image> snow_;  // null but in the holidays
   double rotation_ = 0;
-  bool ny_ = false;
 };
 
 }  // namespace poker

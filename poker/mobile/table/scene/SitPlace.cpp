@@ -92,7 +92,7 @@ void SitPlace::assemble() {
           .on(SitPlaceFastMenuEvent::RESPECT_ALL, this, &SitPlace::onRespectAll)
           .on(SitPlaceFastMenuEvent::GIFT_ALL, this, &SitPlace::onGiftAll),
   });
-  avatar_->add({ui(strap_, {.top = 0, .right = -5}), ui(hat_, {.left = -7, .top = -9})});
+  avatar_->add({ui(strap_, {.top = 0, .right = -5}), ui(hat_, {.top = -6, .right = -7})});
   hat_->setVisible(false);
   buddyMark_->setTexture(I::assets->icon_single_onlineTable());
   buddyMark_->place(centredAt(ONLINE_OFFLINE_OFFSET));
