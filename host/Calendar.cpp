@@ -30,6 +30,18 @@ void Calendar::planMonthly(const std::string& name, int days) {
                    }});
 }
 
+void Calendar::planYearly(const std::string& name, std::chrono::month_day first, int64_t seconds) {
+  plan_.push_back({name, [=] {
+                     const auto begin = [first](std::chrono::year year) {
+                       const std::chrono::sys_seconds date = std::chrono::sys_days(year / first);
+                       return int64_t{date.time_since_epoch().count()};
+                     };
+                     const std::chrono::year year = dateOf(now()).year();
+                     const int64_t from = begin(year) > now() ? begin(year - std::chrono::years(1)) : begin(year);
+                     return Span{from, from + seconds};
+                   }});
+}
+
 void Calendar::open(int64_t lastDay, bool isAtHome) {
   day_ = lastDay;
   isAtHome_ = isAtHome;

@@ -46,6 +46,7 @@ class Calendar {
   // test starts things itself.
   void plan(const std::string& name, Weekday first, int days = 1, int64_t delay = 0);
   void planMonthly(const std::string& name, int days);  // from the first of each month on
+  void planYearly(const std::string& name, std::chrono::month_day first, int64_t seconds);
   void start(const std::string& name, int64_t seconds);
   void end(const std::string& name);
   const Span* span(std::string_view name) const;  // null while it doesn't run

@@ -127,6 +127,7 @@ void Room::watch(Session& session) {
       auto record = rt::map({{"id", one.id}, {"players", one.game().players()}});
       if (one.game().isHandRunning()) record->set("in_game", 1);
       if (one.isTournament()) record->set("in_tournament", one.isTournamentRunning());
+      world.winter.describe(one, *record);
       list->items.emplace_back(record);
     }
   }

@@ -325,13 +325,16 @@ void Table::tellLobby(const Seat& seat, bool hasSatDown) const {
   } else {
     message->set("leaved", seat.place);
   }
+  room.world.winter.describe(*this, *message);
   room.tellLobby(message);
 }
 
 void Table::tellTournament(bool isRunning) {
   if (!isTournament() || std::exchange(isToldRunning_, isRunning) == isRunning) return;
-  room.tellLobby(rt::map(
-      {{"name", "room_table_update"}, {"table", id}, {"players", game_->players()}, {"in_tournament", isRunning}}));
+  auto message = rt::map(
+      {{"name", "room_table_update"}, {"table", id}, {"players", game_->players()}, {"in_tournament", isRunning}});
+  room.world.winter.describe(*this, *message);
+  room.tellLobby(message);
 }
 
 // ---- What happens in the game

@@ -31,6 +31,7 @@ rt::Value TableRecords::tableRecord(const Session& reader) const {
   }
   auto record =
       rt::map({{"id", table_.id}, {"tgroup", table_.group.id}, {"players", game.players()}, {"clients", clients}});
+  table_.room.world.winter.describe(table_, *record);
   const Seat* own = game.seatOf(reader.player->id);
   if (own && own->isReserved) record->set("need_fillup", 1);
   if (table_.isCash()) record->set("crupie_tips", rt::map({{"min_amount", table_.leastTip()}}));

@@ -15,6 +15,7 @@
 #include "host/Presence.h"
 #include "host/Room.h"
 #include "host/Weekly.h"
+#include "host/Winter.h"
 
 namespace host {
 
@@ -74,6 +75,7 @@ class World {
   Presence presence{*this};
   Croupiers croupiers{*this};
   Weekly weekly{*this};
+  Winter winter{*this};
   // The game at home, where things also happen that nobody has asked for. Elsewhere they would cover what a test taps.
   const bool isAtHome;
 

@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "core/application/Application.h"
 #include "core/data/Levels.h"
@@ -12,6 +13,7 @@
 #include "poker/core/table/GameModel.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/effect/EffectType.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/table/GameData.h"
@@ -27,6 +29,7 @@
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/controls/screens/FadeScreen.h"
 #include "poker/mobile/show/Tables.h"
+#include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "tests/app/Phone.h"
@@ -121,6 +124,30 @@ class TableScreenTest : public PhoneTest {
         goTo("21-" + std::to_string(chance() % 5), chance() % 2 == 0);
         break;
     }
+  }
+  // Of what the season brings, what the player sees.
+  std::set<std::string> decorations() {
+    const GameView& screen = *model().gameView();
+    const GameTableView& felt = *screen.table();
+    const std::pair<const char*, bool> all[] = {{EffectType::SNOW, screen.miracles()->snowfall()},
+                                                {EffectType::HAT, felt.nyHats()},
+                                                {EffectType::TABLE, screen.lights()->numChildren() > 0},
+                                                {EffectType::CARDS, felt.nyCards()},
+                                                {EffectType::SNOWMAN, felt.croupie()->hasNYAvatar()}};
+    std::set<std::string> seen;
+    for (const auto& [name, isSeen] : all) {
+      if (isSeen) seen.insert(name);
+    }
+    return seen;
+  }
+  std::set<std::string> hostDecorations() {
+    const auto record = rt::map();
+    host.world.winter.describe(hostTable(), *record);
+    std::set<std::string> names;
+    if (const rt::Map* effects = (*record)["effects"].map()) {
+      for (const auto& effect : *effects) names.insert(effect.key);
+    }
+    return names;
   }
   // Nothing keeps him from tapping.
   static void expectFree() {
@@ -389,5 +416,34 @@ TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
     expectFree();
     EXPECT_TRUE(sees(LOBBY) || sees("settings"));
     if (HasFailure()) look("stuck");
+  }
+}
+
+// Whatever comes or goes while a table opens and closes. The last flakes fall for a while.
+TEST_F(TableScreenTest, IsDecoratedAsTheHostSays) {
+  std::mt19937 chance(static_cast<uint32_t>(wanted("SEED", 3)));
+  host::Calendar& calendar = host.world.calendar;
+  const auto turn = [&](const char* season) {
+    calendar.isRunning(season) ? calendar.end(season) : calendar.start(season, 1000000);
+  };
+  const int ends = wanted("ENDS", 6);
+  for (int i = 0; i < ends && !HasFailure(); ++i) {
+    SCOPED_TRACE(i);
+    if (i > 0) end(chance);
+    for (const char* season : {host::Winter::SEASON, host::Winter::FIREWORKS}) {
+      pass(chance() % 1500);
+      if (i == 0 || chance() % 2 == 0) turn(season);
+    }
+    ASSERT_TRUE(wait([&] {
+      if (game().opened()) return findTable() && isIdle();
+      const bool isLost =
+          Service::core().proxy()->established() && !Service::core().universe()->location()->chase()->inProgress();
+      if (isLost) goTo("21-" + std::to_string(chance() % 5), true);
+      return false;
+    }));
+    pass(11000);
+    if (!game().opened() || !findTable()) continue;
+    EXPECT_EQ(decorations(), hostDecorations());
+    EXPECT_FALSE(model().gameView()->miracles()->firework()) << "they burst once";
   }
 }
