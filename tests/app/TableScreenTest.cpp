@@ -394,6 +394,33 @@ TEST_F(TableScreenTest, ATableThatCantBeShownIsLeftAgain) {
   for (const auto& session : host.game.sessions()) EXPECT_FALSE(session->table);
 }
 
+// Or comes back with another client, as others see it.
+TEST_F(TableScreenTest, WhoLooksDifferentKeepsHisCards) {
+  sitDown();
+  const auto shown = [this](const host::Seat& seat) {
+    return model().gameView()->table()->sitPlaces()->getSitPlace(seat.place);
+  };
+  ASSERT_TRUE(wait([&] { return mySeat() && mySeat()->isIn() && shown(*mySeat())->openCards.size() == 2; }));
+  ASSERT_TRUE(wait([&] { return isIdle(); }));
+  const host::Seat& other = *std::ranges::find_if(
+      hostTable().game().seats(), [this](const host::Seat& seat) { return seat.isIn() && seat.player != me().id; });
+  host.players.withId(other.player)->name = "Zoltan";
+  hostTable().showGuest(other.player);
+  hostTable().showGuest(me().id);
+  pass(200);
+  EXPECT_TRUE(reads(*shown(other), "Zoltan"));
+  EXPECT_EQ(shown(other)->closedCardLength(), 2);
+  EXPECT_EQ(shown(*mySeat())->openCards.size(), 2u);
+
+  const auto user = rt::map({{"id", other.player}, {"name", "Zoltan"}});
+  const auto client =
+      rt::map({{"id", "new"}, {"user", user}, {"place", other.place}, {"in_game", 1}, {"got_cards", 1}});
+  me().session->send(rt::map({{"name", "table_user_update"}, {"client", client}}));
+  pass(200);
+  EXPECT_EQ(shown(other)->gameClient()->id(), "new");
+  EXPECT_EQ(shown(other)->closedCardLength(), 2);
+}
+
 // Wherever he is when it ends, lobby or table answer his taps soon after.
 TEST_F(TableScreenTest, AnEndAtAnyMomentLocksNothing) {
   const int ends = wanted("ENDS", 3);

@@ -164,6 +164,7 @@ void GameController::showChatPresets(const std::vector<std::string>& phrases) {
 void GameController::playerJoin(const Client& client) {
   playSound(Sounds::TABLE_SIT_DOWN);
   refreshSitPlaces();
+  if (client->isPlayerInGame()) view_->table()->showInHand(*client, Service::core().room()->pokerType());
   if (client->user()->isGod() || !buyInPopup_ || buyInPopup_->place() != client->place) return;
   buyInPopup_->close();
   I::view->showNotify(core::getLocale("buyIn.busy"));

@@ -147,24 +147,28 @@ void GameTableView::clearHand() {
 }
 
 void GameTableView::startEmulatedGame(const GameData& game, int32_t pokerType) {
-  const int32_t cards = PokerUtils::getHandCardsCount(pokerType);
-  for (const auto& player : game.clients()->getIngamePlayers()) {
-    const rt::Ref<SitPlace> seat = seatAt(player->place);
-    if (!seat) continue;
-    for (int32_t i = 0; player->gotCards && i < cards; ++i) seat->pushClosedCard(rt::make<ClosedCard>(i));
-    if (player->currentMover()) {
-      seat->moveStart(UniverseData::current()->config()->getTimeForMove(tableData_->type()));
-    } else if (!player->lastMoveType.empty()) {
-      seat->showStatus(player->lastMoveType);
-    }
-    if (player->currentBet > 0) {
-      const rt::Ref<Chips> chips = sitPlaces_->getSitPlaceChips(player->place);
-      chips->setValue(player->currentBet);
-      chips->setTextLayer(TEXT_LAYER);
-      chipLayer_->addChild(chips);
-    }
-  }
+  for (const auto& player : game.clients()->getIngamePlayers()) showInHand(*player, pokerType);
   for (const Card& card : game.tableCards()) cardLayer_->addChild(layTableCard(card, true));
+}
+
+void GameTableView::showInHand(const GameClientData& player, int32_t pokerType) {
+  const rt::Ref<SitPlace> seat = seatAt(player.place);
+  if (!seat) return;
+  const int32_t cards = player.gotCards && !player.folded ? PokerUtils::getHandCardsCount(pokerType) : 0;
+  for (int32_t i = 0; i < cards; ++i) seat->pushClosedCard(rt::make<ClosedCard>(i));
+  if (player.currentMover()) {
+    seat->moveStart(UniverseData::current()->config()->getTimeForMove(tableData_->type()));
+  } else if (player.folded) {
+    seat->showStatus(Move::FOLD);
+  } else if (!player.lastMoveType.empty()) {
+    seat->showStatus(player.lastMoveType);
+  }
+  if (player.currentBet > 0) {
+    const rt::Ref<Chips> chips = sitPlaces_->getSitPlaceChips(player.place);
+    chips->setValue(player.currentBet);
+    chips->setTextLayer(TEXT_LAYER);
+    chipLayer_->addChild(chips);
+  }
 }
 
 // ---- Cards

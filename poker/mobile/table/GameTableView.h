@@ -78,8 +78,9 @@ class GameTableView : public ui::Group {
   void init();
   void dispose() override;  // until the next table
 
-  void startGame(int32_t dealerPlace);                              // a hand
-  void startEmulatedGame(const GameData& game, int32_t pokerType);  // one that was running already, in silence
+  void startGame(int32_t dealerPlace);                               // a hand
+  void startEmulatedGame(const GameData& game, int32_t pokerType);   // one that was running already, in silence
+  void showInHand(const GameClientData& player, int32_t pokerType);  // the same for one, who is back at his seat
   void endGame();
 
   // ---- Cards

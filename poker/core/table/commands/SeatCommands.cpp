@@ -7,9 +7,11 @@
 #include "poker/core/table/Result_.h"
 #include "poker/core/table/TableManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/effect/EffectCollectionData.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserCollectionData.h"
 #include "poker/events/GameTableEvent.h"
 
 namespace poker {
@@ -19,7 +21,10 @@ namespace poker {
 // ---- Others
 
 void UserJoinCommand::execute_() {
-  if (seat_ == Seat::Replacing) emptySeat();
+  if (seat_ == Seat::Replacing) {
+    if (keepsSeat()) return;
+    emptySeat();
+  }
   game().clients()->addChild(client_);
   rt::Ref<PokerUser> user = client_->user();
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_CLIENT_JOINED, client_);
@@ -33,6 +38,17 @@ void UserJoinCommand::execute_() {
   controller().playerJoin(client_);
   if (client_->isReserved()) return;
   for (const auto& effect : user->effects()->getAll()) controller().effectStart(effect, true);
+}
+
+// Another name or photo ends no hand: he plays on with his cards.
+bool UserJoinCommand::keepsSeat() {
+  const rt::Ref<GameClientData> known = game().clients()->getByID(client_->id());
+  if (!known || known->place != client_->place) return false;
+  const rt::Value& record = client_->proxy()->initData();
+  universe()->people()->createUser(record["user"]);
+  known->readExternal(record);
+  controller().сashSet(known, known->cash());
+  return true;
 }
 
 void UserJoinCommand::emptySeat() {

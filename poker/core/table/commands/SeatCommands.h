@@ -9,7 +9,7 @@ namespace poker {
 class UserJoinCommand : public CoreGameCommand, public IClientRelatedCommand {
   RT_CLASS(UserJoinCommand, CoreGameCommand)
  public:
-  // Replacing, whoever has his id or his seat leaves first.
+  // Replacing, whoever has his id or his seat leaves first, unless it is himself.
   enum class Seat : bool { Free, Replacing };
   explicit UserJoinCommand(rt::Ref<GameClientData> client, Seat seat = Seat::Free)
       : client_(std::move(client)), seat_(seat) {}
@@ -22,6 +22,7 @@ class UserJoinCommand : public CoreGameCommand, public IClientRelatedCommand {
   void execute_() override;
 
  private:
+  bool keepsSeat();
   void emptySeat();
 
   rt::Ref<GameClientData> client_;

@@ -530,7 +530,7 @@ TEST_F(GameTableViewTest, AHandThatWasRunningStandsAtOnce) {
   open({.places = 6});
   sample->table->readExternal(rt::readJson(R"({"cards": [0, 13, 26], "current_mover": 3, "clients": [
     {"id": "me", "in_game": 1, "place": 1, "got_cards": 1, "current_bet": 40},
-    {"id": "u2", "in_game": 1, "place": 2, "got_cards": 0, "current_bet": 0},
+    {"id": "u2", "in_game": 1, "place": 2, "got_cards": 1, "folded": 1, "current_bet": 0},
     {"id": "u3", "in_game": 1, "place": 3, "got_cards": 1, "current_bet": 3e9}]})")
                                   .value);
   view->removeFromParent();  // the first hand is drawn before the screen is there
@@ -538,7 +538,7 @@ TEST_F(GameTableViewTest, AHandThatWasRunningStandsAtOnce) {
   view->startEmulatedGame(*sample->table->game(), RoomPokerType::OMAHA);
   show(view);
   EXPECT_EQ(seat(1).closedCardLength(), 4);
-  EXPECT_EQ(seat(2).closedCardLength(), 0);
+  EXPECT_EQ(seat(2).closedCardLength(), 0) << "he has thrown them away";
   EXPECT_EQ(bet(1), 40);
   EXPECT_FALSE(seat(2).chips);
   EXPECT_EQ(bet(3), 3e9);
