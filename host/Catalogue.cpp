@@ -90,24 +90,25 @@ std::vector<TableGroup> cups(const std::string& room) {
 bool TableGroup::isFinal() const { return round == static_cast<int>(tuning::LADDER.size()); }
 
 const std::vector<RoomGroup>& catalogue() {
-  // For each blind there is a common table and a fast one.
+  // For each blind there are common tables for five and for nine, and a fast one.
   static const std::vector<RoomGroup> groups = {
       {.id = "1",
        .ident = "harbour",
        .rang = 1,
-       .tables = {cash("11", 5, 5), cash("12", 5, 9), cash("13", 10, 5), cash("14", 5, 5, FAST),
+       .tables = {cash("11", 5, 5), cash("12", 5, 9), cash("13", 10, 5), cash("16", 10, 9), cash("14", 5, 5, FAST),
                   cash("15", 10, 5, FAST)}},
       {.id = "2",
        .ident = "garden",
        .rang = 2,
-       .tables = {cash("21", 25, 5), cash("22", 25, 9), cash("23", 50, 5), cash("24", 50, 5, FAST),
+       .tables = {cash("21", 25, 5), cash("22", 25, 9), cash("23", 50, 5), cash("26", 50, 9), cash("24", 50, 5, FAST),
                   cash("25", 25, 5, FAST)}},
       {.id = "3",
        .ident = "palace",
        .rang = 3,
        .rooms = 2,
-       .tables = {cash("31", 100, 5), cash("32", 250, 5), cash("33", 250, 9), cash("34", 500, 5), cash("35", 1000, 5),
-                  cash("36", 2500, 5), cash("37", 100, 5, FAST), cash("38", 250, 5, FAST), cash("39", 500, 5, FAST),
+       .tables = {cash("31", 100, 5), cash("312", 100, 9), cash("32", 250, 5), cash("33", 250, 9), cash("34", 500, 5),
+                  cash("313", 500, 9), cash("35", 1000, 5), cash("314", 1000, 9), cash("36", 2500, 5),
+                  cash("315", 2500, 9), cash("37", 100, 5, FAST), cash("38", 250, 5, FAST), cash("39", 500, 5, FAST),
                   cash("310", 1000, 5, FAST), cash("311", 2500, 5, FAST)}},
       {.id = "4",
        .ident = "sitngo",

@@ -21,6 +21,18 @@ constexpr Stranger STRANGERS[] = {
     {"Salim", 2},  {"Greta", 1},   {"Marco", 2}, {"Nadia", 1},  {"Joe", 2},    {"Priya", 1},  {"Anton", 2},
     {"Wanda", 1},  {"Hugo", 2},    {"Leila", 1}, {"Milan", 2}};
 
+// Their first names come again, each time with other initials; neighbours have different ones.
+std::string nameOfStranger(size_t number) {
+  constexpr std::string_view INITIALS = "KLMNBRSTAEDGPVW";
+  constexpr size_t STEP = 4;
+  const size_t who = number % std::size(STRANGERS);
+  std::string name = STRANGERS[who].name;
+  for (size_t round = number / std::size(STRANGERS); round > 0; round = (round - 1) / INITIALS.size()) {
+    name += std::string(" ") + INITIALS[(round - 1 + who * STEP) % INITIALS.size()] + ".";
+  }
+  return name;
+}
+
 // Ladders and the week are Hold'em for everybody: nothing there asks for the game.
 PokerGame gameAt(RoomType type, PokerGame wanted) {
   return type == RoomType::Cash || type == RoomType::SitAndGo ? wanted : PokerGame::Holdem;
@@ -29,7 +41,7 @@ PokerGame gameAt(RoomType type, PokerGame wanted) {
 bool suits(const World::Wish& wish, const TableGroup& group) {
   const TableRules& rules = group.rules;
   return (wish.group.empty() || wish.group == group.id) && (wish.types == 0 || (wish.types & group.type)) &&
-         (wish.seats == 0 || rules.seats <= wish.seats) &&
+         (wish.seats == 0 || rules.seats == wish.seats) &&
          (wish.smallBlind == 0 || rules.smallBlind == wish.smallBlind) &&
          (wish.minBuyIn == 0 || rules.minBuyIn == wish.minBuyIn) &&
          (wish.buyIn == 0 || (rules.minBuyIn <= wish.buyIn && wish.buyIn <= rules.maxBuyIn));
@@ -86,7 +98,7 @@ const Room& World::roomFor(const Player& player, PokerGame game, RoomType type) 
 
 Table* World::find(const Wish& wish) const {
   Table* best = nullptr;
-  std::pair bestScore(false, 0.0);  // fewer seats than he wishes are the last choice
+  double bestScore = 0;
   for (auto& room : rooms) {
     if (room->game != gameAt(wish.type, wish.game) || room->group.type != wish.type) continue;
     if (wish.room && room.get() != wish.room) continue;
@@ -94,8 +106,8 @@ Table* World::find(const Wish& wish) const {
       if (!suits(wish, group)) continue;
       for (int i = 0; i < group.tables; ++i) {
         Table* table = room->table(group.id + "-" + std::to_string(i));
-        const std::pair score(wish.seats == 0 || group.rules.seats == wish.seats, scoreOf(*table, wish));
-        if (score.second > 0 && score > bestScore) {
+        const double score = scoreOf(*table, wish);
+        if (score > bestScore) {
           best = table;
           bestScore = score;
         }
@@ -242,24 +254,18 @@ void World::finish(const PlayedHand& hand) {
 // ---- Simple opponents
 
 Company::Member World::recruit() {
-  Player* found = nullptr;
-  for (Player* bot : players.bots()) {
-    if (!engaged_.contains(bot->name)) found = bot;
-  }
-  if (!found) {
-    size_t number = players.bots().size();
-    const Stranger& stranger = STRANGERS[number % std::size(STRANGERS)];
-    std::string name = stranger.name;
-    constexpr std::string_view INITIALS = "KLMNBRSTAEDGPVW";
-    for (size_t round = number / std::size(STRANGERS); round > 0; round = (round - 1) / INITIALS.size()) {
-      name += std::string(" ") + INITIALS[(round - 1) % INITIALS.size()] + ".";
-    }
-    Player& bot = players.addBot(name);
-    bot.sex = stranger.sex;
-    players.save(bot);
-    found = &bot;
-  }
-  return engage(*found);
+  std::vector<Player*> free = players.bots();
+  std::erase_if(free, [this](const Player* bot) { return engaged_.contains(bot->name); });
+  // Mixed, since those who were made together may have the same initials.
+  const auto first =
+      std::ranges::min_element(free, {}, [](const Player* bot) { return std::hash<std::string>()(bot->name); });
+  if (first != free.end()) return engage(**first);
+  size_t number = players.bots().size();
+  while (players.withName(nameOfStranger(number))) ++number;
+  Player& bot = players.addBot(nameOfStranger(number));
+  bot.sex = STRANGERS[number % std::size(STRANGERS)].sex;
+  players.save(bot);
+  return engage(bot);
 }
 
 Company::Member World::engage(Player& opponent) {

@@ -107,7 +107,7 @@ class World {
     Chips smallBlind = 0;
     Chips buyIn = 0;
     Chips minBuyIn = 0;
-    int seats = 0;  // or fewer, where there is none with so many
+    int seats = 0;
     int types = 0;  // bits of TableGroup::type
     bool isWithCompany = false;
     std::vector<const Table*> left;     // that he knows already, the last one first: better than none

@@ -115,7 +115,7 @@ TEST_F(TableSelectionTest, AsksForWhatWasChosen) {
   EXPECT_EQ(ear->asked->blind, 5);
 }
 
-// With as many seats as he wishes, wherever there is one, and never with more.
+// Nobody plays fast with nine: there he reads that there is none.
 TEST_F(TableSelectionTest, EachChoiceLeadsToATableLikeIt) {
   begin();
   setChips(1'000'000);
@@ -162,18 +162,19 @@ TEST_F(TableSelectionTest, EachChoiceLeadsToATableLikeIt) {
       found = {};
       player->tap("play");
       ASSERT_TRUE(wait([&] { return reads("No table like this is free right now."); }, 5));
+      popups().closeAllPopups();
+      ASSERT_TRUE(wait([&] { return !reads("No table like this is free right now."); }, 20));
+      ++choices;
+      if (seats == 9 && speeds == FAST) {
+        EXPECT_EQ(found.size(), 0U);
+        continue;
+      }
       ASSERT_EQ(found.size(), 3U);
       EXPECT_EQ(host.world.room(found.at(0).toText())->game, static_cast<host::PokerGame>(game));
       const host::TableGroup& table = *std::ranges::find(offered, found.at(1).toText(), &host::TableGroup::id);
       EXPECT_EQ(table.rules.smallBlind, blind);
       EXPECT_TRUE(table.type & speeds);
-      const bool hasExact = std::ranges::any_of(offered, [&](const host::TableGroup& one) {
-        return one.rules.smallBlind == blind && (one.type & speeds) && one.rules.seats == seats;
-      });
-      EXPECT_TRUE(seats == 0 || (hasExact ? table.rules.seats == seats : table.rules.seats < seats));
-      ++choices;
-      popups().closeAllPopups();
-      ASSERT_TRUE(wait([&] { return !reads("No table like this is free right now."); }, 20));
+      EXPECT_TRUE(seats == 0 || table.rules.seats == seats) << table.rules.seats;
     }
   }
   EXPECT_EQ(choices, 162);

@@ -334,6 +334,23 @@ TEST_F(WorldTest, NeverRecruitsTwoOfOneName) {
   EXPECT_EQ(names.size(), 1000u);
 }
 
+// Also those whom an older host has made, each thirty with one initial.
+TEST_F(WorldTest, BringsPeopleOfManyInitialsToATable) {
+  for (const char* initial : {" K.", " L.", " M.", " N.", " B."}) {
+    for (int i = 0; i < 30; ++i) host.players.addBot("Friend" + std::to_string(i) + initial);
+  }
+  constexpr int TABLES = 50;
+  constexpr int SEATS = 9;
+  for (int table = 0; table < TABLES; ++table) {
+    std::set<std::string> initials;
+    for (int i = 0; i < SEATS; ++i) {
+      const std::string& name = host.players.withId(host.world.recruit().player)->name;
+      initials.insert(name.substr(std::min(name.find(' '), name.size())));
+    }
+    EXPECT_GE(initials.size(), 3u) << table;
+  }
+}
+
 TEST_F(WorldTest, TakesTipsForTheCroupier) {
   auto ann = guest("Ann", "21-3");
   auto bob = guest("Bob", "21-3");
@@ -391,7 +408,7 @@ TEST_F(WorldTest, ShowsTheLobbyHowItsTablesFill) {
   auto ann = guest("Ann");
   ann->say("room_lobby_enter");
   rt::Value tables = ann->last("room_lobby_entered")["room"]["tables"];
-  EXPECT_EQ(tables.size(), 5u);  // one of each kind has company
+  EXPECT_EQ(tables.size(), 6u);  // one of each kind has company
   auto bob = guest("Bob", "21-3");
   EXPECT_EQ(ann->last("room_table_update")["table"].toText(), "21-3");
   bob->say("room_leave");
