@@ -7,6 +7,7 @@
 
 #include "runtime/Json.h"
 #include "runtime/Loop.h"
+#include "runtime/Utf.h"
 
 namespace host {
 
@@ -17,6 +18,16 @@ const std::set<std::string, std::less<>> POSTPONED = {
     "/bonus/offer/check", "/bonus/url/use", "/mobile/modify_user_data", "/social/sns/mobiledevice/remove_avatar",
     "/vip/info",
 };
+
+// Any page that the player opens can ask this machine, and read the answers where its name leads here. Browsers tell on
+// it; a client has none of these headers.
+bool isFromPage(const WebRequest& request) {
+  if (request.headers.contains("origin") || request.headers.contains("sec-fetch-site")) return true;
+  const auto host = request.headers.find("host");
+  if (host == request.headers.end()) return false;
+  const std::string name = rt::lowerCase(host->second.substr(0, host->second.find(':')));
+  return name != "127.0.0.1" && name != "localhost";
+}
 
 }  // namespace
 
@@ -53,6 +64,7 @@ class WebHost::Visitor : public rt::EventDispatcher {
   // What follows is only read when the last answer is on its way.
   void answerNext() {
     if (!host_ || isBusy_ || connection_->bytesUnsent() > 0) return;
+    if (unsent_ > 0) return sendPiece();
     std::optional<WebRequest> request = takeRequest();
     if (!request && host_ && connection_->bytesAvailable() > 0) {
       received_ += connection_->read();
@@ -134,14 +146,37 @@ class WebHost::Visitor : public rt::EventDispatcher {
       leave();
       return;
     }
+    if (!reply.file.empty()) {
+      std::error_code missing;
+      unsent_ = std::filesystem::file_size(reply.file, missing);
+      if (missing) return leave();
+      file_ = reply.file;
+      sent_ = 0;
+    }
     connection_->write("HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type +
-                       "\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n\r\n" + reply.body);
+                       "\r\nContent-Length: " + std::to_string(reply.body.size() + unsent_) + "\r\n\r\n" + reply.body);
+    if (unsent_ > 0) sendPiece();
+  }
+
+  // Of the file. It is open only meanwhile, since there may be as many lines as descriptors.
+  void sendPiece() {
+    constexpr size_t MOST = 256 << 10;
+    std::string piece(std::min(unsent_, MOST), 0);
+    std::ifstream file(file_, std::ios::binary);
+    file.seekg(static_cast<std::streamoff>(sent_));
+    if (!file.read(piece.data(), std::ssize(piece))) return leave();  // it has changed: the client asks again
+    sent_ += piece.size();
+    unsent_ -= piece.size();
+    connection_->write(piece);
   }
 
   WebHost* host_;
   rt::Ref<rt::Tcp> connection_;
   std::string received_;
   bool isBusy_ = false;
+  std::string file_;
+  size_t sent_ = 0;  // of the file
+  size_t unsent_ = 0;
 };
 
 WebReply json(const rt::Value& value) { return {.body = rt::writeJson(value), .type = "application/json"}; }
@@ -195,6 +230,7 @@ std::string WebHost::withoutRevision(std::string path) {
 }
 
 WebReply WebHost::answer(WebRequest& request) {
+  if (isFromPage(request)) return {.status = 403};
   if (isRecording) paths.push_back(request.path);
   if (players_) request.player = players_->withCredential(request.field("AUTH"));
   if (onRequest) {
@@ -211,7 +247,7 @@ WebReply WebHost::answer(WebRequest& request) {
     }
     return reply;
   }
-  if (auto content = contentOf(request.path)) return {.body = *content};
+  if (auto file = fileAt(request.path)) return *file;
   if (onMissing && request.method == "GET") {
     if (auto reply = onMissing(request)) return *reply;
   }
@@ -233,33 +269,43 @@ WebReply WebHost::refuse(const WebRequest& request) {
   return isPostponed ? json(rt::map()) : json(refusal("unknown"));
 }
 
-std::optional<std::string> WebHost::contentOf(const std::string& path) const {
-  std::string plain = path;
-  if (auto found = files.find(plain); found != files.end()) return found->second.content;
-  if (folder.empty() || !plain.starts_with('/') || plain.find("..") != std::string::npos) return {};
+std::optional<WebReply> WebHost::fileAt(const std::string& path) const {
+  if (auto found = files.find(path); found != files.end()) return WebReply{.body = found->second.content};
+  if (folder.empty() || !path.starts_with('/') || path.find("..") != std::string::npos) return {};
+  std::string file = folder + path;
   // All pictures are baked as PNG, and programs tell them by their first bytes.
   std::error_code impossible;  // a name that is too long for a file
-  if (plain.ends_with(".jpg") && !std::filesystem::exists(folder + plain, impossible)) {
-    plain.replace(plain.size() - 4, 4, ".png");
-  }
-  if (!std::filesystem::is_regular_file(folder + plain, impossible)) return {};
-  std::ifstream file(folder + plain, std::ios::binary);
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  if (file.ends_with(".jpg") && !std::filesystem::exists(file, impossible)) file.replace(file.size() - 4, 4, ".png");
+  if (!std::filesystem::is_regular_file(file, impossible)) return {};
+  return WebReply{.file = file};
 }
 
-std::string WebHost::revisionList() const {
+std::string WebHost::revisionList() {
   std::ostringstream list;
   list << totalRevision << '\n' << reloadRevision << '\n';
   for (auto& [path, file] : files) {
     auto size = file.listedSize < 0 ? static_cast<int>(file.content.size()) : file.listedSize;
     list << path << ' ' << file.revision << ' ' << size << '\n';
   }
-  if (folder.empty()) return list.str();
-  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (!entry.is_regular_file()) continue;
-    list << entry.path().string().substr(folder.size()) << " 1 " << entry.file_size() << '\n';
+  return list.str() + folderList();
+}
+
+// There are thousands of files, and they change only when somebody builds them anew.
+const std::string& WebHost::folderList() {
+  constexpr int64_t LASTS = 5000;
+  const int64_t now = rt::Loop::get().now();
+  if (listed_.folder == folder && now < listed_.madeAt + LASTS) return listed_.text;
+  std::ostringstream list;
+  if (!folder.empty()) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      std::error_code missing;  // it may just be built
+      if (!entry.is_regular_file(missing)) continue;
+      const auto size = entry.file_size(missing);
+      if (!missing) list << entry.path().string().substr(folder.size()) << " 1 " << size << '\n';
+    }
   }
-  return list.str();
+  listed_ = {folder, now, list.str()};
+  return listed_.text;
 }
 
 }  // namespace host

@@ -29,6 +29,7 @@ struct WebReply {
   int status = 200;
   std::string body = {};
   std::string type = "text/plain";
+  std::string file = {};   // is sent in the body's place, a piece at a time
   double delay = 0;        // milliseconds
   bool isDropped = false;  // the connection ends without an answer
 };
@@ -37,7 +38,8 @@ struct WebReply {
 WebReply json(const rt::Value& value);
 
 // The game's and the static host in one: it serves files, their revision list and whatever has a handler. Each line
-// gets one answer at a time, so that nobody waits for long behind somebody who asks without end.
+// gets one answer at a time, so that nobody waits for long behind somebody who asks without end. Pages in a browser of
+// this machine get none.
 class WebHost {
  public:
   explicit WebHost(int port = 0, Players* players = nullptr);
@@ -75,7 +77,7 @@ class WebHost {
   };
   std::map<std::string, File> files;  // by path, as the revision list names them
   std::string folder;                 // where other files lie; none where it is empty
-  bool has(const std::string& path) const { return contentOf(path).has_value(); }
+  bool has(const std::string& path) const { return fileAt(path).has_value(); }
   int totalRevision = 1;
   int reloadRevision = 1;
   std::map<std::string, std::string> refdata;  // JSON texts by their keys
@@ -101,12 +103,18 @@ class WebHost {
   const Handler* handlerOf(std::string_view path) const;
   WebReply refuse(const WebRequest& request);
   static std::string withoutRevision(std::string path);
-  std::optional<std::string> contentOf(const std::string& path) const;
-  std::string revisionList() const;
+  std::optional<WebReply> fileAt(const std::string& path) const;
+  std::string revisionList();
+  const std::string& folderList();
 
   Players* players_;
   std::map<std::string, Handler, std::less<>> handlers_;
   std::vector<rt::Ref<Visitor>> visitors_;
+  struct {
+    std::string folder;
+    int64_t madeAt = 0;
+    std::string text;
+  } listed_;
   Server server_;
 };
 

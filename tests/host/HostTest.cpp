@@ -1,10 +1,15 @@
 #include "host/Host.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
 
 #include "core/xclient/XConnection.h"
 #include "runtime/Json.h"
 #include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
 
 using namespace host;
 
@@ -209,6 +214,92 @@ TEST_F(HostTest, AnswersRequestsThatComeTogether) {
 
   line->write("POST /one HTTP/1.1\r\nContent-Length: 18446744073709551615\r\n\r\nGET /one HTTP/1.1\r\n\r\n");
   EXPECT_TRUE(loop.until([&] { return !line->connected(); }));
+}
+
+TEST_F(HostTest, IsThereForClientsAndNotForPagesInABrowser) {
+  struct Case {
+    const char* header;
+    const char* value;
+    int status = 403;
+  };
+  for (const Case& c : std::initializer_list<Case>{{"X-Client", "1", 200},
+                                                   {"Host", "127.0.0.1", 200},
+                                                   {"Host", "LocalHost:1", 200},
+                                                   {"Host", "rebound.example"},
+                                                   {"Host", "127.0.0.1.rebound.example:21080"},
+                                                   {"Host", "localhost.rebound.example"},
+                                                   {"Origin", "null"},
+                                                   {"Origin", "http://127.0.0.1"},
+                                                   {"Sec-Fetch-Site", "cross-site"}}) {
+    rt::HttpReply answer;
+    rt::Http::send({.url = "http://" + host.web.address() + "/social/application",
+                    .method = "POST",
+                    .fields = {{"access_token", "a"}, {"md_name", "Ann"}},
+                    .headers = {{c.header, c.value}}},
+                   [&](const rt::HttpReply& reply) { answer = reply; });
+    ASSERT_TRUE(loop.until([&] { return answer.status != 0; }));
+    EXPECT_EQ(answer.status, c.status) << c.header << ": " << c.value;
+    EXPECT_EQ(answer.body.find("social.AUTH") != std::string::npos, c.status == 200);
+  }
+  EXPECT_EQ(host.players.guests().size(), 1u);
+}
+
+TEST_F(HostTest, ListsFilesThatChangeMeanwhile) {
+  const TestHome home;
+  host.web.folder = home.folder();
+  const auto write = [&](const char* name, const char* text) { std::ofstream(home.folder() + name) << text; };
+  const auto listed = [&] {
+    std::istringstream list(get("/s/revision").body);
+    std::set<std::string> all;
+    for (std::string line; std::getline(list, line);) all.insert(line);
+    return all;
+  };
+  write("/a.txt", "a");
+  EXPECT_EQ(listed(), (std::set<std::string>{"1", "/a.txt 1 1"}));
+  write("/a.txt", "longer");
+  write("/b.txt", "b");
+  loop.advance(5000);
+  EXPECT_EQ(listed(), (std::set<std::string>{"1", "/a.txt 1 6", "/b.txt 1 1"}));
+}
+
+// However many ask for it at once, and however slowly they read.
+TEST_F(HostTest, SendsALargeFileInPieces) {
+  constexpr size_t SIZE = (8 << 20) + 1;
+  constexpr int LINES = 30;
+  const TestHome home;
+  host.web.folder = home.folder();
+  std::string content(SIZE, 0);
+  for (size_t i = 0; i < SIZE; ++i) content[i] = static_cast<char>(i * i / 7);
+  std::ofstream(home.folder() + "/large.bin", std::ios::binary) << content;
+
+  const size_t before = allocatedBytes();
+  size_t most = before;
+  std::vector<rt::Ref<rt::Tcp>> slow;
+  for (int i = 0; i < LINES; ++i) {
+    slow.push_back(rt::make<rt::Tcp>());
+    slow.back()->connect("127.0.0.1", static_cast<uint16_t>(host.web.port()));
+    ASSERT_TRUE(loop.until([&] { return slow.back()->connected(); }));
+    slow.back()->write("GET /large.bin HTTP/1.1\r\n\r\nGET /s/revision.short HTTP/1.1\r\n\r\n");
+    while (loop.turn()) most = std::max(most, allocatedBytes());
+  }
+  EXPECT_LT(most - before, LINES * SIZE / 3);
+
+  std::string heard;
+  const std::string rest = "\r\n\r\n1\n1\n";  // what he has asked next
+  EXPECT_TRUE(loop.until([&] {
+    heard += slow.back()->read();
+    return heard.size() > SIZE && heard.ends_with(rest);
+  }));
+  EXPECT_TRUE(heard.substr(heard.find("\r\n\r\n") + 4).starts_with(content));
+
+  // Whoever has heard the half of a file that is no more can tell.
+  std::filesystem::resize_file(home.folder() + "/large.bin", 10);
+  std::string half;
+  EXPECT_TRUE(loop.until([&] {
+    half += slow.front()->read();
+    return !slow.front()->connected();
+  }));
+  EXPECT_LT(half.size(), SIZE);
 }
 
 TEST_F(HostTest, SaysWhyItEndsASession) {

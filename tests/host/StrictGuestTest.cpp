@@ -14,7 +14,7 @@ class StrictGuest : public rt::EventDispatcher {
 
   // ---- HTTP
 
-  std::string get(const std::string& path) { return ask("GET " + path + " HTTP/1.1\r\nHost: here\r\n\r\n"); }
+  std::string get(const std::string& path) { return ask("GET " + path + " HTTP/1.1\r\nHost: localhost\r\n\r\n"); }
   std::string post(const std::string& path, const std::string& fields) {
     std::string body = "AUTH=" + credential + "&" + fields;
     return ask("POST " + path + " HTTP/1.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: " +
