@@ -55,6 +55,8 @@ void Players::read(const std::string& file) {
       "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, credential TEXT, login TEXT, name TEXT, sex INTEGER, "
       "experience INTEGER, is_bot INTEGER, coins INTEGER, respects INTEGER, chips INTEGER, weekly_chips INTEGER, "
       "notes TEXT) WITHOUT ROWID");
+  database_->run("CREATE TABLE IF NOT EXISTS private_chats (id INTEGER PRIMARY KEY, chat TEXT)");
+  const std::vector<Database::Row> chatRows = database_->run("SELECT id, chat FROM private_chats ORDER BY id");
   for (const Database::Row& row : database_->run(
            "SELECT id, credential, login, name, sex, experience, is_bot, coins, respects, chips, weekly_chips, "
            "notes FROM players")) {
@@ -83,6 +85,28 @@ void Players::read(const std::string& file) {
       keep(player);
     }
   }
+  readChats(chatRows);
+}
+
+void Players::readChats(const std::vector<Database::Row>& rows) {
+  for (const Database::Row& row : rows) {
+    const std::string id = row[0].toText();
+    if (const rt::Value chat = rt::readJson(row[1].toText(), WHATEVER_WAS_WRITTEN).value; chat.map()) {
+      chats->set(id, chat);
+    } else {
+      std::fprintf(stderr, "host: the private chat %s can't be read\n", id.c_str());
+    }
+  }
+  // They used to be notes of the house.
+  const rt::Value notes = (*house_->notes)["private_chats"];
+  const rt::Value former = notes["chats"];
+  if (!former.map()) return;
+  for (const auto& chat : *former.map()) {
+    chats->set(chat.key, chat.value);
+    unwrittenChats_.insert(chat.key);
+  }
+  notes.map()->erase("chats");
+  save(*house_);
 }
 
 // They say what he has bought and been paid for, so somebody may still want to mend them.
@@ -193,6 +217,11 @@ void Players::save(const Player& player) {
   writeAll();
 }
 
+void Players::saveChat(const std::string& id) {
+  unwrittenChats_.insert(id);
+  writeAll();
+}
+
 bool Players::atOnce(const std::function<void()>& work) {
   if (isWaiting_) {
     work();
@@ -211,14 +240,16 @@ bool Players::atOnce(const std::function<void()>& work) {
 
 // In one transaction. What the disk doesn't take now goes with the next one.
 bool Players::writeAll() {
-  if (isWaiting_ || unwritten_.empty()) return true;
+  if (isWaiting_ || (unwritten_.empty() && unwrittenChats_.empty())) return true;
   try {
     if (database_) {
       database_->atOnce([this] {
         for (const Player* player : unwritten_) write(*player);
+        for (const std::string& id : unwrittenChats_) writeChat(id);
       });
     }
     unwritten_.clear();
+    unwrittenChats_.clear();
     return true;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "host: %s\n", error.what());
@@ -235,6 +266,14 @@ void Players::write(const Player& player) {
       "weekly_chips = excluded.weekly_chips",
       {player.id, player.credential, player.login, player.name, player.sex, player.experience, player.isBot ? 1 : 0,
        player.coins, player.respects, player.chips, player.weeklyChips, rt::writeJson(player.notes)});
+}
+
+void Players::writeChat(const std::string& id) {
+  if (const rt::Value chat = (*chats)[id]; chat.map()) {
+    database_->run("INSERT OR REPLACE INTO private_chats VALUES (?, ?)", {id, rt::writeJson(chat)});
+  } else {
+    database_->run("DELETE FROM private_chats WHERE id = ?", {id});
+  }
 }
 
 }  // namespace host

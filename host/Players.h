@@ -47,6 +47,11 @@ class Players {
   bool book(const std::vector<Entry>& entries, const std::function<void()>& note = {});
   Player& house() const { return *house_; }
 
+  // ---- Private chats, by their ids. They are no notes of the house, since these are written with each payment.
+
+  const rt::Ref<rt::Map> chats = rt::map();
+  void saveChat(const std::string& id);  // as it is now, or that it has gone
+
   // All that is booked and saved by the work reaches the file in one step. So does what a client asks for, and what a
   // hand brings. False where the disk has taken nothing: it goes with the next step then, if the host lives so long.
   bool atOnce(const std::function<void()>& work);
@@ -58,7 +63,9 @@ class Players {
   Player& make(const std::string& name, bool isBot);
   void keep(const rt::Ref<Player>& player) { players_[player->id] = player; }
   void setAside(const Player& player, const std::string& notes);
+  void readChats(const std::vector<Database::Row>& rows);
   void write(const Player& player);
+  void writeChat(const std::string& id);
   bool writeAll();
 
   std::map<std::string, rt::Ref<Player>, std::less<>> players_;
@@ -66,7 +73,8 @@ class Players {
   int64_t lastNumber_ = 0;
   std::unique_ptr<Database> database_;
   std::set<const Player*> unwritten_;  // who have changed since the file heard of them
-  bool isWaiting_ = false;             // until all of it is known
+  std::set<std::string> unwrittenChats_;
+  bool isWaiting_ = false;  // until all of it is known
 };
 
 }  // namespace host

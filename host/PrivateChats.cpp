@@ -15,7 +15,8 @@ constexpr int CHAT_INVITATION = 36;  // the announcement's type; its value is th
 // How somebody stands to a chat, numbered as clients know it. Only the first two are kept: the others have gone.
 enum Standing : uint8_t { Invited = 1, Inside = 2, Refused = 3, Left = 4, Removed = 5 };
 
-// The house's notes: {last, chats{ID: {id, user, participants{ID: Standing}, last, history[]}}}. The user is the owner.
+// A chat is {id, user, participants{ID: Standing}, last, history[]}. The user is the owner. The house notes the last
+// id.
 constexpr const char* CHAT_NOTES = "private_chats";
 constexpr const char* LAST_NUMBER = "last";
 // A player's: whose invitations he has refused, and when.
@@ -75,7 +76,7 @@ class PrivateChats {
       all().erase(id);
       return invited;
     }
-    save();
+    world_.players.save(world_.players.house());
     auto answer = chatSuccess();
     answer->set("chat", describe(chat));
     return answer;
@@ -103,7 +104,7 @@ class PrivateChats {
       chat["participants"].map()->set(guest->id, static_cast<int>(Invited));
       added->items.emplace_back(guest->user());
     }
-    save();
+    save(chat);
     for (Player* guest : asked) {
       world_.announcements.tell(*guest, {.type = CHAT_INVITATION, .value = chat["id"].toInt(), .from = &host});
     }
@@ -149,7 +150,7 @@ class PrivateChats {
       if (Player* guest = world_.players.withId(one.key)) forgetInvitation(*guest, chat);
     }
     all().erase(chat["id"].toText());
-    save();
+    save(chat);
     return chatSuccess();
   }
 
@@ -175,7 +176,7 @@ class PrivateChats {
     std::vector<rt::Value>& history = chat["history"].list()->items;
     history.push_back(message);
     if (history.size() > tuning::PRIVATE_CHAT_MEMORY) history.erase(history.begin());
-    save();
+    save(chat);
     if (insidersOf(chat) < 2) {
       rt::Value answer = chatRefusal("send:no_active_recipients");
       answer.map()->set("message", describeMessage(message));
@@ -186,13 +187,8 @@ class PrivateChats {
   }
 
  private:
-  rt::Map& all() {
-    constexpr const char* CHATS = "chats";
-    rt::Map& notes = world_.players.house().notesOf(CHAT_NOTES);
-    if (!notes[CHATS].map()) notes.set(CHATS, rt::map());
-    return *notes[CHATS].map();
-  }
-  void save() { world_.players.save(world_.players.house()); }
+  rt::Map& all() const { return *world_.players.chats; }
+  void save(const rt::Value& chat) { world_.players.saveChat(chat["id"].toText()); }
 
   static int stateOf(const rt::Value& chat, const Player& player) { return chat["participants"][player.id].toInt(); }
   static bool isOwner(const Player& player, const rt::Value& chat) { return chat["user"].toText() == player.id; }
@@ -238,7 +234,7 @@ class PrivateChats {
          {{"chat", rt::map({{"id", chat["id"]}})}, {"modify", rt::map({{player.id, static_cast<int>(state)}})}},
          &player);
     if (state > Inside) people.erase(player.id);
-    save();
+    save(chat);
   }
 
   void tell(const rt::Value& chat, const char* name,

@@ -1,6 +1,8 @@
 #include "host/Host.h"
 #include "host/Tuning.h"
+#include "runtime/Json.h"
 #include "tests/support/Support.h"
+#include "tests/support/TestHome.h"
 
 using namespace host;
 
@@ -93,4 +95,59 @@ TEST_F(HostChatsTest, HaveLimits) {
   for (int i = 0; i < tuning::PRIVATE_CHATS; ++i) open(ann);
   EXPECT_EQ(ask(ann, "create", {}), "create:max_count_reached");
   EXPECT_EQ(ask(ann, "invitation_accept", {{"chat", first}}), "invitation:max_count_reached");
+}
+
+// They used to be notes of the house, which are written with each payment.
+TEST_F(HostChatsTest, AreKeptBesideTheHousesNotes) {
+  const TestHome home;
+  const std::string file = rt::File::storage().resolve("players.sqlite").path();
+  {
+    Players players(file);
+    const std::string& owner = players.add("Dora").id;
+    players.house().notesOf("private_chats").set("last", "7");
+    players.house()
+        .notesOf("private_chats")
+        .set("chats", rt::readJson(R"({"7": {"id": "7", "user": ")" + owner + R"(", "participants": {")" + owner +
+                                   R"(": 2}, "last": "1", "history": [{"id": "7-1", "text": "old", "date": 1,
+         "user": ")" + owner + R"("}]}})")
+                          .value);
+    players.save(players.house());
+  }
+  const auto visit = [&](const std::function<void(Host & later, Player & dora)>& act) {
+    Host later({.file = file});
+    act(later, *later.players.withName("Dora"));
+  };
+  const auto textsOf = [](Host& later, Player& dora) {
+    std::string texts;
+    const rt::Value chats = later.web.ask(dora, "/social/start")["private_chat"]["list"];
+    for (size_t i = 0; i < chats.size(); ++i) {
+      texts += chats.at(i)["id"].toText() + ":";
+      const rt::Value& history = chats.at(i)["history"];
+      for (size_t j = 0; j < history.size(); ++j) texts += " " + history.at(j)["text"].toText();
+      texts += "\n";
+    }
+    return texts;
+  };
+  const auto houseNotes = [](const Host& later) { return rt::writeJson(later.players.house().notes).size(); };
+  visit([&](Host& later, Player& dora) {
+    EXPECT_EQ(textsOf(later, dora), "7: old\n");
+    const size_t before = houseNotes(later);
+    for (const char* id : {"8", "9", "10"}) {
+      EXPECT_EQ(later.web.ask(dora, "/user/privatechat/create")["chat"]["id"].toText(), id);
+    }
+    for (const char* id : {"7", "10"}) {
+      later.web.ask(dora, "/user/privatechat/send", {{"chat", id}, {"text", std::string(400, 'x') + id}});
+    }
+    EXPECT_LT(houseNotes(later), before + 10);
+  });
+  const std::string said(400, 'x');
+  visit([&](Host& later, Player& dora) {
+    EXPECT_EQ(textsOf(later, dora), "7: old " + said + "7\n8:\n9:\n10: " + said + "10\n");
+    later.web.ask(dora, "/user/privatechat/drop", {{"chat", "9"}});
+    later.web.ask(dora, "/user/privatechat/drop", {{"chat", "7"}});
+  });
+  visit([&](Host& later, Player& dora) {
+    EXPECT_EQ(textsOf(later, dora), "8:\n10: " + said + "10\n");
+    EXPECT_EQ(later.web.ask(dora, "/user/privatechat/create")["chat"]["id"].toText(), "11");
+  });
 }
