@@ -55,9 +55,17 @@ HomeHost::HomeHost(Host::Options options, Prepare prepare)
     std::filesystem::create_directories(folder);
   }
   lock_ = std::make_unique<Lock>(options_.file + ".host");
-  constexpr int MOMENT = 10000;                     // microseconds
-  for (look(); port_ == 0; look()) usleep(MOMENT);  // the very first host is only about to begin
-  options_.webPort = 0;                             // whoever plays there looks for it where it was
+  constexpr int MOMENT = 10000;  // microseconds
+  constexpr int PATIENCE = 500;  // moments
+  look();
+  for (int i = 0; port_ == 0 && i < PATIENCE; ++i) {  // the very first host is only about to begin
+    usleep(MOMENT);
+    look();
+  }
+  if (port_ == 0) {
+    std::fprintf(stderr, "host: another program is to serve %s, but doesn't begin. If it hangs, end it\n",
+                 options_.file.c_str());
+  }
   if (!host_) wait();
 }
 
@@ -83,6 +91,7 @@ void HomeHost::look() {
       throw;
     }
   }
+  if (port != 0) options_.webPort = 0;  // whoever plays there looks for it where it was
   if (std::exchange(port_, port) != port && onMove) onMove();
 }
 

@@ -23,8 +23,10 @@ class HomeHost {
   HomeHost& operator=(const HomeHost&) = delete;
 
   std::string address() const { return "127.0.0.1:" + std::to_string(port_); }
-  Host* host() const { return host_.get(); }  // null where another program is the host
-  std::function<void()> onMove;               // the address is another one: somebody else had taken the port
+  bool isFound() const { return port_ != 0; }  // else whoever is to be the host takes very long
+  Host* host() const { return host_.get(); }   // null where another program is the host
+  // The address is another one: somebody else had taken the port, or the host has begun at last.
+  std::function<void()> onMove;
 
  private:
   class Lock;

@@ -31,8 +31,11 @@ int main(int argc, char** argv) {
     std::printf("Serving on http://%s, the game on port %d\n", host.web.address().c_str(), host.game.port());
   };
   try {
-    const host::HomeHost home(options, prepare);
-    if (!home.host()) std::printf("Another program serves these players on http://%s\n", home.address().c_str());
+    host::HomeHost home(options, prepare);
+    home.onMove = [&home] {
+      if (!home.host()) std::printf("Another program serves these players on http://%s\n", home.address().c_str());
+    };
+    if (home.isFound()) home.onMove();
     rt::Loop::get().run();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "host: %s\n", error.what());

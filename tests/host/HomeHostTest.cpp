@@ -1,6 +1,8 @@
 #include "host/HomeHost.h"
 
+#include <fcntl.h>
 #include <poll.h>
+#include <sys/file.h>
 
 #include <algorithm>
 #include <csignal>
@@ -66,6 +68,23 @@ TEST_F(HomeHostTest, MovesWhenSomebodyHasTakenItsPort) {
   EXPECT_EQ(second.home.address(), third.home.address());
   EXPECT_EQ(second.moves, 1);
   EXPECT_EQ(third.moves, 1);
+}
+
+// Whoever plays there gets a window, though it takes a while, and is told when there is a host.
+TEST_F(HomeHostTest, WaitsInVainForOneThatHangs) {
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+  const int hanging = open((file + ".host").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  ASSERT_EQ(flock(hanging, LOCK_EX | LOCK_NB), 0);
+  testing::internal::CaptureStderr();
+  Program program(file);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("another program is to serve " + file), std::string::npos);
+  EXPECT_FALSE(program.home.isFound());
+  loop.advance(1000);
+  EXPECT_EQ(program.moves, 0);
+  close(hanging);
+  loop.advance(1000);
+  EXPECT_TRUE(program.home.host());
+  EXPECT_EQ(program.moves, 1);
 }
 
 TEST_F(HomeHostTest, TakesTheAskedPortOrNone) {
