@@ -133,7 +133,8 @@ TEST_F(HostTest, ServesAClientsStart) {
 TEST_F(HostTest, FindsATableThatThePlayerCanPay) {
   Player& ann = host.players.add("Ann");
   auto find = [&] {
-    std::string body = post("/rooms/find_table", {{"AUTH", ann.credential}, {"unwanted", R"([["1h","12",0],["1h","16",0]])"}}).body;
+    std::string body =
+        post("/rooms/find_table", {{"AUTH", ann.credential}, {"unwanted", R"([["1h","12",0],["1h","16",0]])"}}).body;
     return rt::readJson(body).value;
   };
   EXPECT_EQ(find()["dest"]["table"].at(0).toText(), "2h");  // the liveliest
