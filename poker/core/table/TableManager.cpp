@@ -333,7 +333,9 @@ bool TableManager::rebuyAvailable() const {
 }
 
 void TableManager::setAutoCash(bool isOn) {
-  if (std::exchange(autoCash_, isOn) != isOn) controller().autoRebuy(isOn);
+  if (std::exchange(autoCash_, isOn) == isOn) return;
+  if (!isOn) forgetRebuy();  // or the next hand would top him up once more
+  controller().autoRebuy(isOn);
 }
 
 bool TableManager::isRebuyLate() const { return !serverGameEnded_ && me() && me()->isPlayerInGame(); }

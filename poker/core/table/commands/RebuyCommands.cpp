@@ -94,7 +94,6 @@ void SendRebuyCommand::execute_() {
   double needed = target - cash;
   double available = chips - cash;
   if (needed >= available && manager.autoCash()) {
-    manager.forgetRebuy();
     manager.setAutoCash(false);
     onAutorebuyReset();
   }

@@ -289,6 +289,17 @@ TEST_F(HandTest, ATopUpIsForgottenWithItsSeat) {
   EXPECT_TRUE(std::isnan(model().tableManager().getCashSetForClient(me()->id())));
 }
 
+TEST_F(HandTest, AutomaticTopUpsEndAlsoWithTheSameStack) {
+  enterTable();
+  say("game_end", {});
+  TableManager& manager = model().tableManager();
+  for (const bool isOn : {true, false}) {
+    manager.setAutoCash(isOn);
+    manager.setRebuyValueRequested(service->table()->minBuyin());
+  }
+  EXPECT_EQ(manager.rebuyValueRequested(), 0);
+}
+
 // Meanwhile the server isn't told that he is ready for the next hand.
 TEST_F(HandTest, TheTableWaitsWhileHeReadsOfHisReward) {
   enterTable();
