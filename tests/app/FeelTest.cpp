@@ -8,6 +8,7 @@
 #include "tests/app/Phone.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/PopupNavigator.h"
+#include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -267,6 +268,43 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
   EXPECT_THAT(sentMoves(), testing::IsEmpty());
   tapTwice();
   EXPECT_EQ(sentMoves().size(), 1);
+}
+
+// Another button has taken the place of the one that he touches twice.
+TEST_F(FeelTest, ASecondTouchConfirmsNothing) {
+  sitDown();
+  awaitTurn();
+  host.game.isRecording = true;
+  for (const char* button : {sees("bet") ? "bet" : "raise", "seat_menu"}) {
+    player->doubleTap(button);
+    pass(300);
+    for (const char* sent : {"game_finish_move", "table_leave", "table_standup"}) {
+      EXPECT_THAT(host.game.received, testing::Not(testing::Contains(testing::HasSubstr(sent)))) << button;
+    }
+  }
+}
+
+// An opponent raises while the finger is on its way.
+TEST_F(FeelTest, ACheckAheadBecomesNoCall) {
+  sitDown();
+  const AutoMovePanel& ahead = *view().ui()->movePanel()->autoMovePanel();
+  const auto canRaise = [this] {
+    const host::PokerTable& game = hostTable().game();
+    return game.mover() && game.mover()->player != me().id && game.offer().allows(host::Move::Raise);
+  };
+  ASSERT_TRUE(wait([&] {
+    for (const char* button : {"check", "call", "muck", "buy_in"}) {
+      if (sees(button)) player->tap(button);
+    }
+    if (view().ui()->gestureMaps()->visible()) player->touch(240, 130);
+    return sees("auto_check") && canRaise();
+  }));
+  const rt::Point check = player->see("auto_check");
+  hostTable().play(
+      [](host::PokerTable& game) { return game.move(game.mover()->player, host::Move::Raise, game.offer().raise); });
+  ASSERT_TRUE(wait([&] { return ahead.callValue() > 0; }));
+  player->touch(check.x / ui::dpi, check.y / ui::dpi);
+  EXPECT_FALSE(ahead.selected());
 }
 
 // In each frame in which the chat grows or shrinks.

@@ -92,7 +92,7 @@ class GameUI : public ui::Group {
 
  private:
   void assemble() override;
-  void shieldRow();
+  void shield();  // buttons that have taken the place of others
   void onChatState();
   void showScratchers();  // how many cards the player has
   void placeScratchers();
