@@ -21,7 +21,7 @@ void EffectData::deserialize(const In& in) {
   In details = in.has("data") ? in["data"] : in;
   const rt::Value& list = details.value();
   if (!list.list()) return readDetails(details);
-  if (auto end = In(list.at(1)).as<uint32_t>()) endTime_ = *end;
+  if (uint32_t end = In(list.at(1)).as<uint32_t>().value_or(0)) endTime_ = end;
   if (list.size() > 2) deserialize(list.at(2));
 }
 

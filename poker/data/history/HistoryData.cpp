@@ -72,8 +72,10 @@ void HistoryData::clear() {
   UserAssetDataContainer::clear();
 }
 
+// The page may name its own user, who holds it.
 void HistoryData::removedFromUniverse() {
   dropLoader();
+  users_.clear();
   UserAssetDataContainer::removedFromUniverse();
 }
 

@@ -6,6 +6,8 @@
 #include "core/utils/ArrayUtils.h"
 #include "core/utils/HTMLUtils.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/achievement/AchievementPrototypeCollectionData.h"
+#include "poker/data/collection/CollectionPrototypeDataContainer.h"
 #include "poker/data/gift/GiftPrototypeData.h"
 #include "poker/data/history/HistoryData.h"
 #include "poker/data/history/HistoryReasonType.h"
@@ -56,6 +58,13 @@ std::string HistoryItemData::giftName(const rt::Value& id) const {
   return gift ? gift->name() : UNKNOWN;
 }
 
+std::string HistoryItemData::achievementName(const In& details) const {
+  rt::Ref<PokerUser> user = history() ? history()->getUser(userID_) : nullptr;
+  auto kind = universe() ? universe()->achievementPrototypes()->getByID(details.get("type", "")) : nullptr;
+  auto level = kind ? kind->resolveValue(details.get("value", 0.0)) : nullptr;
+  return user && level ? level->getLocalization("name", *user) : UNKNOWN;
+}
+
 // ---- The reason
 
 HistoryItemData::Words HistoryItemData::words() const {
@@ -75,10 +84,13 @@ HistoryItemData::Words HistoryItemData::words() const {
       if (!universe() || userID_ != universe()->godID()) return {};
       return {".details", {giftName(of("gift")), userLink(of("to"))}};
     case HistoryReasonType::REASON_ACHIEVE:
-    case HistoryReasonType::REASON_COLLECTION_REWARD:
-      return {"", {""}};  // nobody knows their names yet
+      return {"", {achievementName(details)}};
     case HistoryReasonType::REASON_WEEKLY_AWARD:
       return {"", {of("place")}};
+    case HistoryReasonType::REASON_COLLECTION_REWARD: {
+      auto collection = universe() ? universe()->collectionPrototypes()->getByID(of("col").toText()) : nullptr;
+      return {"", {collection ? collection->name() : UNKNOWN}};
+    }
     case HistoryReasonType::REASON_PCONTENT: {
       if (details.get("type", 0) == 1) return {".gift", {giftName(of("object"))}};
       if (details.get("type", 0) != 2) return {};

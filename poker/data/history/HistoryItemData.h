@@ -67,6 +67,7 @@ class HistoryItemData : public UniverseAssetData {
   std::string userLink(const rt::Value& id) const;
   std::string userName(const rt::Value& id) const;
   std::string giftName(const rt::Value& id) const;
+  std::string achievementName(const In& details) const;
 
   std::string userID_;
   std::optional<core::PDate> date_;

@@ -236,6 +236,11 @@ void SitngoTableData::setTournamentStarted(bool started) {
   if (!started) dealerPlace = 0;
 }
 
+void SitngoTableData::resetState() {
+  setTournamentStarted(false);
+  Table::resetState();
+}
+
 void SitngoTableData::deserialize(const In& in) {
   Table::deserialize(in);
   in("in_tournament", this, &SitngoTableData::setTournamentStarted);

@@ -82,7 +82,7 @@ class TableData : public TableAssetDataContainer, public core::IIDUnit, public I
 
   rt::Value getSortFieldValue(int32_t field) const override;  // a `TableSortFieldType`
   rt::Ref<ChaseTargetData> getChaseTarget() override;
-  void resetState();  // nobody is there
+  virtual void resetState();  // nobody is there
 
  protected:
   void deserialize(const In& in) override;
@@ -121,6 +121,7 @@ class SitngoTableData : public Table {
   bool tournamentStarted() const { return tournamentStarted_; }
   void setTournamentStarted(bool started);
   rt::Value getSortFieldValue(int32_t field) const override;
+  void resetState() override;
 
  protected:
   void deserialize(const In& in) override;

@@ -269,10 +269,12 @@ TEST_F(GameTest, ShowsEffectsForTheirTime) {
       rt::map({{"effects", rt::map({{"snow", record(4)},
                                     {"salut", record(3)},
                                     {"hat", record(99)},
+                                    {"cards", rt::map({{"endTimeEpoch", now + 99}, {"data", rt::list()}})},
                                     {"23Feb_badge", rt::list({0, now + 10, rt::map({{"count", 3}})})}})}}));
   EXPECT_TRUE(effects.has("snow"));
+  EXPECT_TRUE(effects.has("cards"));   // only its list names no end
   EXPECT_FALSE(effects.has("salut"));  // it would end at once
-  EXPECT_EQ(effects.numChildren(), 2);
+  EXPECT_EQ(effects.numChildren(), 3);
   loop.advance(11000);
   EXPECT_TRUE(effects.has("snow"));  // until the server ends it
   EXPECT_FALSE(effects.has("23Feb_badge"));
