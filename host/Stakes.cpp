@@ -126,7 +126,7 @@ void Stakes::settle(const HandEnd& end, const PlayedHand& hand) {
   for (const HandEnd::Change& change : end.changes) {
     const Seat* seat = table_.game().seatOf(change.player);
     tie(change.player, seat ? seat->cash : 0);
-    if (!seat) world.tellBalance(*world.players.withId(change.player), Reason::Cash);
+    if (!seat || !seat->isPlaying) world.tellBalance(*world.players.withId(change.player), Reason::Cash);
   }
 }
 

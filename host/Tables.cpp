@@ -110,8 +110,10 @@ void serveTables(Host& host) {
                                 : session.table->sitDown(session, place, chipsIn(message["cash"])));
   });
 
-  host.game.on("table_tips_give", [](Session& session, const rt::Value& message) {
-    if (session.table) session.refuse(message, session.table->tip(session.player->id, chipsIn(message["amount"])));
+  host.game.on("table_tips_give", [&host](Session& session, const rt::Value& message) {
+    if (!session.table) return;
+    session.refuse(message, session.table->tip(session.player->id, chipsIn(message["amount"])));
+    host.world.tellBalance(*session.player, Reason::None);  // the client has taken them already
   });
 
   using Id = const std::string&;

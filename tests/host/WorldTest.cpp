@@ -173,6 +173,12 @@ TEST_F(WorldTest, KeepsTheStakeOfWhoeverLeavesAndReservesAgain) {
     EXPECT_EQ(ann->last("table_satdown")["cash"].toInt(), 0);
     EXPECT_EQ(ann->player.freeChips(), before - stake);
   }
+  const int64_t hands = ann->count("game_end");
+  while (ann->count("game_end") == hands) loop.advance(100);
+  ASSERT_TRUE(ann->seat());
+  EXPECT_TRUE(std::ranges::any_of(ann->heard, [&](const rt::Value& one) {
+    return one["name"].toText() == "user_update" && one["chips"].toInt() == before - stake;
+  })) << "she hears of her loss";
 }
 
 TEST_F(WorldTest, LetsAPlayerComeBackWithAnotherClient) {
@@ -360,7 +366,11 @@ TEST_F(WorldTest, TakesTipsForTheCroupier) {
   ann->say("table_tips_give", {{"amount", least}});
   EXPECT_EQ(bob->last("table_tips_given")["client"].toText(), ann->session->id);
   EXPECT_EQ(ann->player.chips, chips - static_cast<int64_t>(least));
-  for (const double amount : {-least, least / 2, 1e9}) ann->say("table_tips_give", {{"amount", amount}});
+  for (const double amount : {-least, least / 2, 1e9}) {
+    ann->heard.clear();
+    ann->say("table_tips_give", {{"amount", amount}});
+    EXPECT_EQ(ann->last("user_update")["chips"].toNumber(), ann->player.chips) << "her client has taken them already";
+  }
   EXPECT_EQ(bob->count("table_tips_given"), 1);
   EXPECT_EQ(ann->refusal(), "not_enough_chips");
 }

@@ -100,7 +100,7 @@ class TableManager : public CoreServiceGameComponent {
   bool isGreetingTime_ = false;  // the label has been read
   bool isGreeting_ = false;
   GameTweenProvider::Call greetingTime_ = 0;
-  rt::Alarm resume_;  // of a player whom a lost line has paused
+  rt::Alarm resume_;          // of a player whom a lost line has paused
   bool isSeatAsked_ = false;  // since he stood up last
   bool autoCash_ = false;
   int32_t currency_ = 0;
