@@ -156,12 +156,11 @@ void GameTableView::showInHand(const GameClientData& player, int32_t pokerType) 
   if (!seat) return;
   const int32_t cards = player.gotCards && !player.folded ? PokerUtils::getHandCardsCount(pokerType) : 0;
   for (int32_t i = 0; i < cards; ++i) seat->pushClosedCard(rt::make<ClosedCard>(i));
+  const std::string move = player.folded && player.lastMoveType.empty() ? Move::FOLD : player.lastMoveType;
   if (player.currentMover()) {
     seat->moveStart(UniverseData::current()->config()->getTimeForMove(tableData_->type()));
-  } else if (player.folded) {
-    seat->showStatus(Move::FOLD);
-  } else if (!player.lastMoveType.empty()) {
-    seat->showStatus(player.lastMoveType);
+  } else if (!move.empty()) {
+    seat->showStatus(move);
   }
   if (player.currentBet > 0) {
     const rt::Ref<Chips> chips = sitPlaces_->getSitPlaceChips(player.place);

@@ -34,7 +34,7 @@ void GiftsThreadAnimation::render(int time) {
   if (isOver_) return;
   ui::ZeltoUI::wake();
   if (!start_) start_ = time;
-  while (departed_ < plan_.pieces && time - *start_ >= departed_ * plan_.delay) depart();
+  while (departed_ < plan_.pieces && ui::ZeltoUI::between(*start_, time) >= departed_ * plan_.delay) depart();
   flights_.render(time);
   if (isOver_ || departed_ < plan_.pieces || !flying_.empty()) return;
   isOver_ = true;

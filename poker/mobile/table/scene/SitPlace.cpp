@@ -152,6 +152,7 @@ void SitPlace::setGameType(int32_t type) {
 void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPlace) {
   const bool isNew = client_ != client;
   if (isNew) {
+    if (fastButtonsOpened) dispatch<SitPlaceEvent>(SitPlaceEvent::HIDE_FAST_BUTTONS, true);  // it was for the last one
     removeWinGlow();
     removeBuddyGlow();
     chatCallout_->hide();

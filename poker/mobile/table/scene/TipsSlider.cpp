@@ -206,11 +206,11 @@ void TipsSlider::showAmount(double amount) {
 // ---- Touches
 
 void TipsSlider::onTouchStart() {
-  constexpr double READY = 0.9;  // the menu springs about its full alpha before it rests
   if (isPressed_ && !tips_->isDown()) {  // a second finger, which would draw the button to another amount
     letGo();
     return close();
   }
+  constexpr double READY = 0.9;  // the menu springs about its full alpha before it rests
   const ui::TouchManager& touches = *ui::ZeltoUI::instance->touchManager();
   if (touches.nodeUnderMouse() != tips_.get() || alpha() < READY || !enableByGame_) return;
   if (!enableByMoney_ || (enableByState_ && !enabled())) {
