@@ -7,6 +7,7 @@
 #include "poker/core/table/records/MoveStartData.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/chat/ChatCollectionData.h"
+#include "poker/data/effect/EffectType.h"
 #include "poker/data/location/EnterTableParamsData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -141,4 +142,17 @@ FIGURES(table) {
   };
   constexpr int WHILE_ALL_FLY = 6;
   bench::instructions("table.busy", run, WHILE_ALL_FLY);
+
+  // As much snow as ever falls, with hats and lights.
+  table.pass(5000);
+  const GameView& screen = *table.model().gameView();
+  const auto feast = rt::make<MiraclesController>(felt, *screen.miracles(), *screen.lights(), *screen.bg());
+  for (const char* ident : {EffectType::SNOW, EffectType::HAT, EffectType::TABLE}) feast->test(true, ident);
+  table.pass(20000);
+  ui::ZeltoUI::wake();
+  table.device().resetCounts();
+  table.frame();
+  bench::figure("table.winter.draws", static_cast<double>(table.device().counts().draws.size()), "a frame");
+  bench::instructions("table.winter", [&] { table.frame(); });
+  feast->destruct();
 }
