@@ -21,9 +21,9 @@ void WeekPriceList::assemble() {
 }
 
 void WeekPriceList::setPrices(const WeekConfigurationData::Variants& prices) {
-  std::vector<std::array<double, 3>> terms;
+  std::vector<Terms> terms;
   for (const auto& price : prices) {
-    terms.push_back({price->costValue(), static_cast<double>(price->costCurrency()), price->value()});
+    terms.emplace_back(price->idx(), price->costValue(), price->costCurrency(), price->value());
   }
   if (terms == std::exchange(terms_, terms)) return;  // the player may have chosen
   setDataProvider(rt::make<ui::ListCollection>(WeekConfigurationData::Variants(prices.rbegin(), prices.rend())));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <tuple>
 #include <vector>
 
 #include "poker/data/config/WeekConfigurationData.h"
@@ -21,7 +21,9 @@ class WeekPriceList : public ui::List {
   void assemble() override;
 
  private:
-  std::vector<std::array<double, 3>> terms_;  // of what it shows: cost, its currency, weekly chips
+  // By what the server knows a price, its cost with the currency, and the weekly chips.
+  using Terms = std::tuple<int32_t, double, int32_t, double>;
+  std::vector<Terms> terms_;  // of what it shows
 };
 
 }  // namespace poker
