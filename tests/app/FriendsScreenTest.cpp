@@ -236,6 +236,26 @@ TEST_F(FriendsScreenTest, AsksASilentHostAgain) {
   }
 }
 
+TEST_F(FriendsScreenTest, OnASlowLineHeGoesOnReadingTheFormerList) {
+  constexpr const char* PRESENT = "This week, until Sunday";
+  host.web.on("/top/weekly", [this](host::Player&, const host::WebRequest&) {
+    return rt::map({{"top", rt::list({rt::map({{"user", me().user()}, {"weekly_chips", 500}})})}});
+  });
+  open();
+  player->tap("Week");
+  pass(1000);
+  ASSERT_TRUE(sees(PRESENT));
+  player->tap("Lobby");
+  pass(1000);
+  host.web.onRequest = [](const host::WebRequest& request) -> std::optional<host::WebReply> {
+    if (request.path != "/top/weekly") return std::nullopt;
+    return host::WebReply{.delay = 1e9};
+  };
+  open();
+  pass(5000);
+  EXPECT_TRUE(sees(PRESENT));
+}
+
 TEST_F(FriendsScreenTest, ThePictureOfAToastTellsMore) {
   const auto piece = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"items", rt::list({rt::list({5, 1})})}});
   const auto trade = rt::map({{"ucol", rt::map({{"c", "c2"}})}, {"give", 2}, {"receive", 5}});

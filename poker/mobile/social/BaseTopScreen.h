@@ -8,8 +8,9 @@
 
 namespace poker {
 
-// A leaderboard. It is asked for when the player looks at it, and again every few seconds until it comes. Meanwhile the
-// former one stays for a moment, then a clip turns, and in the end a line says that nothing came.
+// A leaderboard. It is asked for when the player looks at it, and again every few seconds until it comes. Meanwhile he
+// goes on reading the former one; where that was another, it stays for a moment, and then a clip turns. In the end a
+// line says that nothing came.
 class BaseTopScreen : public ui::Group {
   RT_CLASS(BaseTopScreen, Group)
  public:
@@ -39,6 +40,7 @@ class BaseTopScreen : public ui::Group {
   void onTop(TopsEvent& event);
   void onRow(ui::ListEvent& event);
   void askAgain();
+  bool hasRows() const;  // of its type
   void showOnly(const ui::Node& node);
 
   rt::Ref<ui::Group> listGroup_;
