@@ -34,7 +34,6 @@ void HTMLImageLoader::onLoadingChanged() {
 
 void HTMLImageLoader::reset() {
   xmlNode_ = nullptr;
-  retry_.stop();
   updateTexture(nullptr);
 }
 

@@ -24,13 +24,12 @@ class HTMLImageLoader : public ImageLoader, public ui::ITextElement, public ui::
  protected:
   void assemble() override;
   // It is drawn by its text and never on the stage itself, so it doesn't wait to be seen.
-  void onLost() override { retry_.set(30, this, &HTMLImageLoader::load); }
+  void loadAgain() override { load(); }
 
  private:
   void onLoadingChanged();
 
   rt::Ref<rt::XmlNode> xmlNode_;
-  rt::Alarm retry_;
   bool isAwaited_ = false;  // the text knows that it loads
 };
 

@@ -1,5 +1,7 @@
 #include "poker/mobile/controls/pictures/ImageLoader.h"
 
+#include <algorithm>
+
 #include "core/utils/Console.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
@@ -86,6 +88,7 @@ void ImageLoader::stopLoad() {
 void ImageLoader::forget() {
   ++request_;
   later_.stop();
+  again_.stop();
   bytes_.clear();
   isLost_ = isWaiting_ = false;
 }
@@ -101,6 +104,7 @@ void ImageLoader::load() {
   if (auto texture = manager->getTexture(url_, size_)) return finish(texture);
 
   const uint32_t request = ++request_;
+  askedAt_ = rt::Loop::get().now();
   isLoading_ = true;
   showLoad();
   if (request != request_) return;  // who heard of it asked for something else
@@ -158,7 +162,14 @@ void ImageLoader::onTextureDispose() {
   onLost();
 }
 
+// Pictures that don't fit into the atlas together drive each other out: they take turns, but not in each frame.
 void ImageLoader::onLost() {
+  constexpr int64_t PAUSE = 1000;  // from one request to the next
+  const int64_t passed = rt::Loop::get().now() - askedAt_;
+  again_.set(static_cast<double>(std::max<int64_t>(PAUSE - passed, 0)), this, &ImageLoader::loadAgain);
+}
+
+void ImageLoader::loadAgain() {
   isLost_ = true;
   setWasChanged(true);
 }

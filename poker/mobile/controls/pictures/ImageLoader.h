@@ -73,8 +73,8 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void onRemoveFromStage() override;
   // Begins to load the present address.
   void load();
-  // The atlas dropped the picture, or never had room for it.
-  virtual void onLost();
+  // The atlas dropped the picture a while ago, or never had room for it.
+  virtual void loadAgain();
   virtual void onTextureChanged();  // it has moved in its atlas
 
  private:
@@ -84,6 +84,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void finish(const rt::Ref<ui::SubTexture>& texture);
   void show(const rt::Ref<ui::SubTexture>& texture);
   void onTextureDispose();
+  void onLost();
   void setScaleXY(double x, double y);
   void placeLoadingClip();
 
@@ -95,6 +96,8 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   std::string bytes_;     // in place of a download
   uint32_t request_ = 0;  // answers to former ones are late
   rt::Alarm later_;
+  rt::Alarm again_;
+  int64_t askedAt_ = 0;
   std::optional<int32_t> loaderX_;
   std::optional<int32_t> loaderY_;
   uint32_t seenIn_ = 0;  // the last frame in which it was drawn

@@ -118,6 +118,25 @@ TEST_F(ImageLoaderTest, AsksAgainForADroppedPictureOnceItIsSeen) {
   EXPECT_EQ(asked.size(), 2u);
 }
 
+TEST_F(ImageLoaderTest, PicturesThatDontFitTogetherTakeTurns) {
+  const std::vector<uint8_t> png = rt::Picture::encodePng(*rt::make<rt::Bitmap>(400, 400, 0xFF00FF00));
+  host.web.onRequest = [this, bytes = std::string(png.begin(), png.end())](const host::WebRequest& request) {
+    asked.push_back(request.path);
+    return host::WebReply{.body = bytes};
+  };
+  const auto one = widget();
+  const auto other = widget();
+  one->setUrl(address("one.png"));
+  other->setUrl(address("other.png"));
+  constexpr int SECONDS = 10;
+  for (int i = 0; i < SECONDS * 60; ++i) {
+    frame();
+    settle();
+  }
+  EXPECT_GT(asked.size(), 4u);
+  EXPECT_LE(asked.size(), 2u * (SECONDS + 1));
+}
+
 // The atlas gives up a load that another widget stops.
 TEST_F(ImageLoaderTest, OthersGoOnWhenOneStops) {
   auto one = widget(assets->asset_avatarDefault_table());
