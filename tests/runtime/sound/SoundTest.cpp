@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <latch>
 
 #include "runtime/device/Application.h"
 #include "tests/support/Support.h"
@@ -72,6 +73,26 @@ TEST(SoundTest, PlaysManyAtOnceAndNoMore) {
     EXPECT_TRUE(channel->playing());
     channel->stop();
   }
+}
+
+// It can take longer than a frame.
+TEST(SoundTest, OpensTheDeviceWhereNothingIsDrawn) {
+  constexpr int ALL_WORKERS = 64;  // more than there are
+  std::latch latch(1);
+  int rested = 0;
+  for (int i = 0; i < ALL_WORKERS; ++i) Loop::get().background([&latch] { latch.wait(); }, [&rested] { ++rested; });
+  Application::get().setActive(false);  // closes it
+  EXPECT_TRUE(Loop::get().until([] { return !isDeviceOpen(); }));
+  Application::get().setActive(true);
+  const Ref<Sound> sound = blip();
+  const Ref<SoundChannel> channel = sound->play();
+  channel->setVolume(0.5);
+  const Ref<SoundChannel> stopped = sound->play();
+  stopped->stop();
+  EXPECT_FALSE(isDeviceOpen());
+  latch.count_down();
+  EXPECT_TRUE(Loop::get().until([&] { return rested == ALL_WORKERS && isDeviceOpen(); }));
+  EXPECT_TRUE(Loop::get().until([&] { return !channel->playing(); }));
 }
 
 // Nothing wakes the program in silence.
