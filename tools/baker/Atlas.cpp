@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
 #include <future>
 #include <map>
 #include <memory>
@@ -12,6 +11,7 @@
 #include "tools/baker/Dxt.h"
 #include "tools/baker/Paint.h"
 #include "tools/baker/Parallel.h"
+#include "tools/replaceFile.h"
 
 namespace baker {
 
@@ -206,13 +206,7 @@ void straighten(std::vector<uint8_t>& page, Size size) {
   }
 }
 
-void write(const fs::path& file, const void* bytes, size_t size) {
-  std::ofstream out(file, std::ios::binary);
-  out.write(static_cast<const char*>(bytes), static_cast<std::streamsize>(size));
-  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
-}
-
-void writeDescriptor(const fs::path& file, const Pictures& pictures) {
+std::string describe(const Pictures& pictures) {
   std::string lines;
   for (const Picture* picture : pictures) {
     if (!lines.empty()) lines += '\n';
@@ -220,7 +214,7 @@ void writeDescriptor(const fs::path& file, const Pictures& pictures) {
     for (int number : {picture->x, picture->y, picture->canvas->pixelWidth(), picture->canvas->pixelHeight()})
       lines += "," + std::to_string(number);
   }
-  write(file, lines.data(), lines.size());
+  return lines;
 }
 
 // The font baker's pictures: "fontAtlas0" and, where one doesn't hold all, more of them.
@@ -268,18 +262,16 @@ void bakeAtlases(std::vector<Texture> textures, double density, const fs::path& 
   Pictures plain;
   Pictures packed;
   for (Picture& picture : pictures) (picture.isPlain ? plain : packed).push_back(&picture);
-  fs::path platform = folder / "android";
-  fs::create_directories(platform);
-
+  std::map<std::string, std::string> pages;  // by the names of their files
+  std::vector<std::string> descriptors;
   Size first = arrange(plain, {{1, 1}, {2, 1}, {1, 2}});
   std::vector<uint8_t> page = compose(plain, first);
   std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> sheet(
       cairo_image_surface_create_for_data(page.data(), CAIRO_FORMAT_ARGB32, first.width, first.height, first.width * 4),
       cairo_surface_destroy);
-  std::future<void> png = std::async(std::launch::async, [&] { writePng(platform / "0.png", sheet.get()); });
-  writeDescriptor(folder / "0", plain);
+  std::future<std::string> png = std::async(std::launch::async, [&] { return encodePng(sheet.get()); });
+  descriptors.push_back(describe(plain));
 
-  size_t number = 1;
   for (Pictures& on : divide(packed, PACKED_PAGES.at(density))) {
     // The program of the moving light finds a normal map by the widths of two pages: both need the same proportions.
     bool isLit = std::any_of(on.begin(), on.end(), [&](const Picture* picture) {
@@ -296,16 +288,18 @@ void bakeAtlases(std::vector<Texture> textures, double density, const fs::path& 
     std::vector<uint8_t> file =
         rt::TextureFile{.width = size.width, .height = size.height, .format = rt::TextureFormat::Dxt5, .blocks = blocks}
             .write();
-    std::string name = std::to_string(number++);
-    write(platform / (name + ".atf"), file.data(), file.size());
-    writeDescriptor(folder / name, on);
+    pages[std::to_string(descriptors.size()) + ".atf"].assign(file.begin(), file.end());
+    descriptors.push_back(describe(on));
   }
-  png.get();
+  pages["0.png"] = png.get();
 
-  // Phones of the two kinds look in folders of their own. A computer passes for either with the same pages.
-  fs::path other = folder / "ios";
-  fs::remove_all(other);
-  fs::copy(platform, other, fs::copy_options::recursive | fs::copy_options::create_hard_links);
+  // All at once, since they belong together. Phones of the two kinds look in folders of their own; a computer passes
+  // for either with the same pages.
+  for (const char* phone : {"android", "ios"}) {
+    fs::create_directories(folder / phone);
+    for (const auto& [name, content] : pages) replaceFile(folder / phone / name, content);
+  }
+  for (size_t i = 0; i < descriptors.size(); ++i) replaceFile(folder / std::to_string(i), descriptors[i]);
 }
 
 }  // namespace baker

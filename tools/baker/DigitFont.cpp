@@ -1,12 +1,12 @@
 #include "tools/baker/DigitFont.h"
 
 #include <cmath>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 
 #include "tools/baker/Fonts.h"
 #include "tools/baker/Paint.h"
+#include "tools/replaceFile.h"
 
 namespace baker {
 
@@ -42,13 +42,13 @@ void bakeDigitFont(double density, const std::filesystem::path& picture, const s
     x += digit->pixelWidth();
   }
   std::filesystem::create_directories(picture.parent_path());
-  writePng(picture, all.surface());
+  replaceFile(picture, encodePng(all.surface()));
 
-  std::ofstream out(description);
+  std::ostringstream out;
   out << "<font>\n  <info face=\"bonus\" size=\"" << lineHeight << "\"/>\n  <common lineHeight=\"" << lineHeight
       << "\" base=\"" << std::lround(lineHeight * 0.83) << "\"/>\n  <chars>\n"
       << chars.str() << "  </chars>\n</font>\n";
-  if (!out.flush()) throw std::runtime_error("can't write " + description.string());
+  replaceFile(description, out.str());
 }
 
 }  // namespace baker

@@ -9,10 +9,14 @@
 #include <algorithm>
 #include <cstdint>
 #include <cstring>
+#include <fstream>
 #include <map>
 #include <memory>
+#include <sstream>
 #include <stdexcept>
 #include <vector>
+
+#include "tools/replaceFile.h"
 
 namespace baker::fonts {
 
@@ -186,7 +190,11 @@ Picture emoji(const std::string& text) {
 
 void copyFace(const std::string& family, bool isBold, const std::filesystem::path& file) {
   std::filesystem::create_directories(file.parent_path());
-  std::filesystem::copy_file(fileOf(family.c_str(), isBold), file, std::filesystem::copy_options::overwrite_existing);
+  std::ostringstream face;
+  if (!(face << std::ifstream(fileOf(family.c_str(), isBold), std::ios::binary).rdbuf())) {
+    throw std::runtime_error("can't read the font " + family);
+  }
+  replaceFile(file, face.str());
 }
 
 }  // namespace baker::fonts

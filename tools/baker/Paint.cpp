@@ -5,6 +5,7 @@
 #include "tools/baker/Parallel.h"
 #include "tools/baker/Png.h"
 #include "tools/baker/Recipes.h"
+#include "tools/replaceFile.h"
 
 namespace baker {
 
@@ -23,7 +24,7 @@ std::unique_ptr<Canvas> paint(const Texture& texture, double density) {
   return canvas;
 }
 
-void writePng(const std::filesystem::path& file, cairo_surface_t* picture) {
+std::string encodePng(cairo_surface_t* picture) {
   const int width = cairo_image_surface_get_width(picture);
   const int height = cairo_image_surface_get_height(picture);
   const int row = cairo_image_surface_get_stride(picture);
@@ -39,7 +40,7 @@ void writePng(const std::filesystem::path& file, cairo_surface_t* picture) {
       pixels.push_back(from[3]);
     }
   }
-  writePng(file, width, height, pixels.data());
+  return encodePng(width, height, pixels.data());
 }
 
 void bakePictures(const std::vector<Texture>& textures, double density, const std::filesystem::path& folder) {
@@ -47,7 +48,7 @@ void bakePictures(const std::vector<Texture>& textures, double density, const st
   parallel(textures.size(), [&](size_t i) {
     std::filesystem::path file = folder / (textures[i].name + ".png");
     std::filesystem::create_directories(file.parent_path());
-    writePng(file, paint(textures[i], density)->surface());
+    replaceFile(file, encodePng(paint(textures[i], density)->surface()));
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "tools/baker/Canvas.h"
@@ -14,7 +15,7 @@ void checkRecipes(const std::vector<Texture>& textures);
 
 std::unique_ptr<Canvas> paint(const Texture& texture, double density);
 
-void writePng(const std::filesystem::path& file, cairo_surface_t* picture);
+std::string encodePng(cairo_surface_t* picture);
 
 // Paints every picture at a density into a file of its own, named after it.
 void bakePictures(const std::vector<Texture>& textures, double density, const std::filesystem::path& folder);

@@ -2,20 +2,16 @@
 
 #include <png.h>
 
-#include <fstream>
-#include <stdexcept>
-
 namespace baker {
 
-void writePng(const std::filesystem::path& file, int width, int height, const uint8_t* pixels) {
-  std::ofstream out(file, std::ios::binary);
+std::string encodePng(int width, int height, const uint8_t* pixels) {
+  std::string file;
   png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
   png_infop info = png_create_info_struct(png);
   png_set_write_fn(
-      png, &out,
+      png, &file,
       [](png_structp writer, png_bytep bytes, size_t size) {
-        static_cast<std::ofstream*>(png_get_io_ptr(writer))
-            ->write(reinterpret_cast<const char*>(bytes), static_cast<std::streamsize>(size));
+        static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<const char*>(bytes), size);
       },
       nullptr);
   png_set_IHDR(png, info, static_cast<png_uint_32>(width), static_cast<png_uint_32>(height), 8, PNG_COLOR_TYPE_RGBA,
@@ -26,7 +22,7 @@ void writePng(const std::filesystem::path& file, int width, int height, const ui
   for (int y = 0; y < height; ++y, pixels += static_cast<size_t>(width) * 4) png_write_row(png, pixels);
   png_write_end(png, info);
   png_destroy_write_struct(&png, &info);
-  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+  return file;
 }
 
 }  // namespace baker

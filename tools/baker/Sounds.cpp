@@ -14,6 +14,7 @@
 
 #include "tools/baker/Instruments.h"
 #include "tools/baker/Parallel.h"
+#include "tools/replaceFile.h"
 
 namespace baker {
 
@@ -234,9 +235,7 @@ void writeMp3(const fs::path& file, const Stereo& sound) {
   size_t tagSize = lame_get_lametag_frame(encoder.get(), tag.data(), tag.size());
   std::copy_n(tag.begin(), std::min({tagSize, tag.size(), bytes.size()}), bytes.begin());
 
-  std::ofstream out(file, std::ios::binary);
-  out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-  if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+  replaceFile(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 }  // namespace

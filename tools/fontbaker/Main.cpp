@@ -24,6 +24,7 @@
 #include "runtime/Utf.h"
 #include "tools/baker/Png.h"
 #include "tools/fontbaker/GlyphPainter.h"
+#include "tools/replaceFile.h"
 #include "ui/text/ArabicProcessor.h"
 #include "ui/text/Graphemizer.h"
 #include "ui/text/RTLProcessor.h"
@@ -301,7 +302,7 @@ void writePicture(const fs::path& path, int volume, Volume size, const std::vect
       }
     }
   }
-  baker::writePng(path, size.width, size.height, pixels.data());
+  replaceFile(path, baker::encodePng(size.width, size.height, pixels.data()));
 }
 
 std::string number(double value) {
@@ -332,9 +333,7 @@ void writeDescriptor(const fs::path& path, int volume, size_t further, const std
     json << "]}";
   }
   json << "}}\n";
-  std::ofstream file(path, std::ios::binary);
-  file << json.str();
-  if (!file.flush()) throw std::runtime_error("Can't write " + path.string());
+  replaceFile(path, json.str());
 }
 
 // ---- One set of fonts
@@ -421,9 +420,7 @@ void writeCharacters(const fs::path& list, const std::vector<fs::path>& texts) {
   }
   if (fs::exists(list) && readText(list) == lines) return;
   fs::create_directories(list.parent_path());
-  std::ofstream file(list, std::ios::binary);
-  file << rt::toUtf8(lines);
-  if (!file.flush()) throw std::runtime_error("Can't write " + list.string());
+  replaceFile(list, rt::toUtf8(lines));
 }
 
 std::map<std::string, Script> readCharacters(const fs::path& list) {

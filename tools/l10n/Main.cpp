@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cstdio>
-#include <fstream>
 #include <regex>
 #include <stdexcept>
 
 #include "tools/l10n/Dictionary.h"
 #include "tools/l10n/KeyCollector.h"
+#include "tools/replaceFile.h"
 
 // l10n pack DICTIONARIES TARGET    packs the dictionaries for the client
 // l10n check DICTIONARIES FOLDER...   fails when the English ones lack a key or an argument that the code uses, when
@@ -19,8 +19,7 @@ void pack(const std::filesystem::path& source, const std::filesystem::path& targ
   for (const Dictionary& dictionary : readDictionaries(source)) {
     std::filesystem::path folder = target / dictionary.name / dictionary.language;
     std::filesystem::create_directories(folder);
-    std::ofstream file(folder / "l.lng", std::ios::binary);
-    if (!(file << dictionary.packed()).flush()) throw std::runtime_error("can't write into " + folder.string());
+    replaceFile(folder / "l.lng", dictionary.packed());
   }
 }
 
