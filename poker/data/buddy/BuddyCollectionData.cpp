@@ -24,9 +24,9 @@ void BuddyCollectionData::assemble() {
 // ---- Who
 
 rt::Ref<BuddyUserData> BuddyCollectionData::getBuddyByID(std::string_view userID, Requested requested) const {
-  auto found = byID_.find(userID);
-  if (found == byID_.end()) return nullptr;
-  bool isLeftOut = found->second->isRequested() && requested == Requested::LeftOut;
+  const auto found = byID_.find(userID);
+  if (found == byID_.end() || found->second->notBuddy()) return nullptr;  // who leaves is still there while he says so
+  const bool isLeftOut = found->second->isRequested() && requested == Requested::LeftOut;
   return isLeftOut ? nullptr : rt::Ref<BuddyUserData>(found->second);
 }
 

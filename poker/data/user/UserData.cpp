@@ -100,8 +100,7 @@ bool UserData::isPlayer() const {
 }
 
 rt::Ref<BuddyUserData> UserData::buddy() const {
-  const rt::Ref<BuddyUserData> known = universe() ? universe()->buddies()->getBuddyByID(id_) : nullptr;
-  return known && known->isBuddy() ? known : nullptr;  // who leaves the list is still there while it tells so
+  return universe() ? universe()->buddies()->getBuddyByID(id_) : nullptr;
 }
 
 // ---- His social side

@@ -172,8 +172,7 @@ void ProfilePanel::showMore() {
 rt::Ref<BuddyUserData> ProfilePanel::asked() const {
   const UniverseData* universe = user_->universe();
   if (!universe) return nullptr;  // the client ends, and says who was a friend
-  const auto known = universe->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
-  return known && !known->notBuddy() ? known : nullptr;
+  return universe->buddies()->getBuddyByID(user_->id(), BuddyCollectionData::Requested::Included);
 }
 
 void ProfilePanel::showBuddy() {

@@ -71,6 +71,24 @@ TEST_F(BuddyTest, StandInOrderWithoutMakingPeople) {
   EXPECT_EQ(buddies.getBuddyByID("c")->user()->id(), "c");
 }
 
+// Whoever hears of it shows what holds from now on.
+TEST_F(BuddyTest, AreNoneFromTheMomentInWhichTheySaySo) {
+  struct Hearer : rt::EventDispatcher {
+    void look() { wasKnown = collection->hasBuddy("b", Requested::Included) || user->buddy(); }
+    BuddyCollectionData* collection = nullptr;
+    rt::Ref<PokerUser> user;
+    std::optional<bool> wasKnown;
+  };
+  buddies.addChild(rt::make<BuddyUserData>("b"));
+  const auto hearer = rt::make<Hearer>();
+  hearer->collection = &buddies;
+  hearer->user = universe->people()->createUser(rt::Value("b"));
+  ASSERT_TRUE(hearer->user->buddy());
+  buddies.listen(BuddyDataEvent::BUDDY_STATE_CHANGE, hearer.get(), &Hearer::look);
+  buddies.getBuddyByID("b")->setState(BuddyState::NOT_BUDDY);
+  EXPECT_EQ(hearer->wasKnown, false);
+}
+
 TEST_F(BuddyTest, GoWhenTheyAreNone) {
   buddies.addChild(rt::make<BuddyUserData>("b"));
   auto ears = rt::make<Ears>();
