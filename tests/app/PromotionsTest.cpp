@@ -584,6 +584,23 @@ TEST_F(PromotionsTest, WhatOpensNoPopupHoldsNobodyUp) {
   EXPECT_EQ(me().chips, chips + 100);
 }
 
+TEST_F(PromotionsTest, OneOfTheTwoHeartsIsToldWhateverItsKind) {
+  startUnseen();
+  expectLobby();
+  for (const int kind : {1, 2}) {
+    host.world.announcements.tell(
+        me(), {.type = 55,
+               .data = json(R"({"id": "1", "ident": "one", "state": 2, "type": )" + std::to_string(kind) +
+                            R"(, "group": {"id": 3, "ident": "valentine", "offers": [1]}})")});
+    pass(1500);
+    const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    ASSERT_TRUE(popup) << kind;
+    EXPECT_EQ(popup->classInfo().name(), "ValentineFinishPopup");
+    closeAll();
+    pass(60000);  // until the next one may open
+  }
+}
+
 // Promotions come and go below open popups.
 TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
   startUnseen();

@@ -60,7 +60,7 @@ bool openReward(NotificationData& news) {
 
 bool openCompletion(NotificationData& news) {
   auto* done = dynamic_cast<OfferNotificationData*>(&news);
-  return done && done->appliable() && I::view->show(ShowOfferComplete{rt::Ref(done->offer())});
+  return done && done->typeCompleted() && I::view->show(ShowOfferComplete{rt::Ref(done->offer())});
 }
 
 }  // namespace
