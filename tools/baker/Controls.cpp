@@ -37,6 +37,11 @@ void button(Canvas& c, const Texture& t) {
                 : t.has("bottom") ? shape::corners(box, 2, 2, r, r)
                                   : shape::rounded(box, r);
   body(c, t, shape, materialOf(t));
+  if (t.has("rimmed")) {  // under grey letters, which look white where all around them is dark
+    constexpr double RIM = 2;
+    const bool isDown = t.state() == State::Down;
+    c.fill(shape::rounded(box.inset(RIM), r - RIM), isDown ? Fill(NIGHT, DUSK) : Fill(DUSK, NIGHT));
+  }
   if (t.has("arrow")) c.embossed(shape::icon("chevron-right", {box.right() - 19, box.y, 16, box.height}), GOLDEN);
 }
 
