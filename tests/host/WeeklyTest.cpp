@@ -1,6 +1,9 @@
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <numeric>
 #include <optional>
+#include <regex>
 #include <set>
 
 #include "host/Tuning.h"
@@ -404,4 +407,28 @@ TEST_F(WeeklyTest, BringsMedals) {
   }
   EXPECT_TRUE(medals.contains(10)) << "she has taken part";
   EXPECT_TRUE(medals.contains(11)) << "and won";
+}
+
+// In each language.
+TEST(WeeklyRulesTest, TellWhoGetsHowMuchOfTheBank) {
+  constexpr std::string_view RULE = "top.tournament.weekly.rules.3 = ";
+  int languages = 0;
+  for (const auto& file : std::filesystem::directory_iterator(sourceFolder() / "assets/l10n/vorn-client")) {
+    std::ifstream texts(file.path());
+    std::string line;
+    while (std::getline(texts, line) && !line.starts_with(RULE)) {
+    }
+    ++languages;
+    std::vector<int> numbers;
+    const std::regex number(R"(\d+)");
+    for (auto at = std::sregex_iterator(line.begin() + RULE.size(), line.end(), number); at != std::sregex_iterator();
+         ++at) {
+      numbers.push_back(std::stoi(at->str()));
+    }
+    for (const tuning::WeeklyPrize& prize : tuning::WEEKLY_PRIZES) {
+      EXPECT_TRUE(std::ranges::count(numbers, prize.percent)) << line;
+      EXPECT_TRUE(std::ranges::count(numbers, static_cast<int>(prize.lastPlace))) << line;
+    }
+  }
+  EXPECT_EQ(languages, 13);
 }
