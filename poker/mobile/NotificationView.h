@@ -26,13 +26,18 @@ struct NotificationView {
 
   std::function<bool(NotificationData&)> popup;  // opens it and says whether it has
   bool isUrgent = false;                         // it waits for the end of a hand alone, and opens above others
+  bool comesFirst = false;                       // before all else that opens by itself: it tells of what is over
 
   static void add(int32_t type, const NotificationView& view);
-  template <class Toast, class Row>
+  template <class Toast>  // which never stands in the feed
   static void add(int32_t type, NotificationView view = {}) {
     view.toast = [](const NotificationData&) -> const rt::Class& { return Toast::classOf(); };
-    view.row = Row::classOf;
     add(type, view);
+  }
+  template <class Toast, class Row>
+  static void add(int32_t type, NotificationView view = {}) {
+    view.row = Row::classOf;
+    add<Toast>(type, view);
   }
   static const NotificationView& of(int32_t type);
 };

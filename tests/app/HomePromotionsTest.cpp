@@ -33,6 +33,15 @@ class HomePromotionsTest : public LosingHands {
     clock.setWall(static_cast<double>((day.time_since_epoch().count() * 24 + hour) * 3600000));
     host.world.calendar.open(host::Calendar::today(), true);
   }
+  // To a host as in `./run`, at ten in the morning.
+  void goHome(Days day) {
+    clock.setWall(static_cast<double>(day.time_since_epoch().count()) * 24 * HOUR + 10 * HOUR);
+    his.emplace(host::Host::Options{.isAtHome = true});
+    his->web.folder = package;
+    core::Settings::server = "http://" + his->web.address();
+    core::Settings::staticHost = his->web.address();
+  }
+  host::Player& visitor() const { return *his->players.withId(core::ApplicationInitializer::user()->id); }
   struct Look {
     const char* language;
     int width;
@@ -71,6 +80,9 @@ class HomePromotionsTest : public LosingHands {
     }
     return nullptr;
   }
+  static constexpr double HOUR = 3600000;
+  std::optional<host::Host> his;
+
   static const ui::Popup* popup() { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); }
   static std::string popupName() { return popup() ? std::string(popup()->classInfo().name()) : ""; }
   void closeAll() {
@@ -215,12 +227,7 @@ TEST_F(HomePromotionsTest, AMonthsFirstWeek) {
 
 // At home, among all else that greets him. New players are spared.
 TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
-  constexpr double HOUR = 3600000;
-  clock.setWall(static_cast<double>(Days(year(2024) / 4 / 5).time_since_epoch().count()) * 24 * HOUR + 10 * HOUR);
-  host::Host his({.isAtHome = true});  // a Friday in the month's first week
-  his.web.folder = package;
-  core::Settings::server = "http://" + his.web.address();
-  core::Settings::staticHost = his.web.address();
+  goHome(Days(year(2024) / 4 / 5));  // a Friday in the month's first week
   const auto greeted = [this] {
     play(looks().front());
     std::string names;
@@ -234,7 +241,7 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
     return names;
   };
   EXPECT_EQ(greeted(), "SystemMessagePopup ") << "no scratch cards before he has played";
-  his.players.withId(core::ApplicationInitializer::user()->id)->addCount("matches");
+  visitor().addCount("matches");
   quit();
   loop.advance(25 * HOUR);
   EXPECT_EQ(greeted(), "QuestPackOfferPopup SystemMessagePopup ScratchersPopup ");
@@ -244,6 +251,21 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
   quit();
   loop.advance(HOUR);
   EXPECT_EQ(greeted(), "SystemMessagePopup ScratchersPopup ");
+}
+
+// Else he reads it a minute later, over the first hand of the next week.
+TEST_F(HomePromotionsTest, HowTheLastWeekEndedComesFirst) {
+  goHome(Days(year(2024) / 3 / 31));  // a Sunday
+  play(looks().front());
+  ASSERT_EQ(his->world.weekly.buy(visitor(), 0), "");
+  quit();
+  loop.advance(25 * HOUR);
+  play(looks().front());
+  ASSERT_TRUE(wait([] { return popup(); }, 10));
+  EXPECT_EQ(popupName(), "WKResultPopup");
+  closePopup();
+  ASSERT_TRUE(wait([] { return popup(); }, 10));
+  EXPECT_EQ(popupName(), "QuestPackOfferPopup");
 }
 
 }  // namespace

@@ -40,8 +40,9 @@ void AnnouncedPopups::construct() {
 }
 
 void AnnouncedPopups::take(NotificationData& news) {
-  if (!NotificationView::of(news.type()).popup) return;
-  waiting_.emplace_back(&news);
+  const NotificationView& view = NotificationView::of(news.type());
+  if (!view.popup) return;
+  waiting_.emplace(view.comesFirst ? waiting_.begin() : waiting_.end(), &news);
   bag_.after(1, [this] { showNext(); });  // when everybody has heard of it
 }
 

@@ -19,6 +19,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/content/StockContentData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/payment/PokerPaymentProduct.h"
 #include "poker/data/proxy/XProxyData.h"
@@ -31,6 +32,7 @@
 #include "poker/mobile/IMainView.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/IRewardedVideos.h"
+#include "poker/mobile/NotificationView.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
@@ -83,6 +85,12 @@ int64_t beginOf(const StockUnit& unit) { return unit.interval() ? unit.interval(
 // These begin the season's quests.
 bool isNovemberQuest(const StockUnit& unit) {
   return dynamic_cast<const StockUnitOffer*>(&unit) && unit.ident().find("november.quest.") != std::string::npos;
+}
+
+// He reads how the last week ended before he is offered something for the next one.
+bool hasFormerNews() {
+  const auto news = Service::core().universe()->notifications()->childrenAs<NotificationData>();
+  return std::ranges::any_of(news, [](const auto& one) { return NotificationView::of(one->type()).comesFirst; });
 }
 
 // A popup that opens unasked must not say that it isn't there yet.
@@ -202,7 +210,8 @@ void Stocks::openAtStart(const rt::Ref<StockUnit>& unit) {
                            dynamic_cast<StockUnitTournPack*>(unit.get());
   const bool isOnce = unit->notifyOnceOnly();
   if (!opensItself || !unit->active() || (isOnce && seen_->data().has(unit->ident()))) return;
-  if (!I::poker || !I::poker->ready() || ui::ZeltoUI::instance->scene()->popups()->getBlockingPopup()) {
+  if (!I::poker || !I::poker->ready() || ui::ZeltoUI::instance->scene()->popups()->getBlockingPopup() ||
+      hasFormerNews()) {
     waiting_ = unit;
     return;
   }
