@@ -11,7 +11,6 @@
 #include "poker/data/stock/ITournamentPromotions.h"
 #include "poker/events/StockUnitEvent.h"
 
-namespace core {}
 namespace social {
 class Action;
 }

@@ -78,7 +78,7 @@ void BaseBuyCurrencyRenderer::updateCurrencyIcon(double price, int32_t currency,
     heap = I::assets->byName(name);
     if (price >= tier) break;
   }
-  currencyImage_->setTexture(heap);
+  currencyImage_->setTexture(heap ? heap : Str::getCurrenciesHugeIcon(currency));
 }
 
 void BaseBuyCurrencyRenderer::setMoneyBox(const rt::Ref<ui::Group>& box) const {
