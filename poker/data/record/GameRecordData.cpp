@@ -9,6 +9,7 @@
 #include "poker/data/room/RoomPrototypeData.h"
 #include "poker/data/shoot/ShootData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/GameIndexData.h"
 #include "poker/data/table/ShootTablePrototypeData.h"
 #include "poker/data/table/TableData.h"
 #include "poker/data/user/ICroupiers.h"
@@ -98,6 +99,8 @@ void GameRecordData::startRecord(const TableData& table, Kind kind) {
   const auto& croupiers = around->ask<ICroupiers>();
   const UserData* croupier = isWeek ? croupiers.leaderOfWeek() : croupiers.mainCroupier();
   crupierID_ = croupier && room.type() != RoomPrototypeType::SHOOTOUT ? croupier->id() : "";
+  const auto& promotion = table.game()->gameIndex()->stock;
+  milestone_ = promotion ? rt::Value(exportOf(*promotion)) : rt::Value();
 }
 
 void GameRecordData::commandRecord(double second, const rt::Value& message) {

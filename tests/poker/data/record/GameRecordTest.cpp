@@ -1,6 +1,7 @@
 #include "poker/data/record/GameRecordCollectionData.h"
 #include "poker/data/room/RoomCollectionData.h"
 #include "poker/data/table/GameData.h"
+#include "poker/data/table/GameIndexData.h"
 #include "poker/data/table/TableCollectionData.h"
 #include "tests/poker/data/DataTest.h"
 
@@ -52,6 +53,16 @@ TEST_F(GameRecordTest, ReadsBackWhatWasWritten) {
   stored.map()->set("commands", changed);
   copy->readExternal(stored);
   EXPECT_FALSE(copy->valid());
+}
+
+TEST_F(GameRecordTest, KeepsThePromotionOfTheHand) {
+  const auto promotion = table->game()->gameIndex()->stock = rt::make<StockHandData>();
+  promotion->readExternal(json(R"({"game_idx": 7, "awards_data": [10, {"type": "small"}]})"));
+  record->startRecord(*table);
+  auto kept = rt::make<StockHandData>();
+  kept->readExternal(record->milestone());
+  ASSERT_TRUE(kept->awards()->getAwardByIndex(20));
+  EXPECT_EQ(kept->awards()->getAwardByIndex(20)->type(), "small");
 }
 
 TEST_F(GameRecordTest, KnowsItsCheckValue) {
