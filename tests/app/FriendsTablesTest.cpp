@@ -177,6 +177,10 @@ TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
   player->tap("invite_send");
   pass(500);
   EXPECT_EQ(called.size(), 1U);
+
+  ASSERT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+  hostTable().play([this](host::PokerTable& game) { return game.standUp(me().id); });
+  EXPECT_TRUE(wait([] { return !ui::ZeltoUI::instance->scene()->popups()->hasPopups(); }, 20)) << "he has no table";
 }
 
 TEST_F(FriendsTablesTest, InvitesFriendsOfHisNetwork) {

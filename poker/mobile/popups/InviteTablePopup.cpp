@@ -10,6 +10,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/events/GameTableEvent.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "poker/mobile/theme/Str.h"
@@ -43,13 +44,14 @@ void InviteTablePopup::init(const ShowTableInvite& record) {
   invite_ = record.invite;
   Service& service = Service::core();
   service.stats()->factory().tableInvitation("list")->send();
+  bag_.listen(&service.game()->model().proxy(), GameTableEvent::ME_STOOD_UP, this, &InviteTablePopup::close);
   const auto buddies = service.game()->model().invite().getListForCall(TableInvite_::Called::LeftOut);
   if (buddies.empty()) return show(buddies);
   core::log("InviteTablePopup: start loading users:" + std::to_string(buddies.size()));
   std::vector<std::string> ids;
   for (const auto& buddy : buddies) ids.push_back(buddy->id());
   service.universe()->people()->createUsersAndLoadSocial(ids)->completeFunction =
-      loading_.whileFull([this, buddies](Callback&) { show(buddies); });  // with the names that came
+      bag_.whileFull([this, buddies](Callback&) { show(buddies); });  // with the names that came
 }
 
 void InviteTablePopup::show(const std::vector<rt::Ref<BuddyUserData>>& buddies) {

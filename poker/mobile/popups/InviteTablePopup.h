@@ -25,7 +25,7 @@ class InviteTablePopup : public InviteListPopup {
 
   std::function<void(const std::vector<std::string>& userIDs)> invite_;
   rt::Ref<ui::Button> sendButton_;
-  core::Bag loading_;
+  core::Bag bag_;
 };
 
 }  // namespace poker
