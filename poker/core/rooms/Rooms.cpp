@@ -129,6 +129,7 @@ void Rooms::leaveRoom() {
 
 void Rooms::leave(const rt::Ref<RoomData>& next) {
   rt::Ref<RoomData> former(rawRoom());
+  if (next && entering_ && mayLeave_) ++overtaken_;
   stopEntering();
   if (std::exchange(isEntered_, false)) {
     announce(RoomsEvent::LEFT, room_, rt::map({{"newRoom", next}, {"prevRoom", room_}}));
@@ -155,10 +156,10 @@ bool Rooms::mustSayGoodbye(const RoomData* next) const {
 void Rooms::connect() {
   entry_.after(ENTRY_LIMIT, [this] { giveUp("timeout"); });
   rt::Ref<RoomData> wanted = entering_;
-  // Opening may say that the line stands before it returns.
-  entry_.listen(xproxy(), core::XEvent::ESTABLISHED, this, &Rooms::onConnectionForEntry, INT_MAX);
   xproxy()->open(wanted->connectionIdent(), wanted->backend(), XProxyData::Recover::Yes);
-  if (entering_ == wanted && xproxy()->established()) enter();
+  if (entering_ != wanted) return;
+  if (xproxy()->established()) return enter();
+  entry_.listen(xproxy(), core::XEvent::ESTABLISHED, this, &Rooms::onConnectionForEntry, INT_MAX);
 }
 
 void Rooms::stopEntering() {
@@ -190,8 +191,12 @@ void Rooms::onRoomEntered(XProxyDataEvent& event) {
   if (!event.data.map()) return;
   auto record = recordOf(event.data);
   std::string id = IDExtractor::get(rt::Value(record));
-  if (entering_ && entering_->id() != id) return;
+  if (entering_ && entering_->id() != id) {
+    if (overtaken_ > 0) --overtaken_;
+    return;
+  }
   entry_.empty();
+  overtaken_ = 0;
   universe()->people()->weakenUsersByKey("createClientUser");
   rt::Ref<RoomData> entered = universe()->rooms()->getRoomByID(id);
   if (!entered) {
@@ -219,7 +224,11 @@ void Rooms::onLobbyEntered(XProxyDataEvent& event) {
 
 // ---- When it fails
 
-void Rooms::onRefused(XProxyDataEvent&) { giveUp("room_not_found"); }
+// It doesn't say which room it is about, but answers come in the order of the requests.
+void Rooms::onRefused(XProxyDataEvent&) {
+  if (overtaken_ == 0) return giveUp("room_not_found");
+  --overtaken_;
+}
 
 void Rooms::giveUp(const std::string& error) {
   rt::Ref<RoomData> failed = entering_;
@@ -255,6 +264,7 @@ void Rooms::refuse(const RoomData& failed) {
 
 void Rooms::onClosed() {
   mayLeave_ = false;
+  overtaken_ = 0;
   universe()->location()->setBackendID({});
 }
 

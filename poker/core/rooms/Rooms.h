@@ -86,6 +86,7 @@ class Rooms : public CoreServiceComponent {
   bool isStartWanted_ = false;
   bool isEntered_ = false;
   bool mayLeave_ = false;  // the server of the present line knows the player to be in a room
+  int32_t overtaken_ = 0;  // requests on it that the server has yet to answer, though he wants to go elsewhere now
   bool receiveTableUpdates_ = false;
   bool reloadPlayersCount_ = false;
   rt::Ref<RoomData> room_;
