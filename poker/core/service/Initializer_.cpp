@@ -51,10 +51,14 @@ constexpr int64_t LONG_LOSS = 10000;
 // The game's own hostess.
 constexpr const char* HOSTESS = "__pokerson__";
 
-// The one login whose friends the client has to load itself.
 bool isMessenger() {
   const auto* device = dynamic_cast<const social::MobileDevice*>(&Social());
   return device && device->auth == social::MobileDevice::AUTH_LUMZO;
+}
+
+// Elsewhere the start data name the friends who play; here the client finds them and tells the game servers.
+bool mustLoadAppFriends() {
+  return isMessenger() || Social().is("Vkontakte") || Social().is("NaszaKlasa") || Social().is("Plinga");
 }
 
 // A copy with those that it lacks.
@@ -147,12 +151,7 @@ void Initializer_::reloadFriends() {
 
 void Initializer_::loadFriends() {
   core::log(toString() + ".loadFriends()");
-  if (!isComplete_) {
-    bag.after(FRIENDS_LIMIT, [this] {
-      async_->done(FRIENDS_LOADED);
-      async_->done(APP_FRIENDS_LOADED_MANUALY);
-    });
-  }
+  if (!isComplete_) bag.after(FRIENDS_LIMIT, [this] { goOnAfterFriends(); });
   try {
     friends_ =
         Social().feature->invitableFriends ? Social().users->getInvitableFriends() : Social().users->getFriends();
@@ -168,19 +167,24 @@ void Initializer_::loadFriends() {
 void Initializer_::onFriends() {
   core::log("poker.loadFriendsHandler()");
   if (friends_) universe()->setFriends(united(universe()->friends(), friends_->ids()));
-  if (isComplete_) return;
+  if (!isComplete_) goOnAfterFriends();
+}
+
+void Initializer_::goOnAfterFriends() {
   async_->done(FRIENDS_LOADED);
-  if (isMessenger()) requestAppFriends();
+  if (isMessenger() && !appFriends_) requestAppFriends();
 }
 
 void Initializer_::loadAppFriends() {
   if (isMessenger()) return;  // they are found among all friends
+  if (mustLoadAppFriends()) return requestAppFriends();
   core::log("poker.loadAppFriendsManualy() -- will get on start later");
   async_->done(APP_FRIENDS_LOADED_MANUALY);
 }
 
 void Initializer_::requestAppFriends() {
   core::log(toString() + ".loadAppFriendsManualy()");
+  bag.after(FRIENDS_LIMIT, [this] { async_->done(APP_FRIENDS_LOADED_MANUALY); });
   try {
     appFriends_ = Social().users->getAppFriends();
     bag.listen(appFriends_.get(), rt::Event::COMPLETE, this, &Initializer_::onAppFriends);
@@ -202,8 +206,8 @@ void Initializer_::onAppFriends() {
 
 void Initializer_::sendStart() {
   core::log(toString() + ".sendStart()");
-  rt::Ref<rt::Map> fields = universe()->getTopRequestData(isMessenger() ? UniverseData::AppFriends::Included
-                                                                        : UniverseData::AppFriends::LeftOut);
+  rt::Ref<rt::Map> fields = universe()->getTopRequestData(mustLoadAppFriends() ? UniverseData::AppFriends::Included
+                                                                               : UniverseData::AppFriends::LeftOut);
   customizeSendStartData(*fields);
   Social().listen(social::SNS::STARTED, this, &Initializer_::onStarted);
   Social().start(fields);

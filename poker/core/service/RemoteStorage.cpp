@@ -60,6 +60,7 @@ void RemoteStorage::save() {
 void RemoteStorage::destroy_() {
   if (saving_.running()) save();
   saving_.stop();
+  ABTestType::forgetGroups();  // the next player has his own
   CoreServiceComponent::destroy_();
 }
 

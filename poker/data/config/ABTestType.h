@@ -23,7 +23,8 @@ struct ABTestType {
   // Whether the player belongs to whom a thing is meant for: [test, number of groups, group, comparison]. Servers leave
   // the last one out for "=", and the condition for everybody.
   static bool holds(const rt::Value& condition);
-  static void forceGroup(const std::string& test, int32_t group);  // from now on, also after a restart
+  static void forceGroup(const std::string& test, int32_t group);  // until the player leaves
+  static void forgetGroups() { forced_.clear(); }
 
  private:
   static inline std::map<std::string, int32_t, std::less<>> forced_;
