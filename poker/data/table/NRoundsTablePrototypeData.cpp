@@ -7,7 +7,8 @@ namespace poker {
 double NRoundsTablePrototypeData::bank() const {
   double sum = 0;
   for (const auto& award : awards_) {
-    if (auto money = award->money()->getFirst()) sum += money->value();
+    const auto money = award->money() ? award->money()->getFirst() : nullptr;  // it may be a gift or another round
+    if (money) sum += money->value();
   }
   return sum;
 }

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
   {"id": "ladder", "ident": "ladder", "type": 4, "rang": 100, "tgroups": [
-     {"id": "t3", "ident": "spring", "round": 3, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["chips", 100000], "2": ["chips", 35000]}},
+     {"id": "t3", "ident": "spring", "round": 3, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["chips", 100000], "2": ["chips", 35000], "3": ["qualify", 7]}},
      {"id": "t1", "ident": "spring", "round": 1, "max_round": 3, "max_players": 6, "min_buyin": 1100, "place_award": {"1": ["next_round", 2]}},
      {"id": "t2", "ident": "spring", "round": 2, "max_round": 3, "max_players": 6, "min_buyin": 1, "place_award": {"1": ["next_round", 3]}}],
    "rooms": [{"id": "r1", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]}]})";
