@@ -2,6 +2,7 @@
 #include "core/loader/RevisionControl.h"
 #include "device/ane/ZeltoAirANE.h"
 #include "device/modules/Modules.h"
+#include "host/DailyBonus.h"
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/mobile/I.h"
@@ -16,6 +17,7 @@ using core::ApplicationInitializer;
 class TroubleTest : public PhoneTest {
  protected:
   static constexpr const char* ERROR = "Can't reach the game. Check your connection,\nthen tap anywhere to try again.";
+  static constexpr const char* ELSEWHERE = "You are playing on another device. Tap anywhere to go on here.";
 
   void tap() { player->touch(100, 200); }
   void expectText(const char* text) {
@@ -194,6 +196,59 @@ TEST_F(TroubleTest, TheSameGuestElsewhere) {
   expectText("You are playing on another device.");
   player->tap("exit");
   loginAgain();
+}
+
+// On a phone that wakes up both happen in one moment.
+TEST_F(TroubleTest, TheSameGuestElsewhereWhileTheGpuIsLost) {
+  start();
+  expectLobby();
+  const auto other = host.visit(me(), [](const rt::Value&) {});
+  expectText("You are playing on another device.");
+  window->gpuLayer()->loseContext();
+  pass(3000);
+  expectText("You are playing on another device.");
+  player->tap("exit");
+  loginAgain();
+
+  window->gpuLayer()->loseContext();
+  while (!root->loadScreen()->parent()) {
+    loop.turn();
+    clock.move(1);
+  }
+  const auto third = host.visit(me(), [](const rt::Value&) {});
+  expectText(ELSEWHERE);
+  tap();
+  loginAgain();
+}
+
+TEST_F(TroubleTest, BeforeTheDailyBonusIsCollected) {
+  start();
+  expectLobby();
+  host.world.onStart.emplace_back([this](host::Player& one, rt::Map&) { host::giveDailyBonus(host.world, one); });
+  clock.setWall(clock.wall() + 86400000);
+  poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false});
+  const auto seesBonus = [this] { return root->loadScreen()->currentScreenClassName() == "DailyBonusScreen"; };
+  ASSERT_TRUE(wait(seesBonus));
+  window->gpuLayer()->loseContext();
+  while (seesBonus()) {
+    loop.turn();
+    clock.move(1);
+  }
+  EXPECT_TRUE(wait(seesBonus, 10));
+  look("again");
+
+  const auto other = host.visit(me(), [](const rt::Value&) {});
+  expectText(ELSEWHERE);
+  window->gpuLayer()->loseContext();
+  pass(3000);
+  EXPECT_FALSE(seesBonus());
+  tap();
+  for (int i = 0; i < 100 && !sees(GUEST) && !seesBonus(); ++i) pass(100);
+  if (sees(GUEST)) player->tap(GUEST);
+  ASSERT_TRUE(wait(seesBonus));
+  pass(1000);
+  tap();
+  expectLobby();
 }
 
 TEST_F(TroubleTest, AnOrderToReload) {

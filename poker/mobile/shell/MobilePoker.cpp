@@ -94,14 +94,15 @@ void MobilePoker::assemble() {
   MobileGameModel::guests = features_.tableComponents;
   makeService();
   // Nobody sees a popup while the load screen is there, so that one says it.
-  PopupKinds::add<ShowDuplicate>([](const ShowDuplicate&) {
-    return current_->ready_ ? PopupKinds::openPopup(rt::make<DuplicatePopup>(), PopupLayer::System)
-                            : current_->notice(core::getLocale("ui.MobilePoker.duplicate"), {});
+  const auto isSeen = [] { return current_->ready_ && texturesLoaded_; };
+  PopupKinds::add<ShowDuplicate>([isSeen](const ShowDuplicate&) {
+    return isSeen() ? PopupKinds::openPopup(rt::make<DuplicatePopup>(), PopupLayer::System)
+                    : current_->notice(core::getLocale("ui.MobilePoker.duplicate"), {});
   });
-  PopupKinds::add<ShowDeprecated>([](const ShowDeprecated&) {
-    return current_->ready_ ? PopupKinds::openPopup(rt::make<DeprecatedPopup>(), PopupLayer::System)
-                            : current_->notice(core::getLocale("ui.MobilePoker.deprecated"),
-                                               {.forgetProvider = false, .logoutProvider = false});
+  PopupKinds::add<ShowDeprecated>([isSeen](const ShowDeprecated&) {
+    return isSeen() ? PopupKinds::openPopup(rt::make<DeprecatedPopup>(), PopupLayer::System)
+                    : current_->notice(core::getLocale("ui.MobilePoker.deprecated"),
+                                       {.forgetProvider = false, .logoutProvider = false});
   });
   if (!AirApplication::DEV()) attribution_ = rt::make<AppsFlyerStatisticsController>();
   controllers_ = {sleep_};
@@ -209,7 +210,8 @@ void reportTextures() {
 
 void MobilePoker::onConnected() {
   Progress::finishPhase();
-  showDailyBonus();
+  awaitsTap_ = service_->universe()->daily()->hasBonus();
+  if (awaitsTap_) bag_.listen(stage_.get(), rt::TouchEvent::TAP, this, &MobilePoker::onBonusTaken);
   service_->buy()->loadInfo();
   try {
     initLobby();
@@ -221,11 +223,9 @@ void MobilePoker::onConnected() {
 
 // The load screen shows what waits for the player. He gets it by the tap that leads him into the lobby.
 void MobilePoker::showDailyBonus() {
-  const DailyBonusMonitorData& daily = *service_->universe()->daily();
-  if (!daily.hasBonus()) return;
-  awaitsTap_ = true;
-  bag_.listen(stage_.get(), rt::TouchEvent::TAP, this, &MobilePoker::onBonusTaken);
-  const DailyBonusData& bonus = *daily.currentDailyBonusNotification()->bonus();
+  const auto& announced = service_->universe()->daily()->currentDailyBonusNotification();
+  if (!announced) return;
+  const DailyBonusData& bonus = *announced->bonus();
   if (!bonus.total().hasMoney(MoneyType::CHIPS)) return;
   constexpr int32_t WEEK = 7;
   const int32_t day = bonus.currentDay() ? std::max(bonus.currentDay()->dayNum, 1) : 1;
@@ -237,7 +237,7 @@ void MobilePoker::showDailyBonus() {
 }
 
 void MobilePoker::onBonusTaken() {
-  if (!isTapExpected_) return;
+  if (!isTapExpected_ || service_->destroyed()) return;
   stage_->unlisten(rt::TouchEvent::TAP, this, &MobilePoker::onBonusTaken);
   awaitsTap_ = isTapExpected_ = false;
   playSound(Sounds::GET_CHIPS);
@@ -286,9 +286,14 @@ void MobilePoker::setTexturesLoaded(bool loaded) {
 
 // Textures may also come back while the lobby isn't there yet.
 void MobilePoker::checkReady() {
-  if (!resourcesLoaded || !texturesLoaded_ || !isLobbyReady_ || service_->destroyed()) return;
+  if (!resourcesLoaded || !texturesLoaded_ || !isLobbyReady_) return;
+  if (service_->destroyed()) {
+    if (ready_) tell(PokerEvent::REMOVE_LOAD_SCREEN);  // a popup in the lobby says why it has ended
+    return;
+  }
   if (awaitsTap_) {
     isTapExpected_ = true;
+    showDailyBonus();
     return tell(PokerEvent::SHOW_TOUCH_TO_START);
   }
   if (!ready_) start();

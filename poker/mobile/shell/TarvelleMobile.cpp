@@ -504,7 +504,8 @@ void TarvelleMobile::startGame() {
 void TarvelleMobile::onPokerEvent(PokerEvent& event) {
   if (event.command == PokerEvent::SOCIAL_FAIL) return showLoadError();
   if (event.command == PokerEvent::BANNED) return onBanned();
-  if (event.command == PokerEvent::REMOVE_LOAD_SCREEN && !leave_) return cover_->remove();
+  if (leave_) return;  // the player reads what went wrong
+  if (event.command == PokerEvent::REMOVE_LOAD_SCREEN) return cover_->remove();
   if (event.command == PokerEvent::SHOW_TOUCH_TO_START) {
     addLoadScreen();
     loadScreen_->showTouchToStart();
@@ -512,6 +513,7 @@ void TarvelleMobile::onPokerEvent(PokerEvent& event) {
 }
 
 void TarvelleMobile::onDailyBonus(DailyBonusEvent& event) {
+  if (leave_) return;
   addLoadScreen();
   loadScreen_->showDailyBonus(event.dailyBonusData);
 }
@@ -538,6 +540,8 @@ void TarvelleMobile::showLoadError(const std::string& text, Leave leave) {
     App::setLastProviderName({});
     leave = [this] { restart(); };
   }
+  // Nobody can collect it any more.
+  if (loadScreen_->currentScreenClassName() == "DailyBonusScreen") loadScreen_->showLogoScreen();
   const char* key = Platform::android() ? "apploader.error_android" : "apploader.error";
   leave_ = std::move(leave);
   addLoadScreen();

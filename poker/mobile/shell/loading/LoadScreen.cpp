@@ -47,7 +47,7 @@ constexpr int TAPS_FOR_LOG = 5;
 constexpr double LOG_CORNER = 80;  // units of the screen's density
 
 std::string touchToStartText() {
-  if (isLumzo) return {};
+  if (isLumzo) return core::getLocale("apploader.game_loaded_lumzo");
   const social::SNS& network = social::Social();
   if (network.is("Facebook")) return core::getLocale("apploader.game_loaded_facebook");
   if (network.is("Vkontakte")) return core::getLocale("apploader.game_loaded_vkontakte");
@@ -150,7 +150,9 @@ void LoadScreen::showStateText() {
 }
 
 void LoadScreen::showTouchToStart() {
-  setStateText(touchToStartText());
+  const bool hasButton = isLumzo && currentScreen_;
+  setStateText(hasButton ? "" : touchToStartText());
+  if (!currentScreen_) stateText_->setVisible(true);  // nothing else tells that he is waited for
   tips_->setVisible(false);
   progressBar_->setVisible(false);
   if (splash_) splash_->setVisible(false);
