@@ -4,6 +4,7 @@
 
 #include "core/utils/Console.h"
 #include "device/application/Device.h"
+#include "device/loader/LocalPath.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/shell/loading/resources/FileLoader.h"
 #include "poker/mobile/shell/loading/resources/FileSaver.h"
@@ -55,7 +56,8 @@ void RemoteAtlases::read(List& list, const std::string& text) {
     return;
   }
   const auto add = [&list](const rt::Value& record) {
-    if (record["file"].isText()) list.atlases.push_back({record["file"].toText(), record["hash"].toText()});
+    const std::string* file = record["file"].text();
+    if (file && device::isPlainPath(*file)) list.atlases.push_back({*file, record["hash"].toText()});
   };
   if (json.value.list()) std::ranges::for_each(json.value.list()->items, add);
   if (json.value.map()) {

@@ -122,6 +122,18 @@ TEST_F(RemoteAtlasesTest, StopsAtTheFirstThatCantBeHad) {
   EXPECT_GT(reports.take(), 0);
 }
 
+TEST_F(RemoteAtlasesTest, ChangesNothingBesideItsFolder) {
+  const rt::File account = rt::File::storage().resolve("account");
+  account.write("mine");
+  list(R"([{"file": "../../account", "hash": 1}])");
+  web.onMissing = [this](const host::WebRequest& request) {
+    const auto file = files.find(request.path);
+    return host::WebReply{.body = file == files.end() ? "theirs" : file->second};
+  };
+  sync();
+  EXPECT_EQ(account.read(), "mine");
+}
+
 TEST_F(RemoteAtlasesTest, WritingIsGivenUpAfterThreeTries) {
   rt::File::storage().resolve("file").write("in the way of a folder");
   const auto saver = rt::make<FileSaver>("file/inside", "bytes");
