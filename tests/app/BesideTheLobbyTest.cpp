@@ -100,9 +100,11 @@ TEST_F(BesideTheLobbyTest, TheLightFollowsTheTiltOnFastDevicesOnly) {
 
 TEST_F(BesideTheLobbyTest, ABonusIsClaimedOnceARunAndWithEachPush) {
   std::vector<std::string> claimed;
-  host.web.on("/bonus/url/use", [&](host::Player&, const host::WebRequest& request) {
+  bool isLost = true;  // the first time
+  host.web.on("/bonus/url/use", [&](const host::WebRequest& request) -> host::WebReply {
+    if (isLost) return {.status = 500};
     claimed.push_back(request.field("refdata") + " " + request.field("relsrc"));
-    return rt::map();
+    return host::json(rt::map());
   });
   const std::string launch = core::Refdata::encode(R"({"d": {"notification": {"bonus_data": "launch"}}})");
   const auto kept = rt::make<core::SharedInstance>("mobileRefData", "/");  // of an advertisement
@@ -110,10 +112,14 @@ TEST_F(BesideTheLobbyTest, ABonusIsClaimedOnceARunAndWithEachPush) {
   kept->flush();
   start();
   expectLobby();
-  I::poker->logout({.forgetProvider = false, .logoutProvider = false});
-  pass(1000);
-  loginAgain();
-  EXPECT_EQ(claimed, std::vector<std::string>{"launch push"});
+  for (int restart = 0; restart < 2; ++restart) {
+    pass(60000);  // in which it may be asked for again
+    isLost = false;
+    I::poker->logout({.forgetProvider = false, .logoutProvider = false});
+    pass(1000);
+    loginAgain();
+    EXPECT_EQ(claimed, std::vector<std::string>{"launch push"});
+  }
   using Event = device::NativeNotificationEvent;
   for (const char* push :
        {R"({"notification": {"bonus_data": "gift"}})", R"({"notification": {}})", R"({"deeplink": {}})"}) {

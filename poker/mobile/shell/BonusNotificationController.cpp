@@ -2,7 +2,10 @@
 
 #include <set>
 
+#include "core/application/ApplicationInitializer.h"
+#include "core/social/InitUser.h"
 #include "core/social/Social.h"
+#include "core/social/loader/ServerReply.h"
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/application/Run.h"
@@ -12,17 +15,23 @@ namespace poker {
 
 namespace {
 
-// Each restart brings the data of the launch again, and a push that was tapped is among them.
+// Each restart brings the data of the launch again, and a push that was tapped is among them. Here stands what each
+// player has claimed; what was lost on the way may be claimed anew.
 struct Claims : rt::Object {
   std::set<std::string> ofRun;
 };
+std::string claimOf(const std::string& bonus) { return core::ApplicationInitializer::user()->id + " " + bonus; }
 
 std::string bonusIn(const rt::Value& push) { return rt::fromValue<std::string>(push["notification"]["bonus_data"]); }
 
 void claim(const std::string& bonus) {
   if (bonus.empty()) return;
-  device::ofRun<Claims>().ofRun.insert(bonus);
-  social::Social().load(HTTPCommand::BONUS_URL_USE, rt::map({{"refdata", bonus}, {"relsrc", "push"}}));
+  const std::string claim = claimOf(bonus);
+  device::ofRun<Claims>().ofRun.insert(claim);
+  social::onReply(*social::Social().load(HTTPCommand::BONUS_URL_USE, rt::map({{"refdata", bonus}, {"relsrc", "push"}})),
+                  [claim](const social::ServerReply& reply) {
+                    if (reply.outcome == social::ServerReply::Outcome::Lost) device::ofRun<Claims>().ofRun.erase(claim);
+                  });
 }
 
 }  // namespace
@@ -31,7 +40,7 @@ void BonusNotificationController::construct() {
   bag_.listen(&device::AirApplication::notifier(), device::NativeNotificationEvent::NOTIFICATION, this,
               &BonusNotificationController::onPush);
   const std::string bonus = bonusIn(core::Platform::extparams()["social"]["refdata"]["d"]);
-  if (!device::ofRun<Claims>().ofRun.contains(bonus)) claim(bonus);
+  if (!device::ofRun<Claims>().ofRun.contains(claimOf(bonus))) claim(bonus);
 }
 
 void BonusNotificationController::onPush(device::NativeNotificationEvent& event) { claim(bonusIn(event.payload)); }
