@@ -150,16 +150,16 @@ void MobileGameModel::onChaseStarted(ChaseStateDataEvent& event) {
 }
 
 void MobileGameModel::onChaseCompleted(ChaseStateDataEvent& event) {
-  const std::string& error = event.state->error();
-  if (event.state->result() != ChaseResultType::ERROR) return;
-  core::log("MobileGameModel: the way has failed: " + error);
+  const std::string& error = event.state->error();  // none where he has given it up
+  if (event.state->result() == ChaseResultType::SUCCESS || core().destroyed()) return;
+  core::log("MobileGameModel: the way has ended: " + error);
   const bool isThere = core().game()->opened() && !core().game()->closingForJump();
   if (gameView_ && isThere) {  // the table comes back to its place
     gameView_->updateSlideTable(true);
     gameView_->stopSlideAnimation();
     gameView_->setSlideProgress(0);
   }
-  if (error != ChasePossibilityType::FAIL_SAME_TABLE && error != ChaseErrorType::OVERLAY) {
+  if (!error.empty() && error != ChasePossibilityType::FAIL_SAME_TABLE && error != ChaseErrorType::OVERLAY) {
     I::view->showNotify(ChaseErrorType::getLocalization(error));
   }
   if (!isThere && I::mainView->gameOpened()) {
