@@ -38,6 +38,22 @@ class FeelTest : public PhoneTest {
     }));
   }
 
+  // An opponent who can raise, else nobody.
+  std::string thinking() const {
+    const host::PokerTable& game = hostTable().game();
+    const bool canRaise = game.mover() && game.mover()->player != me().id && game.offer().allows(host::Move::Raise);
+    return canRaise ? game.mover()->player : std::string();
+  }
+
+  bool isBeforeMe(const std::string& opponent) const {
+    std::vector<std::string> order;
+    for (const host::Seat& seat : hostTable().game().seats()) {
+      if (seat.isIn()) order.push_back(seat.player);
+    }
+    const auto own = std::ranges::find(order, me().id);
+    return own != order.end() && (own == order.begin() ? order.back() : *(own - 1)) == opponent;
+  }
+
   // Puts a finger on each button in sight and takes it away again. Says how many there were.
   int pressAll() {
     std::vector<rt::Ref<ui::Button>> buttons;
@@ -171,11 +187,6 @@ TEST_F(FeelTest, AMoveChosenAheadIsMadeIfItStillFits) {
   sitDown();
   host.game.isRecording = true;
   const auto hasMoved = [this] { return !sentMoves().empty(); };
-  const auto thinking = [this] {  // an opponent who can raise, else nobody
-    const host::PokerTable& game = hostTable().game();
-    const bool canRaise = game.mover() && game.mover()->player != me().id && game.offer().allows(host::Move::Raise);
-    return canRaise ? game.mover()->player : std::string();
-  };
   const struct {
     const char* choice;
     host::Move made;
@@ -208,6 +219,48 @@ TEST_F(FeelTest, AMoveChosenAheadIsMadeIfItStillFits) {
     EXPECT_EQ(sees("fold"), made == host::Move::None) << "he has to choose anew";
     if (!hasMoved()) continue;
     EXPECT_THAT(sentMoves().front(), testing::HasSubstr("\"type\":" + std::to_string(static_cast<int>(made))));
+  }
+}
+
+// Somebody raises while he presses, or between his two taps, with which his turn begins.
+TEST_F(FeelTest, APriceThatHasJustRisenIsNotTaken) {
+  sitDown();
+  for (int i = 0; i < 3; ++i) hostTable().addOpponent();
+  host.game.isRecording = true;
+  const MoveBasePanel& panel = *view().ui()->movePanel();
+  const AutoMovePanel& ahead = *panel.autoMovePanel();
+  for (const bool isButton : {true, false}) {
+    SCOPED_TRACE(isButton ? "a button" : "the felt");
+    ASSERT_TRUE(wait([&] {
+      for (const char* button : {"check", "call", "muck", "buy_in"}) {
+        if (sees(button)) player->tap(button);
+      }
+      if (view().ui()->gestureMaps()->visible()) player->touch(240, 130);
+      return sees("auto_call") && !ahead.selected() && !thinking().empty() && isBeforeMe(thinking()) != isButton &&
+             hostTable().game().mover()->place == Service::core().table()->currentMoverPlace;
+    }));
+    const rt::Point at = isButton ? player->see("auto_call") : rt::Point{640, 220};
+    const double price = panel.moveStartData()->menuCallValue();
+    const auto hasRisen = [&] { return !panel.moveStartData() || panel.moveStartData()->menuCallValue() > price; };
+    host.game.received.clear();
+    const std::string opponent = thinking();
+    hostTable().play(
+        [&](host::PokerTable& game) { return game.move(opponent, host::Move::Raise, game.offer().raise); });
+    ASSERT_TRUE(wait([] { return Service::core().table()->currentMoverPlace == 0; }));  // the chips are on their way
+    ASSERT_FALSE(hasRisen());
+    stage->touchBegin(0, at.x, at.y);
+    if (!isButton) {
+      pass(40);
+      stage->touchEnd(0, at.x, at.y);
+    }
+    for (int i = 0; i < 20 && !hasRisen(); ++i) pass(20);
+    ASSERT_TRUE(hasRisen());
+    if (!isButton) stage->touchBegin(0, at.x, at.y);
+    pass(40);
+    stage->touchEnd(0, at.x, at.y);
+    pass(100);
+    EXPECT_FALSE(ahead.selected());
+    EXPECT_THAT(sentMoves(), testing::IsEmpty());
   }
 }
 

@@ -19,12 +19,19 @@ CheckGameGestureController::CheckGameGestureController(GameController& game, Gam
 
 void CheckGameGestureController::construct() {
   GameGestureController::construct();
+  second_ = {};
+  if (touches().hasTouches()) onTouchStart();  // by the touch that has ended another gesture
   waiting_.listen(&touches(), Touch::TOUCH_START, this, &CheckGameGestureController::onTouchStart);
   waiting_.listen(&touches(), Touch::DOUBLE_TOUCH, this, &CheckGameGestureController::onDoubleTouch);
 }
 
 // Whoever taps a popup away twice hasn't meant the table below it.
-void CheckGameGestureController::onTouchStart() { wasAboveTable_ = std::exchange(isAboveTable_, isTouchAboveTable()); }
+void CheckGameGestureController::onTouchStart() { first_ = std::exchange(second_, {isTouchAboveTable(), price()}); }
+
+double CheckGameGestureController::price() const {
+  const rt::Ref<MoveStartData>& offer = view().ui()->movePanel()->moveStartData();
+  return offer ? offer->menuCallValue() : Tap().price;
+}
 
 bool CheckGameGestureController::isOnControl(const Touch& touch) const {
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
@@ -35,8 +42,10 @@ bool CheckGameGestureController::isOnControl(const Touch& touch) const {
 
 void CheckGameGestureController::onDoubleTouch(Touch& touch) {
   const rt::Ref<GameClientData> me = game().myGameClient();
-  if (!me || isAboveTable_ || wasAboveTable_ || ui::ZeltoUI::instance->scene()->popups()->hasPopups() ||
-      isOnControl(touch)) {
+  // Somebody may have raised since the first touch.
+  const bool isAsSeen = first_.price >= price();
+  if (!me || !isAsSeen || first_.isAboveTable || second_.isAboveTable ||
+      ui::ZeltoUI::instance->scene()->popups()->hasPopups() || isOnControl(touch)) {
     return;
   }
   const MoveBasePanel& panel = *view().ui()->movePanel();

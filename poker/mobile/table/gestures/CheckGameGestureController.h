@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "poker/mobile/table/gestures/GameGestureController.h"
 
 namespace poker {
@@ -18,9 +20,14 @@ class CheckGameGestureController : public GameGestureController {
   template <class Moves, class Send>
   void move(const Moves& allowed, const Send& send);
 
-  // Of the two touches that a double one consists of.
-  bool isAboveTable_ = false;
-  bool wasAboveTable_ = false;
+  // One of the two touches that a double one consists of.
+  struct Tap {
+    bool isAboveTable = false;
+    double price = std::numeric_limits<double>::quiet_NaN();  // of a call, where one is offered
+  };
+  double price() const;
+  Tap first_;
+  Tap second_;
 };
 
 }  // namespace poker
