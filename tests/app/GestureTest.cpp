@@ -117,6 +117,90 @@ TEST_F(GestureTest, FoldsInTheUpperHalfOnly) {
   EXPECT_FALSE(mySeat()->isIn());
 }
 
+// Each of these strokes begins and ends where a fold would.
+TEST_F(GestureTest, AStrokeThatIsMeantForSomethingElseDoesNotFold) {
+  const auto x = [this] { return (moves().foldButton()->seenAt().x + moves().foldButton()->width() / 2.0) / ui::dpi; };
+  const auto strike = [&](double from, double to) {
+    player->finger(x(), from);
+    player->move(0, to - from, 25);
+    player->lift();
+  };
+  const struct {
+    const char* name;
+    std::function<void()> stroke;
+  } cases[] = {
+      {"flicks a notice away",
+       [&] {
+         I::view->showNotify("Anna is in the game");
+         pass(700);
+         strike(30, 2);
+       }},
+      {"flicks a notice over a lesson away",
+       [&] {
+         panels().gestureMaps()->showMap();
+         I::view->showNotify("Anna is in the game");
+         pass(700);
+         strike(30, 2);
+         panels().gestureMaps()->closeMap(true);
+       }},
+      {"taps a popup away",
+       [&] {
+         player->tap("seat_menu");
+         player->tap("rebuy");
+         player->see("buy_in");
+         pass(500);
+         strike(310, 100);
+       }},
+      {"pushes the settings up",
+       [&] {
+         player->tap("settings");
+         pass(400);
+         strike(240, 60);
+       }},
+      {"pushes the seat's menu up",
+       [&] {
+         player->tap("seat_menu");
+         pass(400);
+         strike(100, 20);
+       }},
+      {"holds his seat, with another finger on the button",
+       [&] {
+         const rt::Point seat = view().table()->sitPlaces()->getSitPlaceByUserId(me().id)->avatar()->seenAt();
+         press(*moves().foldButton());
+         player->finger(seat.x / ui::dpi + 10, seat.y / ui::dpi + 10);
+         pass(300);
+         player->lift();
+       }},
+      {"lifts one of two fingers first",
+       [&] {
+         const rt::Point at{x() * ui::dpi, 260 * ui::dpi};
+         stage->touchBegin(0, at.x, at.y);
+         stage->touchBegin(1, at.x + 200, at.y);
+         for (int step = 1; step <= 10; ++step) {
+           stage->touchMove(0, at.x, at.y - 30 * step);
+           stage->touchMove(1, at.x + 200 + 10 * step, at.y);
+           pass(20);
+         }
+         stage->touchEnd(1, at.x + 300, at.y);
+         pass(20);
+         stage->touchMove(0, at.x, at.y - 310);
+         pass(20);
+         stage->touchEnd(0, at.x, at.y - 310);
+       }},
+  };
+  for (const auto& [name, stroke] : cases) {
+    SCOPED_TRACE(name);
+    awaitTurn("fold");
+    stroke();
+    look(name);
+    pass(600);
+    EXPECT_EQ(sentMoves(), 0);
+    host.game.received.clear();
+    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    pass(1000);
+  }
+}
+
 TEST_F(GestureTest, RaisesByWhatTheDialShows) {
   awaitTurn("raise");
   press(*moves().raiseButton());
@@ -267,6 +351,25 @@ TEST_F(GestureTest, ChangesTables) {
   ASSERT_TRUE(wait([&] { return !table().empty() && table() != first; }, 20));
   EXPECT_GT(Service::core().table()->blindSmall(), blind);
   EXPECT_NE(table(), second);
+}
+
+TEST_F(GestureTest, AThumbThatHoldsThePhoneIsNoSecondFinger) {
+  awaitTurn("raise");
+  const std::string here = table();
+  player->tap("raise");
+  const rt::Point thumb = dial().slider()->thumb()->seenAt();
+  stage->touchBegin(0, 8, 300);
+  stage->touchBegin(1, thumb.x + 20, thumb.y + 20);
+  for (int step = 1; step <= 25; ++step) {
+    stage->touchMove(1, thumb.x + 20, thumb.y + 20 - 10 * step);
+    pass(20);
+  }
+  look("dial");
+  EXPECT_TRUE(dial().visible());
+  stage->touchEnd(1, thumb.x + 20, thumb.y - 230);
+  stage->touchEnd(0, 8, 300);
+  pass(3000);
+  EXPECT_EQ(table(), here);
 }
 
 TEST_F(GestureTest, DoesNotLeadAwayFromATableThatHasClosed) {
@@ -541,6 +644,35 @@ TEST_F(GestureTest, LessonsMakeWayForTheGame) {
   game().model().proxy().event<GameTableEvent>(GameTableEvent::GAME_RESULT,
                                                rt::make<ResultData>(&game().model(), rt::map()));
   EXPECT_FALSE(lessons.visible()) << "who wins";
+}
+
+TEST_F(GestureTest, ALessonThatComesUnderAFingerStays) {
+  awaitTurn("fold");
+  player->finger(240, 130);
+  EXPECT_EQ(finish(Move::RAISE), Gestures::RAISE_GESTURE_MAP);
+  player->lift();
+  EXPECT_TRUE(panels().gestureMaps()->visible());
+  player->touch(240, 130);
+  EXPECT_FALSE(panels().gestureMaps()->visible());
+}
+
+// Whoever leaves a full table makes room for friends, in the middle of a hand.
+TEST_F(GestureTest, NoLessonComesOverHisButtons) {
+  awaitTurn("fold");
+  const auto count = [this] { game().model().proxy().dispatch<GameTableEvent>(GameTableEvent::PLAYERS_COUNT_CHANGED); };
+  SitPlaces& seats = *view().table()->sitPlaces();
+  const auto showInvitation = [&](bool isShown) {
+    for (int32_t place = 1; place <= seats.maxPlayers(); ++place) {
+      seats.getInviteButton(place)->setIncludeInLayout(isShown);
+      seats.setInviteButtonVisibility(place, isShown);
+    }
+    count();
+  };
+  showInvitation(false);
+  showInvitation(true);
+  pass(3500);
+  EXPECT_FALSE(panels().gestureMaps()->visible());
+  EXPECT_TRUE(moves().visible());
 }
 
 TEST_F(GestureTest, NoLessonStaysOverTheCardsThatDecide) {

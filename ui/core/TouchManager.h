@@ -101,6 +101,7 @@ class TouchManager : public rt::EventDispatcher {
   int32_t xDeltaMouse() const { return xDeltaMouse_; }
   int32_t yDeltaMouse() const { return yDeltaMouse_; }
   bool hasTouches() const { return haveTouches_; }
+  const std::vector<Touch>& fingers() const { return currentTouches_; }  // in the order in which they went down
   // The node that received the present touch.
   TouchTarget* nodeUnderMouse() const { return node_.get(); }
   // Takes the touch from its node, for which it ends without a click.
@@ -133,7 +134,7 @@ class TouchManager : public rt::EventDispatcher {
   HitTest hitTest_;
   std::function<void()> active_;
   double ratio_;
-  std::vector<Touch> currentTouches_;  // in the order in which they went down
+  std::vector<Touch> currentTouches_;
   std::map<int32_t, Swipe> swipes_;
   rt::Ref<TouchTarget> node_;
   bool enabled_ = true;

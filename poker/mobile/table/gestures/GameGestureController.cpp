@@ -1,7 +1,9 @@
 #include "poker/mobile/table/gestures/GameGestureController.h"
 
 #include "poker/mobile/table/GameView.h"
+#include "poker/mobile/table/Hits.h"
 #include "ui/controls/PopupNavigator.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -32,6 +34,12 @@ ui::TouchManager& GameGestureController::touches() { return *ui::ZeltoUI::instan
 bool GameGestureController::isCovered() const {
   return ui::ZeltoUI::instance->scene()->popups()->hasPopups() ||
          view_.ui()->chatPanel()->state() == ChatPanelContainer::STATE_EXTENDED;
+}
+
+bool GameGestureController::isTouchForOthers() const {
+  const auto* touched = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
+  while (touched && touched != view_.ui()->gestureMaps()) touched = touched->parent();
+  return !touched && isTouchAboveTable();
 }
 
 }  // namespace poker

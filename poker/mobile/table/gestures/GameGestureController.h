@@ -53,6 +53,8 @@ class GameGestureController : public AbstractController {
   GameView& view() const { return view_; }
   static ui::TouchManager& touches();
   bool isCovered() const;  // by a popup or the wide chat
+  // The finger went down on something over the table. Lessons don't count: there he may try what they teach.
+  bool isTouchForOthers() const;
 
   core::Bag waiting_;  // from `construct` to `destruct`
   core::Bag running_;  // from `start` to `stop`

@@ -273,8 +273,12 @@ void Gestures::tryShowInviteTableMap() {
   core::log("Try show InviteMap: userLevel:", level, "needShowCount:", getMapParam(map, SHOW_COUNT),
             "lastGameCount:", getMapParam(map, LAST_GAMES_COUNT), "addFriendsCount:", invited,
             "lastShowTimestamp:", last);
-  if (!currentMap_.empty() || level < 1 || !view_.hasInviteButtons() || !mustShowMap(map) || invited >= MAX_INVITED)
+  const rt::Ref<GameClientData> me = game_.myGameClient();
+  const bool isMyTurn = me && me->currentMover();  // it would lie over the buttons
+  if (!currentMap_.empty() || isMyTurn || level < 1 || !view_.hasInviteButtons() || !mustShowMap(map) ||
+      invited >= MAX_INVITED) {
     return;
+  }
   const auto now = static_cast<double>(Service::core().universe()->now().epoch());
   if (last != 0 && now - last < INTERVAL) return;
   setMapParam(map, LAST_DATE, now);
@@ -286,6 +290,7 @@ void Gestures::tryShowInviteTableMap() {
 void Gestures::showGestureMap(std::string_view map) {
   currentMap_ = map;
   wasShownAtThisGame_ = true;
+  ignoreTouchEnd_ = ui::ZeltoUI::instance->touchManager()->hasTouches();  // it has come under a finger
   view_.ui()->gestureMaps()->showMap(map);
   Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
   shown_.listen(&model(), GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);

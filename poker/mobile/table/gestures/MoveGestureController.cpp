@@ -31,6 +31,8 @@ void MoveGestureController::construct() {
   GameGestureController::construct();
   waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_STARTED, this, &MoveGestureController::onMoveStarted);
   waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onMoveFinished);
+  constexpr int FIRST = 1;  // before the touch closes what it is meant for
+  waiting_.listen(&touches(), Touch::TOUCH_START, this, &MoveGestureController::onAnyTouchStart, FIRST);
   waiting_.listen(&touches(), Touch::TOUCH_END, this, &MoveGestureController::onAnyTouchEnd);
   waiting_.listen(&touches(), Touch::VERTICAL_DRAG_PROCESS, this, &MoveGestureController::onDrag);
   arm();
@@ -47,15 +49,22 @@ void MoveGestureController::onMoveStarted(GameMoveEvent& event) {
   if (me && event.data.as<MoveStartData>()->clientID() == me->id()) arm();
 }
 
+// What has come over the table goes at the first touch beside it, and the finger may go on.
+void MoveGestureController::onAnyTouchStart() { isArmed_ = isArmed_ && !isTableCovered(); }
+
 void MoveGestureController::onAnyTouchEnd() {
   if (!inProcess()) arm();
 }
 
+bool MoveGestureController::isTableCovered() const {
+  const GameUI& panels = *view().ui();
+  return isCovered() || panels.settingsPanelOpened() || panels.gameExitPanel()->opened() || isTouchForOthers() ||
+         ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect() ||
+         view().table()->croupierFastButtons()->tipsSlider()->opened();
+}
+
 void MoveGestureController::onDrag(Touch& touch) {
-  const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
-  const bool isBusy = isCovered() || view().ui()->settingsPanelOpened() || scene.lockScreen()->hasReconnect() ||
-                      view().table()->croupierFastButtons()->tipsSlider()->opened();
-  if (!isArmed_ || isBusy || belongsElsewhere()) return;
+  if (!isArmed_ || isTableCovered() || belongsElsewhere()) return;
   const int32_t from = touch.mouseX - touch.deltaX;
   const double margin = SIDE_MARGIN * ui::dpi;
   const bool isOnButton = from > button().xGlobal() - margin && from < button().xGlobal() + button().width() + margin;

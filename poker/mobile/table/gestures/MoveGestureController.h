@@ -8,7 +8,8 @@ namespace poker {
 class GameMoveEvent;
 
 // A drag upwards from one of the buttons with which the player moves. The finger may go down anywhere above or below
-// the button, but only after his turn has begun; and the gesture ends with the turn.
+// the button, but only after his turn has begun, alone, and where nothing lies over the table; and the gesture ends
+// with the turn.
 class MoveGestureController : public GameGestureController {
   RT_CLASS(MoveGestureController, GameGestureController)
  public:
@@ -29,8 +30,10 @@ class MoveGestureController : public GameGestureController {
 
  private:
   void arm();
+  bool isTableCovered() const;
   void onMoveStarted(GameMoveEvent& event);
   void onMoveFinished() { isArmed_ = false; }
+  void onAnyTouchStart();
   void onAnyTouchEnd();
   void onDrag(ui::TouchManagerEvent& touch);
   void onOwnMoveFinished(GameMoveEvent& event);

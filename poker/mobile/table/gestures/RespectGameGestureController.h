@@ -3,6 +3,7 @@
 #include "poker/data/client/GameClientData.h"
 #include "poker/mobile/table/gestures/GameGestureController.h"
 #include "runtime/Geometry.h"
+#include "ui/core/TouchTarget.h"
 
 namespace ui {
 class Node;

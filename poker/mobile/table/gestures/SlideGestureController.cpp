@@ -1,5 +1,6 @@
 #include "poker/mobile/table/gestures/SlideGestureController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "poker/core/service/Service.h"
@@ -17,6 +18,12 @@ namespace poker {
 using Touch = ui::TouchManagerEvent;
 
 namespace {
+
+// A thumb that only holds the phone makes no pair with the finger that turns the dial.
+bool hasMoved(const ui::Touch& finger) {
+  return std::hypot(finger.stageX - finger.startStageX, finger.stageY - finger.startStageY) >=
+         ui::TouchManager::MIN_DRAG_DELTA;
+}
 
 ui::LockScreen& screenLock() { return *ui::ZeltoUI::instance->scene()->lockScreen(); }
 
@@ -59,7 +66,7 @@ void SlideGestureController::start() {
 
 void SlideGestureController::onDrag(Touch& touch) {
   if (!canStart()) return;
-  if (!inProcess()) start();
+  if (!inProcess() && std::ranges::all_of(touches().fingers(), hasMoved)) start();
   if (!inProcess()) return;
   const ui::ZeltoUI& root = *ui::ZeltoUI::instance;
   const bool isFlat = axis_ == Axis::Horizontal;
