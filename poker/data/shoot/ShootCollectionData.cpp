@@ -111,10 +111,11 @@ void ShootCollectionData::addChild_before(DataValueObject& child) {
   byID_[shoot.id()] = &shoot;
 }
 
-// Whoever is in the lobby of one that goes is there no more, and may enter another.
+// Whoever is in the lobby of one that goes is there no more, and may enter another. It can't be found by then, so that
+// nobody enters it again.
 void ShootCollectionData::removeChild_before(DataValueObject& child) {
-  static_cast<ShootData&>(child).setConnectionState(ConnectionStateType::NOT_CONNECTED);
   std::erase_if(byID_, [&](const auto& filed) { return filed.second.get() == &child; });
+  static_cast<ShootData&>(child).setConnectionState(ConnectionStateType::NOT_CONNECTED);
   UniverseAssetDataContainer::removeChild_before(child);
 }
 

@@ -138,4 +138,17 @@ TEST_F(ShootOutTest, AsksOnceForTheRoomToWhichALostLineSendsHim) {
   EXPECT_EQ(entered, std::vector<std::string>{home});
 }
 
+TEST_F(ShootOutTest, OneThatGoesMeanwhileLetsHimIntoAnother) {
+  enterTheirRoom();
+  host.game.on("tourn_shootout_enter", [this](host::Session& session, const rt::Value& message) {
+    session.send(rt::map({{"name", "tourn_shootout_list_removed"}, {"tournaments", rt::list({message["id"]})}}));
+    answer("tourn_shootout_enter", "tourn_shootout_entered");
+  });
+  universe().location()->request_change(first, ChaseEntryPointType::SHOOT_NAVIGATION);
+  ASSERT_TRUE(eventually([this] { return !universe().location()->chase()->inProgress(); }));
+  EXPECT_FALSE(shoots().entering());
+  second->request_enter();
+  EXPECT_TRUE(eventually([this] { return shoots().entered() == second; }));
+}
+
 }  // namespace
