@@ -444,6 +444,7 @@ void Table::finishHand(const HandEnd& end) {
   if (!isTournament()) message->set("users_update", records_.balances());
   if (milestone_ != 0) message->set("milestone_hand", world.milestones.finish(hand, milestone_));
   audience_.tell(message);
+  if (company_) company_->see(end);
   if (isWithGuests_ && world.onHand) world.onHand(records_.summary(end));
   isWithGuests_ = false;
   world.finish(hand);

@@ -1,6 +1,7 @@
 #include "host/poker/Company.h"
 
 #include <cmath>
+#include <utility>
 
 namespace host {
 
@@ -9,6 +10,25 @@ namespace {
 constexpr const char* JOY[] = {"Yes!", "That one was fun", "Come to me, chips", "I had a good feeling",
                                "Thanks, everybody!"};
 constexpr const char* SORROW[] = {"Ouch", "Well played", "Nice hand", "Next time...", "I should have known"};
+
+const char* praiseFor(HandType type) {
+  switch (type) {
+    case HandType::Straight:
+      return "A straight! Nice";
+    case HandType::Flush:
+      return "A flush! Nice";
+    case HandType::FullHouse:
+      return "A full house! Wow";
+    case HandType::Four:
+      return "Four of a kind! Wow";
+    case HandType::StraightFlush:
+      return "A straight flush! Amazing";
+    case HandType::RoyalFlush:
+      return "A royal flush! Unbelievable";
+    default:
+      return "";
+  }
+}
 
 }  // namespace
 
@@ -31,6 +51,10 @@ void Company::advance(double now) {
   play();  // a new hand may have begun
 }
 
+bool Company::isMember(const std::string& player) const {
+  return std::ranges::find(members_, player, &Member::player) != members_.end();
+}
+
 const Company::Member* Company::mover() const {
   const Seat* seat = table_.mover();
   auto member = seat ? std::ranges::find(members_, seat->player, &Member::player) : members_.end();
@@ -42,7 +66,7 @@ bool Company::isAwaited() const {
   bool isGuestHere = false;
   for (const Seat& seat : table_.seats()) {
     if (seat.isFree() || seat.isReserved || seat.pausedSince) continue;
-    if (std::ranges::find(members_, seat.player, &Member::player) != members_.end()) continue;
+    if (isMember(seat.player)) continue;
     if (seat.isIn()) return false;
     isGuestHere = true;
   }
@@ -73,12 +97,24 @@ void Company::rest() {
     comment(member);
     goOn(member);
   }
+  praise_.clear();
   for (const Member& member : members_) table_.ready(member.player);
+}
+
+// The table takes the name of a hand away when its winner gets the pot.
+void Company::see(const HandEnd& end) {
+  praise_.clear();
+  for (const HandEnd::Win& win : end.wins) {
+    for (const HandEnd::Winner& winner : win.winners) {
+      if (praise_.empty() && winner.hand && !isMember(winner.seat->player)) praise_ = praiseFor(winner.hand->type);
+    }
+  }
 }
 
 void Company::comment(const Member& member) {
   const Seat* seat = table_.seatOf(member.player);
   if (!seat || !seat->cashBefore || !onChat) return;
+  if (!praise_.empty()) return onChat(member.player, std::exchange(praise_, ""));
   Chips change = seat->cash - seat->cashBefore;
   if (std::abs(change) < 80 * table_.smallBlind() || !chance_.happens(member.character.talking)) return;
   const auto& lines = change > 0 ? JOY : SORROW;

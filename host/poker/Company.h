@@ -32,12 +32,14 @@ class Company {
   void call(Member member);                                          // he comes within seconds, if a seat is free then
   void setSeats(int seats) { seats_ = static_cast<size_t>(seats); }  // for them, from now on
   void stir();                                                       // one comes where one is missing, else one goes
+  void see(const HandEnd& end);                                      // a guest's good hand is worth a word
 
   std::function<void(const std::string& player, const std::string& line)> onChat;
   std::function<Chips(const std::string& player)> stackOf;  // that he brings; without it chance decides
   std::function<bool(const std::string& player)> isElsewhere = [](auto&) { return false; };  // at another table
 
  private:
+  bool isMember(const std::string& player) const;
   const Member* mover() const;
   bool isAwaited() const;
   void play();
@@ -58,6 +60,7 @@ class Company {
   const Member* thinking_ = nullptr;
   double moveAt_ = NEVER;
   int64_t lastHand_ = 0;
+  std::string praise_;  // that nobody has said yet
   double readyAt_ = NEVER;
   double comeAt_ = 0;
   std::deque<Member> called_;
