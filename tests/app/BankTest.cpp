@@ -1,6 +1,7 @@
 #include <random>
 
 #include "core/l10n/Locale.h"
+#include "core/l10n/TextUtil.h"
 #include "device/modules/PlayMoney.h"
 #include "host/Offers.h"
 #include "poker/core/promotion/Stocks_.h"
@@ -20,6 +21,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/bank/BankPopup.h"
+#include "poker/mobile/bank/MoneyPanel.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/promotions/SupersonicController.h"
 #include "poker/mobile/show/Bank.h"
@@ -55,6 +57,10 @@ class BankTest : public PhoneTest {
                     {"max_per_day", 10},
                     {"unlim_video_threshold", 0}});
   }
+  bool readsBalance() const {  // on the strip above the shelf
+    const auto* strip = findIn<poker::MoneyPanel>(*ui::ZeltoUI::instance->scene());
+    return strip && textsIn(*strip).find(" " + core::TextUtil::currencyFormat(me().chips) + "|") != std::string::npos;
+  }
   static double shown() { return poker::Service::core().me()->money()->chips(); }
 
   std::string bank_;
@@ -75,7 +81,9 @@ TEST_F(BankTest, SellsInEachStore) {
     look(std::string("paying-") + profile);
     EXPECT_TRUE(wait([&] { return me().chips == before.chips + 55000 && shown() == me().chips; }, 10));
     EXPECT_EQ(me().coins, before.coins + 5);
+    EXPECT_FALSE(readsBalance()) << "it counts up";
     pass(1500);
+    EXPECT_TRUE(readsBalance());
     EXPECT_TRUE(sees("55K"));
     EXPECT_TRUE(PlayMoney::unfinished().empty());
     look(std::string("bought-") + profile);

@@ -18,10 +18,12 @@
 #include "poker/data/payment/productOf.h"
 #include "poker/events/BuyEvent.h"
 #include "poker/events/UserMoneyDataEvent.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/IRewardedVideos.h"
 #include "poker/mobile/bank/BankEvents.h"
 #include "poker/mobile/controls/buttons/TabItem.h"
 #include "poker/mobile/controls/screens/Background.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
@@ -73,6 +75,7 @@ void BankPopup::assemble() {
       ui(toUserLabel_, {.top = STRIP_TOP + 5, .centerX = 0}).font(Fonts::FONT_13),
       band_,
       ui(debug_, {.left = 10, .bottom = 0}).font(Fonts::FONT_11, Fonts::COLOR_GRAY),
+      ui(boughtMoney_, {.wide = 100, .high = 100}),
   });
   const auto addScreen = [this](const char* id, const rt::Ref<ui::Group>& screen) {
     screen->place({.wide = 100, .high = 100});
@@ -246,6 +249,12 @@ void BankPopup::showMoney() {
   const UserMoneyData& money = *Service::core().me()->money();
   bankPanel_->setValue(money.chips(), money.respects(), money.coins());
   exchangePanel_->setCoinsCount(money.coins());
+  const Assets& assets = *I::assets;
+  for (const auto& [currency, picture] : {std::pair(MoneyType::CHIPS, assets.icon_currency_chip_huge()),
+                                          std::pair(MoneyType::RESPECTS, assets.icon_currency_respect_chip_big()),
+                                          std::pair(MoneyType::COINS, assets.icon_currency_gold_huge())}) {
+    if (const ui::Node* amount = bankPanel_->growing(currency)) boughtMoney_->fly(picture, *amount);
+  }
 }
 
 void BankPopup::onMoney(UserMoneyDataEvent& event) {

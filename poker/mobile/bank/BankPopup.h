@@ -4,6 +4,7 @@
 
 #include "core/utils/Bag.h"
 #include "poker/mobile/IStatPlace.h"
+#include "poker/mobile/bank/BoughtMoney.h"
 #include "poker/mobile/bank/BuyCurrencyPanel.h"
 #include "poker/mobile/bank/ExchangeCurrencyPanel.h"
 #include "poker/mobile/bank/MoneyPanel.h"
@@ -90,6 +91,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   std::vector<Shelf> shelves_;
   rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
   rt::Ref<ui::Label> debug_;
+  rt::Ref<BoughtMoney> boughtMoney_;
   bool isBuying_ = false;
   bool isExchanging_ = false;
   core::Bag open_;

@@ -1,9 +1,14 @@
 #include "poker/mobile/bank/MoneyPanel.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "device/modules/PlayMoney.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/money/MoneyType.h"
 #include "poker/data/payment/IPaymentPromotions.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
@@ -14,15 +19,31 @@ using core::getLocale;
 
 namespace poker {
 
+namespace {
+
+struct Currency {
+  int32_t type;
+  const TextIcon& icon;
+  uint32_t color;
+};
+const std::array CURRENCIES = {
+    Currency{MoneyType::CHIPS, Str::icon_chips_medium, Fonts::COLOR_YELLOW},
+    Currency{MoneyType::RESPECTS, Str::icon_respects_medium, Fonts::COLOR_GREEN},
+    Currency{MoneyType::COINS, Str::icon_coins_medium, Fonts::COLOR_WHITE},
+};
+
+}  // namespace
+
+void MoneyPanel::describe(rt::Members<MoneyPanel>& members) {
+  members.property<&MoneyPanel::counted, &MoneyPanel::setCounted>("counted");
+}
+
 void MoneyPanel::assemble() {
   HGroup::assemble();
   place({.gap = 18, .valign = ui::Align::Middle});
   setPaddingLeftDp(10);
   setPaddingRightDp(10);
   setBackgroundSkin(rt::make<ui::Scale3ImageHor>(I::assets->asset_currancyBkg()));
-  const auto amount = [this](rt::Ref<ui::Label>& field, uint32_t color) {
-    return ui(field).font(Fonts::FONT_14b, color);
-  };
   add({
       ui<ui::HGroup>({.wide = 100, .gap = 8, .valign = ui::Align::Middle})
           .add({
@@ -32,10 +53,8 @@ void MoneyPanel::assemble() {
                   .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
                   .set(&ui::Label::setTrimByParent, true),  // the richer he is, the less room there is
           }),
-      amount(chipsRenderer_, Fonts::COLOR_YELLOW),
-      amount(respectsRenderer_, Fonts::COLOR_GREEN),
-      amount(coinsRenderer_, Fonts::COLOR_WHITE),
   });
+  for (size_t i = 0; i < amounts_.size(); ++i) add({ui(amounts_[i].label).font(Fonts::FONT_14b, CURRENCIES[i].color)});
 }
 
 void MoneyPanel::showTerms(bool hasPrices) {
@@ -52,12 +71,44 @@ void MoneyPanel::showTerms(bool hasPrices) {
 }
 
 void MoneyPanel::setValue(double chips, double respects, double coins) {
-  const auto show = [](ui::Label& label, const TextIcon& icon, double amount) {
-    label.setText(icon.markup() + " " + core::TextUtil::currencyFormat(amount));
-  };
-  show(*chipsRenderer_, Str::icon_chips_medium, chips);
-  show(*respectsRenderer_, Str::icon_respects_medium, respects);
-  show(*coinsRenderer_, Str::icon_coins_medium, coins);
+  constexpr int32_t ARRIVAL = 400;
+  constexpr int32_t DURATION = 700;
+  bool grows = false;
+  for (auto& [amount, value] : {std::pair(&amounts_[0], chips), {&amounts_[1], respects}, {&amounts_[2], coins}}) {
+    amount->before = std::min(std::exchange(amount->now, value), value);  // what was spent is gone at once
+    grows = grows || amount->before < value;
+  }
+  countUp_ = nullptr;
+  if (!grows || !hasStage()) return setCounted(1);
+  setCounted(0);
+  countUp_ = rt::make<ui::Tween>(this, "counted", 0, 1, DURATION, ARRIVAL, rt::make<ui::Linear>(0, 1));
+  countUp_->start();
+}
+
+const ui::Node* MoneyPanel::growing(int32_t currency) const {
+  const auto index = std::ranges::find(CURRENCIES, currency, &Currency::type) - CURRENCIES.begin();
+  const Amount& amount = amounts_.at(static_cast<size_t>(index));
+  return countUp_ && amount.before < amount.now ? amount.label.get() : nullptr;
+}
+
+void MoneyPanel::setCounted(double part) {
+  counted_ = part;
+  for (size_t i = 0; i < amounts_.size(); ++i) {
+    const Amount& amount = amounts_[i];
+    const double shown = part < 1 ? std::trunc(amount.before + (amount.now - amount.before) * part) : amount.now;
+    amount.label->setText(CURRENCIES[i].icon.markup() + " " + core::TextUtil::currencyFormat(shown));
+  }
+}
+
+void MoneyPanel::preRender(int time) {
+  if (const rt::Ref countUp = countUp_) countUp->render(time);
+  HGroup::preRender(time);
+}
+
+void MoneyPanel::onRemoveFromStage() {
+  countUp_ = nullptr;
+  setCounted(1);
+  HGroup::onRemoveFromStage();
 }
 
 }  // namespace poker

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <array>
+
 #include "ui/scene/HGroup.h"
+#include "ui/scene/Tween.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -10,17 +13,32 @@ class MoneyPanel : public ui::HGroup {
   RT_CLASS(MoneyPanel, HGroup)
  public:
   void showTerms(bool hasPrices);  // what a sale gives, and whether the prices below are real
-  void setValue(double chips, double respects, double coins);
+  void setValue(double chips, double respects, double coins);  // what grows before the player's eyes counts up
+  const ui::Node* growing(int32_t currency) const;             // the amount that does so now, or null
+
+  static void describe(rt::Members<MoneyPanel>& members);
+  double counted() const { return counted_; }  // of the way to the new amounts, from 0 to 1
+  void setCounted(double part);
+
+  void preRender(int time) override;
+  using Resting = MoneyPanel;
 
  private:
+  struct Amount {
+    rt::Ref<ui::Label> label;
+    double before = 0;
+    double now = 0;
+  };
+
   void assemble() override;
+  void onRemoveFromStage() override;
 
   rt::Ref<ui::Image> badge_;
   rt::Ref<ui::Label> sale_;
   rt::Ref<ui::Label> caption_;
-  rt::Ref<ui::Label> chipsRenderer_;
-  rt::Ref<ui::Label> respectsRenderer_;
-  rt::Ref<ui::Label> coinsRenderer_;
+  std::array<Amount, 3> amounts_;  // chips, respects, coins
+  rt::Ref<ui::Tween> countUp_;
+  double counted_ = 1;
 };
 
 }  // namespace poker
