@@ -45,17 +45,26 @@ namespace poker {
 namespace {
 
 constexpr int32_t MARGIN = 10;
-constexpr int32_t ROW_HEIGHT = 60;
+constexpr int32_t ROW_HEIGHT = 60;  // of the promotions
 constexpr int32_t BUTTONS_WIDTH = 274;
 constexpr int32_t GLOW = 15;  // by which the light around the middle button is larger
 
-int32_t rowGap() { return ui::ZeltoUI::instance->stageHeightDp() > 350 ? 16 : 8; }
+// Where there is room, the buttons fill it. The promotions stand on the same rows.
+struct Rows {
+  int32_t buttonHeight;
+  int32_t gap;
+};
+Rows rows() {
+  const double height = ui::ZeltoUI::instance->stageHeightDp();
+  return height > 370 ? Rows{72, 14} : height > 350 ? Rows{ROW_HEIGHT, 16} : Rows{ROW_HEIGHT, 8};
+}
 
 // A picture at the left, and the caption in the middle of what it leaves.
 ui::Ui<ui::Button> megaButton(const char* look, const rt::Ref<ui::SubTexture>& picture) {
   constexpr int32_t PICTURE_CENTER = -91;
   constexpr int32_t CAPTION_CENTER = 26;
-  rt::Ref<ui::Button> button = ui::Group::ui<ui::Button>({.width = BUTTONS_WIDTH, .height = ROW_HEIGHT}).look(look);
+  rt::Ref<ui::Button> button =
+      ui::Group::ui<ui::Button>({.width = BUTTONS_WIDTH, .height = rows().buttonHeight}).look(look);
   button->labelDisplay()->setHorizontalCenterDp(CAPTION_CENTER);
   button->iconContainer()->setHorizontalCenterDp(PICTURE_CENTER);
   button->iconContainer()->setVerticalCenterDp(-3);
@@ -80,15 +89,16 @@ void LobbyPanel::assemble() {
   backgroundImage_->setEnableParallax(true);
 
   playButton_ = makePlayButton();
-  const int32_t gap = rowGap();
+  const auto [buttonHeight, gap] = rows();
+  const int32_t listGap = gap + buttonHeight - ROW_HEIGHT;
   const int32_t listWidth = ui::ZeltoUI::instance->stageWidthDp() - BUTTONS_WIDTH - 3 * MARGIN;
   add({
-      ui(stockList_, {.left = MARGIN, .centerY = -2, .width = listWidth, .height = 3 * ROW_HEIGHT + 2 * gap})
+      ui(stockList_, {.left = MARGIN, .centerY = -2, .width = listWidth, .height = 3 * ROW_HEIGHT + 2 * listGap})
           .set(&ui::List::setItemHeightDp, ROW_HEIGHT)
           .set(&ui::List::setItemRendererType, &StockRenderer::classOf())
           .on(ui::ListEvent::ITEM_CLICK, this, &LobbyPanel::openStock),
       ui(playGlow_,
-         {.right = MARGIN - GLOW, .centerY = -2, .width = BUTTONS_WIDTH + 2 * GLOW, .height = ROW_HEIGHT + 2 * GLOW})
+         {.right = MARGIN - GLOW, .centerY = -2, .width = BUTTONS_WIDTH + 2 * GLOW, .height = buttonHeight + 2 * GLOW})
           .image(I::assets->asset_lobbyPlayLight_light()),
       ui(buttonsGroup_, {.right = MARGIN, .centerY = -2, .gap = gap})
           .add({
@@ -103,7 +113,7 @@ void LobbyPanel::assemble() {
                   .click(this, &LobbyPanel::openTournaments),
           }),
   });
-  stockList_->listLayout()->setGapDp(gap);
+  stockList_->listLayout()->setGapDp(listGap);
   buttonsGroup_->setChildLayers({LobbyLayers::BACK_LAYER, LobbyLayers::TEXT_LAYER, LobbyLayers::OVER_LAYER});
 }
 

@@ -79,7 +79,7 @@ rt::Ref<ui::DisplayObject> mega() {
   const rt::Ref<ui::SubTexture> half = (I::assets->*(isLumzo ? GROUND : BRIGHT_GROUND))();
   skin->setWidth(2 * half->width);
   skin->setHeight(half->height);
-  skin->add({ui::Group::ui<ui::ImageMirrorHor>().image(half)});
+  skin->add({ui::Group::ui<ui::ImageMirrorHor>({.wide = 100, .high = 100}).image(half)});
   if (!isLumzo) {
     skin->add({ui::Group::ui<ui::Image>({.centerX = 0, .centerY = 0, .width = 271, .height = 22})
                    .image((I::assets->*SHINE)())});
