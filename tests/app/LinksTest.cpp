@@ -8,6 +8,7 @@
 #include "poker/mobile/IStatPlace.h"
 #include "poker/mobile/show/ownPlayer.h"
 #include "runtime/Json.h"
+#include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
@@ -235,4 +236,24 @@ TEST_F(LinksTest, TheLastOneCountsWhileATableOpensOrCloses) {
   push(R"({"bank": {"currency": "chips"}})");
   pass(4000);
   EXPECT_EQ(place(), "BankPopup bank_chips");
+}
+
+// He comes back by a push after a night, when the client begins anew.
+TEST_F(LinksTest, OfAPushOutliveTheRestartAfterALongBreak) {
+  for (const char* phone : {"ios", "android"}) {
+    SCOPED_TRACE(phone);
+    use(phone, Edition::Standard);
+    startUnseen();
+    ASSERT_NO_THROW(loginAgain()) << textsIn(*ui::ZeltoUI::instance->scene());
+    rt::Application::get().setActive(false);
+    clock.move(5 * 60 * 60 * 1000);
+    device::AirApplication::notifier().setLastNotifyData(
+        core::Refdata::encode(R"({"d": {"deeplink": {"bank": {"currency": "chips"}}}})"));
+    rt::Application::get().setActive(true);
+    pass(1000);
+    ASSERT_TRUE(wait([] { return I::poker && I::poker->ready(); }));
+    pass(2000);
+    EXPECT_EQ(place(), "BankPopup bank_chips");
+    quit();
+  }
 }

@@ -9,6 +9,7 @@
 #include "core/utils/Console.h"
 #include "device/application/AirApplication.h"
 #include "device/application/Device.h"
+#include "device/notification/NativeNotifier.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/core/account/Buy_.h"
@@ -347,9 +348,17 @@ void MobilePoker::onBackground() {
 void MobilePoker::onForeground() {
   const int64_t away = leftAt_ == 0 ? 0 : rt::Loop::get().now() - leftAt_;
   sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
-  if (away > RESTART_TIME) return logout({.forgetProvider = false, .logoutProvider = false});
+  if (away > RESTART_TIME) return beginAnew();
   // He may have been away to switch the network on. A line that was left alone for too long closes in this turn.
   bag_.after(0, [this] { service_->getComponent<CriticalErrors>()->reviveNow(); });
+}
+
+// The push that has called him back goes along with the next login, which brings its link and its bonus.
+void MobilePoker::beginAnew() {
+  device::NativeNotifier& notifier = AirApplication::notifier();
+  const std::string push = notifier.lastNotifyData();
+  logout({.forgetProvider = false, .logoutProvider = false});
+  notifier.setLastNotifyData(push);
 }
 
 void MobilePoker::playSounds() {

@@ -87,6 +87,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   // While it runs
   void onBackground();
   void onForeground();
+  void beginAnew();
   void playSounds();
   void onKeyDown(rt::KeyEvent& event);
   void onKeyUp(rt::KeyEvent& event);
