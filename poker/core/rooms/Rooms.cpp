@@ -216,9 +216,13 @@ void Rooms::onRoomEntered(XProxyDataEvent& event) {
   announce(RoomsEvent::ENTERED, entered, event.data);
 }
 
+// Whoever went back and forth still hears of the room in between.
 void Rooms::onLobbyEntered(XProxyDataEvent& event) {
   if (!entered() || !event.data.map()) return;
-  room_->readExternal(In(recordOf(event.data)).note("$command", TCPCommand::ROOM_LOBBY_ENTERED_IN));
+  const auto record = recordOf(event.data);
+  const std::string id = IDExtractor::get(rt::Value(record));
+  if (!id.empty() && id != room_->id()) return;
+  room_->readExternal(In(record).note("$command", TCPCommand::ROOM_LOBBY_ENTERED_IN));
   core().dispatch<TablesEvent>(TablesEvent::UPDATED);
 }
 
