@@ -168,6 +168,7 @@ void SNGPanel::showPlace() {
 
 void SNGPanel::onOption() {
   if (isSettingUp_) return;
+  isStarting_ = false;
   I::addActivity("settings");
   isSettingUp_ = true;
   updateSliderValues();  // first: the room depends on the price
@@ -177,6 +178,7 @@ void SNGPanel::onOption() {
 
 void SNGPanel::onSlider() {
   if (isSettingUp_) return;
+  isStarting_ = false;
   showPlace();
 }
 
@@ -239,7 +241,7 @@ void SNGPanel::autoStart() {
 
 void SNGPanel::onManualClick() {
   setVisible(false);
-  service_.empty();
+  stop();
   const auto isBack = [panel = rt::Weak<SNGPanel>(this)] {
     const rt::Ref<SNGPanel> open = panel.lock();
     if (!open || !open->hasStage()) return;

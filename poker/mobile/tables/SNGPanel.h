@@ -50,7 +50,7 @@ class SNGPanel : public ui::Group {
   rt::Ref<ui::Button> playButton_;
   rt::Ref<SitngoTablePrototypeData> group_;  // whose fee the price shows
   bool isSettingUp_ = false;                 // what slider and options say meanwhile isn't the player's
-  bool isStarting_ = false;                  // as soon as he is in the room
+  bool isStarting_ = false;                  // as soon as he is in the room, unless he thinks better of it
   core::Bag service_;
 };
 
