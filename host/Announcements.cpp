@@ -52,9 +52,16 @@ constexpr const char* REASON = "reason";
 
 }  // namespace
 
+int64_t Announcements::nextID() {
+  if (lastID_ == 0) {
+    for (const Player* one : world_.players.guests()) lastID_ = std::max(lastID_, one->noted(NOTES, LAST));
+  }
+  return ++lastID_;
+}
+
 std::string Announcements::tell(Player& player, const Announcement& news) {
   if (player.isBot) return {};
-  const std::string id = std::to_string(player.noted(NOTES, LAST) + 1);
+  const std::string id = std::to_string(nextID());
   auto record = rt::map({{"id", id},
                          {"type", news.type},
                          {"value", news.value},

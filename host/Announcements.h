@@ -55,7 +55,10 @@ class Announcements {
   rt::Value recordOf(const rt::Value& kept) const;
   void send(const Player& player, const rt::Value& kept) const;
 
+  int64_t nextID();
+
   World& world_;
+  int64_t lastID_ = 0;  // of all players: a device on which several play remembers what it has shown by the ids alone
 };
 
 }  // namespace host
