@@ -115,7 +115,13 @@ TEST_F(DiaryTest, TellsOfTheFirstEvening) {
 
   for (const rt::Value& record : records()) std::puts(lineOf(record).c_str());
   std::map<std::string, int> steps;
-  for (const rt::Value& record : records("mobile.funnel.v1")) ++steps[record["__subtype"].toText()];
+  for (const rt::Value& record : records("mobile.funnel.v1")) {
+    const std::string step = record["__subtype"].toText();
+    ++steps[step];
+    if (step == "authSelected") {
+      EXPECT_EQ(record["_authSelected_auto_mode/td8"].toText(), "manual");
+    }
+  }
   EXPECT_EQ(records("mobile.funnel.v1").size(), records("mobile.funnel.test").size());
   for (const char* step : {"launchApp", "authSelected", "authSucess", "serverAuthSucess", "runLobby", "firstClick",
                            "enterTable", "seatTable", "startTableGame", "preloader_hide", "main_locale"}) {

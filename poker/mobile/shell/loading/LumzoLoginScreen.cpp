@@ -7,6 +7,7 @@
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/social/mobile_device/LumzoProvider.h"
+#include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/resources/NativeFonts.h"
 #include "poker/mobile/shell/Providers.h"
 #include "poker/mobile/shell/loading/BackgroundsAssets.h"
@@ -28,7 +29,7 @@ void LumzoLoginScreen::assemble() {
 }
 
 void LumzoLoginScreen::begin() {
-  if (numChildren() == 0) choose(Providers::MOBILE_DEVICE, MobileFunnel::Choice::Auto);
+  if (numChildren() == 0) chooseGuest();
 }
 
 bool LumzoLoginScreen::isOnlyGuest() {
@@ -79,11 +80,11 @@ void LumzoLoginScreen::addPoweredBy(double top) {
   addChild(logo);
 }
 
-void LumzoLoginScreen::chooseLumzo() { choose(Providers::LUMZO, MobileFunnel::Choice::Manual); }
-void LumzoLoginScreen::chooseGuest() { choose(Providers::MOBILE_DEVICE, MobileFunnel::Choice::Manual); }
+void LumzoLoginScreen::chooseLumzo() { choose(Providers::LUMZO); }
+void LumzoLoginScreen::chooseGuest() { choose(Providers::MOBILE_DEVICE); }
 
-void LumzoLoginScreen::choose(const std::string& provider, MobileFunnel::Choice who) {
-  MobileFunnel::authSelected(provider, who);
+void LumzoLoginScreen::choose(const std::string& provider) {
+  MobileFunnel::authSelected(provider, MobileFunnel::Choice::Manual);
   if (choose_) choose_(provider);
 }
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "poker/mobile/MobileFunnel.h"
 #include "runtime/stage/Container.h"
 
 namespace poker {
@@ -29,7 +28,7 @@ class LumzoLoginScreen : public rt::Container {
   void addPoweredBy(double top);
   void chooseLumzo();
   void chooseGuest();
-  void choose(const std::string& provider, MobileFunnel::Choice who);
+  void choose(const std::string& provider);
 
   int screenWidth_;
   int screenHeight_;
