@@ -116,24 +116,32 @@ void HelpCommonScreen::showInvite() { I::view->show(ShowInvite{}); }
 
 void HelpRulesScreen::assemble() {
   HelpColumn::assemble();
-  const auto rule = [](const std::string& title, const char* text) {
-    return ui<RulesParagraph>().set(&RulesParagraph::setTitle, title).set(&RulesParagraph::setL10NId, text);
+  const auto rule = [](const char* title, const char* text) {
+    return ui<RulesParagraph>()
+        .set(&RulesParagraph::setTitle, core::getLocale(title))
+        .set(&RulesParagraph::setL10NId, text);
   };
-  const auto hand = [](int kind) { return core::getLocale("game_comboName_" + std::to_string(kind)); };
+  const auto hand = [](int kind, const char* text, const char* cards, int making = 5) {
+    rt::Ref<HandParagraph> paragraph = ui<HandParagraph>();
+    paragraph->setCards(cards, making);
+    paragraph->rule()->setTitle(core::getLocale("game_comboName_" + std::to_string(kind)));
+    paragraph->rule()->setL10NId(text);
+    return paragraph;
+  };
   add({
       ui<HelpHeader>().text("help_rules_title1"),
-      rule(core::getLocale("help_rules_hand_title"), textKey("help_rules_hand")),
-      rule(core::getLocale("help_rules_win_title"), textKey("help_rules_win")),
+      rule(textKey("help_rules_hand_title"), textKey("help_rules_hand")),
+      rule(textKey("help_rules_win_title"), textKey("help_rules_win")),
       ui<HelpHeader>().text("help_rules_title2"),
-      rule(hand(8), textKey("help_rules_straightFlush")),
-      rule(hand(7), textKey("help_rules_four")),
-      rule(hand(6), textKey("help_rules_fullHouse")),
-      rule(hand(5), textKey("help_rules_flush")),
-      rule(hand(4), textKey("help_rules_straight")),
-      rule(hand(3), textKey("help_rules_three")),
-      rule(hand(2), textKey("help_rules_twoPair")),
-      rule(hand(1), textKey("help_rules_pair")),
-      rule(hand(0), textKey("help_rules_high")),
+      hand(8, textKey("help_rules_straightFlush"), "9h 8h 7h 6h 5h"),
+      hand(7, textKey("help_rules_four"), "Qs Qh Qd Qc 7d", 4),
+      hand(6, textKey("help_rules_fullHouse"), "Ks Kh Kd 9c 9s"),
+      hand(5, textKey("help_rules_flush"), "As Js 8s 6s 3s"),
+      hand(4, textKey("help_rules_straight"), "10s 9h 8d 7c 6s"),
+      hand(3, textKey("help_rules_three"), "Js Jh Jd As 4c", 3),
+      hand(2, textKey("help_rules_twoPair"), "As Ah 8d 8c Ks", 4),
+      hand(1, textKey("help_rules_pair"), "10s 10h Ad 9c 4d", 2),
+      hand(0, textKey("help_rules_high"), "As Qh 9d 6c 3s", 1),
   });
 }
 

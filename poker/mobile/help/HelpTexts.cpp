@@ -3,7 +3,10 @@
 #include "core/l10n/Locale.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
+#include "poker/mobile/controls/pictures/OpenCardImage.h"
 #include "poker/mobile/theme/Str.h"
+#include "runtime/Text.h"
+#include "ui/text/ColorUtils.h"
 
 namespace poker {
 
@@ -84,6 +87,26 @@ void RulesParagraph::assemble() {
 void RulesParagraph::setL10NId(std::string_view key) {
   setText(core::getLocale(key, Str::spades, Str::clubs, Str::diamonds, Str::hearts, Str::icon_cards_offset(),
                           Fonts::FONT_13b.name(), Fonts::COLOR_YELLOW));
+}
+
+// ---- HandParagraph
+
+void HandParagraph::assemble() {
+  HGroup::assemble();
+  place({.wide = 100, .gap = 12, .valign = ui::Align::Middle});
+  add({ui(cards_, {.gap = 3}), ui(rule_)});
+  if (readsFromTheRight()) addChild(cards_);  // behind the text
+}
+
+void HandParagraph::setCards(std::string_view cards, int32_t making) {
+  constexpr uint32_t DIM = 0x6B7599;
+  cards_->removeAllChildren();
+  while (!cards.empty()) {
+    const Card card(Card::shortStringToIndex(rt::cutPart(cards, ' ')));
+    rt::Ref<OpenCardImage> picture = rt::make<OpenCardImage>(CardSize::Small, card, nullptr, true);
+    if (cards_->numChildren() >= making) picture->setMultiplyColor(ui::ColorUtils::uintToVector(DIM));
+    cards_->addChild(picture);
+  }
 }
 
 }  // namespace poker

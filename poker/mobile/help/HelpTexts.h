@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "poker/mobile/controls/screens/HelpScreenLayer.h"
 #include "ui/core/SubTexture.h"
 #include "ui/scene/HGroup.h"
-#include "poker/mobile/controls/screens/HelpScreenLayer.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/VGroup.h"
 #include "ui/text/Label.h"
@@ -73,6 +73,21 @@ class RulesParagraph : public ui::VGroup {
 
   rt::Ref<ui::Label> titleLabel_;
   rt::Ref<ui::Label> textLabel_;
+};
+
+// A kind of hand: an example, and beside it what it takes.
+class HandParagraph : public ui::HGroup {
+  RT_CLASS(HandParagraph, HGroup)
+ public:
+  // Such as "10h 10s Ad 9c 4c". The first ones make the hand; the others are dim.
+  void setCards(std::string_view cards, int32_t making);
+  RulesParagraph* rule() const { return rule_.get(); }
+
+ private:
+  void assemble() override;
+
+  rt::Ref<ui::HGroup> cards_;
+  rt::Ref<RulesParagraph> rule_;
 };
 
 }  // namespace poker

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "poker/mobile/table/scene/OpenCardImage.h"
+#include "poker/mobile/controls/pictures/OpenCardImage.h"
 #include "ui/controls/Anchor.h"
 
 namespace poker {

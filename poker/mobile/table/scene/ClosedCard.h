@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/table/scene/TurnedGroup.h"
+#include "poker/mobile/controls/pictures/TurnedGroup.h"
 
 namespace poker {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "poker/mobile/table/scene/OpenCardImage.h"
+#include "poker/mobile/controls/pictures/OpenCardImage.h"
 #include "ui/scene/Animation.h"
 #include "ui/scene/Scale9Image.h"
 

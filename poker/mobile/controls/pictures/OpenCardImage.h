@@ -1,7 +1,7 @@
 #pragma once
 
 #include "poker/data/card/Card.h"
-#include "poker/mobile/table/scene/TurnedGroup.h"
+#include "poker/mobile/controls/pictures/TurnedGroup.h"
 #include "ui/scene/Tween.h"
 
 namespace poker {

@@ -1,4 +1,4 @@
-#include "poker/mobile/table/scene/TurnedGroup.h"
+#include "poker/mobile/controls/pictures/TurnedGroup.h"
 
 namespace poker {
 

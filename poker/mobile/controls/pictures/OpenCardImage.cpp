@@ -1,4 +1,4 @@
-#include "poker/mobile/table/scene/OpenCardImage.h"
+#include "poker/mobile/controls/pictures/OpenCardImage.h"
 
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
