@@ -7,6 +7,7 @@
 #include "poker/mobile/controls/pictures/IconHelper.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Profile.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/BaseGridListLayout.h"
 
@@ -14,7 +15,12 @@ namespace poker {
 namespace {
 
 constexpr int32_t GAP = 17;
-constexpr const char* NO_GIFTS = "profile.gifts.nothing";
+
+// Whoever reads it can change it.
+std::string noGifts(const PokerUser& user) {
+  return core::getLocale(user.isGod() ? core::textKey("ui.GiftPanel.nothing.own")
+                                      : core::textKey("ui.GiftPanel.nothing"));
+}
 
 }  // namespace
 
@@ -52,8 +58,6 @@ void GiftItemRenderer::onRemoveFromStage() {
 
 // ---- All of them
 
-GiftPanel::GiftPanel() : ProfileTab(core::textKey(NO_GIFTS)) {}
-
 void GiftPanel::assemble() {
   ProfileTab::assemble();
   auto grid = rt::make<ui::VerticalGridListLayout>();
@@ -64,6 +68,11 @@ void GiftPanel::assemble() {
   list_->setItemHeightDp(IconHelper::height);
   list_->setItemRendererType(&GiftItemRenderer::classOf());
   list_->listen(ui::ListEvent::ITEM_CLICK, this, &GiftPanel::onItem);
+  nothing_->add({ui(chooseButton_, {.width = 170})
+                     .look(ComponentNames::BUTTON_BLUE_WIDE)
+                     .text("ui.GiftPanel.choose")
+                     .statName("gift")
+                     .click(this, &GiftPanel::chooseGift)});
 }
 
 void GiftPanel::setUser(const rt::Ref<PokerUser>& user) {
@@ -72,10 +81,19 @@ void GiftPanel::setUser(const rt::Ref<PokerUser>& user) {
   whileOnStage(user->gifts(), core::DataEvent::REMOVED, this, &GiftPanel::showGifts);
 }
 
+std::string GiftPanel::emptyText() const { return noGifts(*user_); }
+
 void GiftPanel::showGifts() {
   const GiftCollectionData::List& gifts = user_->gifts()->getAll();
   setRows({gifts.begin(), gifts.end()}, Rows::Kept);
+  if (!gifts.empty()) return;
+  chooseButton_->setIncludeAndVisible(user_->gifts()->willAccept());
+  if (samples_) return;
+  samples_ = rt::make<GiftSamples>(3, 0.9);
+  nothing_->addChildAt(samples_, 0);
 }
+
+void GiftPanel::chooseGift() { I::view->show(ShowChooseGift{.user = user_}); }
 
 void GiftPanel::openGift(ui::ListEvent& event) {
   I::addActivity("gift_view");
@@ -91,13 +109,14 @@ void RecentGiftCell::assemble() {
 
 void RecentGiftPanel::assemble() {
   Group::assemble();
-  place({.height = IconHelper::height, .wide = 100});
+  constexpr int32_t TITLE = 20;
+  place({.height = TITLE + IconHelper::height, .wide = 100});
   list_ = rt::make<ui::LiteList>(RecentGiftCell::classOf(), IconHelper::width + GAP);
   add({
-      ui(rt::Ref<ui::LiteList>(list_), {.gap = GAP})
+      ui(title_, {.left = 0, .top = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
+      ui(rt::Ref<ui::LiteList>(list_), {.top = TITLE, .gap = GAP})
           .set(&ui::LiteList::setTouchable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &RecentGiftPanel::onItem),
-      ui(noGiftsLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY).text(NO_GIFTS),
   });
 }
 
@@ -111,7 +130,13 @@ void RecentGiftPanel::showGifts() {
   const GiftCollectionData::List& gifts = user_->gifts()->getAll();
   const auto end = gifts.begin() + static_cast<ptrdiff_t>(std::min(gifts.size(), RECENT_COUNT));
   list_->setDataProvider({gifts.begin(), end});
-  noGiftsLabel_->setVisible(gifts.empty());
+  title_->setText(gifts.empty() ? noGifts(*user_) : core::getLocale("ui.ProfilePanel.recentGifts"));
+  if (gifts.empty() && !samples_) {
+    samples_ = rt::make<GiftSamples>(static_cast<int32_t>(RECENT_COUNT), 0.5);
+    samples_->place({.bottom = 0, .centerX = 0});
+    addChild(samples_);
+  }
+  if (samples_) samples_->setVisible(gifts.empty());
 }
 
 }  // namespace poker

@@ -3,7 +3,9 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/controls/pictures/GiftCounter.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
+#include "poker/mobile/controls/pictures/GiftSamples.h"
 #include "poker/mobile/profile/ProfileTab.h"
+#include "ui/controls/Button.h"
 #include "ui/controls/LiteList.h"
 
 namespace poker {
@@ -38,17 +40,20 @@ class GiftItemRenderer : public ui::ListItemRenderer {
 class GiftPanel : public ProfileTab {
   RT_CLASS(GiftPanel, ProfileTab)
  public:
-  GiftPanel();
   void setUser(const rt::Ref<PokerUser>& user);
 
   static void openGift(ui::ListEvent& event);  // at a tap
 
  private:
   void assemble() override;
+  std::string emptyText() const override;
   void showGifts();
   void onItem(ui::ListEvent& event) { openGift(event); }
+  void chooseGift();
 
   rt::Ref<PokerUser> user_;
+  rt::Ref<GiftSamples> samples_;
+  rt::Ref<ui::Button> chooseButton_;
 };
 
 // With a badge.
@@ -58,7 +63,7 @@ class RecentGiftCell : public GiftCell {
   void assemble() override;
 };
 
-// The newest five.
+// The newest five. Without any, what they could be.
 class RecentGiftPanel : public ui::Group {
   RT_CLASS(RecentGiftPanel, Group)
  public:
@@ -72,8 +77,9 @@ class RecentGiftPanel : public ui::Group {
   void onItem(ui::ListEvent& event) { GiftPanel::openGift(event); }
 
   rt::Ref<PokerUser> user_;
+  rt::Ref<ui::Label> title_;
   rt::Ref<ui::LiteList> list_;
-  rt::Ref<ui::Label> noGiftsLabel_;
+  rt::Ref<GiftSamples> samples_;
 };
 
 }  // namespace poker

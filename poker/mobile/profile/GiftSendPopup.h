@@ -5,7 +5,7 @@
 #include "poker/mobile/controls/buttons/ClickableButton.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/profile/MultipleGiftSlider.h"
-#include "poker/mobile/profile/Showcase.h"
+#include "poker/mobile/controls/pictures/Showcase.h"
 #include "poker/mobile/show/Profile.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/TweenGroup.h"

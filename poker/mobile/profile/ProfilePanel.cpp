@@ -37,6 +37,7 @@
 namespace poker {
 
 using core::getLocale;
+using core::textKey;
 
 // ---- Layout
 
@@ -51,8 +52,12 @@ rt::Ref<ui::Node> ProfilePanel::stat(rt::Ref<ui::Group>& row, rt::Ref<ui::Label>
 }
 
 rt::Ref<ui::Node> ProfilePanel::action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon,
-                                       const char* name, void (ProfilePanel::*handler)()) {
-  return ui(button).look(ComponentNames::BUTTON_PROFILE_UI).image(icon).statName(name).click(this, handler);
+                                       const char* caption, const char* name, void (ProfilePanel::*handler)()) {
+  return ui<ui::VGroup>({.minWidth = 70, .align = ui::Align::Center})
+      .add({
+          ui(button).look(ComponentNames::BUTTON_PROFILE_UI).image(icon).statName(name).click(this, handler),
+          ui<ui::Label>().font(Fonts::FONT_11, Fonts::COLOR_GRAY_2).text(caption),
+      });
 }
 
 void ProfilePanel::assemble() {
@@ -61,8 +66,8 @@ void ProfilePanel::assemble() {
   constexpr int32_t STATISTICS_LEFT = 97;
   const Assets& assets = *I::assets;
   place({.wide = 100, .high = 100});
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(assets.bkg_content()));
   add({
+      profileWell(),
       ui(content_, {.left = MARGIN, .top = 5, .right = MARGIN, .bottom = 5, .gap = 6})
           .add({
               ui<ui::Group>({.wide = 100})
@@ -95,17 +100,23 @@ void ProfilePanel::assemble() {
                           .statName("other")
                           .click(this, &ProfilePanel::showMore),
                   }),
-              ui<ui::HGroup>({.centerX = 0, .height = 46, .wide = 100, .gap = 28, .align = ui::Align::Center})
+              ui<ui::HGroup>({.centerX = 0, .height = 62, .wide = 100, .gap = 2, .align = ui::Align::Center})
                   .add({
-                      action(addBuddyButton_, assets.icon_single_buddyAdd(), "other", &ProfilePanel::addBuddy),
-                      action(removeBuddyButton_, assets.icon_single_buddyDelete(), "other", &ProfilePanel::removeBuddy),
-                      action(gotoBuddyButton_, assets.icon_single_buddyGoto(), "other", &ProfilePanel::goToBuddy),
-                      action(respectButton_, assets.icon_currency_respect_big(), "other", &ProfilePanel::giveRespect),
-                      action(goldButton_, assets.icon_currency_gold_big(), "gold", &ProfilePanel::openBank),
-                      action(giftButton_, assets.icon_single_gift(), "gift", &ProfilePanel::giveGift),
-                      action(settingsButton_, assets.icon_single_settings(), "settings", &ProfilePanel::openSettings),
+                      action(addBuddyButton_, assets.icon_single_buddyAdd(), textKey("ui.ProfilePanel.addBuddy"),
+                             "other", &ProfilePanel::addBuddy),
+                      action(removeBuddyButton_, assets.icon_single_buddyDelete(),
+                             textKey("ui.ProfilePanel.removeBuddy"), "other", &ProfilePanel::removeBuddy),
+                      action(gotoBuddyButton_, assets.icon_single_buddyGoto(), textKey("ui.ProfilePanel.gotoBuddy"),
+                             "other", &ProfilePanel::goToBuddy),
+                      action(respectButton_, assets.icon_currency_respect_big(), textKey("ui.ProfilePanel.respect"),
+                             "other", &ProfilePanel::giveRespect),
+                      action(goldButton_, assets.icon_currency_gold_big(), textKey("ui.ProfilePanel.gold"), "gold",
+                             &ProfilePanel::openBank),
+                      action(giftButton_, assets.icon_single_gift(), textKey("ui.ProfilePanel.gift"), "gift",
+                             &ProfilePanel::giveGift),
+                      action(settingsButton_, assets.icon_single_settings(), textKey("ui.ProfilePanel.settings"),
+                             "settings", &ProfilePanel::openSettings),
                   }),
-              ui<ui::Label>().font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text("ui.ProfilePanel.recentGifts"),
               ui(recentGiftPanel_),
           }),
   });
@@ -124,9 +135,9 @@ void ProfilePanel::init(const rt::Ref<PokerUser>& user) {
   whileOnStage(user->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &ProfilePanel::showStatistics);
   whileOnStage(user->statistics(), rt::Event::CHANGE, this, &ProfilePanel::showStatistics);
   const bool isOwn = user->isGod();
-  respectButton_->setIncludeAndVisible(!isOwn);
-  giftButton_->setIncludeAndVisible(user->gifts()->willAccept());
-  settingsButton_->setIncludeAndVisible(isOwn && Service::core().userUpdate()->customizer().enabled());
+  respectButton_->parent()->setIncludeAndVisible(!isOwn);
+  giftButton_->parent()->setIncludeAndVisible(user->gifts()->willAccept());
+  settingsButton_->parent()->setIncludeAndVisible(isOwn && Service::core().userUpdate()->customizer().enabled());
   if (!isOwn) {
     goldButton_->setIcon(I::assets->icon_single_goldChip());
     goldButton_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip_disabled()));
@@ -177,9 +188,9 @@ rt::Ref<BuddyUserData> ProfilePanel::asked() const {
 
 void ProfilePanel::showBuddy() {
   rt::Ref<BuddyUserData> buddy = user_->isGod() ? nullptr : asked();
-  addBuddyButton_->setIncludeAndVisible(!user_->isGod() && !buddy);
-  removeBuddyButton_->setIncludeAndVisible(buddy && buddy->canRemove());
-  gotoBuddyButton_->setIncludeAndVisible(buddy && buddy->isBuddy());
+  addBuddyButton_->parent()->setIncludeAndVisible(!user_->isGod() && !buddy);
+  removeBuddyButton_->parent()->setIncludeAndVisible(buddy && buddy->canRemove());
+  gotoBuddyButton_->parent()->setIncludeAndVisible(buddy && buddy->isBuddy());
   showPlace();
 }
 

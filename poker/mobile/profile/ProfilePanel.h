@@ -19,8 +19,8 @@ class ProfilePanel : public ui::Group {
  private:
   void assemble() override;
   rt::Ref<ui::Node> stat(rt::Ref<ui::Group>& row, rt::Ref<ui::Label>& label, const rt::Ref<ui::SubTexture>& icon);
-  rt::Ref<ui::Node> action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon, const char* name,
-                           void (ProfilePanel::*handler)());
+  rt::Ref<ui::Node> action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon, const char* caption,
+                           const char* name, void (ProfilePanel::*handler)());
 
   rt::Ref<BuddyUserData> asked() const;  // a buddy, or one whom the player has asked; else null
   void showStatistics();

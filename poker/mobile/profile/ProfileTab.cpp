@@ -9,19 +9,29 @@
 
 namespace poker {
 
+rt::Ref<ui::Node> profileWell(int32_t inset) {
+  constexpr int32_t UNDER_TABS = 7;
+  rt::Ref<ui::Scale9ImageTiled> well = rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content());
+  well->place({.left = -inset, .top = -inset, .right = UNDER_TABS - inset, .bottom = -inset});
+  return well;
+}
+
 void ProfileTab::assemble() {
+  constexpr int32_t PADDING = 5;
   Group::assemble();
-  place({.wide = 100, .high = 100, .padding = 5});
-  setBackgroundSkin(rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()));
+  place({.wide = 100, .high = 100, .padding = PADDING});
   loadingClip_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
   add({
-      ui(list_, {.wide = 100, .high = 100}),
-      ui(nothingToDisplayLabel_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_13, Fonts::COLOR_GRAY)
-          .set(&ui::Label::setVisible, false),
+      profileWell(PADDING),
+      ui(list_, {.left = 0, .right = 4, .high = 100}),
+      ui(nothing_, {.centerX = 0, .centerY = 0, .gap = 12, .align = ui::Align::Center})
+          .set(&ui::Node::setVisible, false)
+          .add({ui(nothingToDisplayLabel_).font(Fonts::FONT_13)}),
       loadingClip_,
   });
 }
+
+std::string ProfileTab::emptyText() const { return core::getLocale(emptyText_); }
 
 void ProfileTab::onAddToStage() {
   Group::onAddToStage();
@@ -31,8 +41,8 @@ void ProfileTab::onAddToStage() {
 
 void ProfileTab::setRows(ui::ListCollection::Items rows, Rows former) {
   loadingClip_->setVisible(false);
-  nothingToDisplayLabel_->setText(core::getLocale(emptyText_));
-  nothingToDisplayLabel_->setVisible(rows.empty());
+  nothingToDisplayLabel_->setText(emptyText());
+  nothing_->setVisible(rows.empty());
   if (list_->dataProvider() && former == Rows::Kept) {
     list_->dataProvider()->update(std::move(rows));
   } else {

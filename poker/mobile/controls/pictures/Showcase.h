@@ -8,11 +8,13 @@ namespace poker {
 class Showcase : public ui::Group {
   RT_CLASS(Showcase, Group)
  public:
+  explicit Showcase(double scale = 1) : scale_(scale) {}
   void setUrl(const std::string& url) { thing_->setUrl(url); }
 
  private:
   void assemble() override;
 
+  const double scale_;
   rt::Ref<ImageLoader> thing_;
 };
 

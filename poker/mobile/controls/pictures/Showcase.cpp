@@ -1,0 +1,22 @@
+#include "poker/mobile/controls/pictures/Showcase.h"
+
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
+
+namespace poker {
+
+void Showcase::assemble() {
+  Group::assemble();
+  const auto scaled = [this](int32_t length) { return static_cast<int32_t>(length * scale_); };
+  place({.width = scaled(130), .height = scaled(122)});
+  add({
+      ui<ui::Image>({.top = 0, .centerX = 0, .width = scaled(130), .height = scaled(110)})
+          .image(I::assets->asset_subOfferBkg_light())
+          .set(&ui::Image::setAlpha, 0.28),
+      ui<ui::Image>({.top = scaled(90), .centerX = 0, .width = scaled(92), .height = scaled(26)})
+          .image(I::assets->asset_achivesCountertop_round()),
+      ui(thing_, {.top = scaled(6), .centerX = 0, .width = scaled(96), .height = scaled(96)}),
+  });
+}
+
+}  // namespace poker
