@@ -28,7 +28,9 @@ void BaseTopScreen::assemble() {
   add({
       ui(listGroup_, {.wide = 100, .high = 100}).add({ui(list_, {.width = LIST_WIDTH, .high = 100})}),
       ui(loadingClip_, {.centerX = 0, .centerY = 0}),
-      ui(line_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
+      ui(empty_, {.centerX = 0, .centerY = 0, .gap = 10, .align = ui::Align::Center})
+          .add({ui(emptyLine_).font(Fonts::FONT_13)}),
+      ui(error_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_13, Fonts::COLOR_GRAY_2),
   });
   list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
   list_->setDataProvider(rt::make<ui::ListCollection>());
@@ -93,8 +95,8 @@ void BaseTopScreen::askUnlessLoading() {
 void BaseTopScreen::askAgain() {
   if (++tries_ <= MAX_TRIES) return ask();
   isLoading_ = false;
-  line_->setText(core::getLocale("top.load.error"));
-  showOnly(*line_);
+  error_->setText(core::getLocale("top.load.error"));
+  showOnly(*error_);
 }
 
 void BaseTopScreen::onTop(TopsEvent& event) {
@@ -118,8 +120,8 @@ bool BaseTopScreen::hasRows() const { return !isForeign_ && list_->dataProvider(
 
 void BaseTopScreen::showRows() {
   if (list_->dataProvider()->length() > 0) return showOnly(*listGroup_);
-  line_->setText(emptyText());
-  showOnly(*line_);
+  emptyLine_->setText(emptyText());
+  showOnly(*empty_);
 }
 
 void BaseTopScreen::onRow(ui::ListEvent& event) {
@@ -129,7 +131,8 @@ void BaseTopScreen::onRow(ui::ListEvent& event) {
 void BaseTopScreen::showOnly(const ui::Node& node) {
   listGroup_->setVisible(&node == listGroup_.get());
   loadingClip_->setVisible(&node == loadingClip_.get());
-  line_->setVisible(&node == line_.get());
+  empty_->setVisible(&node == empty_.get());
+  error_->setVisible(&node == error_.get());
 }
 
 }  // namespace poker

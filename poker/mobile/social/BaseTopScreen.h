@@ -4,6 +4,7 @@
 #include "poker/events/TopsEvent.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "ui/controls/List.h"
+#include "ui/scene/VGroup.h"
 #include "ui/text/Label.h"
 
 namespace poker {
@@ -34,6 +35,7 @@ class BaseTopScreen : public ui::Group {
 
   ui::List& list() const { return *list_; }
   ui::Group& listGroup() const { return *listGroup_; }  // for what is seen together with the list
+  ui::VGroup& empty() const { return *empty_; }         // what says that there are none
   core::Bag seen;                                       // emptied when the player looks elsewhere
 
  private:
@@ -46,7 +48,9 @@ class BaseTopScreen : public ui::Group {
   rt::Ref<ui::Group> listGroup_;
   rt::Ref<ui::List> list_;
   rt::Ref<LoadingClip> loadingClip_;
-  rt::Ref<ui::Label> line_;  // instead of the list
+  rt::Ref<ui::VGroup> empty_;  // this and the next one instead of the list
+  rt::Ref<ui::Label> emptyLine_;
+  rt::Ref<ui::Label> error_;
   core::Bag request_;
   std::string topType_ = TopType::FRIENDS_ALL;
   int32_t tries_ = 0;

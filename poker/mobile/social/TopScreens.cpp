@@ -7,11 +7,14 @@
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/buddy/BuddyState.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/events/BuddyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IActivityFeed.h"
 #include "poker/mobile/LobbyEvent.h"
+#include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/show/Tables.h"
 #include "poker/mobile/social/TopRenderer.h"
 #include "poker/mobile/social/TopRendererFactory.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -35,6 +38,8 @@ void padList(const ui::List& list, int32_t dp) {
   list.listLayout()->setPaddingTopDp(dp);
   list.listLayout()->setPaddingBottomDp(dp);
 }
+
+void askForTable() { ui::ZeltoUI::instance->scene()->dispatch<LobbyEvent>(LobbyEvent::PLAY_NOW, true); }
 
 }  // namespace
 
@@ -78,7 +83,7 @@ void TopScreenFriends::addTable() {
   });
 }
 
-void TopScreenFriends::playNow() { ui::ZeltoUI::instance->scene()->dispatch<LobbyEvent>(LobbyEvent::PLAY_NOW, true); }
+void TopScreenFriends::playNow() { askForTable(); }
 
 std::string TopScreenFriends::emptyText() const { return getLocale("buddy.top.empty"); }
 
@@ -161,9 +166,14 @@ void TopScreenActivity::assemble() {
   Group::assemble();
   add({
       ui(list_, {.centerX = SCROLL_BAR / 2, .width = BaseTopScreen::LIST_WIDTH, .high = 100}),
-      ui(emptyLabel_, {.centerX = 0, .centerY = 0})
-          .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2)
-          .text("social.activity.empty"),
+      ui(empty_, {.centerX = 0, .centerY = 0, .gap = 12, .align = ui::Align::Center})
+          .add({
+              ui<ui::Label>().font(Fonts::FONT_13).text("social.activity.empty"),
+              ui<ui::Button>({.width = 150})
+                  .look(ComponentNames::mainButton())
+                  .text("ui.LobbyPanel.playButton")
+                  .click(this, &TopScreenActivity::playNow),
+          }),
   });
   list_->setListLayout(rt::make<ui::VariableVerticalListLayout>());
   list_->setItemRendererFactory(rt::make<TopFriendsRendererFactory>());
@@ -179,6 +189,8 @@ void TopScreenActivity::onAddToStage() {
   refresh();
 }
 
+void TopScreenActivity::playNow() { askForTable(); }
+
 void TopScreenActivity::onRemoveFromStage() {
   seen_.empty();
   Group::onRemoveFromStage();
@@ -187,7 +199,11 @@ void TopScreenActivity::onRemoveFromStage() {
 void TopScreenActivity::refresh() {
   ui::ListCollection::Items events;
   if (IActivityFeed::instance) events = IActivityFeed::instance->eventCenterCollection().items();
-  emptyLabel_->setVisible(events.empty());
+  empty_->setVisible(events.empty());
+  if (events.empty() && !samples_) {
+    samples_ = rt::make<GiftSamples>(3);
+    empty_->addChildAt(samples_, 0);
+  }
   if (events != list_->dataProvider()->items()) list_->dataProvider()->update(std::move(events));
 }
 
@@ -203,10 +219,19 @@ void TopScreenWeekly::assemble() {
            .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
            .add({ui(lever_, {.left = 7, .top = 10, .right = 4, .bottom = 10})
                      .on(rt::Event::CHANGE, this, &TopScreenWeekly::onLever)})});
+  constexpr double CUP = 0.75;
+  const rt::Ref<ui::Image> cup = ui<ui::Image>().image(I::assets->asset_cupWin()).set(&ui::Image::setScale, CUP);
+  empty().addChildAt(cup, 0);
+  empty().add({ui<ui::Button>({.width = 150})
+                   .look(ComponentNames::mainButton())
+                   .text("ui.LobbyPanel.tournButton")
+                   .click(this, &TopScreenWeekly::showTournament)});
   lever_->setDataProvider({{getLocale("lobby.top.tournament.current"), TopType::TOURNAMENT_CURRENT},
                            {getLocale("lobby.top.tournament.previous"), TopType::TOURNAMENT_PREVIOUS}});
   setTopType(TopType::TOURNAMENT_CURRENT);
 }
+
+void TopScreenWeekly::showTournament() { I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::WEEK}); }
 
 std::string TopScreenWeekly::emptyText() const { return getLocale("lobby.top.tournament.empty"); }
 

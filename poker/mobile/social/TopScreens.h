@@ -5,6 +5,7 @@
 #include "poker/data/notification/EventCenterData.h"
 #include "poker/mobile/controls/buttons/LeverRadioSwitch.h"
 #include "poker/mobile/controls/lists/ListTextCaptionRenderer.h"
+#include "poker/mobile/controls/pictures/GiftSamples.h"
 #include "poker/mobile/social/BaseTopScreen.h"
 
 // The three views of the lobby's social screen.
@@ -54,9 +55,11 @@ class TopScreenActivity : public ui::Group {
 
  private:
   void refresh();
+  void playNow();
 
   rt::Ref<ui::List> list_;
-  rt::Ref<ui::Label> emptyLabel_;
+  rt::Ref<ui::VGroup> empty_;
+  rt::Ref<GiftSamples> samples_;  // what may come, for whoever has nothing yet
   core::Bag seen_;
 };
 
@@ -72,6 +75,7 @@ class TopScreenWeekly : public BaseTopScreen {
   std::string emptyText() const override;
 
  private:
+  void showTournament();
   void onLever() { setTopType(lever_->selectedItem().type); }
 
   rt::Ref<LeverRadioSwitch> lever_;
