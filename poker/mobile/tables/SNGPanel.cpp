@@ -1,5 +1,6 @@
 #include "poker/mobile/tables/SNGPanel.h"
 
+#include <array>
 #include <cmath>
 
 #include "core/l10n/Locale.h"
@@ -25,6 +26,7 @@
 #include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/scene/Scale9Image.h"
 
 namespace poker {
 
@@ -49,22 +51,25 @@ void SNGPanel::assemble() {
     return ui(field, box).font(Fonts::FONT_11, Fonts::COLOR_GRAY);
   };
   add({
-      option(st6_, {.left = MARGIN, .top = 10, .width = 137, .height = 44}, "st6"),
-      option(f6_, {.top = 10, .centerX = 0, .width = 137, .height = 44}, "f6"),
-      option(f9_, {.top = 10, .right = MARGIN, .width = 137, .height = 44}, "f9"),
-      ui<ui::Label>({.left = MARGIN + 1, .top = 60})
-          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
-          .text("ui.SNGPanel.buyin"),
-      ui<ui::Label>({.top = 60, .right = MARGIN + 1 + PLAYERS_WIDTH})
-          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
-          .text("ui.SNGPanel.waiting"),
-      ui(playersStatus_, {.top = 60, .right = MARGIN + 1, .width = PLAYERS_WIDTH - 4})
-          .font(Fonts::FONT_13b, Fonts::COLOR_WHITE),
-      sign({.left = MARGIN, .top = 126}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
-      ui(slider_, {.left = 59, .top = 108, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
-      sign({.top = 126, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
-      small(least_, {.left = 61, .top = 160}),
-      small(most_, {.top = 160, .right = 61}),
+      option(st6_, {.left = MARGIN, .top = 6, .width = 137, .height = 40}, "st6"),
+      option(f6_, {.top = 6, .centerX = 0, .width = 137, .height = 40}, "f6"),
+      option(f9_, {.top = 6, .right = MARGIN, .width = 137, .height = 40}, "f9"),
+      ui(prizes_, {.left = MARGIN, .top = 50, .right = MARGIN, .height = 32, .valign = ui::Align::Middle})
+          .set(&ui::HGroup::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_list())),
+      sign({.left = MARGIN, .top = 130}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
+      ui(slider_, {.left = 59, .top = 112, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
+      sign({.top = 130, .right = MARGIN}, I::assets->icon_presetAdd(), "more", &SNGPanel::onPlus),
+      ui<ui::HGroup>({.left = MARGIN + 1, .top = 168, .gap = 4, .valign = ui::Align::Middle})
+          .add({
+              ui<ui::Label>().font(Fonts::FONT_11, Fonts::COLOR_GRAY_2).text("ui.SNGPanel.buyin"),
+              small(least_, {}),
+          }),
+      ui<ui::HGroup>({.top = 168, .centerX = 0, .gap = 6, .valign = ui::Align::Middle})
+          .add({
+              ui<ui::Label>().font(Fonts::FONT_11, Fonts::COLOR_GRAY_2).text("ui.SNGPanel.waiting"),
+              ui(playersStatus_, {.width = PLAYERS_WIDTH}).font(Fonts::FONT_12b, Fonts::COLOR_WHITE),
+          }),
+      small(most_, {.top = 168, .right = 61}),
       ui<HorizontalDiv>({.left = -EDGE, .top = 187, .right = -EDGE}),
       ui<ui::Button>({.left = MARGIN, .top = 198, .width = 128})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
@@ -102,6 +107,28 @@ std::string SNGPanel::sliderText(double price) const {
 void SNGPanel::setGroup(const rt::Ref<TablePrototypeData>& group) {
   group_ = dynamic_cast<SitngoTablePrototypeData*>(group.get());
   slider_->setTextFormat([this](double price) { return sliderText(price); });
+  showPrizes();
+}
+
+void SNGPanel::showPrizes() {
+  constexpr double CUP = 0.5;
+  constexpr int32_t WIDTH = 430;
+  const Assets& assets = *I::assets;
+  const std::array cups = {assets.asset_prize_1(), assets.asset_prize_2(), assets.asset_prize_3()};
+  const std::vector<double> prizes = group_ ? group_->awardValues() : std::vector<double>();
+  if (prizes == std::exchange(shownPrizes_, prizes)) return;
+  prizes_->removeAllChildren();
+  for (size_t place = 0; place < prizes.size(); ++place) {
+    const std::string amount = Str::font(shortAmount(prizes[place]) + " ", Fonts::FONT_15b, Fonts::COLOR_YELLOW) +
+                               Str::icon_chips_medium.markup();
+    prizes_->add(
+        {ui<ui::Group>({.width = WIDTH / static_cast<int32_t>(prizes.size()), .high = 100})
+             .add({ui<ui::HGroup>({.centerX = 0, .centerY = 0, .gap = 8, .valign = ui::Align::Middle})
+                       .add({
+                           ui<ui::Image>().image(cups[std::min(place, cups.size() - 1)]).set(&ui::Image::setScale, CUP),
+                           ui<ui::Label>().set(&ui::Label::setText, amount),
+                       })})});
+  }
 }
 
 void SNGPanel::setUp() {

@@ -7,6 +7,7 @@
 #include "poker/mobile/tables/RoomUtils.h"
 #include "ui/controls/Radio.h"
 #include "ui/controls/ToggleGroup.h"
+#include "ui/scene/HGroup.h"
 
 namespace poker {
 
@@ -36,6 +37,7 @@ class SNGPanel : public ui::Group {
   void onRoomEntered();
   void onTablesUpdated(TablesEvent& event);
   void updatePlayersStatus();
+  void showPrizes();
   void updatePlayButton();
   void onMinus() { slider_->setValue(slider_->value() - 1); }
   void onPlus() { slider_->setValue(slider_->value() + 1); }
@@ -47,6 +49,8 @@ class SNGPanel : public ui::Group {
   rt::Ref<ui::ToggleGroup> options_;
   rt::Ref<SelectTableSlider> slider_;
   rt::Ref<ui::Label> playersStatus_, least_, most_;
+  rt::Ref<ui::HGroup> prizes_;  // cups, with what they are worth at this price
+  std::vector<double> shownPrizes_;
   rt::Ref<ui::Button> playButton_;
   rt::Ref<SitngoTablePrototypeData> group_;  // whose fee the price shows
   bool isSettingUp_ = false;                 // what slider and options say meanwhile isn't the player's
