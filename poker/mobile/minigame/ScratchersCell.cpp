@@ -50,6 +50,7 @@ void ScratchersCell::assemble() {
               ui(muteImage_, {.wide = 100, .high = 100})
                   .image(assets.asset_scratchCell_multi())
                   .set(&ui::Group::setVisible, false),
+              ui(treasure_, {.top = 9, .centerX = 0}).set(&ui::Image::setScale, 0.56).set(&ui::Node::setVisible, false),
           }),
       ui(flashGroup_, {.wide = 100, .high = 100}).set(&ui::Group::setLayer, ScratchersLayers::LOADING_LAYER),
       ui(hightlight_, {.wide = 100, .high = 100}).set(&ui::Group::setLayer, ScratchersLayers::DECOR_LAYER),
@@ -144,7 +145,9 @@ void ScratchersCell::onScratched() {
 }
 
 void ScratchersCell::setDisabled(bool disabled) {
-  if (std::exchange(disabled_, disabled) != disabled) muteImage_->setVisible(disabled);
+  if (std::exchange(disabled_, disabled) == disabled) return;
+  muteImage_->setVisible(disabled);
+  treasure_->setVisible(disabled);
 }
 
 bool ScratchersCell::canScratchNew() const {

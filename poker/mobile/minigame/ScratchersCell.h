@@ -23,6 +23,7 @@ class ScratchersCell : public ui::Group {
   const rt::Ref<ScratchersCellData>& cellData() const { return cellData_; }
   void setCellData(const rt::Ref<ScratchersCellData>& cell);
   void setDisabled(bool disabled);  // there is no card to play
+  void setTreasure(const rt::Ref<ui::SubTexture>& picture) { treasure_->setTexture(picture); }  // that one sees then
   void setScratchTrack(const ScratchableGroup::Track& track) { cover_->track = track; }
   void setParticles(const rt::Ref<ui::ParticlesRenderer>& particles) { cover_->particlesRenderer = particles; }
 
@@ -73,6 +74,7 @@ class ScratchersCell : public ui::Group {
   rt::Ref<ScratchableGroup> cover_;
   rt::Ref<ui::Group> invitation_;
   rt::Ref<ui::Scale3ImageHorMirror> muteImage_;
+  rt::Ref<ui::Image> treasure_;
   rt::Ref<ScratchersCellFlash> flashGroup_;
   rt::Ref<ScratchersCellGlow> hightlight_;
   rt::Ref<ui::Tween> reveal_;

@@ -6,6 +6,8 @@
 
 #include "core/utils/ArrayUtils.h"
 #include "poker/events/ScratchersDataEvent.h"
+#include "poker/mobile/I.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/Popup.h"
@@ -124,6 +126,11 @@ void ScratchersCells::assemble() {
                          ui(cells_[3 * row + 2])})});
   }
   for (size_t i = 0; i < decor_.size(); ++i) decor_[i]->setType(ORDER[i % ORDER.size()]);
+  // Before one buys, the cells show what a card may hold, though not where.
+  for (size_t i = 0; i < cells_.size(); ++i) {
+    constexpr std::array HEAPS = {20, 1, 10, 5, 100, 20, 10, 50, 1};
+    cells_[i]->setTreasure(I::assets->byName("icon_bank_chips_" + std::to_string(HEAPS.at(i))));
+  }
 }
 
 void ScratchersCells::setParticles(const rt::Ref<ui::ParticlesRenderer>& particles) {
