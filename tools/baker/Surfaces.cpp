@@ -73,6 +73,7 @@ void frame(Canvas& c, const Texture& t) {
   Shape outer = shape::rounded(box, radius);
   if (t.has("glow")) c.cast(outer, m.top, 4, 0, 0, 1.3);
   c.erase(shape::rounded(box.inset(1), radius - 1));
+  if (t.has("lit")) c.sink(outer, m.top, 7, 0, 0, 1.2);  // the light falls on what it surrounds, too
   c.stroke(shape::rounded(box.inset(1.2), radius - 1.2), m.dark.faded(0.8), 3);
   c.stroke(shape::rounded(box.inset(1.2), radius - 1.2), Fill(m.light.mix(m.top, 0.25), m.bottom), 2);
   c.stroke(shape::rounded(box.inset(0.7), radius - 0.7), Fill(m.light, m.light.faded(0)), 0.6);
@@ -86,6 +87,12 @@ void halo(Canvas& c, const Texture& t) {
   Box hole = box.inset(2);
   // Mirrored, the inner outline runs the other way round and cuts a hole.
   Shape ring = shape::join({shape::rounded(box, 8), shape::mirrored(shape::rounded(hole, 6), hole.centreX())});
+  if (t.has("warm")) {  // so deep that little of it still is gold, and as far as the picture reaches
+    c.cast(shape::rounded(box, 8), m.bottom, spread, 0, 0, 3);
+    c.erase(shape::rounded(hole, 6));
+    c.cast(ring, m.top.mix(m.bottom, 0.6), spread * 0.6, 0, 0, 3);
+    return c.cast(ring, m.top, spread * 0.2, 0, 0, 2);
+  }
   c.cast(ring, m.top.mix(m.bottom, 0.25), spread, 0, 0, 2.5);
   c.cast(ring, m.light, spread * 0.3, 0, 0, 1.5);
 }

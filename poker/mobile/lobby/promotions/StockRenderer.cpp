@@ -41,7 +41,7 @@ class StockScratchers : public ui::Group {
     Group::assemble();
     const Assets& assets = *I::assets;
     add({
-        ui<ui::Image>().image(assets.icon_OfferSmall_scratchersBkg()),
+        ui<ui::Image>({.wide = 100}).image(assets.icon_OfferSmall_scratchersBkg()),
         ui<ui::Image>({.left = -2, .top = -2}).image(assets.icon_OfferSmall_scratchers()),
         ui<ui::VGroup>(
             {.left = TEXT_LEFT + 20, .right = TEXT_RIGHT, .centerY = -2, .gap = 2, .align = ui::Align::Center})
