@@ -75,6 +75,9 @@ void TournamentPanel::stop() {
   bag_.empty();
   ofRoom_.empty();
   for (WeekPanel* panel : std::initializer_list<WeekPanel*>{enter_.get(), locked_.get(), stats_.get()}) panel->stop();
+  // Else the way into the room would lead him back there from wherever he looks next.
+  const rt::Ref<ChaseStateData> way(Service::core().universe()->location()->chase());
+  if (way->inProgress() && way->entryPoint() == ChaseEntryPointType::WEEK_LOBBY && !way->isTableTarget()) way->cancel();
 }
 
 // Only from inside the room the client hears how the tournament goes on.
