@@ -3,7 +3,9 @@
 #include "poker/core/service/Service.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/lobby/MainView.h"
 #include "tests/app/Phone.h"
+#include "ui/controls/LockScreen.h"
 #include "ui/core/RenderStats.h"
 #include "ui/core/SoundManager.h"
 
@@ -121,6 +123,16 @@ TEST_F(StartTest, ANewPlayerIsShownWhereToPlay) {
   know("lobbyPlay", false);
   start();
   loginAgain();
+  const ui::Button* button = static_cast<poker::MainView*>(poker::I::view)->lobbyPanel()->playButton();
+  host.game.isSilent = true;
+  host.game.dropAll();
+  ASSERT_TRUE(wait([] { return ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect(); }));
+  touch(*button);  // which lies below what tells of the broken line
+  host.game.isSilent = false;
+  host.game.dropAll();
+  ASSERT_TRUE(wait([] { return !ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect(); }));
+  pass(5000);
+  EXPECT_FALSE(poker::Service::core().game()->opened());
   player->tap("Play now");
   player->see("seat_menu");
 }

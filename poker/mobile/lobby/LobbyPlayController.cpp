@@ -49,7 +49,7 @@ void LobbyPlayController::showLight() {
 }
 
 void LobbyPlayController::onTouch(ui::TouchManagerEvent& event) {
-  if (!light()->visible()) return;
+  if (!light()->visible() || ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect()) return;
   const bool wantsToPlay = light()->playButton()->getNodeUnderMouse(event.mouseX, event.mouseY);
   store_->data().set(DONE, 1);
   store_->flush();
