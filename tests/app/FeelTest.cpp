@@ -337,6 +337,23 @@ TEST_F(FeelTest, ASecondTouchConfirmsNothing) {
   }
 }
 
+// The popup that the first one opens comes with its button under the finger.
+TEST_F(FeelTest, ASecondTouchBuysNoStack) {
+  sitDown();
+  player->tap("seat_menu");
+  player->tap("stand_up");
+  player->see("Sit here");
+  constexpr rt::Point SEAT{464, 504};  // in the middle of the lower edge
+  for (int i = 0; i < 2; ++i) {
+    stage->touchBegin(0, SEAT.x, SEAT.y);
+    pass(60);
+    stage->touchEnd(0, SEAT.x, SEAT.y);
+    pass(80);
+  }
+  pass(500);
+  EXPECT_TRUE(sees("buy_in"));
+}
+
 // An opponent raises while the finger is on its way.
 TEST_F(FeelTest, ACheckAheadBecomesNoCall) {
   sitDown();

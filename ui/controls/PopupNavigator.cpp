@@ -77,6 +77,7 @@ void PopupNavigator::follow(PopupScreen& screen, std::optional<bool> lock) {
   if (!lock.value_or(LOCK_UI)) return;
   lockScreen().addLock(screen.screenID);
   screen.listen(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown, FIRST);
+  screen.listen(PopupScreenEvent::SETTLED, this, &PopupNavigator::onSettled, FIRST);
 }
 
 void PopupNavigator::opened(const rt::Ref<Popup>& popup) {
@@ -87,8 +88,14 @@ void PopupNavigator::opened(const rt::Ref<Popup>& popup) {
 void PopupNavigator::handler_screenShown(rt::Event& event) {
   auto* screen = static_cast<PopupScreen*>(event.target());
   screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
-  lockScreen().removeLock(screen->screenID);
   addBackground(screen->popup().get());
+}
+
+// A second touch was still meant for what lay there before.
+void PopupNavigator::onSettled(rt::Event& event) {
+  auto* screen = static_cast<PopupScreen*>(event.target());
+  screen->unlisten(PopupScreenEvent::SETTLED, this, &PopupNavigator::onSettled);
+  lockScreen().removeLock(screen->screenID);
 }
 
 void PopupNavigator::showScreen(const std::string& id) {
@@ -208,6 +215,7 @@ void PopupNavigator::onClosePopup(rt::Event& event) {
   const rt::Ref<Popup> popup = screen->popup();
   screen->unlisten(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup);
   screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
+  screen->unlisten(PopupScreenEvent::SETTLED, this, &PopupNavigator::onSettled);
   lockScreen().removeLock(screen->screenID);
   if (!disableCloseSound_) play(popup->soundClose);
 

@@ -27,12 +27,19 @@ void PopupScreen::render(int time) {
   Group::render(time);
   if (!notShown_ || (width() == 0 && height() == 0)) return;
   notShown_ = false;
+  settling_.set(SETTLE_TIME, this, &PopupScreen::settle);
   dispatch<PopupScreenEvent>(PopupScreenEvent::SHOWN);
+}
+
+void PopupScreen::settle() {
+  settling_.stop();
+  dispatch<PopupScreenEvent>(PopupScreenEvent::SETTLED);
 }
 
 void PopupScreen::onRemoveFromStage() {
   Group::onRemoveFromStage();
   notShown_ = true;
+  settle();
 }
 
 void PopupScreen::onClosePopup() {

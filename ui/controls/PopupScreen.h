@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/Loop.h"
 #include "ui/controls/Popup.h"
 
 namespace ui {
@@ -7,7 +8,8 @@ namespace ui {
 class PopupScreenEvent : public rt::Event {
   RT_CLASS(PopupScreenEvent, Event)
  public:
-  static constexpr const char* SHOWN = "popupScreenEvent.Shown";  // drawn for the first time since it came on stage
+  static constexpr const char* SHOWN = "popupScreenEvent.Shown";      // drawn for the first time since it came on stage
+  static constexpr const char* SETTLED = "popupScreenEvent.Settled";  // a moment later, or covered before that
 
   using Event::Event;
 };
@@ -19,6 +21,7 @@ class PopupScreen : public Group {
  public:
   // Without `centered` the popup stands by its own anchors. The padding keeps it away from the stage's edges, in
   // pixels.
+  static constexpr int32_t SETTLE_TIME = 300;  // milliseconds
   PopupScreen(const rt::Ref<Popup>& popup, bool centered, int32_t boundPadding = 0, bool closeOnBgTouch = true);
 
   std::string screenID;
@@ -37,12 +40,14 @@ class PopupScreen : public Group {
 
  private:
   void onClosePopup();
+  void settle();
 
   const rt::Ref<Popup> popup_;
   const bool centered_;
   const int32_t boundPadding_;
   const bool closeOnBgTouch_;
   bool notShown_ = true;
+  rt::Alarm settling_;
 };
 
 }  // namespace ui

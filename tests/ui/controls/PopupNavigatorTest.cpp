@@ -110,16 +110,19 @@ TEST_F(PopupNavigatorTest, AFadedPopupIsBackAtFullStrengthWhenItIsShownAgain) {
   EXPECT_EQ(dialog->alpha(), 1);
 }
 
-TEST_F(PopupNavigatorTest, LocksTheScreenUntilThePopupIsDrawn) {
+TEST_F(PopupNavigatorTest, LocksTheScreenUntilThePopupHasSettled) {
   PopupNavigator::LOCK_UI = true;
   popups().showPopup(popup());
   popups().showTopPopup(popup());
   EXPECT_TRUE(lockScreen().hasLocks());
   frame(2);
+  EXPECT_TRUE(lockScreen().hasLocks()) << "the next touch may be meant for what lay there";
+  loop.advance(PopupScreen::SETTLE_TIME);
   EXPECT_FALSE(lockScreen().hasLocks());
   popups().showPopup(popup());
   popups().showPopup(popup());  // covers the one before, which is never drawn
-  popups().closeAllPopups();
+  frame(2);
+  loop.advance(PopupScreen::SETTLE_TIME);
   EXPECT_FALSE(lockScreen().hasLocks());
   popups().showPopup(popup(), false);
   EXPECT_FALSE(lockScreen().hasLocks());

@@ -15,7 +15,7 @@ namespace poker {
 class AutoMovePanel : public ui::HGroup {
   RT_CLASS(AutoMovePanel, HGroup)
  public:
-  void reset();                              // nothing to call, and nothing chosen
+  void reset();  // nothing to call, and nothing chosen
   double callValue() const { return callValue_; }
   void setCallValue(double amount);          // once it has grown, a choice that it has overtaken is gone
   void selectByMove(std::string_view move);  // where it is offered

@@ -31,6 +31,8 @@ void SpringMenu::assemble() {
            .add({ui<ui::Image>({.left = 0, .top = 0}).image(left), ui<ui::Image>({.top = 0, .right = 0}).image(right),
                  ui<ui::Image>({.left = 0, .bottom = 0}).image(left->reflectVer()),
                  ui<ui::Image>({.right = 0, .bottom = 0}).image(right->reflectVer())})});
+  shield_ = rt::make<ui::Node>();
+  shield_->setTouchable(true);
   tween_ = rt::make<ui::Tween>(this, "closeProgressValue");
   tween_->addCompleteFunction({this, &SpringMenu::onMoved});
   setIncludeAndVisible(false);
@@ -56,10 +58,18 @@ void SpringMenu::preRender(int time) {
   CachingGroup::preRender(time);
 }
 
+// The buttons spring from under the finger that has opened the menu. A second touch isn't meant for them.
+ui::Node* SpringMenu::getNodeUnderMouse(int32_t x, int32_t y) {
+  constexpr int64_t TOO_SOON = 300;
+  ui::Node* hit = CachingGroup::getNodeUnderMouse(x, y);
+  return hit && rt::Loop::get().now() - openedAt_ < TOO_SOON ? shield_.get() : hit;
+}
+
 // ---- Opening and closing
 
 void SpringMenu::open() {
   if (std::exchange(opened_, true)) return;
+  openedAt_ = rt::Loop::get().now();
   setIncludeAndVisible(true);
   moveTo(0);
   onOpen();
