@@ -52,11 +52,12 @@ void nRoundsWait::init(const rt::Ref<TableData>& table) {
   constexpr uint32_t BLUE_TINT = 0x9FF646;
   const int32_t cloth = ladder->mobileTableColor();
   const auto& kings = GameBackground::HILL_KING_COLORS;
-  if (!isLumzo && (cloth == BLUE_CLOTH || std::ranges::find(kings, static_cast<uint32_t>(cloth)) != kings.end())) {
-    bgImage_->setTexture(I::assets->table_waitBkgBlue());
-    bgImage_->setMultiplyColor(ui::ColorUtils::uintToVector(BLUE_TINT));
-  }
+  const bool isBlue =
+      !isLumzo && (cloth == BLUE_CLOTH || std::ranges::find(kings, static_cast<uint32_t>(cloth)) != kings.end());
+  bgImage_->setTexture(isBlue ? I::assets->table_waitBkgBlue() : I::assets->table_waitBkg());
+  bgImage_->setMultiplyColor(isBlue ? ui::ColorUtils::uintToVector(BLUE_TINT) : ui::Color());
   if (ladder->isDownshiftAvailable()) return showPromotion(*ladder);
+  topLabel_->setIncludeAndVisible(true);
   ladder->round() <= 1 ? showFirstRound(*ladder) : showRound(*ladder);
 }
 

@@ -1,4 +1,6 @@
+#include "poker/data/content/IStockTournamentEntryPoint.h"
 #include "poker/data/move/Move.h"
+#include "poker/data/stock/ITournamentPromotions.h"
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/mobile/table/Loaders.h"
 #include "poker/mobile/table/StackPopup.h"
@@ -185,6 +187,16 @@ TEST_F(PanelsTest, SoIsAWeakLine) {
 
 // ---- Waiting
 
+// A ladder that doesn't wait for all of its players tells of its promotion.
+struct LadderPromotion final : rt::Object, ITournamentPromotions, IStockTournamentEntryPoint {
+  IStockTournamentEntryPoint* getTournamentEntryPoint(const std::string&) const override {
+    return const_cast<LadderPromotion*>(this);
+  }
+  std::string tableIdent() const override { return {}; }
+  ContentData* content() const override { return texts.get(); }
+  rt::Ref<ContentData> texts = rt::make<ContentData>();
+};
+
 TEST_F(PanelsTest, ALadderSaysWhyItWaits) {
   gallery::SampleTable sample({.places = 6, .roomType = RoomPrototypeType::NROUNDS});
   auto panel = rt::make<nRoundsWait>();
@@ -195,7 +207,12 @@ TEST_F(PanelsTest, ALadderSaysWhyItWaits) {
     panel->init(sample.table);
     return textsIn(*panel);
   };
-  EXPECT_TRUE(wait({{"round", 1}, {"min_start_players", 5}}).starts_with("Players still missing: 5|"));
+  const auto promotion = rt::make<LadderPromotion>();
+  sample.universe->answer<ITournamentPromotions>(promotion.get());
+  const auto isQuick = [](int downshift) { return rt::Value(rt::map({{"downshift", downshift}})); };
+  EXPECT_EQ(wait({{"client", isQuick(1)}}).find("missing"), std::string::npos);
+  EXPECT_TRUE(
+      wait({{"client", isQuick(0)}, {"round", 1}, {"min_start_players", 5}}).starts_with("Players still missing: 5|"));
   EXPECT_TRUE(panel->toLobbyButton()->visible());
   const auto prize = [](double chips) { return rt::list({"chips", chips}); };
   const std::string later = wait({{"round", 3}, {"place_award", rt::map({{"1", prize(5000)}, {"2", prize(2000)}})}});
