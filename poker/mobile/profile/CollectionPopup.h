@@ -1,7 +1,7 @@
 #pragma once
 
-#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/controls/pictures/Showcase.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Profile.h"
 
 namespace poker {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "poker/mobile/controls/pictures/GiftCounter.h"
-#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/controls/pictures/Showcase.h"
+#include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/show/Profile.h"
 #include "ui/controls/ScrollGroup.h"
 
