@@ -204,7 +204,7 @@ void Rooms::onRoomEntered(XProxyDataEvent& event) {
     changeRoom(firstRoom_, Force::Yes);
     return;
   }
-  entry_.listen(xproxy(), TCPCommand::ROOM_LOBBY_ENTERED_IN, this, &Rooms::onLobbyEntered);
+  entry_.listen(xproxy(), TCPCommand::ROOM_LOBBY_ENTERED_IN, this, &Rooms::onLobbyEntered, INT_MAX);
   entered->clear();
   entered->readExternal(rt::Value(record));
   entered->listedTables()->fillByPrototypes();
@@ -216,12 +216,12 @@ void Rooms::onRoomEntered(XProxyDataEvent& event) {
   announce(RoomsEvent::ENTERED, entered, event.data);
 }
 
-// Whoever went back and forth still hears of the room in between.
+// Whoever went back and forth still hears of the room in between, which concerns nobody.
 void Rooms::onLobbyEntered(XProxyDataEvent& event) {
   if (!entered() || !event.data.map()) return;
   const auto record = recordOf(event.data);
   const std::string id = IDExtractor::get(rt::Value(record));
-  if (!id.empty() && id != room_->id()) return;
+  if (!id.empty() && id != room_->id()) return event.stopImmediatePropagation();
   room_->readExternal(In(record).note("$command", TCPCommand::ROOM_LOBBY_ENTERED_IN));
   core().dispatch<TablesEvent>(TablesEvent::UPDATED);
 }
