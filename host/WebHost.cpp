@@ -26,7 +26,8 @@ bool isFromPage(const WebRequest& request) {
   const auto host = request.headers.find("host");
   if (host == request.headers.end()) return false;
   const std::string name = rt::lowerCase(host->second.substr(0, host->second.find(':')));
-  return name != "127.0.0.1" && name != "localhost";
+  // Clients put their network's name before it, and no name server is asked about what ends so.
+  return name != "127.0.0.1" && name != "localhost" && !name.ends_with(".localhost");
 }
 
 }  // namespace

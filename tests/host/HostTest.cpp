@@ -226,6 +226,7 @@ TEST_F(HostTest, IsThereForClientsAndNotForPagesInABrowser) {
   for (const Case& c : std::initializer_list<Case>{{"X-Client", "1", 200},
                                                    {"Host", "127.0.0.1", 200},
                                                    {"Host", "LocalHost:1", 200},
+                                                   {"Host", "network.localhost:1", 200},
                                                    {"Host", "rebound.example"},
                                                    {"Host", "127.0.0.1.rebound.example:21080"},
                                                    {"Host", "localhost.rebound.example"},

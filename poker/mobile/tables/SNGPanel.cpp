@@ -1,5 +1,6 @@
 #include "poker/mobile/tables/SNGPanel.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -115,7 +116,8 @@ void SNGPanel::showPrizes() {
   constexpr int32_t WIDTH = 430;
   const Assets& assets = *I::assets;
   const std::array cups = {assets.asset_prize_1(), assets.asset_prize_2(), assets.asset_prize_3()};
-  const std::vector<double> prizes = group_ ? group_->awardValues() : std::vector<double>();
+  std::vector<double> prizes = group_ ? group_->awardValues() : std::vector<double>();
+  if (!std::ranges::all_of(prizes, [](double prize) { return std::isfinite(prize); })) prizes.clear();  // not told
   if (prizes == std::exchange(shownPrizes_, prizes)) return;
   prizes_->removeAllChildren();
   for (size_t place = 0; place < prizes.size(); ++place) {
