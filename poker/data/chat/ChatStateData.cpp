@@ -1,5 +1,7 @@
 #include "poker/data/chat/ChatStateData.h"
 
+#include "core/application/Application.h"
+#include "core/utils/time/TimeInterval.h"
 #include "poker/data/user/PreferenceData.h"
 #include "poker/data/user/PreferenceType.h"
 #include "poker/data/user/UserData.h"
@@ -13,13 +15,23 @@ bool ChatStateData::banned() const {
 void ChatStateData::setBanned(bool banned) {
   if (banned_ == banned) return;
   banned_ = banned;
+  awaitEnd();
   dispatch(rt::Event::CHANGE);
 }
 
 void ChatStateData::setDebanDate(int64_t epoch) {
   if (debanDate_ && debanDate_->epoch() == epoch) return;
   debanDate_.emplace(static_cast<double>(epoch));
+  awaitEnd();
   dispatch(rt::Event::CHANGE);
+}
+
+// Whoever stays in his room hears nothing from the servers then.
+void ChatStateData::awaitEnd() {
+  end_.stop();
+  const int64_t left = debanDate_ ? debanDate_->epoch() - core::Application::srvnow().epoch() : 0;
+  if (banned_ && left > 0)
+    end_.set(static_cast<double>(left) * core::TimeInterval::SECOND, this, &ChatStateData::endBan);
 }
 
 void ChatStateData::deserialize(const In& in) {
@@ -31,6 +43,7 @@ void ChatStateData::deserialize(const In& in) {
   in("chat_denied", banned_);
   in("moderator", moderatorLevel_);
   if (former != std::tuple(debanDate_ ? debanDate_->epoch() : -1, banned_, moderatorLevel_)) {
+    awaitEnd();
     dispatch(rt::Event::CHANGE);
   }
 }

@@ -4,10 +4,11 @@
 
 #include "core/l10n/PDate.h"
 #include "poker/data/user/UserAssetData.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
-// What a user may do in chats. It dispatches "change".
+// What a user may do in chats. It dispatches "change", also when his ban ends.
 class ChatStateData : public UserAssetData {
   RT_CLASS(ChatStateData, UserAssetData)
  public:
@@ -23,9 +24,13 @@ class ChatStateData : public UserAssetData {
   void deserialize(const In& in) override;
 
  private:
+  void awaitEnd();
+  void endBan() { setBanned(false); }
+
   int32_t moderatorLevel_ = 0;
   std::optional<core::PDate> debanDate_;
   bool banned_ = false;
+  rt::Alarm end_;
 };
 
 }  // namespace poker
