@@ -27,7 +27,7 @@ GameStockManager::~GameStockManager() = default;
 void GameStockManager::initialize_() {
   CoreServiceGameComponent::initialize_();
   attach();
-  bag.listen(&proxy(), GameTableEvent::GAME_STARTED, this, &GameStockManager::attach);
+  bag.listen(&proxy(), GameTableEvent::GAME_STARTED, this, &GameStockManager::onHandStart);
   universe()->notifications()->hear<HandRewardNotificationData>(bag, this, &GameStockManager::onReward);
   universe()->notifications()->hearEnd<HandRewardNotificationData>(bag, this, &GameStockManager::onRewardEnd);
 }
@@ -35,6 +35,12 @@ void GameStockManager::initialize_() {
 void GameStockManager::destroy_() {
   tell();
   CoreServiceGameComponent::destroy_();
+}
+
+// A reward that has come after the end of its hand waits no longer.
+void GameStockManager::onHandStart() {
+  tell();
+  attach();
 }
 
 void GameStockManager::attach() {

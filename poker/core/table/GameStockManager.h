@@ -26,6 +26,7 @@ class GameStockManager : public CoreServiceGameComponent {
   void destroy_() override;
 
  private:
+  void onHandStart();
   void attach();
   void onReward(HandRewardNotificationData& reward);
   void onRewardEnd(const HandRewardNotificationData& reward);

@@ -343,6 +343,22 @@ TEST_F(HandTest, AMilestonesPotIsMultipliedWhereItCountsMore) {
   }
 }
 
+// The server pays it when the player has read of it, so none may be forgotten, however late the server tells.
+TEST_F(HandTest, ARewardThatComesAfterItsHandIsTakenBeforeTheNextOne) {
+  enterTable();
+  ASSERT_TRUE(awaitTurn());
+  host.world.announcements.tell(player, {.type = 22,
+                                         .value = 68,
+                                         .data = rt::map({{"changes", rt::map({{"chips", 200}})}, {"game_idx", 500}}),
+                                         .pay = {.chips = 200},
+                                         .reason = host::Reason::MilestoneHand});
+  settle();
+  ASSERT_EQ(universe().notifications()->getNotificationsByType(10010).size(), 1u);
+  move(Move::FOLD);
+  EXPECT_TRUE(eventually([this] { return universe().notifications()->getNotificationsByType(10010).empty(); }, 120));
+  EXPECT_EQ(host.world.announcements.of(player)->size(), 0u);
+}
+
 // His stack isn't available elsewhere, from the moment in which it is granted to the one in which he stands up.
 TEST_F(HandTest, OnlyWhatLiesOnTheTableIsReserved) {
   enterTable();
