@@ -104,15 +104,15 @@ void OfferData::readGoal(const In& in) {
     start = 0;
   }
 
+  if (!task) return;  // one that only the server knows
+
   const bool isNew = !goal_;
-  if (isNew) goal_ = UniverseData::factory().createOfferRequirementData(task ? task->type() : "");
+  if (isNew) goal_ = UniverseData::factory().createOfferRequirementData(task->type());
   goal_->setStartValue(start);
-  if (task) {
-    using Progress = OfferProgressRequirementData;
-    goal_->readExternal(In(rt::list({task->type(), task->token(), task->value()}))
-                            .note(Progress::PROGRESS, in["progress"].value())
-                            .note(Progress::PROGRESS_TRIGGERS, in["progress_triggers"].value()));
-  }
+  using Progress = OfferProgressRequirementData;
+  goal_->readExternal(In(rt::list({task->type(), task->token(), task->value()}))
+                          .note(Progress::PROGRESS, in["progress"].value())
+                          .note(Progress::PROGRESS_TRIGGERS, in["progress_triggers"].value()));
   if (isNew) addChild(goal_);
 }
 

@@ -79,12 +79,12 @@ void QuestPackOfferPopup::init(const ShowQuestPack& request) {
   award_->setText(content->getLocalization("award"));
   showRewards(offer_->reward().get());
   closeWith(*unit_->activeOffer());
-  if (!offer_->goal() || !offer_->universe()) return;
+  if (!offer_->goal() || !offer_->universe()) return showTask();
   tracker_ = rt::make<RequirementTracker>(rt::Ref<UserData>(offer_->universe()->god()), offer_->goal());
-  whileOnStage(tracker_.get(), rt::Event::CHANGE, this, &QuestPackOfferPopup::showProgress);
+  whileOnStage(tracker_.get(), rt::Event::CHANGE, this, &QuestPackOfferPopup::showTask);
 }
 
-void QuestPackOfferPopup::showProgress() {
+void QuestPackOfferPopup::showTask() {
   const OfferContentData& content = *offer_->content();
   std::string prize = "---";
   const rt::Ref<ReferralData> way = content.referral() ? content.referral()->getFirst() : nullptr;
@@ -94,8 +94,9 @@ void QuestPackOfferPopup::showProgress() {
     const std::vector<double> prizes = tournament ? tournament->awardValues() : std::vector<double>();
     if (!prizes.empty()) prize = core::TextUtil::exponentFormat(prizes.front(), core::ExponentFormatter::formatBase());
   }
-  text_->setText(content.getLocalization("text", "-", offer_->goal()->value(), prize));
-  progress_->setText(offer_->goal()->getMediumText(*tracker_->user()));
+  const rt::Ref<OfferRequirementData>& goal = offer_->goal();
+  text_->setText(content.getLocalization("text", "-", goal ? rt::Value(goal->value()) : rt::Value("-"), prize));
+  if (tracker_) progress_->setText(goal->getMediumText(*tracker_->user()));
 }
 
 void QuestPackOfferPopup::go() {

@@ -30,7 +30,7 @@ class QuestPackOfferPopup : public QuestPackBasePopup {
   void init(const ShowQuestPack& request);
 
  private:
-  void showProgress();
+  void showTask();
   void go();
   void showRules() { RulesPopup::show(*unit_, *rules_); }
 

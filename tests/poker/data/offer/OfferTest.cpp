@@ -185,9 +185,21 @@ TEST_F(OfferTest, ItsLookFollowsItsTypeAndItsTask) {
   EXPECT_EQ(sale->offer()->content()->backgroundIdent(), "buy_real");
   EXPECT_TRUE(sale->offer()->content()->noProgress()) << "without a task";
   EXPECT_EQ(sale->offer()->content()->date()->epoch(), sale->date()->till.epoch());
-  const auto task = announce("b", R"({"id": "2", "type": 2, "icon_ident": "rose", "cond_apply": []})");
+  const auto task =
+      announce("b", R"({"id": "2", "type": 2, "icon_ident": "rose", "cond_apply": [["progress.x", ">=", 5]]})");
   EXPECT_EQ(task->offer()->content()->iconIdent(), "rose");
   EXPECT_FALSE(task->offer()->content()->noProgress());
+}
+
+// Newer servers know other tasks, and none is known without its beginning.
+TEST_F(OfferTest, WhatOnlyTheServerCountsHasNoProgress) {
+  for (const char* conditions : {R"([["user.new_kind", ">=", 5]])", R"([["user.matches", ">=", 5]])", "[]"}) {
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(std::string(R"({"type": 2, "cond_start": [["user.new_kind", ">=", 1]], "cond_apply": )") +
+                             conditions + "}"));
+    EXPECT_FALSE(offer->goal()) << conditions;
+    EXPECT_TRUE(offer->content()->noProgress()) << conditions;
+  }
 }
 
 // Only the servers' reward for a task waits until the player has seen it.
