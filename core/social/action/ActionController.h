@@ -35,6 +35,7 @@ class ActionController : public Component {
   void onMainClient(core::AnyEvent& event);
   void onBorder(core::XEvent& event);
   void onUpdate(core::XEvent& event);
+  void update(const rt::Ref<Action>& known, const Action& told);
 
   std::vector<rt::Ref<Action>> actions_;
 };
