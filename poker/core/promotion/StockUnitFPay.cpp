@@ -28,20 +28,22 @@ void StockUnitFPay::updateProto() {
   multiplier_ = core::In(config()).get("multiplier", configured());
 }
 
-void StockUnitFPay::activate() {
+// He may pay while another promotion is worth more. That payment was his first one, too.
+void StockUnitFPay::assemble() {
+  StockUnit::assemble();
   universe()->notifications()->hear<FillupNotificationData>(bag_, this, &StockUnitFPay::onPayment);
-  StockUnit::activate();
 }
 
-void StockUnitFPay::deactivate() {
+void StockUnitFPay::destroy() {
   bag_.empty();
-  StockUnit::deactivate();
+  StockUnit::destroy();
 }
 
 void StockUnitFPay::onPayment(const FillupNotificationData& payment) {
   UserStatistics& player = *universe()->god()->statistics();
-  if (payment.isPayer() && payment.price() > 0) player.setCashPaid(player.cashPaid() + payment.price());
-  reconsider();
+  const bool isCounted = payment.offline() && player.cashPaid() > 0;  // by the server, before the start
+  if (payment.isPayer() && payment.price() > 0 && !isCounted) player.setCashPaid(player.cashPaid() + payment.price());
+  if (active()) reconsider();
 }
 
 }  // namespace poker

@@ -11,6 +11,7 @@ class StockUnitFPay : public StockUnit {
   RT_CLASS(StockUnitFPay, StockUnit)
  public:
   StockUnitFPay() : StockUnit("first_payment") {}
+  void destroy() override;
 
   double multiplier() const { return multiplier_; }
   bool timeLimited() const { return proto() && proto()->status == social::Action::ACTION_STATUS_ON; }
@@ -20,9 +21,8 @@ class StockUnitFPay : public StockUnit {
   bool canCorruptPaymentConfig() const override { return true; }
 
  protected:
+  void assemble() override;
   void updateProto() override;
-  void activate() override;
-  void deactivate() override;
 
  private:
   void onPayment(const FillupNotificationData& payment);

@@ -6,13 +6,18 @@
 #include "core/social/action/ActionController.h"
 #include "poker/core/promotion/StockUnitFPay.h"
 #include "poker/core/promotion/StockUnitInvite.h"
+#include "poker/core/promotion/StockUnitMarch8.h"
 #include "poker/core/promotion/StockUnitMoney.h"
 #include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/social/Invite.h"
+#include "poker/data/config/ABTestType.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/config/CoreConfig.h"
 #include "poker/data/content/StockContentData.h"
+#include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/gift/ShopData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/OfferNotificationData.h"
 #include "poker/data/offer/OfferData.h"
@@ -270,6 +275,19 @@ TEST_F(StocksTest, AQualifierStopsAskingWhenItIsOver) {
   loop.advance(15 * MINUTES);
   eventually([left = 20]() mutable { return --left == 0; });
   EXPECT_EQ(asked, 2);
+}
+
+// It was his first one, although it isn't that promotion which has multiplied it.
+TEST_F(StocksTest, WhoeverHasPaidHasNoFirstPayment) {
+  CoreConfig::START_INFO = rt::map({{"first_payment_bonus", 2}});
+  const auto better = action("money", -10, 7200, rt::map({{"multiplier", 3}}));
+  Social().actions->addAction(better);
+  Social().actions->addAction(action("first_payment", -10, 7200, rt::map({{"multiplier", 2}})));
+  EXPECT_EQ(running(), "money ");
+  universe().notifications()->addChild(UniverseData::factory().createNotification(
+      rt::map({{"id", "n1"}, {"type", 29}, {"data", rt::map({{"price", 5}, {"values", rt::map({{"chips", 100}})}})}})));
+  Social().actions->removeAction(better);
+  EXPECT_EQ(running(), "");
 }
 
 // Ends the service as soon as it hears something.
