@@ -42,6 +42,8 @@ std::string StockUnit::toString() const { return EvDispatcher::toString() + "[" 
 // One that counts down goes on with the next second.
 void StockUnit::setSocialAction(const rt::Ref<Action>& action) {
   const bool wasCounting = isCounting();
+  const bool isAnother = proto_ && action && proto_->id != action->id;
+  if (isAnother && !content_->parent()) content_ = createContent();  // what the former one said isn't true of it
   proto_ = action;
   interval_.reset();
   if (!proto_) return;

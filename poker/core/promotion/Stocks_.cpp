@@ -7,6 +7,7 @@
 #include "core/social/Social.h"
 #include "core/social/action/ActionController.h"
 #include "core/social/base/User.h"
+#include "core/utils/Hash.h"
 #include "poker/core/account/Buy_.h"
 #include "poker/core/promotion/StockUnitEval.h"
 #include "poker/core/promotion/StockUnitFBPromo.h"
@@ -32,6 +33,7 @@
 #include "poker/core/service/Initializer_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/config/ABTestType.h"
 #include "poker/data/content/IStockTournamentEntryPoint.h"
 #include "poker/data/content/StockContentData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -83,6 +85,11 @@ bool isFor(const StockUnit& unit, const Action& action) {
 }
 
 bool isBoundTo(const StockUnit& unit, const Action& action) { return unit.proto() && unit.proto()->id == action.id; }
+
+// For another group of a test.
+bool isForOthers(const Action& action) {
+  return !ABTestType::holds((*core::Hash::merged(action.config, action.data))["ab"]);
+}
 
 void logAction(const StockUnit& unit, const std::string& what) {
   core::log("stock " + unit.ident() + "[" + unit.proto()->id + "] was " + what);
@@ -268,6 +275,7 @@ StockUnit* Stocks_::findFor(const Action& action) const {
 
 void Stocks_::onActionStarted(core::AnyEvent& event) {
   const rt::Ref<Action> action(event.data.as<Action>());
+  if (!kindOf(action->ident) && isForOthers(*action)) return;  // and what runs for this player goes on
   rt::Ref<StockUnit> unit(findFor(*action));
   if (unit) {
     unit->setActive(false);

@@ -290,6 +290,26 @@ TEST_F(StocksTest, WhoeverHasPaidHasNoFirstPayment) {
   EXPECT_EQ(running(), "");
 }
 
+// The servers announce them to everybody.
+TEST_F(StocksTest, PromotionsOfOtherGroupsDisturbNobody) {
+  ABTestType::forceGroup("prices", 1);
+  const auto begin = [](int64_t from, int group) {
+    const auto begun = action("gift_discount", from, 100, rt::map({{"ab", rt::list({"prices", 2, group})}}));
+    Social().actions->addAction(begun);
+    return begun;
+  };
+  begin(-10, 0);
+  EXPECT_EQ(running(), "");
+  const auto own = begin(-9, 1);
+  EXPECT_EQ(running(), "gift_discount ");
+  begin(-8, 0);
+  EXPECT_EQ(running(), "gift_discount ");
+  Social().actions->removeAction(own);
+  EXPECT_EQ(running(), "");
+  Social().actions->addAction(action("gift_discount", -7, 100));
+  EXPECT_EQ(running(), "gift_discount ") << "this one is for all";
+}
+
 // Ends the service as soon as it hears something.
 struct Ender : rt::Object {
   explicit Ender(Service* victim) : service(victim) {}
