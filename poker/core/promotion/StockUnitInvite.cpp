@@ -36,15 +36,20 @@ void StockUnitInvite::updateProto() {
   const core::In bonus = core::In(config())["bonus"];
   bonus("inviter", inviterBonus_);
   bonus("invited", inviteeBonus_);
+  if (active()) promise();
+}
+
+void StockUnitInvite::activate() {
+  promise();
+  StockUnit::activate();
 }
 
 // The configuration goes on with its own amounts where the action names none.
-void StockUnitInvite::activate() {
+void StockUnitInvite::promise() {
   ConfigurationData& config = *universe()->config();
   if (inviterBonus_) config.setInviterBonus(*inviterBonus_);
   if (inviteeBonus_) config.setInviteeBonus(*inviteeBonus_);
   updateReward();
-  StockUnit::activate();
 }
 
 void StockUnitInvite::deactivate() {

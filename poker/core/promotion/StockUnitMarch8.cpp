@@ -20,7 +20,9 @@ bool StockUnitMarch8::availableForStart() {
 void StockUnitMarch8::updateProto() {
   StockUnit::updateProto();
   const core::In in(config());
+  if (active()) setMark("");
   in("action_gifts", gifts_);
+  if (active()) markGifts();
   StockContentData& content = *stockContent();
   const std::string texts = in.get("locale_ident", in.get("namespace", ""));
   if (texts.empty()) return;

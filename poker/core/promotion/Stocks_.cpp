@@ -301,7 +301,8 @@ void Stocks_::onActionUpdated(core::AnyEvent& event) {
   const rt::Ref<Action> action(event.data.as<Action>());
   for (const auto& unit : Units(stocks_)) {
     if (!unit->active() || !isBoundTo(*unit, *action)) continue;
-    const bool areOtherPrices = unit->canCorruptPaymentConfig();  // whoever shows them hears only starts and ends
+    // Whoever shows them hears only starts and ends.
+    const bool areOtherPrices = unit->canCorruptPaymentConfig() || unit == okGifts_;
     if (areOtherPrices) unit->setActive(false);
     unit->setSocialAction(action);
     areOtherPrices ? tryStartStock(*unit) : unit->change();
