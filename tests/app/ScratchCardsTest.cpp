@@ -124,6 +124,36 @@ TEST_F(ScratchCardsTest, ALongCardThatHasWonCanBeOpenedToItsEnd) {
   look("long");
 }
 
+// The next card comes while a cell of the former one still opens.
+TEST_F(ScratchCardsTest, AQuickFingerLeavesTheNextCardWhole) {
+  startUnseen();
+  expectLobby();
+  give(2);
+  open();
+  card().data()->setMode(poker::ScratchersMode::LONG);
+  card().readExternal(rt::map({{"id", noted("id0")}, {"prize", 2000}}));
+  const auto cellAt = [](int place) { return card().getCells()[static_cast<size_t>(place)]; };
+  tapCell(4);
+  for (int cell = 0; cell < 9; ++cell) {
+    if (cellAt(cell)->value() == 2000) tapCell(cell);
+  }
+  ASSERT_TRUE(card().wasted());
+  pass(500);
+  int other = 0;
+  while (cellAt(other)->scratched()) ++other;
+  const std::array fingers = {rt::Point{189.0 + 116 * (other % 3), 82.0 + 62 * (other / 3)}, rt::Point{390, 282}};
+  for (const rt::Point& at : fingers) {
+    player->finger(at.x, at.y);
+    pass(60);
+    player->lift();
+  }
+  pass(500);
+  ASSERT_EQ(cells(), "- - - - - - - - - ");
+  for (int cell = 0; cell < 9; ++cell) tapCell(cell);
+  EXPECT_TRUE(card().wasted());
+  EXPECT_EQ(noted("count0"), 0);
+}
+
 TEST_F(ScratchCardsTest, LeadsANewPlayerThroughHisFirstFreeCard) {
   start();
   expectLobby();

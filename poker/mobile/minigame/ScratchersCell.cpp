@@ -132,7 +132,7 @@ void ScratchersCell::showCard(bool dimmed) {
 
 void ScratchersCell::showCover() {
   if (!cellData_->scratched()) {
-    reveal_->stop();
+    if (reveal_->isPlaying()) interrupt();
     cover_->reset();
   } else if (!reveal_->isPlaying() && !isScratching_ && !isScratchedByHand_) {
     cover_->clearAllTrack();
@@ -164,8 +164,16 @@ void ScratchersCell::flash(bool on) {
 }
 
 void ScratchersCell::reset() {
+  interrupt();
   isScratchedByHand_ = false;
   cover_->reset();
+}
+
+// Each beginning has its end: the next card is decided only when nothing is scratched any more.
+void ScratchersCell::interrupt() {
+  const bool wasOpening = reveal_->isPlaying();
+  reveal_->stop();
+  if (std::exchange(isScratching_, false) || wasOpening) say(ScratchersEvent::SCRATCH_END);
 }
 
 // ---- Touches

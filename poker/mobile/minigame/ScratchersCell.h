@@ -59,6 +59,7 @@ class ScratchersCell : public ui::Group {
   void showLight();
   void showCover();
   void onScratched();
+  void interrupt();  // another card has come
   rt::Point toCover(const rt::Point& at) const;
   static bool canIntersectThis(const rt::Point& from, const rt::Point& to);
   bool isShortPlay() const;
