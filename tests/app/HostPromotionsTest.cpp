@@ -4,6 +4,7 @@
 #include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/mobile/I.h"
+#include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Bank.h"
 #include "tests/app/Phone.h"
@@ -67,6 +68,7 @@ TEST_F(HostPromotionsTest, AMilestoneHandIsPaidAndToldOnce) {
   ASSERT_TRUE(wait(
       [&] {
         isGolden = isGolden || textsIn(view()).find(gold) != std::string::npos;
+        poker::Service::core().dispatch(poker::ICurrentGame::LESSON_SHOWN);  // after which other popups wait
         return !rewards().empty();
       },
       150));

@@ -54,7 +54,7 @@ void AnnouncedPopups::showNext() {
   if (!I::view || waiting_.empty()) return;
   constexpr double SOON = 500;
   if (isInHand()) return later_.set(SOON, this, &AnnouncedPopups::showNext);
-  // A friend doesn't wait for long: his invitation opens at once, and above what is there.
+  // A friend doesn't wait for long, nor does a table: what they need opens at once, and above what is there.
   const int64_t pause = shownAt_ ? *shownAt_ + PAUSE - rt::Loop::get().now() : 0;
   const bool isFree = !isAnyOpen();
   const auto next = std::ranges::find_if(

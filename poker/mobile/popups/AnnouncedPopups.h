@@ -12,7 +12,7 @@ namespace poker {
 // Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
 // the rewards that they pay when he has seen them. `NotificationView` names their popups. They take turns: none opens
 // over another popup or while the player is in a hand, and each leaves him a minute before the next one, as do the
-// table's lessons. A friend's invitation waits for the hand alone.
+// table's lessons. What is urgent waits for the hand alone.
 class AnnouncedPopups : public AbstractController {
   RT_CLASS(AnnouncedPopups, AbstractController)
  public:
