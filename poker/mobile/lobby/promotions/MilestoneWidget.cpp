@@ -155,7 +155,7 @@ class StockAnnyversaryHand : public ui::Group {
       const std::optional<StockHandWinnerData> next = unit_->nextWinner();
       if (!next) return;
       avatar_->setUser(next->user);
-      name_->setText(Str::truncName(core::HTMLUtils::escape(next->userName), 16));
+      name_->setText(core::HTMLUtils::escape(Str::truncName(next->userName, 16)));
       const std::vector<rt::Ref<MoneyData>> reward = next->reward->getAll();
       award_->setText(reward.empty() ? ""
                                      : core::TextUtil::currencyFormat(reward.front()->value()) + " " +
