@@ -148,7 +148,7 @@ void ContentPopup::showContent(const rt::Ref<LayoutContentData>& content, const 
   }
   LayoutDataHelper::setLayout(icon_.get(), entry("popup_icon"));
   showBackground(content, entry("background"));
-  glass_->setStyle(entry("glassContent"), std::string(classInfo().name()));
+  glass_->setStyle(entry("glassContent"), std::string(kind()));
 }
 
 // Tiles keep their size, anything else is stretched.
@@ -177,8 +177,9 @@ bool ContentPopup::takeButton(const LayoutContentData& content, size_t number, u
 }
 
 void ContentPopup::follow(const LayoutContentData& content, size_t number) {
-  if (number >= content.buttons().size()) return;
-  if (const rt::Ref<ReferralData> way = content.buttons()[number]->referral()) way->request_activate();
+  const rt::Ref<ReferralData> way = number < content.buttons().size() ? content.buttons()[number]->referral() : nullptr;
+  if (!way) return close();
+  way->request_activate();
 }
 
 }  // namespace poker

@@ -97,7 +97,8 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
   if (!ladder_) return;
   const auto* round = dynamic_cast<const NRoundsResultData*>(result.get());
   const bool goesOn = round && round->wonNround != 0;
-  const bool isPrize = result->win() && !goesOn;
+  isWon_ = result->win();
+  const bool isPrize = isWon_ && !goesOn;
   const int32_t middle = isPrize ? 46 : 86;
   setBox(LADDER_WIDTH, LADDER_BAND + middle + BUTTONS, LADDER_BAND);
   box()->add({

@@ -41,10 +41,12 @@ class NRoundsResultPopup : public ContentPopup {
  private:
   void play() { ladder_->request_chase(ENTRY_POINT); }
   void showRules() { RulesPopup::show(*ladder_, *rules_, "popup_rules_body"); }
+  std::string_view kind() const override { return isWon_ ? "NRoundsWinPopup" : "NRoundsLosePopup"; }
 
   static constexpr const char* ENTRY_POINT = "tourn_pack_resume";
 
   rt::Ref<NroundsData> ladder_;
+  bool isWon_ = false;  // a round or a prize
   rt::Ref<ui::Label> description_;
   rt::Ref<ui::Label> time_;
   rt::Ref<ui::Label> award_;

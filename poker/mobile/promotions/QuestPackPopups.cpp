@@ -99,27 +99,26 @@ void QuestPackOfferPopup::showTask() {
   if (tracker_) progress_->setText(goal->getMediumText(*tracker_->user()));
 }
 
-void QuestPackOfferPopup::go() {
-  if (offer_->content()->buttons().empty()) return close();
-  follow(*offer_->content(), 0);
-}
-
 // ---- Between two tasks
 
 void QuestPackBlitzPopup::init(const ShowQuestPack& request) {
   unit_ = request.unit;
-  const rt::Ref<StockContentData> content(unit_->stockContent());
   build(BAND + 62 + QUEST_BUTTONS);
   box()->add({
       plainButton(first_, {.left = 9, .bottom = 9, .width = 190}).click(this, &QuestPackBlitzPopup::goFirst),
       mainButton(second_, {.right = 9, .bottom = 9, .width = 190}).click(this, &QuestPackBlitzPopup::goSecond),
   });
-  showQuest(content);
   text_->setWidthDp(QUEST_WIDTH - 32);
+  closeWith(*unit_);
+  whileOnStage(unit_.get(), StockUnitEvent::CHANGE, this, &QuestPackBlitzPopup::show);
+}
+
+void QuestPackBlitzPopup::show() {
+  const rt::Ref<StockContentData> content(unit_->stockContent());
+  showQuest(content);
   text_->setText(content->getLocalization("text"));
   first_->setVisible(takeButton(*content, 0, *first_));
   second_->setVisible(takeButton(*content, 1, *second_));
-  closeWith(*unit_);
 }
 
 // ---- Done

@@ -31,7 +31,7 @@ class QuestPackOfferPopup : public QuestPackBasePopup {
 
  private:
   void showTask();
-  void go();
+  void go() { follow(*offer_->content(), 0); }
   void showRules() { RulesPopup::show(*unit_, *rules_); }
 
   rt::Ref<StockUnitQuestPack> unit_;
@@ -48,6 +48,7 @@ class QuestPackBlitzPopup : public QuestPackBasePopup {
   void init(const ShowQuestPack& request);
 
  private:
+  void show();
   void goFirst() { follow(*unit_->stockContent(), 0); }
   void goSecond() { follow(*unit_->stockContent(), 1); }
 
@@ -64,6 +65,8 @@ class QuestPackCompletePopup : public QuestPackBasePopup {
   void close() override;
 
  private:
+  std::string_view kind() const override { return isLast_ ? "QuestPackFinishPopup" : "QuestPackTaskCompletePopup"; }
+
   rt::Ref<OfferData> offer_;
   bool isLast_ = false;
   rt::Ref<ui::Button> close_;
