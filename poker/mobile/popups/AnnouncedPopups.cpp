@@ -1,5 +1,7 @@
 #include "poker/mobile/popups/AnnouncedPopups.h"
 
+#include <climits>
+
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
 #include "poker/core/table/GameModel.h"
@@ -7,6 +9,7 @@
 #include "poker/data/client/GameClientData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/table/TableData.h"
+#include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/NotificationView.h"
@@ -36,6 +39,7 @@ void AnnouncedPopups::construct() {
   bag_.listen(ui::ZeltoUI::instance->scene()->popups(), ui::PopupNavigatorEvent::POPUP_CLOSED, this,
               &AnnouncedPopups::showNext);
   bag_.listen(&Service::core(), ICurrentGame::LESSON_SHOWN, this, &AnnouncedPopups::onLesson);
+  bag_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &AnnouncedPopups::onTournamentResult, INT_MIN);
   for (const auto& one : news->childrenAs<NotificationData>()) take(*one);
 }
 
@@ -47,6 +51,13 @@ void AnnouncedPopups::take(NotificationData& news) {
 }
 
 void AnnouncedPopups::onLesson() { shownAt_ = rt::Loop::get().now(); }
+
+// A promotion has taken the result, and what tells it waits here: a fulfilled task.
+void AnnouncedPopups::onTournamentResult(GameSNGResultEvent& event) {
+  if (!event.isDefaultPrevented() || isAnyOpen()) return;
+  shownAt_.reset();
+  showNext();
+}
 
 void AnnouncedPopups::showNext() {
   later_.stop();

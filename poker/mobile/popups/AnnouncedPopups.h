@@ -9,6 +9,8 @@
 
 namespace poker {
 
+class GameSNGResultEvent;
+
 // Shows friends' invitations to their tables, the servers' messages, how the player did in the weekly tournament, and
 // the rewards that they pay when he has seen them. `NotificationView` names their popups. They take turns: none opens
 // over another popup or while the player is in a hand, and each leaves him a minute before the next one, as do the
@@ -27,6 +29,7 @@ class AnnouncedPopups : public AbstractController {
   void take(NotificationData& news);
   void showNext();
   void onLesson();
+  void onTournamentResult(GameSNGResultEvent& event);
 
   core::Bag bag_;
   rt::Alarm later_;
