@@ -121,6 +121,28 @@ TEST_F(BankTest, ExchangesCoins) {
   look("respects");
 }
 
+// However slow the server is.
+TEST_F(BankTest, TakesADoubleTapForOneExchange) {
+  startUnseen();
+  expectLobby();
+  own(&host::Player::coins, 150);
+  bank_ = "respects";
+  open({.tab = "respects"});
+  int64_t left = 150;
+  for (const double gap : {20, 120, 250}) {
+    SCOPED_TRACE(gap);
+    const rt::Point button = player->see("exchange");
+    for (int tap = 0; tap < 2; ++tap) {
+      stage->touchBegin(0, button.x, button.y);
+      pass(60);
+      stage->touchEnd(0, button.x, button.y);
+      pass(gap);
+    }
+    pass(1000);
+    EXPECT_EQ(me().coins, left -= 10);
+  }
+}
+
 // How many coins stand there at first, and go.
 TEST_F(BankTest, SuggestsHowManyCoinsToExchange) {
   startUnseen();

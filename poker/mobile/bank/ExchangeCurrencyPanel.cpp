@@ -23,6 +23,8 @@ namespace {
 
 constexpr int32_t WIDTH = 390;
 constexpr int32_t LEAST_STAGE = 540;  // dp, for the heaps beside the panel
+constexpr double NO_ANSWER = 5000;    // of a server that doesn't exchange
+constexpr double SETTLE_TIME = 500;   // with the new balance: a double tap is one exchange
 
 }  // namespace
 
@@ -99,6 +101,7 @@ rt::Ref<ui::Node> ExchangeCurrencyPanel::makeSlider() {
 void ExchangeCurrencyPanel::init(int32_t currency, double coins) {
   constexpr double MANY = 100;
   constexpr double SOME = 10;
+  pause_.stop();
   slider_->setMinimum(1);
   slider_->setMaximum(1);
   slider_->setValue(1);
@@ -114,6 +117,7 @@ void ExchangeCurrencyPanel::setCoinsCount(double count) {
   notEnoughCoinsLabel_->setIncludeAndVisible(count <= 0);
   if (count > 0) slider_->setMaximum(count);
   slider_->setValue(std::min(slider_->value(), slider_->maximum()));
+  if (pause_.running()) pause_.set(SETTLE_TIME, this, &ExchangeCurrencyPanel::showValue);
   showValue();
 }
 
@@ -141,9 +145,13 @@ void ExchangeCurrencyPanel::showValue() {
                              Str::font(gap + getLocale("bank.equals_label") + gap, Fonts::FONT_12) +
                              Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));
   const auto player = ownPlayer();
-  exchangeButton_->setIsEnabled(player && coins <= player->money()->coins());
+  exchangeButton_->setIsEnabled(player && coins <= player->money()->coins() && !pause_.running());
 }
 
-void ExchangeCurrencyPanel::exchange() { dispatchEvent(*rt::make<ExchangeEvent>(currency_, slider_->value())); }
+void ExchangeCurrencyPanel::exchange() {
+  pause_.set(NO_ANSWER, this, &ExchangeCurrencyPanel::showValue);
+  showValue();
+  dispatchEvent(*rt::make<ExchangeEvent>(currency_, slider_->value()));
+}
 
 }  // namespace poker

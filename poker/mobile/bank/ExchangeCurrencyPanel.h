@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/mobile/bank/CurrencyHorizontalSlider.h"
+#include "runtime/Loop.h"
 #include "ui/controls/Radio.h"
 #include "ui/controls/ToggleGroup.h"
 #include "ui/scene/Image.h"
@@ -37,6 +38,7 @@ class ExchangeCurrencyPanel : public ui::Group {
   rt::Ref<ui::Label> rendererExchange_;
   rt::Ref<ui::Label> notEnoughCoinsLabel_;
   rt::Ref<ui::Button> exchangeButton_;
+  rt::Alarm pause_;                 // until the next exchange
   rt::Ref<ui::Group> decorations_;  // heaps of both currencies, where there is room
   rt::Ref<ui::Image> heap_;
 };
