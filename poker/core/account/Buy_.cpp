@@ -90,7 +90,9 @@ void Buy_::initializeLately_() {
 
 void Buy_::onPromotion(StockUnitEvent& event) {
   const auto* unit = event.unit<StockUnit>();
-  if (!unit || !unit->canCorruptPaymentConfig() || std::exchange(isCorrupted_, true)) return;
+  if (!unit || !unit->canCorruptPaymentConfig()) return;
+  pricesHold_ = false;
+  if (std::exchange(isCorrupted_, true)) return;
   core().dispatch<BuyEvent>(BuyEvent::INFO_CORRUPTED);
 }
 
@@ -120,6 +122,7 @@ void Buy_::request() {
 void Buy_::onInfo() {
   load_.empty();
   if (isCorrupted_) return request();
+  pricesHold_ = true;
   infoLoaded_ = !social::Social().payment->products().empty();
   finish(infoLoaded_ ? BuyEvent::INFO_LOADED : BuyEvent::INFO_LOAD_FAILED);
 }

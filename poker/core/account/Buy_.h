@@ -28,6 +28,7 @@ class Buy_ : public CoreServiceComponent {
   enum class Force : bool { No, Yes };
   void loadInfo(Force force = Force::No);
   bool infoLoaded() const { return infoLoaded_; }
+  bool pricesHold() const { return pricesHold_; }  // no promotion has changed them since they came
 
   Lack_* lack() const;
 
@@ -44,6 +45,7 @@ class Buy_ : public CoreServiceComponent {
   void finish(const char* type);
 
   bool infoLoaded_ = false;
+  bool pricesHold_ = true;
   core::Bag load_;
   bool isLoading_ = false;
   bool isCorrupted_ = false;  // the prices are no longer those of the last answer

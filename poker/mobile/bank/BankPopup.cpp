@@ -185,7 +185,8 @@ void BankPopup::showTerms() { bankPanel_->showTerms(selectedTabId() != RESPECTS_
 // ---- Prices
 
 void BankPopup::waitForProducts() {
-  for (const Shelf& shelf : shelves_) shelf.panel->showLoadClip();
+  isLoading_ = true;
+  showShelves();
 }
 
 void BankPopup::load() {
@@ -200,13 +201,25 @@ void BankPopup::reload() {
   Service::core().buy()->loadInfo(Buy_::Force::Yes);
 }
 
-// Where the prices didn't come, the last ones still hold.
+// Where the prices didn't come, the last ones still hold, unless a promotion has changed them.
 void BankPopup::showProducts() {
-  for (const Shelf& shelf : shelves_) shelf.panel->setData(productOf(shelf.product));
+  const bool areKnown = Service::core().buy()->pricesHold();
+  for (const Shelf& shelf : shelves_) shelf.panel->setData(areKnown ? productOf(shelf.product) : nullptr);
+  isLoading_ = false;
+  showShelves();
   showTerms();
 }
 
+// A purchase may end while new prices are on their way, and they may come while it goes on.
+void BankPopup::showShelves() {
+  for (const Shelf& shelf : shelves_) {
+    const bool isWaiting = isLoading_ || buying_ == shelf.currency;
+    isWaiting ? shelf.panel->showLoadClip() : shelf.panel->hideLoadClip();
+  }
+}
+
 void BankPopup::onLoaded() {
+  if (!Service::core().buy()->pricesHold()) return;  // an offer has just ended by them: others are on their way
   showProducts();
   if (!core::Platform::android()) return;
   Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank)->send();
@@ -215,10 +228,9 @@ void BankPopup::onLoaded() {
 // ---- Buying
 
 void BankPopup::buy(BuyCurrencyEvent& event) {
-  if (std::exchange(isBuying_, true)) return;
-  for (const Shelf& shelf : shelves_) {
-    if (shelf.currency == event.currency) shelf.panel->showLoadClip();
-  }
+  if (buying_) return;
+  buying_ = event.currency;
+  showShelves();
   purchase_.listen(&rt::Application::get(), rt::Application::ACTIVATE, this, &BankPopup::endPurchase);
   purchase_.after(SILENCE, [this] { endPurchase(); });
   Service::core().buy()->buy(event.variant);
@@ -226,8 +238,7 @@ void BankPopup::buy(BuyCurrencyEvent& event) {
 
 void BankPopup::endPurchase() {
   purchase_.empty();
-  if (!std::exchange(isBuying_, false)) return;
-  for (const Shelf& shelf : shelves_) shelf.panel->hideLoadClip();
+  if (std::exchange(buying_, std::nullopt)) showShelves();
 }
 
 // Without an item it is about something else, such as a former purchase.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "core/utils/Bag.h"
@@ -66,6 +67,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   void reload();
   void waitForProducts();
   void showProducts();
+  void showShelves();
   void onLoaded();
 
   // ---- Buying
@@ -92,7 +94,8 @@ class BankPopup : public MobilePopup, public IStatPlace {
   rt::Ref<ExchangeCurrencyPanel> exchangePanel_;
   rt::Ref<ui::Label> debug_;
   rt::Ref<BoughtMoney> boughtMoney_;
-  bool isBuying_ = false;
+  std::optional<int32_t> buying_;  // the currency, until the purchase has ended
+  bool isLoading_ = false;         // the prices
   bool isExchanging_ = false;
   core::Bag open_;
   core::Bag purchase_;

@@ -74,7 +74,6 @@ void BuyCurrencyPanel::init(const ShowBank& bank, int32_t currency) {
 
 void BuyCurrencyPanel::setData(const rt::Ref<PokerPaymentProduct>& product) {
   product_ = product;
-  hideLoadClip();
   updateList();
 }
 
