@@ -124,7 +124,7 @@ void Initializer_::onSocialReady() {
     core::Console::catchError("__Initializer.socialInitCallBack() USERS CRITICAL", nullptr, "game.logic_error");
   }
   if (const auto& referrer = Social().referrer) {
-    const rt::Value payload = referrer->data.isEmpty() ? rt::Value(rt::map()) : referrer->data;
+    const rt::Value payload = referrer->data.isEmpty() || wasLinkFollowed() ? rt::Value(rt::map()) : referrer->data;
     universe()->referral()->addReferral(payload, referrer->type, referrer->userID());
   }
   Eval::runHotfix();

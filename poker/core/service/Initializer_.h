@@ -33,7 +33,8 @@ class Initializer_ : public CoreServiceComponent {
   void destroy_() override;
 
   void addSendStartLocker(const std::string& marker) { async_->addLocker({this, &Initializer_::sendStart}, marker); }
-  virtual void customizeSendStartData(rt::Map&) {}  // the fields of the start request
+  virtual void customizeSendStartData(rt::Map&) {}        // the fields of the start request
+  virtual bool wasLinkFollowed() const { return false; }  // the one of the launch, at a former start
 
  private:
   void makeHostess();

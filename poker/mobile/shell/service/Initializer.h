@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/core/service/Initializer_.h"
+#include "poker/mobile/shell/DeepLinkingController.h"
 
 namespace poker {
 
@@ -12,6 +13,7 @@ class Initializer : public Initializer_ {
 
  protected:
   void customizeSendStartData(rt::Map& fields) override;
+  bool wasLinkFollowed() const override { return DeepLinkingController::wasLaunchFollowed(); }
 };
 
 }  // namespace poker
