@@ -90,6 +90,17 @@ TEST_F(OffersTest, PaysForATaskOnce) {
   EXPECT_EQ(news(), "43:welcome ");
 }
 
+// His client is closed before it has seen how the hand ends.
+TEST_F(OffersTest, WhoLeavesWithTheLastHandOfATaskIsPaidAnotherDay) {
+  play(tuning::DAILY_TASK.goal - 1);
+  const PlayedHand last{.table = *host->world.find({}), .number = 1, .shares = {{*ann, 0, 0, {}}}};
+  host->world.count(last);
+  host->players.save(*ann);
+  host->world.finish(last);
+  open(25);
+  EXPECT_NE(news().find("55:task"), std::string::npos) << news();
+}
+
 // The host died when it had announced the reward, but not yet taken the task away.
 TEST_F(OffersTest, ATaskThatIsLeftOverPaysNothing) {
   const std::vector<rt::Value> before = waiting();
