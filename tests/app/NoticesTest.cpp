@@ -78,6 +78,37 @@ TEST_F(NoticesTest, AMessageIsReadOnce) {
   }
 }
 
+// Some servers tell no more of a sender than his id.
+TEST_F(NoticesTest, ToastsNameWhomTheyCameFrom) {
+  startUnseen();
+  expectLobby();
+  using Type = NotificationDataType;
+  for (const int32_t type : {Type::NOTIFICATION_RESPECTS_PRESENT, Type::NOTIFICATION_BONUS_INVITE,
+                             Type::NOTIFICATION_RECEIVE_GIFT, Type::NOTIFICATION_BUDDY_REQUEST}) {
+    const host::Player& sender = host.players.addBot("Lena" + std::to_string(type));
+    me().session->send(
+        rt::map({{"name", "notification"},
+                 {"notification", rt::map({{"id", type}, {"type", type}, {"value", 3}, {"from", sender.id}})}}));
+    pass(1000);
+    EXPECT_TRUE(textsIn(notices()).find(sender.name) != std::string::npos) << textsIn(notices());
+    while (seesToast()) pass(1000);
+  }
+}
+
+TEST_F(NoticesTest, WhatSaysNothingStaysUnseen) {
+  startUnseen();
+  expectLobby();
+  tell(MESSAGE, "{}");
+  tell(NotificationDataType::NOTIFICATION_ACHIEVE_MATCHES, "{}");  // of a level that only the server knows
+  EXPECT_FALSE(popup());
+  EXPECT_FALSE(seesToast());
+  EXPECT_EQ(host.world.announcements.of(me())->items.size(), 1u) << "the message may have its texts another day";
+  tell(MESSAGE, R"({"pure_text": {"text": "Hello"}})");
+  ASSERT_TRUE(popup());
+  EXPECT_EQ(textsIn(*popup()), "Hello|");
+  look("message");
+}
+
 TEST_F(NoticesTest, AToastThatHeHasReadComesNoMore) {
   startUnseen();
   expectLobby();

@@ -25,12 +25,12 @@ void SystemMessageNotificationData::deserialize(const In& in) {
 
 std::string SystemMessageNotificationData::title() const {
   std::string sent = textsIn(data()).get("title", "");
-  return sent.empty() ? content_->getLocalization("title") : sent;
+  return sent.empty() && content_->hasLocalization("title") ? content_->getLocalization("title") : sent;
 }
 
 std::string SystemMessageNotificationData::text() const {
   std::string sent = textsIn(data()).get("text", "");
-  if (!sent.empty()) return sent;
+  if (!sent.empty() || !content_->hasLocalization("text")) return sent;
   const PokerUser* player = universe() ? universe()->god() : nullptr;
   return content_->getLocalization("text", player ? player->htmlEscapedName() : "", player ? player->sex() : 0);
 }

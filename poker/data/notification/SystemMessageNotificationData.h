@@ -14,7 +14,7 @@ class SystemMessageNotificationData : public NotificationData, public IContentDa
   std::string context() const override { return "misc"; }
   const EnvironmentData& enviroment() const { return *enviroment_; }  // for whom it is meant
 
-  // As they came in the player's language or another one, else those of the content.
+  // As they came in the player's language or another one, else those of the content; empty where nobody has any.
   std::string title() const;
   std::string text() const;
   bool removeOnClose() const { return In(data()).get("remove_on_close", false); }  // once read it is gone

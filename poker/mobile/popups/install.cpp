@@ -66,7 +66,7 @@ void addEvents() {
 
 bool openMessage(NotificationData& news) {
   auto* message = dynamic_cast<SystemMessageNotificationData*>(&news);
-  return message && !message->title().empty() && message->enviroment().isValid() &&
+  return message && !(message->title() + message->text()).empty() && message->enviroment().isValid() &&
          I::view->show(ShowSystemMessage{rt::Ref(message)});
 }
 

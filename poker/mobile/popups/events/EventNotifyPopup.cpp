@@ -3,7 +3,9 @@
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
+#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/resources/Assets.h"
@@ -31,6 +33,11 @@ void EventNotifyPopup::setEventData(const rt::Ref<EventCenterData>& event) {
   notification_ = event ? event->getNotification() : nullptr;
   if (followsRecord && notification_) {
     bag_.listen(notification_.get(), rt::Event::CHANGE, this, &EventNotifyPopup::onChange);
+  }
+  const rt::Ref<PokerUser> sender = notification_ ? notification_->from() : nullptr;
+  if (sender && !sender->isSocialReady()) {
+    bag_.listen(sender.get(), UserDataEvent::DATA_CHANGE, this, &EventNotifyPopup::commitData);
+    sender->loadSocial();
   }
   commitData();
 }
