@@ -60,6 +60,7 @@ void NotificationCollectionData::deserialize(const In& in) {
     deleted_.clear();
     forgottenAt_ = now;
   }
+  if (in.has("$httpSync")) endOffersMissingIn(in);
   List batch;
   in.each([&](In one) {
     if (isKnown(one.get("id", ""))) return;
@@ -73,6 +74,20 @@ void NotificationCollectionData::deserialize(const In& in) {
 }
 
 // ---- Going
+
+// Nobody heard of their end, since the line was broken. News, however, stay until the player has read them.
+void NotificationCollectionData::endOffersMissingIn(const In& announced) {
+  std::set<std::string> told;
+  announced.each([&](const In& one) { told.insert(one.get("id", "")); });
+  std::vector<std::string> known;
+  for (const auto& offer : getNotificationsByType(NotificationDataType::NOTIFICATION_OFFER_ACTIVE)) {
+    known.insert(known.end(), offer->aggregated.begin(), offer->aggregated.end());
+    known.push_back(offer->id());
+  }
+  for (const std::string& id : known) {
+    if (!told.contains(id)) removeNotificationByID(id);
+  }
+}
 
 rt::Ref<NotificationData> NotificationCollectionData::removeNotificationByID(std::string_view id, Waiting waiting) {
   if (rt::Ref<NotificationData> held = getNotificationByID(id)) {

@@ -80,6 +80,7 @@ class NotificationCollectionData : public UniverseAssetDataContainer {
     });
   }
 
+  void endOffersMissingIn(const In& announced);
   bool isKnown(const std::string& id) const { return hasNotification(id) || deleted_.contains(id); }
 
   List list_;
