@@ -323,6 +323,19 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
   EXPECT_EQ(sentMoves().size(), 1);
 }
 
+// The bank's button lies behind the corner of that popup.
+TEST_F(FeelTest, WhoeverClosesAPopupTwiceOpensNothing) {
+  player->tap("Choose a table");
+  pass(1000);
+  const ui::Button* close = buttonIn(*scene().popups()->getVisiblePopup(), ComponentNames::BUTTON_CLOSE);
+  ASSERT_TRUE(close);
+  const double x = (close->seenAt().x + close->width() / 2.0) / ui::dpi;
+  const double y = (close->seenAt().y + close->height() / 2.0) / ui::dpi;
+  for (int i = 0; i < 2; ++i) player->touch(x, y);
+  pass(500);
+  EXPECT_FALSE(scene().popups()->hasPopups());
+}
+
 // Another button has taken the place of the one that he touches twice.
 TEST_F(FeelTest, ASecondTouchConfirmsNothing) {
   sitDown();

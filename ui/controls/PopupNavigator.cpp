@@ -1,10 +1,12 @@
 #include "ui/controls/PopupNavigator.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "runtime/Number.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -218,6 +220,10 @@ void PopupNavigator::onClosePopup(rt::Event& event) {
   screen->unlisten(PopupScreenEvent::SETTLED, this, &PopupNavigator::onSettled);
   lockScreen().removeLock(screen->screenID);
   if (!disableCloseSound_) play(popup->soundClose);
+  const TouchManager& touches = *ZeltoUI::instance->touchManager();
+  closedAt_ = rt::Loop::get().now();
+  xClosed_ = touches.xMouse();
+  yClosed_ = touches.yMouse();
 
   if (std::erase(topPopupScreens_, screen)) {
     removeChild(screen);
@@ -233,6 +239,14 @@ void PopupNavigator::onClosePopup(rt::Event& event) {
     showScreen(popupScreens_.back()->screenID);
   }
   dispatch<PopupNavigatorEvent>(PopupNavigatorEvent::POPUP_CLOSED, popup);
+}
+
+// The second of two quick touches was still meant for the popup that the first has closed.
+Node* PopupNavigator::getNodeUnderMouse(int32_t x, int32_t y) {
+  constexpr double NEAR = 30;  // dp
+  const bool isSecond = LOCK_UI && closedAt_ > 0 && rt::Loop::get().now() - closedAt_ < PopupScreen::SETTLE_TIME &&
+                        std::hypot(x - xClosed_, y - yClosed_) < NEAR * dpi;
+  return isSecond ? this : ScreenNavigator::getNodeUnderMouse(x, y);
 }
 
 // One sound is enough for all of them.

@@ -54,7 +54,7 @@ class PopupNavigator : public ScreenNavigator {
  public:
   static constexpr int32_t SYSTEM = std::numeric_limits<int32_t>::max();  // the highest depth priority
 
-  static inline bool LOCK_UI = false;
+  static inline bool LOCK_UI = false;  // also stops a second touch where the first has closed a popup
   // The region whose colour darkens what lies behind a popup.
   static inline rt::Ref<SubTexture> (*darkRegion)() = nullptr;
 
@@ -92,6 +92,7 @@ class PopupNavigator : public ScreenNavigator {
   void closeAllPopups(int32_t maxDepth = SYSTEM, const std::vector<const rt::Class*>& spared = {});
 
   void showScreen(const std::string& id) override;
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
 
  private:
   using Screens = std::vector<rt::Ref<PopupScreen>>;
@@ -111,6 +112,10 @@ class PopupNavigator : public ScreenNavigator {
   Screens topPopupScreens_;   // the lowest priority first
   rt::Ref<Image> darkImage_;  // behind one popup at a time
   bool disableCloseSound_ = false;
+  // When the last one closed, and where the finger was.
+  int64_t closedAt_ = 0;
+  int32_t xClosed_ = 0;
+  int32_t yClosed_ = 0;
 };
 
 }  // namespace ui

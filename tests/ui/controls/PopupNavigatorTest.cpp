@@ -128,6 +128,25 @@ TEST_F(PopupNavigatorTest, LocksTheScreenUntilThePopupHasSettled) {
   EXPECT_FALSE(lockScreen().hasLocks());
 }
 
+TEST_F(PopupNavigatorTest, ASecondTouchMeetsNothingBehindWhatTheFirstHasClosed) {
+  PopupNavigator::LOCK_UI = true;
+  auto below = ground();
+  ears->on(below.get(), {rt::MouseEvent::MOUSE_DOWN});
+  popups().showPopup(popup());
+  frame(2);
+  loop.advance(PopupScreen::SETTLE_TIME);
+  tap(20, 20);
+  EXPECT_FALSE(popups().hasPopups());
+  heard();
+  tap(22, 18);
+  EXPECT_EQ(heard(), "");
+  tap(200, 20);
+  EXPECT_EQ(heard(), "mouseDown ") << "that is meant for something else";
+  loop.advance(PopupScreen::SETTLE_TIME);
+  tap(20, 20);
+  EXPECT_EQ(heard(), "mouseDown ");
+}
+
 // ---- Several
 
 TEST_F(PopupNavigatorTest, ClosesTheStackFromItsTopDown) {
