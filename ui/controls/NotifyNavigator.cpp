@@ -88,7 +88,7 @@ void NotifyNavigator::render(int time) {
   for (size_t i = visualNotifies_.size(); i-- > 0;) {
     if (i >= visualNotifies_.size()) continue;
     const rt::Ref<Notify> toast = visualNotifies_[i].toast;
-    if (time - toast->startTime() > toast->lifeTime()) toast->close();
+    if (ZeltoUI::between(toast->startTime(), time) > toast->lifeTime()) toast->close();
   }
 }
 
