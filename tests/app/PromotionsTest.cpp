@@ -340,9 +340,16 @@ TEST_F(PromotionsTest, APairOfTasks) {
   look("lobby");
   ASSERT_FALSE(promotions().offersList().empty());
   open(ShowOffer{promotions().offersList().front()}, "pair");
-  player->touch(190, 160);
+  for (int i = 0; i < 2; ++i) {
+    player->touch(186, 236);
+    pass(60);
+  }
   pass(600);
   look("chosen");
+  EXPECT_TRUE(sees("I'll take it")) << "two quick touches on the task itself don't take it";
+  player->touch(186, 236);
+  pass(600);
+  EXPECT_FALSE(sees("I'll take it"));
 }
 
 TEST_F(PromotionsTest, APromotionWithoutAPopupOfItsOwn) {

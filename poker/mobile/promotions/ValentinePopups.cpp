@@ -77,6 +77,7 @@ void ValentineOfferItem::setChoice(double choice) {
   title_->setAlpha(std::max(1 - 2 * choice, 0.0));
   task_->setAlpha(std::max(2 * choice - 1, 0.0));
   task_->setVisible(choice > 0.5);
+  accept_->setTouchable(choice == 1);  // a second touch was still meant for the task
 }
 
 void ValentineOfferItem::touchEnd(bool inside) {
