@@ -20,6 +20,7 @@
 #include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ICurrentGame.h"
+#include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "poker/mobile/promotions/ContentPopup.h"
@@ -714,6 +715,24 @@ TEST_F(PromotionsTest, APaneOfItsOwn) {
   EXPECT_EQ(alpha(ShowNRounds{ladder}), 0.1);
   EXPECT_EQ(alpha(resultOf(R"({"tgroup": "t1", "round": 1, "won_nround": 2, "place": 1})")), 0.2);
   EXPECT_EQ(alpha(resultOf(R"({"tgroup": "t2", "round": 2, "place": 4})")), 0.3);
+}
+
+// What comes next opens for whoever has read of the last task, not above the table to which he has gone instead.
+TEST_F(PromotionsTest, TheLastTaskLeadsToTheFinal) {
+  begin();
+  host.world.announcements.tell(me(), {.type = 65, .data = json(R"({"last": 1})")});
+  run("quest_offer_pack", R"({"quest_ident_prefix": "quest", "final_quest_ident": "last"})");
+  const auto offer = rt::make<OfferData>();
+  offer->readExternal(json(R"({"id": "1", "ident": "last", "type": 2, "state": 2, "complete_state": true})"));
+  open(ShowOfferComplete{offer}, "last");
+  closePopup();
+  const ui::PopupNavigator& popups = *ui::ZeltoUI::instance->scene()->popups();
+  ASSERT_TRUE(popups.getVisiblePopup());
+  EXPECT_EQ(popups.getVisiblePopup()->classInfo().name(), "QuestPackBlitzPopup");
+  open(ShowOfferComplete{offer}, "again");
+  ui::ZeltoUI::instance->scene()->dispatch<LobbyEvent>(LobbyEvent::PLAY_NOW, true);
+  ASSERT_TRUE(wait([] { return Service::core().game()->opened(); }));
+  EXPECT_FALSE(popups.hasPopups());
 }
 
 }  // namespace

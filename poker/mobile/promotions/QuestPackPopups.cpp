@@ -146,10 +146,13 @@ void QuestPackCompletePopup::init(const ShowOfferComplete& request) {
 
 void QuestPackCompletePopup::close() {
   QuestPackBasePopup::close();
-  const rt::Ref<OfferData> offer = std::exchange(offer_, nullptr);
-  if (!offer) return;
-  offer->apply();
-  if (!isLast_ || !I::view) return;
+  if (const rt::Ref<OfferData> offer = std::exchange(offer_, nullptr)) offer->apply();
+}
+
+// Not where it closes by itself: then he is on his way to a table.
+void QuestPackCompletePopup::onCloseButtonClick() {
+  QuestPackBasePopup::onCloseButtonClick();
+  if (!isLast_) return;
   for (const auto& unit : Service::core().stocks()->activeStocks()) {
     if (const rt::Ref quests(dynamic_cast<StockUnitQuestPack*>(unit.get())); quests) {
       I::view->show(ShowQuestPack{quests});

@@ -63,6 +63,7 @@ class QuestPackCompletePopup : public QuestPackBasePopup {
  public:
   void init(const ShowOfferComplete& request);
   void close() override;
+  void onCloseButtonClick() override;
 
  private:
   std::string_view kind() const override { return isLast_ ? "QuestPackFinishPopup" : "QuestPackTaskCompletePopup"; }
