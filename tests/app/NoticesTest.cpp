@@ -181,6 +181,7 @@ TEST_F(NoticesTest, WhateverBringsMoneySaysHowMuch) {
       {Edition::Messenger, CHANGE, 50, R"({"changes": {"chips": 500}})", " for playing on your phone"},
       {Edition::Messenger, CHANGE, 7, R"({"changes": {"chips": 500}})", "You got "},
       {Edition::Messenger, CHANGE, 7, R"({"changes": {"chips": 500}, "l10n": "notification.unknown"})", "You got "},
+      {Edition::Messenger, CHANGE, 7, R"({"changes": {"weekly_chips": 500}})", "You got "},
       {Edition::Messenger, LINK, 0, R"({"reward": {"chips": 500}})", "You got "},
       {Edition::Messenger, LINK, 0, R"({"reward": {"chips": 500}, "l10n": "popup.notify.fillup.tapjoy"})",
        " for watching"},
@@ -196,6 +197,7 @@ TEST_F(NoticesTest, WhateverBringsMoneySaysHowMuch) {
     pass(1000);
     EXPECT_NE(ears.heard.find(each.text), std::string::npos) << each.data << each.reason << ears.heard;
     EXPECT_NE(ears.heard.find("500"), std::string::npos) << ears.heard;
+    EXPECT_EQ(host.world.announcements.of(me())->items.size(), 0u) << "it isn't paid";
   }
   I::view = screen;
 }

@@ -626,14 +626,19 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
   struct Case {
     bool closesByItself;
     const char* group;
+    const char* currency = "chips";
   };
-  for (const auto& [closesByItself, group] :
-       {Case{true, ""}, {false, ""}, {true, R"("group": {"id": "g", "ident": "valentine", "offers": ["done3"]},)"}}) {
+  for (const auto& [closesByItself, group, currency] :
+       {Case{true, ""},
+        {false, ""},
+        {true, R"("group": {"id": "g", "ident": "valentine", "offers": ["done3"]},)"},
+        {false, "", "weekly_chips"}}) {
     const std::string id = "done" + std::to_string(++paid);
     host.world.announcements.tell(
         me(), {.type = 55,
                .data = json(std::string("{") + group + R"("id": ")" + id + R"(", "ident": "task", "type": 2, "state": 2,
-        "icon_ident": "task", "bg_ident": "task", "changes": {"chips": 100}, "cond_apply": [["user.matches", ">=", 0]]})"),
+        "icon_ident": "task", "bg_ident": "task", "cond_apply": [["user.matches", ">=", 0]], "changes": {")" +
+                            currency + R"(": 100}})"),
                .pay = {.chips = 100},
                .reason = host::Reason::OfferFulfilled});
     pass(500);

@@ -58,9 +58,16 @@ constexpr Currency RESPECTS = {MoneyType::RESPECTS,
                                Str::icon_respects_big,
                                Str::icon_respect_huge,
                                &Assets::icon_currency_respects_big};
+constexpr Currency WEEKLY_CHIPS = {MoneyType::WEEKLY_CHIPS,
+                                   Fonts::COLOR_WHITE,
+                                   Str::icon_chipBlue,
+                                   Str::icon_chipsBlue_medium,
+                                   Str::icon_chipsBlue_medium,
+                                   Str::icon_chipsBlue_huge,
+                                   &Assets::icon_currency_chipBlue_huge};
 
 const Currency& find(int32_t number) {
-  for (const Currency* currency : {&CHIPS, &COINS, &RESPECTS}) {
+  for (const Currency* currency : {&CHIPS, &COINS, &RESPECTS, &WEEKLY_CHIPS}) {
     if (currency->number == number) return *currency;
   }
   throw std::invalid_argument("unknown currency " + std::to_string(number));
@@ -165,9 +172,7 @@ std::string Str::smallText(const std::string& amount, int32_t currency) { return
 std::string Str::chips(double value) { return smallPrice(value, MoneyType::CHIPS); }
 std::string Str::coins(double value) { return smallPrice(value, MoneyType::COINS); }
 std::string Str::respects(double value) { return smallPrice(value, MoneyType::RESPECTS); }
-std::string Str::weeklyChips(double value) {
-  return font(icon_chipBlue.markup() + NBSP + core::TextUtil::currencyFormat(value), Fonts::FONT_12b);
-}
+std::string Str::weeklyChips(double value) { return smallPrice(value, MoneyType::WEEKLY_CHIPS); }
 
 std::string Str::mediumPrice(double value, int32_t currency) { return medium(find(currency), value); }
 std::string Str::mediumChips(double value) { return medium(CHIPS, value); }
@@ -213,9 +218,7 @@ std::string Str::getCurrencyMediumIcon(int32_t currency, const Font& font) {
   return find(currency).medium.beside(font);
 }
 std::string Str::getCurrencyBigIcon(int32_t currency, const Font& font) { return find(currency).big.beside(font); }
-std::string Str::getCurrencyHugeIcon(int32_t currency) {
-  return currency == MoneyType::WEEKLY_CHIPS ? icon_chipsBlue_huge : find(currency).huge;
-}
+std::string Str::getCurrencyHugeIcon(int32_t currency) { return find(currency).huge; }
 
 std::string Str::ticket(std::string_view ticketType, bool big) {
   if (ticketType == "golden") return big ? ICON_BIG_TICKET_GOLD : ICON_SMALL_TICKET_GOLD;

@@ -107,7 +107,7 @@ struct Str {
   // On a line of that font.
   static std::string getCurrencyMediumIcon(int32_t currency, const Font& font);
   static std::string getCurrencyBigIcon(int32_t currency, const Font& font);
-  static std::string getCurrencyHugeIcon(int32_t currency);  // of weekly chips, too
+  static std::string getCurrencyHugeIcon(int32_t currency);
   static std::string ticket(std::string_view ticketType, bool big);
 
   static rt::Ref<ui::SubTexture> getCurrencyMediumIconTexture(int32_t currency);

@@ -63,7 +63,7 @@ TEST(Str, RefusesWhatHasNoIcon) {
     }
     return "";
   };
-  EXPECT_EQ(message([] { Str::price(1, MoneyType::WEEKLY_CHIPS); }), "unknown currency 4");
+  EXPECT_EQ(message([] { Str::price(1, 5); }), "unknown currency 5");
   EXPECT_EQ(message([] { Str::getCurrencyHugeIcon(0); }), "unknown currency 0");
   EXPECT_EQ(message([] { Str::ticket("paper", false); }), "unknown ticket type paper");
 }
