@@ -176,7 +176,8 @@ void LobbyHeaderStock::setStockUnit(const rt::Ref<StockUnitOffer>& unit) {
   if (std::exchange(unit_, unit) == unit) return;
   removeAllChildren();
   if (!unit) return;
-  const std::string icon = "icon_topPanel_" + unit->offer()->paymentItem()->currency();
+  const std::string& currency = unit->offer()->paymentItem()->currency();
+  const std::string icon = "icon_topPanel_" + (currency == "respects" ? "resp" : currency);
   auto ground = rt::make<ui::Scale9Image>(I::assets->asset_subOfferBkg_2());
   ground->setLayer(LobbyLayers::BACK_LAYER);
   rt::Ref<ImageLoader> picture;
