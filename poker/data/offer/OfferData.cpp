@@ -196,6 +196,7 @@ rt::Ref<PokerPaymentItem> OfferData::makePaymentItem() const {
   item->ident = ident_;
   item->setCurrency(currency);
   item->setQuantity(amounts[0]->value());
+  item->bonus = 0;  // that of its price is none of the offer's
   item->setExtraBonusQuantity(amounts.size() > 1 ? amounts[1]->value() : 0);
   if (amounts.size() > 1) {
     product->setExtraBonusCurrency(MoneyType::toString(amounts[1]->currency()));

@@ -51,7 +51,7 @@ class OfferTest : public DataTest {
     shop->sell(
         json(R"({"chips": {"id": "chips", "base_price": 0.001, "items": [{"price": 1}, {"price": 5}, {"price": 10}]},
                         "coins": {"id": "coins", "base_price": 0.1, "items": [{"price": 1}, {"price": 5}, {"price": 10}]},
-                        "offer": {"id": "offer", "base_price": 0.001, "items": [{"price": 1}, {"price": 5}, {"price": 10}]}})"));
+                        "offer": {"id": "offer", "base_price": 0.001, "items": [{"price": 1}, {"price": 5, "bonus": 0.1}, {"price": 10}]}})"));
     social::Social().payment = shop;
     return shop;
   }
@@ -285,6 +285,7 @@ TEST_F(OfferTest, EachStoreHasItsOwnPrice) {
     EXPECT_EQ(offer->paymentItem()->currency(), "chips") << "the largest amount";
     EXPECT_EQ(offer->paymentItem()->quantity(), c.chips);
     EXPECT_EQ(offer->paymentItem()->extraBonusQuantity(), c.coins);
+    EXPECT_EQ(offer->paymentItem()->bonusQuantity(), 0) << "his tile would promise more than he gets";
     EXPECT_EQ(offer->paymentItem()->offerID, "7");
     EXPECT_EQ(offer->priceWithoutOffer(), c.withoutOffer);
   }
