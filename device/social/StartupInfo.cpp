@@ -93,6 +93,8 @@ void StartupInfo::request() {
   if (loader_) std::exchange(loader_, nullptr)->destroy();
   try {
     rt::Ref<rt::Map> sent = fields();
+    const std::string push = AirApplication::notifier().lastNotifyData();
+    isByPush_ = !push.empty() && (*sent)["refdata"].toText() == push;
     AirApplication::notifier().setLastNotifyData({});  // it has gone to the server
     std::string host = gameHost();
     if (host.empty()) return onFailed();

@@ -23,6 +23,7 @@ class StartupInfo : public rt::EventDispatcher {
 
   const rt::Ref<rt::Map>& data() const { return data_; }  // a flat map of dotted keys
   bool isRefused() const;
+  bool isByPush() const { return isByPush_; }  // the referral text that the host has got came by one
 
  private:
   std::string gameHost() const;
@@ -39,6 +40,7 @@ class StartupInfo : public rt::EventDispatcher {
   rt::Ref<core::UniLoader> loader_;
   rt::Ref<core::UniLoader> reserveLoader_;
   rt::Ref<rt::Map> data_;
+  bool isByPush_ = false;
 };
 
 }  // namespace device

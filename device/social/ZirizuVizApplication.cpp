@@ -88,6 +88,7 @@ class LoginCore : public rt::Object {
   rt::Ref<Provider> provider;
   rt::Ref<rt::EventDispatcher> events = rt::make<rt::EventDispatcher>();
   rt::Ref<core::SharedInstance> store;
+  rt::Ref<StartupInfo> startupInfo = rt::make<StartupInfo>();
   rt::Ref<PartnerReport> partnerReport = rt::make<PartnerReport>();
   std::function<std::string()> customRefdata;
   bool started = false;
@@ -248,7 +249,6 @@ class LoginCore : public rt::Object {
     if (!started) events->removeAllEventListeners();
   }
 
-  rt::Ref<StartupInfo> startupInfo = rt::make<StartupInfo>();
   rt::Ref<PushToken> pushToken = rt::make<PushToken>();
   rt::Ref<AvatarSync> avatarSync = rt::make<AvatarSync>();
   // An answer may still reach one that has given up, and then counts for its next login.
@@ -322,6 +322,8 @@ std::string Facade::refdata() {
   std::string referrer = Device::referrer();
   return referrer.empty() ? AirApplication::notifier().lastNotifyData() : referrer;
 }
+
+bool Facade::isByPush() { return login().startupInfo->isByPush(); }
 
 void Facade::resendPartner() {
   if (Device::id().empty()) {

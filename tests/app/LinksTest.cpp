@@ -245,15 +245,17 @@ TEST_F(LinksTest, OfAPushOutliveTheRestartAfterALongBreak) {
     use(phone, Edition::Standard);
     startUnseen();
     ASSERT_NO_THROW(loginAgain()) << textsIn(*ui::ZeltoUI::instance->scene());
-    rt::Application::get().setActive(false);
-    clock.move(5 * 60 * 60 * 1000);
-    device::AirApplication::notifier().setLastNotifyData(
-        core::Refdata::encode(R"({"d": {"deeplink": {"bank": {"currency": "chips"}}}})"));
-    rt::Application::get().setActive(true);
-    pass(1000);
-    ASSERT_TRUE(wait([] { return I::poker && I::poker->ready(); }));
-    pass(2000);
-    EXPECT_EQ(place(), "BankPopup bank_chips");
+    for (const char* day : {"first", "next"}) {
+      rt::Application::get().setActive(false);
+      clock.move(5 * 60 * 60 * 1000);
+      device::AirApplication::notifier().setLastNotifyData(
+          core::Refdata::encode(R"({"d": {"deeplink": {"bank": {"currency": "chips"}}}})"));
+      rt::Application::get().setActive(true);
+      pass(1000);
+      ASSERT_TRUE(wait([] { return I::poker && I::poker->ready(); }));
+      pass(2000);
+      EXPECT_EQ(place(), "BankPopup bank_chips") << day;
+    }
     quit();
   }
 }

@@ -5,7 +5,6 @@
 #include "core/shared/SharedInstance.h"
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
-#include "device/application/Run.h"
 #include "device/notification/NativeNotifier.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "poker/core/entry/Tables.h"
@@ -56,29 +55,20 @@ namespace poker {
 
 namespace {
 
-// A restart brings the link of the launch again, and what led to the installation even comes with every start. Only a
-// push is new each time.
-struct Followed : rt::Object {
-  std::string link;
-  rt::Ref<core::SharedInstance> ofDevice = rt::make<core::SharedInstance>("mobileRefData", "/");
-};
+// What led to the installation comes with every start. Only a push is new each time, also where it says the same.
 constexpr const char* FOLLOWED = "followedLink";
 
-bool isOfPush() {
-  return device::ZirizuVizApplication::refdata() == device::AirApplication::notifier().lastNotifyData();
-}
+rt::Ref<core::SharedInstance> launches() { return rt::make<core::SharedInstance>("mobileRefData", "/"); }
 
 bool wasFollowed(const std::string& link) {
-  const auto& followed = device::ofRun<Followed>();
-  return followed.link == link || (!isOfPush() && followed.ofDevice->data()[FOLLOWED].toText() == link);
+  return !device::ZirizuVizApplication::isByPush() && launches()->data()[FOLLOWED].toText() == link;
 }
 
 void noteFollowed(const std::string& link) {
-  auto& followed = device::ofRun<Followed>();
-  followed.link = link;
-  if (isOfPush()) return;
-  followed.ofDevice->data().set(FOLLOWED, link);
-  followed.ofDevice->flush();
+  if (device::ZirizuVizApplication::isByPush()) return;
+  const auto store = launches();
+  store->data().set(FOLLOWED, link);
+  store->flush();
 }
 
 ui::Scene& lobbyScene() { return *ui::ZeltoUI::instance->scene(); }
