@@ -91,7 +91,7 @@ void Buy_::initializeLately_() {
 void Buy_::onPromotion(StockUnitEvent& event) {
   const auto* unit = event.unit<StockUnit>();
   if (!unit || !unit->canCorruptPaymentConfig()) return;
-  pricesHold_ = false;
+  if (event.type() == StockUnitEvent::FINISHED) pricesHold_ = false;
   if (std::exchange(isCorrupted_, true)) return;
   core().dispatch<BuyEvent>(BuyEvent::INFO_CORRUPTED);
 }

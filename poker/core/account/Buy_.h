@@ -28,7 +28,8 @@ class Buy_ : public CoreServiceComponent {
   enum class Force : bool { No, Yes };
   void loadInfo(Force force = Force::No);
   bool infoLoaded() const { return infoLoaded_; }
-  bool pricesHold() const { return pricesHold_; }  // no promotion has changed them since they came
+  bool isLoading() const { return isLoading_; }
+  bool pricesHold() const { return pricesHold_; }  // no promotion has ended since they came
 
   Lack_* lack() const;
 

@@ -201,7 +201,7 @@ void BankPopup::reload() {
   Service::core().buy()->loadInfo(Buy_::Force::Yes);
 }
 
-// Where the prices didn't come, the last ones still hold, unless a promotion has changed them.
+// Where the prices didn't come, the last ones still hold, unless they were those of a promotion that is over.
 void BankPopup::showProducts() {
   const bool areKnown = Service::core().buy()->pricesHold();
   for (const Shelf& shelf : shelves_) shelf.panel->setData(areKnown ? productOf(shelf.product) : nullptr);
@@ -219,7 +219,7 @@ void BankPopup::showShelves() {
 }
 
 void BankPopup::onLoaded() {
-  if (!Service::core().buy()->pricesHold()) return;  // an offer has just ended by them: others are on their way
+  if (Service::core().buy()->isLoading()) return;  // an offer has begun or ended by them: others are on their way
   showProducts();
   if (!core::Platform::android()) return;
   Service::core().stats()->factory().mobileBankPopupOpen(StatsFactory::Shown::Bank)->send();
