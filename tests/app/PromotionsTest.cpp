@@ -627,16 +627,18 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
     bool closesByItself;
     const char* group;
     const char* currency = "chips";
+    const char* state = R"("state": 2,)";
   };
-  for (const auto& [closesByItself, group, currency] :
+  for (const auto& [closesByItself, group, currency, state] :
        {Case{true, ""},
         {false, ""},
         {true, R"("group": {"id": "g", "ident": "valentine", "offers": ["done3"]},)"},
-        {false, "", "weekly_chips"}}) {
+        {false, "", "weekly_chips"},
+        {false, "", "chips", ""}}) {
     const std::string id = "done" + std::to_string(++paid);
     host.world.announcements.tell(
         me(), {.type = 55,
-               .data = json(std::string("{") + group + R"("id": ")" + id + R"(", "ident": "task", "type": 2, "state": 2,
+               .data = json(std::string("{") + group + state + R"("id": ")" + id + R"(", "ident": "task", "type": 2,
         "icon_ident": "task", "bg_ident": "task", "cond_apply": [["user.matches", ">=", 0]], "changes": {")" +
                             currency + R"(": 100}})"),
                .pay = {.chips = 100},

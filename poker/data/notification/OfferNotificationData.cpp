@@ -40,7 +40,9 @@ bool OfferNotificationData::appliable() const { return typeCompleted() && offer_
 
 void OfferNotificationData::deserialize(const In& in) {
   NotificationData::deserialize(in);
-  In(data()).read(*offer_);
+  const In offer(data());
+  const bool isUsed = typeCompleted() && !offer.has("state");  // which goes without saying
+  (isUsed ? offer.with("state", OfferStateType::USED) : offer).read(*offer_);
   if (date()) offer_->content()->setDate(date()->till);
 }
 
