@@ -100,7 +100,10 @@ void StockUnitQuestPack::activate() {
 
 void StockUnitQuestPack::deactivate() {
   bag_.empty();
-  if (lastResult_) universe()->assetHeap()->removeChild(std::exchange(lastResult_, nullptr).get());
+  if (const auto result = std::exchange(lastResult_, nullptr)) {
+    result->setState(NroundsDataState::PASSED);  // its popup may be open
+    universe()->assetHeap()->removeChild(result.get());
+  }
   StockUnit::deactivate();
 }
 

@@ -116,9 +116,9 @@ void NRoundsResultPopup::init(const ShowNRoundsResult& request) {
           .click(this, &NRoundsResultPopup::showRules),
       mainButton(play_, {.top = LADDER_BAND + middle + 9, .right = 9, .width = 199})
           .set(&ui::Button::setLabel, playLabel(*ladder_, "popup_play"))
-          .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)
           .click(this, &NRoundsResultPopup::play),
   });
+  whileOnStage(ladder_.get(), rt::Event::CHANGE, this, &NRoundsResultPopup::showPlay);
   showContent(ladder_, ladder_->getLocalization("popup_result_title"));
   description_->setText(ladder_->getLocalization("popup_result_descr"));
   const bool hasRewards = isPrize && rewards_->show(result->reward()) > 0;

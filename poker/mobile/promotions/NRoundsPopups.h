@@ -40,6 +40,7 @@ class NRoundsResultPopup : public ContentPopup {
 
  private:
   void play() { ladder_->request_chase(ENTRY_POINT); }
+  void showPlay() { play_->setVisible(ladder_->state() == NroundsDataState::ACTIVE); }
   void showRules() { RulesPopup::show(*ladder_, *rules_, "popup_rules_body"); }
   std::string_view kind() const override { return isWon_ ? "NRoundsWinPopup" : "NRoundsLosePopup"; }
 
