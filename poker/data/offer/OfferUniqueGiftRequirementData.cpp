@@ -26,6 +26,7 @@ void OfferUniqueGiftRequirementData::deserialize(const In& in) {
   const std::string name = progressIdent();
   In(in.noted(PROGRESS_TRIGGERS)).each([&](const In& trigger) {
     if (trigger.get("name", "") != name) return;
+    clearMarks();
     wanted_.clear();
     trigger["values"].eachWithKey([this](const std::string& giftID, const In&) { wanted_.insert(giftID); });
   });
@@ -57,7 +58,9 @@ void OfferUniqueGiftRequirementData::addedToUniverse() {
   updateMarks();
 }
 
-void OfferUniqueGiftRequirementData::removedFromUniverse() {
+void OfferUniqueGiftRequirementData::removedFromUniverse() { clearMarks(); }
+
+void OfferUniqueGiftRequirementData::clearMarks() {
   for (const auto& giftID : wanted_) mark(giftID, false);
 }
 

@@ -26,6 +26,7 @@ class OfferUniqueGiftRequirementData : public OfferProgressRequirementData {
  private:
   void count();
   void updateMarks();
+  void clearMarks();
   void mark(const std::string& giftID, bool isMissing);
 
   std::map<std::string, int32_t, std::less<>> sent_;  // how often, by the id of the gift's kind

@@ -174,6 +174,9 @@ TEST_F(OfferTest, TheShopMarksGiftsThatAreStillMissing) {
   EXPECT_EQ(task.getShortText(*universe->god()), "0/2");
   announced->offer()->readExternal(json(R"({"state": 1})"));
   EXPECT_EQ(marked(), "11 12 ");
+  announced->offer()->readExternal(json(R"({"cond_apply": [["progress.gifts_sent", ">=", 1]],
+      "progress_triggers": [{"name": "gifts_sent", "values": {"13": 1}}]})"));
+  EXPECT_EQ(marked(), "13 ") << "another day's gifts";
   universe->notifications()->clear();
   EXPECT_EQ(marked(), "");
   GiftPrototypeData::defineFixedCategories({}, "");
