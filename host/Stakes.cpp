@@ -1,6 +1,7 @@
 #include "host/Stakes.h"
 
 #include "host/Ladder.h"
+#include "host/Offers.h"
 #include "host/World.h"
 
 namespace host {
@@ -63,6 +64,7 @@ void TournamentStakes::award(Player& player, int place, Chips prize) {
   }
   world.tellBalance(player, Reason::SitAndGo);
   world.tellCounts(player, Reason::SitAndGo);
+  if (world.isAtHome) checkTasks(world, player);
 }
 
 // Everybody plays with all the chips that he has in the week. What an opponent has lies before him.

@@ -1,6 +1,7 @@
 #include "host/Offers.h"
 
 #include "host/Host.h"
+#include "host/Stakes.h"
 #include "host/Tuning.h"
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
@@ -90,15 +91,17 @@ TEST_F(OffersTest, PaysForATaskOnce) {
   EXPECT_EQ(news(), "43:welcome ");
 }
 
-// His client is closed before it has seen how the hand ends.
+// His client is closed before it has seen how the hand or the tournament ends.
 TEST_F(OffersTest, WhoLeavesWithTheLastHandOfATaskIsPaidAnotherDay) {
   play(tuning::DAILY_TASK.goal - 1);
+  offerHearts(host->world, *ann);
   const PlayedHand last{.table = *host->world.find({}), .number = 1, .shares = {{*ann, 0, 0, {}}}};
   host->world.count(last);
   host->players.save(*ann);
   host->world.finish(last);
+  Stakes::of(*host->world.find({.type = RoomType::SitAndGo}))->award(*ann, 1, 0);
   open(25);
-  EXPECT_NE(news().find("55:task"), std::string::npos) << news();
+  for (const char* reward : {"55:task", "55:heartCup"}) EXPECT_NE(news().find(reward), std::string::npos) << news();
 }
 
 // The host died when it had announced the reward, but not yet taken the task away.
