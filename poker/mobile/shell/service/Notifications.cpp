@@ -170,7 +170,8 @@ void Notifications::list(const rt::Ref<EventCenterData>& item) {
       ids().set(item->id(), serverNow());
   }
   eventCenterCollection_->addItemAt(rt::Value(item), 0);
-  if (ids().has(item->id())) return;
+  const bool isSum = item->type() == Type::NOTIFICATION_RESPECTS_PRESENT;  // as old as what was added last
+  if (ids().has(item->id()) && !isSum) return;
   ids().set(item->id(), notification.date() ? static_cast<double>(notification.date()->from.epoch()) : serverNow());
 }
 
