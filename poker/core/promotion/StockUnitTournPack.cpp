@@ -43,6 +43,7 @@ void StockUnitTournPack::activate() {
 void StockUnitTournPack::deactivate() {
   bag_.empty();
   StockUnit::deactivate();
+  pack().setActiveTourn(nullptr);
 }
 
 void StockUnitTournPack::destroy() {

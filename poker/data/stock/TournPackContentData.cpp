@@ -22,9 +22,8 @@ rt::Ref<StarsNroundsData> TournPackContentData::getByIdent(std::string_view name
 }
 
 void TournPackContentData::setActiveTourn(const rt::Ref<StarsNroundsData>& ladder) {
-  if (ladder == current_) return;
   updateStates(ladder);
-  if (std::ranges::find(ladders_, ladder) == ladders_.end()) return;
+  if (ladder == current_ || std::ranges::find(ladders_, ladder) == ladders_.end()) return;
   current_ = ladder;
   dispatch(rt::Event::CHANGE, true);
 }

@@ -15,7 +15,7 @@ class TournPackContentData : public StockContentData {
   const Ladders& getAll() const { return ladders_; }                        // as they came
   rt::Ref<StarsNroundsData> getByIdent(std::string_view name) const;        // by its namespace; or null
   const rt::Ref<StarsNroundsData>& getCurrent() const { return current_; }  // or null
-  void setActiveTourn(const rt::Ref<StarsNroundsData>& ladder);             // those before it have passed
+  void setActiveTourn(const rt::Ref<StarsNroundsData>& ladder);             // those before it have passed; for null all
 
   int32_t getStars() const;
   int32_t getStarsMax() const { return static_cast<int32_t>(ladders_.size()) * StarsNroundsData::starsMax; }

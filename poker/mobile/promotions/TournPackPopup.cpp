@@ -292,9 +292,9 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
           .set(&ui::Button::setLabel,
                Str::mainCaption(goesOn ? text("play_next_round")
                                        : entryLabel(*ladder_, "play_more_free", "play_more_chip")))
-          .set(&ui::Node::setVisible, ladder_->state() == NroundsDataState::ACTIVE)
           .click(this, &TournPackResultPopup::play),
   });
+  whileOnStage(ladder_.get(), rt::Event::CHANGE, this, &TournPackResultPopup::showPlay);
   if (isWon && rewards->show(result->reward()) > 0) {
     award->setText(text("awardLabel"));
   } else {

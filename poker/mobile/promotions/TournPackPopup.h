@@ -93,6 +93,7 @@ class TournPackResultPopup : public PromotionPopup {
  private:
   void onAddToStage() override;
   void play() { ladder_->request_chase("tourn_pack_resume"); }
+  void showPlay() { play_->setVisible(ladder_->state() == NroundsDataState::ACTIVE); }
   void showRules() { RulesPopup::show(*ladder_, *rules_, "description"); }
 
   rt::Ref<StarsNroundsData> ladder_;
