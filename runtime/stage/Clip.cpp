@@ -71,11 +71,13 @@ Ref<ClipType> readType(const std::string& name, const Value& value) {
   return type;
 }
 
-ClipType::Key keyAt(const ClipType::Child& child, int frame) {
-  const auto next = std::ranges::upper_bound(child.keys, frame, {}, &ClipType::Key::frame);
-  if (next == child.keys.begin()) return {.present = false};
-  ClipType::Key key = *std::prev(next);
-  if (!child.tween || next == child.keys.end() || !next->present) return key;
+}  // namespace
+
+ClipType::Key ClipType::Child::at(int frame) const {
+  const auto next = std::ranges::upper_bound(keys, frame, {}, &ClipType::Key::frame);
+  if (next == keys.begin()) return {.present = false};
+  Key key = *std::prev(next);
+  if (!tween || next == keys.end() || !next->present) return key;
   const double passed = static_cast<double>(frame - key.frame) / (next->frame - key.frame);
   const auto go = [&](double& from, double to) { from += (to - from) * passed; };
   go(key.x, next->x);
@@ -86,7 +88,10 @@ ClipType::Key keyAt(const ClipType::Child& child, int frame) {
   return key;
 }
 
-}  // namespace
+const ClipType::Child* ClipType::child(std::string_view wanted) const {
+  const auto found = std::ranges::find(children, wanted, &Child::name);
+  return found == children.end() ? nullptr : &*found;
+}
 
 // ---- The library
 
@@ -146,7 +151,7 @@ void Clip::show(int frame) {
   currentFrame_ = frame;
   if (type_) {
     for (const ClipType::Child& child : type_->children) {
-      const ClipType::Key key = keyAt(child, frame);
+      const ClipType::Key key = child.at(frame);
       Ref<DisplayObject> part = childByName(child.name);
       if (!key.present) {
         if (part) removeChild(*part);

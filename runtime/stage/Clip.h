@@ -38,6 +38,8 @@ class ClipType : public Object {
     double height;
     bool tween;
     std::vector<Key> keys;
+
+    Key at(int frame) const;
   };
   struct Label {
     std::string name;
@@ -48,6 +50,8 @@ class ClipType : public Object {
   int frames = 1;
   std::vector<Label> labels;
   std::vector<Child> children;
+
+  const Child* child(std::string_view wanted) const;  // null when there is none
 };
 
 class ClipLibrary : public Object {

@@ -1,5 +1,7 @@
 #include "ui/scene/Animation.h"
 
+#include <algorithm>
+
 #include "runtime/Number.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/IScale.h"
@@ -16,91 +18,86 @@ std::string AnimationEvent::toString() const {
 }
 
 Animation::Animation(const rt::Ref<rt::ClipType>& scheme, std::vector<Target> targets, bool loop)
-    : scheme_(scheme), targets_(std::move(targets)), loop_(loop) {}
-
-void Animation::makeClip() {
-  if (clip_) return;
-  clip_ = rt::make<rt::Clip>(scheme_);
-  clip_->stop();
+    : scheme_(scheme ? scheme : rt::make<rt::ClipType>()), loop_(loop) {
+  for (Target& target : targets) {
+    const rt::ClipType::Child* track = scheme_->child(target.name);
+    auto* scaled = dynamic_cast<IScale*>(target.target.get());
+    parts_.push_back({std::move(target), track, scaled});
+  }
 }
 
 void Animation::start() {
-  makeClip();
   isPlaying_ = true;
+  if (frame_ == 0) frame_ = 1;
   processFrame();
 }
 
 void Animation::gotoFrame(int frame) {
-  makeClip();
-  clip_->gotoAndStop(frame);
+  frame_ = std::clamp(frame, 1, scheme_->frames);
   processFrame();
 }
 
 void Animation::gotoFrame(std::string_view label) {
-  makeClip();
-  clip_->gotoAndStop(label);
-  processFrame();
+  const auto found = std::ranges::find(scheme_->labels, label, &rt::ClipType::Label::name);
+  gotoFrame(found == scheme_->labels.end() ? frame_ : found->frame);
 }
 
 void Animation::destroy() {
   stop();
-  clip_ = nullptr;
+  frame_ = 0;
 }
 
 void Animation::render() {
-  if (!isPlaying_ || !clip_) return;
-  if (clip_->currentFrame() < clip_->totalFrames()) {
-    clip_->nextFrame();
+  if (!isPlaying_) return;
+  if (frame_ < scheme_->frames) {
+    ++frame_;
   } else if (loop_) {
-    clip_->gotoAndStop(1);
+    frame_ = 1;
     dispatch<AnimationEvent>(AnimationEvent::LOOP);
   } else {
     stop();
     dispatch<AnimationEvent>(AnimationEvent::FINISH);
     return;
   }
-  if (!clip_) return;  // a listener destroyed the animation
+  if (frame_ == 0) return;  // a listener destroyed the animation
   processFrame();
-  if (const std::string* label = clip_->currentFrameLabel()) {
-    dispatch<AnimationEvent>(AnimationEvent::FRAME_LABEL, *label);
-  }
+  const auto label = std::ranges::find(scheme_->labels, frame_, &rt::ClipType::Label::frame);
+  if (label != scheme_->labels.end()) dispatch<AnimationEvent>(AnimationEvent::FRAME_LABEL, label->name);
 }
 
 void Animation::processFrame() {
-  for (const Target& target : targets_) {
-    rt::Ref<DisplayObject> node = target.target.lock();
-    if (!node || target.name != MAIN_CONTAINER_KEYWORD) continue;
-    if (const rt::DisplayObject* size = clip_->childByName(SIZE_KEYWORD)) {
-      node->setWidthDp(rt::toInt32(size->width() / sourceDpi));
-      node->setHeightDp(rt::toInt32(size->height() / sourceDpi));
-    }
-  }
-  for (const Target& target : targets_) {
-    rt::Ref<DisplayObject> node = target.target.lock();
+  for (const Part& part : parts_) {
+    const rt::Ref<DisplayObject> node = part.target.lock();
     if (!node) continue;
-    const rt::DisplayObject* part = clip_->childByName(target.name);
-    if (part) apply(*part, target, *node);
-    node->setIncludeAndVisible(part != nullptr);
+    if (const auto* size = part.name == MAIN_CONTAINER_KEYWORD ? scheme_->child(SIZE_KEYWORD) : nullptr) {
+      if (const rt::ClipType::Key now = size->at(frame_); now.present) {
+        node->setWidthDp(rt::toInt32(size->width * now.scaleX / sourceDpi));
+        node->setHeightDp(rt::toInt32(size->height * now.scaleY / sourceDpi));
+      }
+    }
+    const rt::ClipType::Key now = part.track ? part.track->at(frame_) : rt::ClipType::Key{.present = false};
+    if (now.present) apply(now, part, *node);
+    node->setIncludeAndVisible(now.present);
   }
 }
 
-void Animation::apply(const rt::DisplayObject& part, const Target& target, DisplayObject& node) const {
+void Animation::apply(const rt::ClipType::Key& now, const Part& part, DisplayObject& node) const {
   auto pixels = [this](double length) { return rt::toInt32(length / sourceDpi * dpi); };
-  if (target.usePosition.value_or(usePosition)) {
-    node.setLeft(pixels(part.x()));
-    node.setTop(pixels(part.y()));
+  if (part.usePosition.value_or(usePosition)) {
+    node.setLeft(pixels(now.x));
+    node.setTop(pixels(now.y));
   }
-  if (target.useAlpha.value_or(useAlpha)) node.setAlpha(part.alpha());
-  if (target.useScale.value_or(useScale)) {
-    if (auto* scaled = dynamic_cast<IScale*>(&node)) {
-      scaled->setScaleX(part.scaleX());
-      scaled->setScaleY(part.scaleY());
-    }
+  if (part.useAlpha.value_or(useAlpha)) node.setAlpha(now.alpha);
+  if (part.scaled && part.useScale.value_or(useScale)) {
+    part.scaled->setScaleX(now.scaleX);
+    part.scaled->setScaleY(now.scaleY);
   }
-  if (target.useSize.value_or(useSize)) {
+  if (part.useSize.value_or(useSize)) {
     bool isNineSlice = dynamic_cast<Scale9ImageBase*>(&node) != nullptr;
-    if (isNineSlice || dynamic_cast<Scale3ImageHorBase*>(&node)) node.setWidth(pixels(part.width()));
-    if (isNineSlice || dynamic_cast<Scale3ImageVerBase*>(&node)) node.setHeight(pixels(part.height()));
+    if (isNineSlice || dynamic_cast<Scale3ImageHorBase*>(&node)) node.setWidth(pixels(part.track->width * now.scaleX));
+    if (isNineSlice || dynamic_cast<Scale3ImageVerBase*>(&node)) {
+      node.setHeight(pixels(part.track->height * now.scaleY));
+    }
   }
 }
 

@@ -9,6 +9,8 @@
 
 namespace ui {
 
+class IScale;
+
 class AnimationEvent : public rt::Event {
   RT_CLASS(AnimationEvent, Event)
  public:
@@ -22,9 +24,8 @@ class AnimationEvent : public rt::Event {
   const std::string frameLabel;  // of the frame just reached
 };
 
-// Moves nodes as the parts of a timeline clip move. The clip itself is never shown; in each step the position, alpha,
-// scale or size of its named parts goes to the nodes of the same names. A node whose part is missing from a frame is
-// hidden.
+// Moves nodes as the parts of a timeline clip move: in each step the position, alpha, scale or size of its named parts
+// goes to the nodes of the same names. A node whose part is missing from a frame is hidden.
 //
 // It advances only when its owner calls `render`, once a frame.
 class Animation : public rt::EventDispatcher {
@@ -69,12 +70,16 @@ class Animation : public rt::EventDispatcher {
   void processFrame();  // gives the nodes what the present frame says
 
  private:
-  void makeClip();
-  void apply(const rt::DisplayObject& part, const Target& target, DisplayObject& node) const;
+  // Asked once, not in each frame.
+  struct Part : Target {
+    const rt::ClipType::Child* track;  // null when the clip has none
+    IScale* scaled;                    // the node, where it can be scaled
+  };
+  void apply(const rt::ClipType::Key& now, const Part& part, DisplayObject& node) const;
 
   rt::Ref<rt::ClipType> scheme_;
-  std::vector<Target> targets_;
-  rt::Ref<rt::Clip> clip_;
+  std::vector<Part> parts_;
+  int frame_ = 0;  // none before the start
   bool loop_;
   bool isPlaying_ = false;
 };

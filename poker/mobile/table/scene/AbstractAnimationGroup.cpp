@@ -11,12 +11,15 @@ rt::Ref<ui::SubTexture> AbstractAnimationGroup::texture(const char* name) {
   return ui::ZeltoUI::instance->assetManager()->getTexture(name);
 }
 
-void AbstractAnimationGroup::addPart(const std::string& name, const rt::Ref<ui::SubTexture>& texture,
-                                     const std::optional<ui::Box>& box) {
-  const rt::Ref<ui::Image> image = ui<ui::Image>(box.value_or(ui::Box())).image(texture);
-  image->setIncludeAndVisible(false);
-  addChild(image);
-  parts_.push_back({.name = name, .target = image, .usePosition = !box});
+void AbstractAnimationGroup::addPart(const std::string& name, const rt::Ref<ui::SubTexture>& texture) {
+  const rt::Ref<ui::Image> image = ui<ui::Image>().image(texture);
+  addPart(name, rt::Ref<DisplayObject>(image));
+}
+
+void AbstractAnimationGroup::addPart(const std::string& name, const rt::Ref<DisplayObject>& part) {
+  part->setIncludeAndVisible(false);
+  addChild(part);
+  parts_.push_back({.name = name, .target = part});
 }
 
 void AbstractAnimationGroup::start(const std::function<void()>& callback) {

@@ -27,8 +27,8 @@ class AbstractAnimationGroup : public ui::Group {
 
  protected:
   void onRemoveFromStage() override;
-  // One that the clip doesn't place stands where its box says.
-  void addPart(const std::string& name, const rt::Ref<ui::SubTexture>& texture, const std::optional<ui::Box>& box = {});
+  void addPart(const std::string& name, const rt::Ref<ui::SubTexture>& texture);
+  void addPart(const std::string& name, const rt::Ref<DisplayObject>& part);
   static rt::Ref<ui::SubTexture> texture(const char* name);  // of the feasts, which aren't in the registry
   virtual void onLabel(const std::string& label);
   ui::Animation* animation() const { return animation_.get(); }

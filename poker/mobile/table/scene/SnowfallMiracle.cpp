@@ -1,5 +1,6 @@
 #include "poker/mobile/table/scene/SnowfallMiracle.h"
 
+#include <cmath>
 #include <random>
 
 #include "core/external/External.h"
@@ -24,7 +25,7 @@ void SnowfallPattern::assemble() {
   AbstractAnimationGroup::assemble();
   constexpr const char* FLAKES[] = {"ny_snowflake1", "ny_snowflake2", "ny_snowflake3"};
   for (int i = 1; i <= 6; ++i) {
-    addPart("snowflake" + std::to_string(i), texture(FLAKES[static_cast<size_t>(random(0, std::size(FLAKES)))]));
+    addPart("snowflake" + std::to_string(i), texture(FLAKES[std::lround(random(0, std::size(FLAKES) - 1))]));
   }
 }
 

@@ -40,12 +40,14 @@ void TableLightMiracle::assemble() {
   place({.width = width_, .height = height_});
   constexpr int32_t KINDS = 3;  // each third one shines alike; next to each other they are drawn at once
   for (int32_t kind = 0; kind < KINDS; ++kind) {
+    const rt::Ref<ui::Group> lights = ui<ui::Group>({.width = width_, .height = height_});
     for (int32_t i = kind; i < LIGHTS_COUNT; i += KINDS) {
       const rt::Point at = onRim(1.0 * i / LIGHTS_COUNT, width_ - 2 * INSET, height_ - 2 * INSET);
-      addPart("light" + std::to_string(kind + 1), texture("ny_light"),
-              ui::Box{.centerX = static_cast<int32_t>(std::lround(at.x)),
-                      .centerY = static_cast<int32_t>(std::lround(at.y))});
+      lights->addChild(ui<ui::Image>({.centerX = static_cast<int32_t>(std::lround(at.x)),
+                                      .centerY = static_cast<int32_t>(std::lround(at.y))})
+                           .image(texture("ny_light")));
     }
+    addPart("light" + std::to_string(kind + 1), lights);
   }
   setMultiplyColor(WARM);
 }
