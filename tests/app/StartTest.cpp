@@ -1,9 +1,12 @@
 #include "core/application/ApplicationInitializer.h"
 #include "core/social/InitUser.h"
+#include "device/application/AirApplication.h"
 #include "poker/core/service/Service.h"
+#include "poker/data/table/TablePrototypeData.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/lobby/MainView.h"
+#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/RenderStats.h"
@@ -135,4 +138,34 @@ TEST_F(StartTest, ANewPlayerIsShownWhereToPlay) {
   EXPECT_FALSE(poker::Service::core().game()->opened());
   player->tap("Play now");
   player->see("seat_menu");
+}
+
+// Neither the second touch on a popup that has closed, nor one on the way to where a link leads.
+TEST_F(StartTest, TheHintTakesNoTouchesThatAreMeantForOthers) {
+  know("lobbyPlay", false);
+  startUnseen();
+  expectLobby();
+  const auto& view = *static_cast<poker::MainView*>(poker::I::view);
+  const ui::Node& hint = *view.lobbyPlayButtonLight();
+  const ui::Node& button = *view.lobbyPanel()->playButton();
+  player->key("back");
+  pass(1000);
+  ASSERT_FALSE(hint.visible());
+  const rt::Point cancel = player->see("cancel");
+  player->tap("cancel");
+  ASSERT_TRUE(hint.visible());
+  ASSERT_GT(button.seenAt().y + button.height(), cancel.y) << "the button lies below";
+  player->touch(cancel.x / ui::dpi, cancel.y / ui::dpi);
+  pass(3000);
+  EXPECT_EQ(table(), "");
+
+  device::AirApplication::notifier().dispatch<device::NativeNotificationEvent>(
+      device::NativeNotificationEvent::NOTIFICATION, "",
+      rt::readJson(R"({"deeplink": {"table": {"tgroup_type": "std", "max_players": 9}}})").value);
+  pass(200);
+  EXPECT_FALSE(hint.visible()) << "over the loading screen";
+  touch(button);
+  ASSERT_TRUE(wait([] { return !table().empty(); }));
+  pass(1000);
+  EXPECT_EQ(poker::Service::core().table()->proto()->maxPlayers(), 9);
 }

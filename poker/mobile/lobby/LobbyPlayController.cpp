@@ -1,8 +1,9 @@
 #include "poker/mobile/lobby/LobbyPlayController.h"
 
 #include "poker/core/service/Service.h"
+#include "poker/data/UniverseData.h"
+#include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
-#include "poker/events/GameLaunchEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/LobbyEvent.h"
 #include "poker/mobile/MobileFunnel.h"
@@ -21,7 +22,8 @@ void LobbyPlayController::construct() {
   ui::PopupNavigator* popups = ui::ZeltoUI::instance->scene()->popups();
   bag_.listen(popups, ui::PopupNavigatorEvent::POPUP_OPENED, this, &LobbyPlayController::showLight);
   bag_.listen(popups, ui::PopupNavigatorEvent::POPUP_CLOSED, this, &LobbyPlayController::showLight);
-  bag_.listen(&Service::core(), GameLaunchEvent::SUCCESSFULLY_OPENED, this, &LobbyPlayController::destruct);
+  bag_.listen(Service::core().universe()->location(), ChaseStateDataEvent::STARTED, this,
+              &LobbyPlayController::onChaseStarted);
   showLight();
 }
 
@@ -48,9 +50,16 @@ void LobbyPlayController::showLight() {
                   &LobbyPlayController::onTouch);
 }
 
-void LobbyPlayController::onTouch(ui::TouchManagerEvent& event) {
-  if (!light()->visible() || ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect()) return;
-  const bool wantsToPlay = light()->playButton()->getNodeUnderMouse(event.mouseX, event.mouseY);
+// A link leads him to a table.
+void LobbyPlayController::onChaseStarted(ChaseStateDataEvent& event) {
+  if (event.state->isTableTarget()) destruct();
+}
+
+// Others are meant for what lies above, or has just lain there.
+void LobbyPlayController::onTouch() {
+  const ui::TouchTarget* touched = ui::ZeltoUI::instance->touchManager()->nodeUnderMouse();
+  const bool wantsToPlay = touched == light()->playButton();
+  if (!wantsToPlay && touched != light()) return;
   store_->data().set(DONE, 1);
   store_->flush();
   destruct();

@@ -2,8 +2,8 @@
 
 #include "core/shared/SharedInstance.h"
 #include "core/utils/Bag.h"
+#include "poker/events/ChaseStateDataEvent.h"
 #include "poker/mobile/AbstractController.h"
-#include "ui/core/TouchManager.h"
 
 namespace poker {
 
@@ -22,7 +22,8 @@ class LobbyPlayController : public AbstractController {
 
   static LobbyPlayButtonLight* light();
   void showLight();
-  void onTouch(ui::TouchManagerEvent& event);
+  void onChaseStarted(ChaseStateDataEvent& event);
+  void onTouch();
 
   core::Bag bag_, touches_;
   rt::Ref<core::SharedInstance> store_;
