@@ -156,7 +156,9 @@ class FirstHalfHourTest : public UnaskedTest {
       EXPECT_FALSE(one.hadToMove);
       EXPECT_TRUE(one.hands > 0 || one.what == "SystemMessagePopup") << "an offer before the first hand";
       const bool isAwaited = one.what == "AnnyversaryHandWinnerPopup";  // by the table
-      if (!isAwaited) EXPECT_GE(one.at - lastPopup, 59.5);              // each is noted a moment late
+      if (!isAwaited) {
+        EXPECT_GE(one.at - lastPopup, 59.5);  // each is noted a moment late
+      }
       lastPopup = one.at;
     }
     EXPECT_GT(met.size(), 8u);
