@@ -603,6 +603,22 @@ TEST_F(PromotionsTest, WhatOpensNoPopupHoldsNobodyUp) {
   EXPECT_EQ(me().chips, chips + 100);
 }
 
+TEST_F(PromotionsTest, ARewardMayHoldChipsOfTheWeeklyTournament) {
+  start();
+  expectLobby();
+  for (const char* reward : {R"({"chips": 100, "weekly_chips": 500})", R"({"weekly_chips": 500})"}) {
+    const auto offer = rt::make<OfferData>();
+    offer->readExternal(json(R"({"id": "3", "ident": "task", "namespace": "task", "type": 2, "state": 2,
+        "icon_ident": "task", "bg_ident": "task", "cond_apply": [["user.matches", ">=", 0]], "changes": )" +
+                             std::string(reward) + "}"));
+    EXPECT_TRUE(I::view->show(ShowOfferComplete{offer}));
+    pass(800);
+    look(std::to_string(offer->reward()->allMoney()->getAll().size()));
+    EXPECT_TRUE(sees("Take it"));
+    closeAll();
+  }
+}
+
 TEST_F(PromotionsTest, OneOfTheTwoHeartsIsToldWhateverItsKind) {
   startUnseen();
   expectLobby();
