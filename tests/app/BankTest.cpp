@@ -636,6 +636,25 @@ TEST_F(BankTest, HelpsWhoeverHasLostAll) {
   look("waiting");
 }
 
+// The first tap takes that tile away, and a price comes in its place.
+TEST_F(BankTest, BuysNothingWithADoubleTapOnFreeChips) {
+  startUnseen();
+  expectLobby();
+  own(&host::Player::chips, 500);
+  open();
+  const rt::Point tile = player->see("Ask for");
+  for (int tap = 0; tap < 2; ++tap) {
+    stage->touchBegin(0, tile.x, tile.y);
+    pass(60);
+    stage->touchEnd(0, tile.x, tile.y);
+    pass(100);
+  }
+  pass(3000);
+  EXPECT_EQ(me().chips, 2500);
+  player->tap("10K");
+  EXPECT_TRUE(wait([this] { return me().chips == 12500; }, 5));
+}
+
 TEST_F(BankTest, OpensWhereMoneyLacks) {
   startUnseen();
   expectLobby();

@@ -13,8 +13,10 @@
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "runtime/Loop.h"
 #include "ui/controls/BaseGridListLayout.h"
 #include "ui/controls/Button.h"
+#include "ui/controls/PopupScreen.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 
@@ -102,6 +104,7 @@ void BuyCurrencyPanel::updateList() {
   centreTiles(static_cast<int32_t>(entries.size()));
   empty_->setHorizontalCenterDp(freeTiles * (TILE_WIDTH + TILE_GAP) / 2);  // beside them
   list_->setDataProvider(rt::make<ui::ListCollection>(std::move(entries)));
+  changedAt_ = rt::Loop::get().now();
   if (!loadingClip_->visible()) hideLoadClip();
 }
 
@@ -175,7 +178,9 @@ void BuyCurrencyPanel::onVideos() {
 
 // ---- Taps
 
+// Where chips were free a moment ago, a second tap buys nothing.
 void BuyCurrencyPanel::onItemClick(ui::ListEvent& event) {
+  if (rt::Loop::get().now() - changedAt_ < ui::PopupScreen::SETTLE_TIME) return;
   if (const auto* sold = event.item().as<BuyCurrencyRendererData>()) {
     const rt::Ref<PokerPaymentItem>& item = sold->paymentVariant;
     I::addActivity("buy_variant_" + std::to_string(item->idx));
