@@ -82,6 +82,7 @@ void ImageLoader::stopLoad() {
   if (!isLoading_) return;
   ++request_;
   finish(defaultTexture_);
+  isLost_ = true;
   if (I::loadImageManager) I::loadImageManager->stopLoadID(LoadImageManager::getId(url_, size_));
 }
 

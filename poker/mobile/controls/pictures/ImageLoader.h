@@ -34,7 +34,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   // The same for what scrolls past: it loads once it was in sight for half a second. Another request replaces it.
   void loadImageByIDURL(std::string_view textureID, const std::string& url);
   void loadFromByteArray(const std::string& bytes, const std::string& key);
-  void stopLoad();
+  void stopLoad();  // for whoever leaves the stage: it begins again once the picture is to be seen
 
   const rt::Ref<ui::SubTexture>& texture() const { return image_->texture(); }
   void setTexture(const rt::Ref<ui::SubTexture>& texture) { updateTexture(texture); }

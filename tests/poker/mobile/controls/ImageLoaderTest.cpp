@@ -150,6 +150,18 @@ TEST_F(ImageLoaderTest, OthersGoOnWhenOneStops) {
   waitFor([&] { return other->texture() != nullptr; });
 }
 
+// A popup that another one covers gives up its pictures, until it is back.
+TEST_F(ImageLoaderTest, WhatStoppedOutOfSightIsLoadedWhenItIsSeenAgain) {
+  const auto loader = widget();
+  loader->setUrl(address("face.png"));
+  loader->removeFromParent();
+  loader->stopLoad();
+  frame(60);
+  EXPECT_FALSE(loader->inProgress());
+  show(loader);
+  waitFor([&] { return loader->texture() != nullptr; });
+}
+
 TEST_F(ImageLoaderTest, AnEmptiedGiftCellIsStill) {
   auto gift = rt::make<GiftImage>();
   show(gift);
