@@ -235,15 +235,19 @@ void Buddies_::announceConfirmed(const rt::Value& notification) {
 
 // ---- What the servers tell
 
+// What came while the player was away is older than the list that he has started with.
 void Buddies_::onAnswer(const BuddyNotificationData& answer) {
   if (answer.local()) return;
+  const auto learn = [&](int32_t state) {
+    if (!answer.offline()) setState(answer.fromUserId(), state);
+  };
   if (answer.isConfirmed()) {
     core().stats()->factory().buddies("confirm")->send();
-    setState(answer.fromUserId(), BuddyState::BUDDY);
+    learn(BuddyState::BUDDY);
     if (answer.hiddenForEventCenter) core().notifcations()->removeFromServer({answer.id()});
   } else if (answer.isDeclined()) {
     core().stats()->factory().buddies("decline")->send();
-    setState(answer.fromUserId(), BuddyState::NOT_BUDDY);
+    learn(BuddyState::NOT_BUDDY);
   }
 }
 
@@ -279,6 +283,13 @@ void Buddies_::onAdded(core::DataEvent& event) {
   if (!states.empty()) buddy->location()->follow(states.front().get());
 }
 
-void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) { setState(event.userID(), BuddyState::NOT_BUDDY); }
+// That he had agreed may still wait for the end of a hand.
+void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) {
+  for (const auto& agreed : universe()->notifications()->getNotificationsByType(
+           NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED)) {
+    if (agreed->fromUserId() == event.userID()) core().notifcations()->removeFromServer({agreed->id()});
+  }
+  setState(event.userID(), BuddyState::NOT_BUDDY);
+}
 
 }  // namespace poker

@@ -195,4 +195,35 @@ TEST_F(BuddiesTest, TakeARequestBackThatHasNoNumberYet) {
   EXPECT_TRUE(host.world.friends.requestOf(player, eve).empty());
 }
 
+// During a hand the player hears nothing of it.
+TEST_F(BuddiesTest, EndAlsoBeforeTheirBeginningWasTold) {
+  constexpr int32_t AGREED = NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED;
+  const auto session = host.visit(eve, [](const rt::Value&) {});
+  buddies().request_add(eve.id);
+  settle();
+  universe().notifications()->addLock({AGREED});
+  host.world.friends.confirm(eve, "1");
+  settle();
+  host.world.friends.unlink(eve, player);
+  settle();
+  universe().notifications()->removeLock({AGREED});
+  settle();
+  EXPECT_EQ(stateOf(eve), BuddyState::NOT_BUDDY);
+}
+
+// Old news stay in the feed, whatever has become of the two since.
+class BuddiesAtStartTest : public ServiceHostTest {};
+
+TEST_F(BuddiesAtStartTest, AreThoseOfTheListAndNotOfOldNews) {
+  host::Player& former = host.players.add("Former");
+  host::Player& friendly = host.players.add("Friendly");
+  host.world.friends.link(player, friendly);
+  host.world.announcements.tell(player, {.type = 39, .from = &former});
+  host.world.announcements.tell(player, {.type = 40, .from = &friendly});
+  enterFirstRoom();
+  EXPECT_EQ(universe().notifications()->getList().size(), 2u);
+  EXPECT_EQ(universe().buddies()->getBuddyState(former.id), BuddyState::NOT_BUDDY);
+  EXPECT_EQ(universe().buddies()->getBuddyState(friendly.id), BuddyState::BUDDY);
+}
+
 }  // namespace
