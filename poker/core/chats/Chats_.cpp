@@ -98,13 +98,13 @@ void Chats_::repeat(ChatEvent& event) { core().dispatchEvent(event.clone()); }
 void Chats_::onRoomEntered(RoomsEvent& event) {
   core::In state = core::In(event.data)["chat"];
   core().me()->chat()->readExternal(state.with("chat_denied", state.get("banned", false)));
+  room_.empty();
   rt::Ref<RoomChatUnit> chat = open(rt::make<RoomChatUnit>());
   chat->readRoom(*event.room);
   chat->addUser(core().me());
   addBuddies();
   chat->markCreated();
   if (!chats().moderChat()) open(rt::make<ChatUnit>(ChatType::MODER))->markCreated();
-  room_.empty();
   room_.listen(universe()->buddies(), LocationDataEvent::CHANGE, this, &Chats_::onBuddyMoved);
 }
 

@@ -1,4 +1,5 @@
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
+#include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/chat/ChatCollectionData.h"
 #include "poker/data/chat/ChatStateData.h"
 #include "poker/data/user/UserCollectionData.h"
@@ -59,6 +60,27 @@ TEST_F(ServiceHostTest, TalksInTheRoom) {
   EXPECT_FALSE(universe().chats()->roomChat());
   EXPECT_TRUE(room->messages->list().empty());
   EXPECT_TRUE(universe().chats()->moderChat());
+}
+
+// Whoever enters a room finds his friends there, also those whose names are still on their way.
+TEST_F(ServiceHostTest, FindsFriendsInTheRoomsChat) {
+  host::Player& eve = host.players.add("Eve");
+  host.world.friends.link(eve, player);
+  Visitor visitor(host, eve);
+  enterFirstRoom();
+  const std::string here = universe().location()->roomID();
+  visitor.say({{"name", "room_enter"}, {"room", here}});
+  const auto isHere = [&] {
+    const auto buddy = universe().buddies()->getBuddyByID(eve.id);
+    return buddy && universe().location()->compareChatGroup(buddy->location());
+  };
+  ASSERT_TRUE(eventually(isHere));
+  ASSERT_FALSE(universe().people()->hasSocialReady(eve.id));
+  service->rooms()->leaveRoom();
+  service->rooms()->changeRoom(here);
+  ASSERT_TRUE(eventually([&] { return universe().people()->hasSocialReady(eve.id); }));
+  eventually([] { return true; });
+  EXPECT_TRUE(universe().chats()->roomChat()->users->has(eve.id));
 }
 
 // The screen fades out before a table closes. By then the player may be in another room.
