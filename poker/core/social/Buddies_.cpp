@@ -226,10 +226,14 @@ void Buddies_::onDecline(BuddyDataEvent& event) {
   core().notifcations()->removeLocally({id});
 }
 
-// An answer brings the announcement that the other one gets from the server.
+// An answer brings the announcement that the other one gets from the server. During a hand it has to wait, but the
+// player has agreed now.
 void Buddies_::announceConfirmed(const rt::Value& notification) {
   rt::Ref<NotificationData> announced = UniverseData::factory().createNotification(notification);
   announced->hiddenForEventCenter = true;
+  if (announced->type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED) {
+    setState(announced->fromUserId(), BuddyState::BUDDY);
+  }
   universe()->notifications()->addChild(announced);
 }
 

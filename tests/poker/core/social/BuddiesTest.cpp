@@ -195,6 +195,19 @@ TEST_F(BuddiesTest, TakeARequestBackThatHasNoNumberYet) {
   EXPECT_TRUE(host.world.friends.requestOf(player, eve).empty());
 }
 
+// A request may still be on the screen when the next hand has begun.
+TEST_F(BuddiesTest, AreMadeDuringAHandToo) {
+  host.world.friends.ask(eve, player);
+  settle();
+  NotificationCollectionData& news = *universe().notifications();
+  news.addLock({NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED});
+  const auto request = news.getFirstNotificationByType(NotificationDataType::NOTIFICATION_BUDDY_REQUEST);
+  ASSERT_TRUE(request);
+  static_cast<BuddyRequestNotificationData&>(*request).request_confirm();
+  settle();
+  EXPECT_EQ(stateOf(eve), BuddyState::BUDDY);
+}
+
 // During a hand the player hears nothing of it.
 TEST_F(BuddiesTest, EndAlsoBeforeTheirBeginningWasTold) {
   constexpr int32_t AGREED = NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED;
