@@ -88,7 +88,8 @@ std::string prepare(std::string_view text, Arguments arguments) {
     char c = text[i], next = i + 1 < text.size() ? text[i + 1] : '\0';
     bool separator = c == ',' && i > 0 && !separated;
     separated = separator;
-    if (c == '/' && (next == '[' || next == ']')) {
+    size_t bracket = i + 1;
+    if (c == '/' && (next == ']' || (next == '[' && !readPlaceholder(text, bracket)))) {  // "[_1]/[_2]" has two
       result += next == '[' ? PLAIN_OPEN : PLAIN_CLOSE;
       i += 2;
     } else if (c == '\\' && next == ',') {

@@ -70,18 +70,6 @@ bool isTranslation(const std::vector<Dictionary>& dictionaries, const Dictionary
   return unknown.empty();
 }
 
-// "[_1]/[_2]" would show the second bracket itself, since "/[" is how texts write one.
-bool fillsArguments(const Dictionary& dictionary) {
-  bool fills = true;
-  for (const auto& [key, text] : dictionary.texts) {
-    if (text.find("/[_") == text.npos && text.find("/[$") == text.npos) continue;
-    std::printf("%s/%s.txt: \"%s\" has an argument right behind a slash\n", dictionary.name.c_str(),
-                dictionary.language.c_str(), key.c_str());
-    fills = false;
-  }
-  return fills;
-}
-
 void listMissing(const std::vector<Dictionary>& dictionaries) {
   for (const Dictionary& dictionary : dictionaries) {
     for (const std::string& key : missing(inEnglish(dictionaries, dictionary.name), dictionary)) {
@@ -105,10 +93,7 @@ int main(int count, char** arguments) try {
   if (words.size() < 3 || words[0] != "check") throw std::runtime_error("l10n pack|check|missing DICTIONARIES ...");
   std::vector<Dictionary> dictionaries = readDictionaries(words[1]);
   bool complete = true;
-  for (const Dictionary& dictionary : dictionaries) {
-    complete = isTranslation(dictionaries, dictionary) && complete;
-    complete = fillsArguments(dictionary) && complete;
-  }
+  for (const Dictionary& dictionary : dictionaries) complete = isTranslation(dictionaries, dictionary) && complete;
   for (size_t i = 2; i < words.size(); ++i) {
     for (const UsedKey& used : collectKeys(words[i])) complete = check(dictionaries, used) && complete;
   }

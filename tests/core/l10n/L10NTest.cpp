@@ -68,7 +68,8 @@ TEST_F(Texts, AreMadeFromTheirSyntax) {
       {"[pretty, x]", {1}, "0"},
       {"not [closed", {1}, "key"},
       {"not [closed", {}, "not [closed"},
-      {"/[_1] [l10n, _1, game,7]", {"other"}, "[_1] other 7"},
+      {"[_1]/[_2] /[l10n, _1]", {3, 5}, "3/5 [l10n, _1]"},
+      {"[l10n, _1, game,7]", {"other"}, "other 7"},
       {"[l10n,_1,game,key][l10n,_1,game,key][l10n,_1,game,key]", {"key"}, "[nokey:key]"},  // calls itself
       {"<f size='5'>a</f> <fc='#FF0000'>b</f><fuu>", {}, "<font size='5'>a</font> <font color='#FF0000'>b</font><fuu>"},
   };
