@@ -39,6 +39,7 @@ void Gifts::initializeLately_() {
   universe()->notifications()->hear<GiftNotificationData>(bag, this, &Gifts::take, INT_MAX);
   bag.listen(&core(), RoomsEvent::ENTERED, this, &Gifts::onRoomEntered);
   bag.listen(core().me()->gifts(), core::DataEvent::ADDED, this, &Gifts::onGiftAdded, INT_MAX);
+  bag.listen(core().me()->gifts(), core::DataEvent::REMOVED, this, &Gifts::onGiftRemoved);
   bag.listen(&core(), StockUnitEvent::STARTED, this, &Gifts::onPromotion);
   bag.listen(&core(), StockUnitEvent::FINISHED, this, &Gifts::onPromotion);
 }
@@ -132,13 +133,7 @@ void Gifts::sendAbuse(GiftData& gift) {
   if (isReported(gift.id())) return;
   const std::string id = gift.id();
   gift.abuseSent = true;
-  for (const auto& notification :
-       universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT)) {
-    const auto* announced = dynamic_cast<GiftNotificationData*>(notification.get());
-    if (!announced || !announced->gift() || announced->gift()->id() != id) continue;
-    core().notifcations()->removeFromServer({notification->id()});
-    break;
-  }
+  endAnnouncement(id);
   const auto now = static_cast<double>(universe()->srvnow().epoch());
   for (auto& entry : abuses_->data()) {
     if (entry.value.toNumber() <= now) abuses_->data().erase(std::string(entry.key));
@@ -164,6 +159,20 @@ void Gifts::onRoomEntered(RoomsEvent& event) { core::In(event.data)("gifts", *co
 
 void Gifts::onGiftAdded(rt::Event& event) {
   if (auto* gift = dynamic_cast<GiftData*>(event.target())) gift->abuseSent = isReported(gift->id());
+}
+
+// Else the next start would bring it back.
+void Gifts::onGiftRemoved(rt::Event& event) {
+  if (const auto* gift = dynamic_cast<GiftData*>(event.target())) endAnnouncement(gift->id());
+}
+
+void Gifts::endAnnouncement(const std::string& giftID) const {
+  for (const auto& notification :
+       universe()->notifications()->getNotificationsByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT)) {
+    const auto* announced = dynamic_cast<GiftNotificationData*>(notification.get());
+    if (!announced || !announced->gift() || announced->gift()->id() != giftID) continue;
+    return core().notifcations()->removeFromServer({notification->id()});
+  }
 }
 
 }  // namespace poker

@@ -45,6 +45,8 @@ class Gifts : public CoreServiceComponent {
   void take(const GiftNotificationData& notification);
   void onRoomEntered(RoomsEvent& event);
   void onGiftAdded(rt::Event& event);
+  void onGiftRemoved(rt::Event& event);
+  void endAnnouncement(const std::string& giftID) const;
   void onPromotion(StockUnitEvent& event);  // gifts cost less meanwhile
 
   rt::Ref<core::SharedInstance> abuses_;  // by the gift's id: until when the complaint counts

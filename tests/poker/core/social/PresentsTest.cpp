@@ -138,6 +138,19 @@ TEST_F(PresentsTest, ArriveWithTheirAnnouncementAndAreReportedOnce) {
   EXPECT_TRUE(eventually([&] { return own.getAll().empty(); }));
 }
 
+// Else the announcement would bring it back at the next start.
+TEST_F(PresentsTest, AreThrownAwayWithTheirAnnouncement) {
+  const auto session = host.visit(eve, [](const rt::Value&) {});
+  host.game.receive(*session, rt::map({{"name", "user_gift_create"}, {"gift", "coffee"}, {"to", player.id}}));
+  GiftCollectionData& own = *universe().god()->gifts();
+  ASSERT_TRUE(eventually([&] { return own.getAll().size() == 1; }));
+  gifts().remove(own.getAll().front()->id());
+  ASSERT_TRUE(eventually([&] { return own.getAll().empty(); }));
+  eventually([] { return true; });
+  EXPECT_TRUE(universe().notifications()->getList().empty());
+  EXPECT_EQ(host.world.announcements.of(player)->size(), 0u);
+}
+
 TEST_F(PresentsTest, HaveOtherPricesDuringAPromotion) {
   const auto tell = [this](const char* type, const rt::Ref<StockUnit>& unit) {
     StockUnitEvent event(type);
