@@ -71,9 +71,10 @@ uint32_t codeOf(const SDL_Keysym& pressed) {
 }
 
 Key keyOf(const SDL_Keysym& pressed) {
-  const bool prints = pressed.sym > 0 && (pressed.sym & SDLK_SCANCODE_MASK) == 0;
+  const SDL_Keycode sym = pressed.sym == SDLK_KP_ENTER ? SDLK_RETURN : pressed.sym;  // either ends an input
+  const bool prints = sym > 0 && (sym & SDLK_SCANCODE_MASK) == 0;
   return {.code = codeOf(pressed),
-          .character = prints ? static_cast<uint32_t>(pressed.sym) : 0,
+          .character = prints ? static_cast<uint32_t>(sym) : 0,
           .ctrl = (pressed.mod & KMOD_CTRL) != 0,
           .alt = (pressed.mod & KMOD_ALT) != 0,
           .shift = (pressed.mod & KMOD_SHIFT) != 0};

@@ -30,7 +30,10 @@ class InputTest : public Clocked {
       lines.push_back(event.type() + " " + std::to_string(event.id) + " " + std::to_string(int(event.stageX)) + "," +
                       std::to_string(int(event.stageY)));
     }
-    void onKey(KeyEvent& event) { lines.push_back(std::to_string(event.key.code)); }
+    void onKey(KeyEvent& event) {
+      const bool isEnter = event.key.character == Key::ENTER;
+      lines.push_back(std::to_string(event.key.code) + (isEnter ? " enters" : ""));
+    }
   };
   using Lines = std::vector<std::string>;
 
@@ -88,9 +91,9 @@ TEST_F(InputTest, TheMouseIsOneTouchAndFingersAreCounted) {
 }
 
 TEST_F(InputTest, KeysHaveTheirCodes) {
-  EXPECT_EQ(send({key(SDLK_a), key(SDLK_7), key(SDLK_F5), key(SDLK_KP_3), key(SDLK_RETURN), key(SDLK_AC_BACK),
-                  key(0x0444, SDL_SCANCODE_A), key(SDLK_MUTE)}),
-            (Lines{"65", "55", "116", "99", "13", "166", "65", "0"}));
+  EXPECT_EQ(send({key(SDLK_a), key(SDLK_7), key(SDLK_F5), key(SDLK_KP_3), key(SDLK_RETURN), key(SDLK_KP_ENTER),
+                  key(SDLK_AC_BACK), key(0x0444, SDL_SCANCODE_A), key(SDLK_MUTE)}),
+            (Lines{"65", "55", "116", "99", "13 enters", "108 enters", "166", "65", "0"}));
 }
 
 TEST_F(InputTest, TypedTextReachesTheFieldWithTheFocus) {
