@@ -48,11 +48,12 @@ void UserUpdate_::onEstablished(XProxyDataEvent& event) {
   if (!event.establishedAfterGlobalConnectionLost) return;
   const rt::Value user = xproxy()->ownUser();
   core().me()->readExternal(user);
+  // What couldn't be saved without a line is newer.
+  for (const auto& unsaved : *preferences_) core().me()->preferences()->setValue(unsaved.key, unsaved.value);
+  if (preferences_->size() > 0 && !saving_.running()) savePreferences();
   ++lastNumber_;  // what is still held is older
   if (!user.map()) return;
-  for (const auto& entry : *user.map()) {
-    if (!entry.value.list()) setAt_[entry.key] = lastNumber_;  // lists such as "gifts" add up
-  }
+  for (const auto& entry : *user.map()) setAt_[entry.key] = lastNumber_;
 }
 
 void UserUpdate_::onLikes(XProxyDataEvent& event) { core().me()->proxy()->setLikes(event.data["status"].toBool()); }
@@ -90,7 +91,7 @@ void UserUpdate_::take(const core::In& data, int64_t number) {
   }
   auto fresh = rt::map();
   for (const auto& entry : *data.value().map()) {
-    if (entry.key != "extra") {  // it tells of this update only
+    if (entry.key != "extra" && entry.key != "gifts") {  // the one tells of this update only, the others add up
       int64_t& setAt = setAt_[entry.key];
       if (setAt > number) continue;
       setAt = number;
