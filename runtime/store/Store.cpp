@@ -43,7 +43,8 @@ class Statement {
   Statement& operator=(const Statement&) = delete;
 
   Statement& text(int place, std::string_view value) {
-    check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
+    const char* start = value.empty() ? "" : value.data();  // a null pointer would be NULL, which equals no text
+    check(sqlite3_bind_text(statement_, place, start, static_cast<int>(value.size()), SQLITE_TRANSIENT));
     return *this;
   }
   Statement& blob(int place, std::string_view value) {

@@ -70,6 +70,7 @@ TEST_F(StoreTest, TwoOpenersShareOneStore) {
   EXPECT_EQ(other->data()["value"].toInt(), 1);
   one = other = nullptr;  // without a flush
   EXPECT_EQ(kept("shared", "").toInt(), 1);
+  EXPECT_EQ(Store::open("shared")->data()["value"].toInt(), 1);
   Store::open("shared")->clear();
   EXPECT_TRUE(kept("shared", "").isNothing());
 }
