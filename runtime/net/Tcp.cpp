@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 #include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -17,6 +19,7 @@ namespace {
 
 constexpr size_t MOST_UNREAD = 256 << 10;
 constexpr double LONGEST_FAREWELL = 5000;
+constexpr unsigned LONGEST_DEAFNESS = 15000;  // milliseconds in which the peer's device confirms nothing
 
 // As much as the network takes now. False when the connection is broken.
 bool sendSome(int socket, std::string& unsent) {
@@ -103,6 +106,8 @@ void Tcp::adopt(int socket) {
     return;
   }
   socket_ = socket;
+  // Networks change without a word, and the system would go on repeating for a quarter of an hour.
+  setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &LONGEST_DEAFNESS, sizeof LONGEST_DEAFNESS);
   heardAt_ = Loop::get().now();
   watch();
   dispatch(CONNECT);

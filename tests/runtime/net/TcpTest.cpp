@@ -1,5 +1,9 @@
 #include "runtime/net/Tcp.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include "host/Server.h"
 #include "runtime/Loop.h"
 #include "tests/support/Support.h"
@@ -83,6 +87,16 @@ TEST_F(TcpTest, HearsAnErrorWhenThePeerBreaksOff) {
   EXPECT_TRUE(loop.until([&] { return !client->error.empty(); }));
   EXPECT_EQ(client->closes, 0);
   EXPECT_FALSE(client->tcp->connected());
+}
+
+// Nothing on one device can lose packets, so this looks at what the system was told.
+TEST_F(TcpTest, GivesUpSoonWhenTheNetworkHasGoneWithoutAWord) {
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  client->tcp->adopt(line);
+  unsigned limit = 0;
+  socklen_t size = sizeof limit;
+  ASSERT_EQ(getsockopt(line, IPPROTO_TCP, TCP_USER_TIMEOUT, &limit, &size), 0);
+  EXPECT_EQ(limit, 15000U);
 }
 
 TEST_F(TcpTest, LeavesBytesUnreadWithoutKeepingTheLoopAwake) {
