@@ -3,6 +3,7 @@
 #include "host/Past.h"
 #include "host/Tuning.h"
 #include "poker/core/account/UserUpdate_.h"
+#include "poker/core/social/Gifts.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/AchievementCollectionData.h"
 #include "poker/data/collection/CollectionDataContainer.h"
@@ -327,6 +328,9 @@ class UnseenProfileTest : public PhoneTest {
     }
     me().notesOf("gifts").set("got", gifts);
   }
+  static bool costs(const char* price) {  // in a popup
+    return textsIn(*ui::ZeltoUI::instance->scene()->popups()).find(price) != std::string::npos;
+  }
   // How the host may answer: not at all, with a broken line, a refusal, and as it should.
   static inline const std::optional<host::WebReply> TROUBLES[] = {
       host::WebReply{.delay = 1e9}, host::WebReply{.isDropped = true},
@@ -413,22 +417,44 @@ TEST_F(UnseenProfileTest, ShowsNewPricesAtOnce) {
   startUnseen();
   expectLobby();
   poker::ShopData& shop = *poker::UniverseData::current()->shop();
-  host.web.on("/gift/list", [&shop](host::Player&, const host::WebRequest&) {
-    return rt::map({{"gifts", rt::list({rt::map({{"id", "coffee"},
-                                                 {"ident", "coffee"},
-                                                 {"category", "1"},
-                                                 {"price", shop.discount() ? 25 : 50},
-                                                 {"currency", "chips"}})})}});
-  });
-  const auto costs = [](const char* price) {
-    return textsIn(*ui::ZeltoUI::instance->scene()->popups()).find(price) != std::string::npos;
+  const auto offer = [this](const char* id, const char* shelf, int price) {
+    host.web.on("/gift/list", [=](host::Player&, const host::WebRequest&) {
+      return rt::map({{"gifts", rt::list({rt::map({{"id", id},
+                                                   {"ident", id},
+                                                   {"category", shelf},
+                                                   {"price", price},
+                                                   {"currency", "chips"}})})}});
+    });
   };
+  offer("coffee", "1", 50);
   I::view->show(poker::ShowChooseGift{.user = userOf(host.players.addBot("Bram"))});
   pass(1500);
   EXPECT_TRUE(costs("50<"));
+  offer("coffee", "1", 25);
   shop.setDiscount(true);
   pass(1500);
   EXPECT_TRUE(costs("25<"));
+  offer("ring", "3", 70);  // and the shelf that he sees goes
+  shop.setDiscount(false);
+  pass(1500);
+  EXPECT_TRUE(costs("70<"));
+}
+
+// The first roses are still on their way when he is about to give another one.
+TEST_F(UnseenProfileTest, SaysThatAGiftIsNoLongerFree) {
+  startUnseen();
+  expectLobby();
+  poker::ShopData& shop = *poker::UniverseData::current()->shop();
+  shop.load();
+  pass(1000);
+  const std::string rose = "7";
+  const rt::Ref<poker::PokerUser> bram = userOf(host.players.addBot("Bram"));
+  poker::Service::core().gifts()->present(
+      {.receiverID = bram->id(), .prototypeID = rose, .count = host::tuning::FIRST_GIFTS});
+  I::view->show(poker::ShowSendGift{.gift = shop.getItemByProtoID(rose), .user = bram});
+  EXPECT_TRUE(costs("\u00A0" "0<"));
+  pass(1500);
+  EXPECT_TRUE(costs("200<"));
 }
 
 // The page of medals is open when he reaches the next one.

@@ -95,7 +95,7 @@ void ChooseGiftPopup::init(const ShowChooseGift& request) {
                         : core::getLocale("choose_giftAll_popup.title"));
   ShopData* shop = UniverseData::current()->shop();
   bag_.listen(shop->load().get(), rt::Event::COMPLETE, this, &ChooseGiftPopup::onLoadShopList);
-  bag_.listen(shop, rt::Event::CHANGE, this, &ChooseGiftPopup::showShelf);  // a discount brings other prices
+  bag_.listen(shop, rt::Event::CHANGE, this, &ChooseGiftPopup::showShop);
 }
 
 void ChooseGiftPopup::close() {
@@ -105,13 +105,21 @@ void ChooseGiftPopup::close() {
 
 void ChooseGiftPopup::onLoadShopList(rt::Event& event) {
   loadingClip_->setVisible(false);
-  const auto shelves = UniverseData::current()->shop()->getCategories();
   const auto* answer = dynamic_cast<const Callback*>(event.target());
-  failure_->setVisible(shelves.empty() || (answer && !answer->success()));
-  if (failure_->visible()) return;
-  tabBar_->setDataProvider(rt::make<ui::ListCollection>(shelves));
-  tabBar_->setSelectedIndex(0);
-  onTabBarChange();
+  failure_->setVisible(UniverseData::current()->shop()->getCategories().empty() || (answer && !answer->success()));
+  if (!failure_->visible()) showShop();
+}
+
+// A discount brings other prices, and with a promotion whole shelves may come and go.
+void ChooseGiftPopup::showShop() {
+  const auto all = UniverseData::current()->shop()->getCategories();
+  const ui::ListCollection::Items shelves(all.begin(), all.end());
+  if (!tabBar_->dataProvider() || tabBar_->dataProvider()->items() != shelves) {
+    const rt::Value chosen = tabBar_->selectedItem();
+    tabBar_->setDataProvider(rt::make<ui::ListCollection>(shelves));
+    if (tabBar_->itemToTab(chosen)) tabBar_->setSelectedItem(chosen);
+  }
+  showShelf();
 }
 
 void ChooseGiftPopup::onTabBarChange() {
@@ -122,7 +130,7 @@ void ChooseGiftPopup::onTabBarChange() {
 
 void ChooseGiftPopup::showShelf() {
   const auto* shelf = tabBar_->selectedItem().as<ShopCategoryData>();
-  if (shelf) list_->setDataProvider(rt::make<ui::ListCollection>(shelf->getItems()));
+  list_->setDataProvider(shelf ? rt::make<ui::ListCollection>(shelf->getItems()) : nullptr);
 }
 
 void ChooseGiftPopup::onListItemClick(ui::ListEvent& event) {

@@ -20,6 +20,7 @@ class ChooseGiftPopup : public MobilePopup {
   static void tabInitializer(ui::Radio& tab, const rt::Value& category);
   void onLoadShopList(rt::Event& event);
   void onTabBarChange();
+  void showShop();
   void showShelf();
   void onListItemClick(ui::ListEvent& event);
 

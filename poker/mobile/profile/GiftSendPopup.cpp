@@ -123,6 +123,7 @@ void GiftSendPopup::init(const ShowSendGift& request) {
   allGroup_->setIncludeAndVisible(!request.user);
   slider_->setIsEnable(!kind.uncountable());
   bag_.listen(UniverseData::current()->shop(), rt::Event::CHANGE, this, &GiftSendPopup::refresh);
+  bag_.listen(request.gift.get(), rt::Event::CHANGE, this, &GiftSendPopup::refresh);  // the last free one has gone
   if (kind.uncountable()) {
     bag_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_START, this,
                 &GiftSendPopup::onTouch);
