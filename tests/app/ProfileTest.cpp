@@ -470,11 +470,13 @@ TEST_F(UnseenProfileTest, ShowsANewMedalAtOnce) {
   I::view->show(poker::ShowProfile{.tab = "achievements"});
   pass(1500);
   const int before = reached();
+  EXPECT_TRUE(reads("10 hands played")) << "what the first one asks for";
   me().setCount("matches", 100000);
   host.world.tellCounts(me(), host::Reason::Cash);
   host.world.announcements.tell(me(), {.type = 6, .value = 100});
   pass(1500);
   EXPECT_GT(reached(), before);
+  EXPECT_FALSE(reads("10 hands played"));
 }
 
 TEST_F(UnseenProfileTest, CountsEachTapOnce) {

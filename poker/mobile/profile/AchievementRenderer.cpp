@@ -185,6 +185,17 @@ void AchievementRenderer::commitData() {
     dot->setLayer(List::BACK_LAYER_0);
     stand(dot, left);
   }
+  if (reached == 0 && !places.dots.empty()) tellWay(*next, places.dots.front());
+}
+
+// Where no medal stands yet there is room for words around the dots.
+void AchievementRenderer::tellWay(const AchievementData& next, int32_t left) {
+  icons_->add({
+      ui<ui::Label>({.left = left, .top = 1}).font(Fonts::FONT_12).set(&ui::Label::setText, next.textReason()),
+      ui<ui::Label>({.left = left, .bottom = 3})
+          .font(Fonts::FONT_11, Fonts::COLOR_GRAY_2)
+          .set(&ui::Label::setText, next.getTextProgress()),
+  });
 }
 
 // ---- Special ones

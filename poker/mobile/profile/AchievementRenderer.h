@@ -8,7 +8,7 @@
 namespace poker {
 
 // The way of a player through the levels of an achievement: those that he has reached, the next one in grey, and dots
-// for what is still to come.
+// for what is still to come. Who has reached none yet reads what the first one asks for.
 class AchievementRenderer : public ui::ListItemRenderer {
   RT_CLASS(AchievementRenderer, ListItemRenderer)
  public:
@@ -27,6 +27,7 @@ class AchievementRenderer : public ui::ListItemRenderer {
  private:
   void assemble() override;
   void commitData() override;
+  void tellWay(const AchievementData& next, int32_t left);
 
   rt::Ref<ui::Group> icons_;
 };
