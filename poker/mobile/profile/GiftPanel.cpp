@@ -113,7 +113,7 @@ void RecentGiftPanel::assemble() {
   place({.height = TITLE + IconHelper::height, .wide = 100});
   list_ = rt::make<ui::LiteList>(RecentGiftCell::classOf(), IconHelper::width + GAP);
   add({
-      ui(title_, {.left = 0, .top = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2),
+      ui(title_, {.top = 0, .wide = 100}),
       ui(rt::Ref<ui::LiteList>(list_), {.top = TITLE, .gap = GAP})
           .set(&ui::LiteList::setTouchable, true)
           .on(ui::ListEvent::ITEM_CLICK, this, &RecentGiftPanel::onItem),
@@ -130,6 +130,8 @@ void RecentGiftPanel::showGifts() {
   const GiftCollectionData::List& gifts = user_->gifts()->getAll();
   const auto end = gifts.begin() + static_cast<ptrdiff_t>(std::min(gifts.size(), RECENT_COUNT));
   list_->setDataProvider({gifts.begin(), end});
+  title_->setFont(Fonts::FONT_12.name(), Fonts::COLOR_GRAY_2,
+                  gifts.empty() ? ui::TextAlign::Center : ui::TextAlign::Left);
   title_->setText(gifts.empty() ? noGifts(*user_) : core::getLocale("ui.ProfilePanel.recentGifts"));
   if (gifts.empty() && !samples_) {
     samples_ = rt::make<GiftSamples>(static_cast<int32_t>(RECENT_COUNT), 0.5);
