@@ -3,6 +3,7 @@
 #include "poker/mobile/controls/screens/Decorations.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/ParallaxGroup.h"
+#include "ui/text/ColorUtils.h"
 
 namespace poker {
 
@@ -25,7 +26,7 @@ void HelpPanel::assemble() {
       ui(content_, {.left = 0, .wide = 100, .high = 100})
           .add({
               ui<ui::ParallaxGroup>({.wide = 100, .high = 100})
-                  .set(&ui::ParallaxGroup::setAlpha, 0.3)  // the texts lie on them
+                  .set(&ui::ParallaxGroup::setMultiplyColor, ui::ColorUtils::uintToVector(SUNK_CHIPS))
                   .add({
                       ui<LeftDecorChips>({.left = leftChipsOffset(), .bottom = 0}),
                       ui<RightDecorChips>({.right = 0, .bottom = 0}),

@@ -29,7 +29,7 @@ class HelpCommonScreen : public HelpColumn {
 
   rt::Ref<ui::Label> commonTitle_;
   rt::Ref<ui::Button> licenseButton_;
-  rt::Ref<ui::Button> inviteButton_;
+  rt::Ref<ui::Group> inviteRow_;
   rt::Ref<HelpText> t1_;
   rt::Ref<HelpText> t2_;
   rt::Ref<HelpText> t3_;
