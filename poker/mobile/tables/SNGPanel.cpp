@@ -55,7 +55,7 @@ void SNGPanel::assemble() {
       option(st6_, {.left = MARGIN, .top = 6, .width = 137, .height = 40}, "st6"),
       option(f6_, {.top = 6, .centerX = 0, .width = 137, .height = 40}, "f6"),
       option(f9_, {.top = 6, .right = MARGIN, .width = 137, .height = 40}, "f9"),
-      ui(prizes_, {.left = MARGIN, .top = 50, .right = MARGIN, .height = 32, .valign = ui::Align::Middle})
+      ui(prizes_, {.left = MARGIN, .top = 50, .right = MARGIN, .height = 30, .valign = ui::Align::Middle})
           .set(&ui::HGroup::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_list())),
       sign({.left = MARGIN, .top = 130}, I::assets->icon_presetSub(), "less", &SNGPanel::onMinus),
       ui(slider_, {.left = 59, .top = 112, .right = 59, .height = 70}).on(rt::Event::CHANGE, this, &SNGPanel::onSlider),
@@ -112,7 +112,7 @@ void SNGPanel::setGroup(const rt::Ref<TablePrototypeData>& group) {
 }
 
 void SNGPanel::showPrizes() {
-  constexpr double CUP = 0.5;
+  constexpr double CUP = 0.46;
   constexpr int32_t WIDTH = 430;
   const Assets& assets = *I::assets;
   const std::array cups = {assets.asset_prize_1(), assets.asset_prize_2(), assets.asset_prize_3()};
@@ -125,7 +125,7 @@ void SNGPanel::showPrizes() {
                                Str::icon_chips_medium.markup();
     prizes_->add(
         {ui<ui::Group>({.width = WIDTH / static_cast<int32_t>(prizes.size()), .high = 100})
-             .add({ui<ui::HGroup>({.centerX = 0, .centerY = 0, .gap = 8, .valign = ui::Align::Middle})
+             .add({ui<ui::HGroup>({.centerX = 0, .centerY = -1, .gap = 8, .valign = ui::Align::Middle})
                        .add({
                            ui<ui::Image>().image(cups[std::min(place, cups.size() - 1)]).set(&ui::Image::setScale, CUP),
                            ui<ui::Label>().set(&ui::Label::setText, amount),
