@@ -73,7 +73,7 @@ void frame(Canvas& c, const Texture& t) {
   Shape outer = shape::rounded(box, radius);
   if (t.has("glow")) c.cast(outer, m.top, 4, 0, 0, 1.3);
   c.erase(shape::rounded(box.inset(1), radius - 1));
-  if (t.has("lit")) c.sink(outer, m.top, 7, 0, 0, 1.2);  // the light falls on what it surrounds, too
+  if (t.has("lit")) c.sink(outer, m.top, 3, 0, 3, 1.2);  // the light falls on what it surrounds, most of all from above
   c.stroke(shape::rounded(box.inset(1.2), radius - 1.2), m.dark.faded(0.8), 3);
   c.stroke(shape::rounded(box.inset(1.2), radius - 1.2), Fill(m.light.mix(m.top, 0.25), m.bottom), 2);
   c.stroke(shape::rounded(box.inset(0.7), radius - 0.7), Fill(m.light, m.light.faded(0)), 0.6);
