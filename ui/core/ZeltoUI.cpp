@@ -239,8 +239,10 @@ void ZeltoUI::onEnterFrame() {
   ObjectPool::resetAll();
 }
 
+// In the background nothing may be drawn: what is wanted there counts as if it had been wanted before.
 void ZeltoUI::setNeedRender(bool value) {
-  needRender_ = value;
+  wantedBefore_ = value;
+  needRender_ = value && (rt::Application::get().active() || core::Platform::emulation());
   wake();
   if (layer_) layer_->setVisible(value);
   boost();
@@ -265,7 +267,6 @@ void ZeltoUI::unboost() {
 // An emulated phone goes on drawing, so that it can be watched beside other windows.
 void ZeltoUI::handler_background() {
   log("ZeltoUI.handler_background");
-  wantedBefore_ = needRender_;
   needRender_ = core::Platform::emulation();
   boost();
 }

@@ -145,6 +145,17 @@ TEST_F(ZeltoUITest, TheBackgroundStopsTheFrames) {
   EXPECT_TRUE(root->needRender());
 }
 
+// A load screen that comes or goes while the player is away.
+TEST_F(ZeltoUITest, WhatIsWantedInTheBackgroundCountsAfterIt) {
+  for (bool wanted : {false, true, true, false}) {
+    rt::Application::get().setActive(false);
+    root->setNeedRender(wanted);
+    EXPECT_FALSE(root->needRender());
+    rt::Application::get().setActive(true);
+    EXPECT_EQ(root->needRender(), wanted);
+  }
+}
+
 // A frame rests while nothing can look different, and only then.
 TEST_F(ZeltoUITest, AStillScreenIsNotWalked) {
   auto group = rt::make<Group>();
