@@ -17,7 +17,7 @@ void XOnlineState::assemble() {
 
 void XOnlineState::onInitial(XEvent& event) {
   const rt::Value& partial = event.data["partial"];
-  if (partial.looselyEquals(1)) return;
+  if (!partial.list() && partial.looselyEquals(1)) return;  // a list may name a user 1
 
   std::vector<std::string> users;
   std::unordered_map<std::string, States> news;

@@ -154,6 +154,7 @@ TEST_F(XClientTest, FollowsWhoIsOnline) {
       {R"({"name":"os_update","data":["u1","a",{"room":2}]})", "u1a@b1:3/2 "},
       {R"({"name":"os_offline","data":["u9","a"]})", ""},
       {R"({"name":"os_initial","partial":["u2"],"data":[["u1","c",{},"b1"]]})", "u2a@b1:2/0off "},
+      {R"({"name":"os_initial","partial":[1],"data":[[1,"a",{},"b1"]]})", "1a@b1:1/1on "},
       {R"({"name":"os_offline","data":["u1","a"]})", "u1a@b1:2/1 "},
       {R"({"name":"os_link_remove","link":"u1"})", "u1b@b2:2/0off unlinked:u1 "},
   };
