@@ -79,6 +79,7 @@ void XClient::open(const rt::Ref<XServerBackend>& backend) {
   if (backendLoader_ || portFinder_ || conn_) {
     throw std::logic_error("XClient.open: cannot open: already opened or opening");
   }
+  lookupTimer_.stop();
   ProgressController::progress();
   if (backend) {
     backend_ = backend;
@@ -101,12 +102,7 @@ void XClient::onBackend() {
   backend_ = rt::make<XServerBackend>(backendLoader_->json());
   stopLookup();
   ProgressController::progress();
-  if (backend_->ports.empty()) {
-    log("XClient: the backend has no ports");
-    failToOpen();
-  } else {
-    findPort();
-  }
+  findPort();
 }
 
 void XClient::stopLookup() {
@@ -118,6 +114,11 @@ void XClient::stopLookup() {
 }
 
 void XClient::findPort() {
+  if (backend_->ports.empty()) {
+    log("XClient: the backend has no ports");
+    lookupTimer_.set(0, this, &XClient::failToOpen);  // whoever opens it hears of the end later, as always
+    return;
+  }
   params->connectExtra->set("instance", std::to_string(INSTANCE_ID()));
   if (Shared::get().mainClient.get() == this) params->connectExtra->set("main", 1);
   if (Platform::mobile()) params->connectExtra->set("mobile", 1);
@@ -180,6 +181,7 @@ void XClient::onData(XEvent& event) {
 // ---- Closing
 
 void XClient::close() {
+  lookupTimer_.stop();
   if (!backendLoader_ && !portFinder_ && !conn_) return;
   log("XClient.close");
   stopLookup();

@@ -84,6 +84,11 @@ TEST_F(XClientTest, ReportsThatItCannotOpen) {
     if (delay > 0) loop.advance(15000);
     EXPECT_EQ(ears->heard, std::vector<std::string>{XEvent::CONNECT_ERROR});
   }
+  ears->heard.clear();
+  client->open(backendOn({}));  // a room's record may lack them, too
+  EXPECT_TRUE(ears->heard.empty());
+  settle();
+  EXPECT_EQ(ears->heard, std::vector<std::string>{XEvent::CONNECT_ERROR});
 }
 
 TEST_F(XClientTest, FindsThePortThatAnswersAndKeepsItInMind) {
