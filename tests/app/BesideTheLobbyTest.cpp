@@ -149,3 +149,21 @@ TEST_F(BesideTheLobbyTest, TheGameServiceKnowsHisAchievements) {
   EXPECT_EQ(sent(), "sendTopScores(matches, 0) sendTopScores(chips, 20000) ");
   device::ZeltoAirANE::replace("AmazonGameCircle", nullptr);
 }
+
+TEST_F(BesideTheLobbyTest, WhoeverScrollsTheSettingsCopiesNothing) {
+  startUnseen();
+  expectLobby();
+  rt::Device::setClipboard("mine");
+  player->tap("Settings");
+  pass(1000);
+  player->drag("Effects", 0, -150);
+  pass(2000);
+  const std::string line = "user id: " + me().id;
+  player->drag(line, 0, 80);
+  pass(1000);
+  EXPECT_EQ(rt::Device::clipboard(), "mine");
+  player->drag("Effects", 0, -150);
+  pass(2000);
+  player->tap(line);
+  EXPECT_NE(rt::Device::clipboard(), "mine");
+}

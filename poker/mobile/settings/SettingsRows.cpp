@@ -87,7 +87,7 @@ ui::Node* LabelItem::getNodeUnderMouse(int32_t x, int32_t y) {
 
 void LabelItem::touchEnd(bool inside) {
   Group::touchEnd(inside);
-  dispatch(rt::Event::CHANGE);
+  if (inside) dispatch(rt::Event::CHANGE);  // else the finger scrolls
 }
 
 // ---- The login
