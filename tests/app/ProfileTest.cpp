@@ -337,6 +337,18 @@ class UnseenProfileTest : public PhoneTest {
       host::json(host::WebHost::refusal("server.busy")), std::nullopt};
 };
 
+// Some servers tell only his id.
+TEST_F(UnseenProfileTest, AGiftNamesItsGiver) {
+  startUnseen();
+  expectLobby();
+  const auto gift = rt::make<poker::GiftData>();
+  gift->readExternal(rt::map({{"id", "g1"}, {"presenter", host.players.add("Eve").id}}));
+  poker::ownPlayer()->gifts()->addChild(gift);
+  I::view->show(poker::ShowGift{.gift = gift});
+  pass(1000);
+  EXPECT_TRUE(reads("From Eve"));
+}
+
 TEST_F(UnseenProfileTest, RestsAndDrawsManyGiftsAtOnce) {
   startUnseen();
   expectLobby();

@@ -6,7 +6,9 @@
 #include "poker/core/social/Gifts.h"
 #include "poker/data/config/Path.h"
 #include "poker/data/gift/GiftPrototypeData.h"
+#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
@@ -66,10 +68,9 @@ void GiftPopup::assemble() {
 
 void GiftPopup::init(const ShowGift& request) {
   gift_ = request.gift;
-  const rt::Ref<PokerUser> from = gift_->from();
-  const bool isKnown = gift_->isNameAcessible();
+  giver_ = gift_->isNameAcessible() ? gift_->from() : nullptr;
   const bool isPrivate = gift_->type() == GiftAccessType::PRIVATE;
-  isNews_ = request.isNews && isKnown;
+  isNews_ = request.isNews && gift_->isNameAcessible();
   isMine_ = gift_->user() && gift_->user()->isGod();
 
   setTitle(gift_->proto() ? gift_->proto()->name() : std::string());
@@ -78,8 +79,6 @@ void GiftPopup::init(const ShowGift& request) {
   if (const auto kind = gift_->proto()) showcase_->setUrl(Path::getGiftUrl(kind->ident(), ImageSizeType::MEDIUM));
   counter_->setData(*gift_);
 
-  const std::string name = isKnown && from ? from->htmlEscapedName() : std::string();
-  from_->setText(name.empty() ? getLocale("gift_send_anonymous") : getLocale("popup_gift_from", name));
   message_->setIncludeAndVisible(gift_->isMessageAcessible());
   message_->setText(core::HTMLUtils::escape(gift_->message()));
   content_->setHeightDp(isPrivate ? 104 : 123);
@@ -87,7 +86,18 @@ void GiftPopup::init(const ShowGift& request) {
   date_->setVisible(gift_->lifetime().has_value());
   date_->setText(getLocale("popup_gift_date", gift_->formattedDate(), gift_->formattedEndDate()));
 
-  const bool canAnswer = isKnown && from && !from->isGod() && !(from->proxy() && from->proxy()->isSystem());
+  showGiver();
+  if (!giver_ || giver_->isSocialReady()) return;
+  loading_.listen(giver_.get(), UserDataEvent::DATA_CHANGE, this, &GiftPopup::showGiver);
+  giver_->loadSocial();
+}
+
+void GiftPopup::showGiver() {
+  const std::string name = giver_ ? giver_->htmlEscapedName() : std::string();
+  from_->setText(!giver_         ? getLocale("gift_send_anonymous")
+                 : !name.empty() ? getLocale("popup_gift_from", name)
+                                 : std::string());  // until it has come
+  const bool canAnswer = giver_ && !giver_->isGod() && !(giver_->proxy() && giver_->proxy()->isSystem());
   profileButton_->setIncludeAndVisible(canAnswer);
   respondButton_->setIncludeAndVisible(canAnswer);
 }

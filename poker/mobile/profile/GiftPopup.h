@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/controls/pictures/GiftCounter.h"
 #include "poker/mobile/controls/pictures/Showcase.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
@@ -18,13 +19,16 @@ class GiftPopup : public MobilePopup {
  private:
   void assemble() override;
 
+  void showGiver();
   void answer();
   void openSender();
   void throwAway();
 
   rt::Ref<GiftData> gift_;
-  bool isNews_ = false;  // whose giver the player may know
+  rt::Ref<PokerUser> giver_;  // null where the player may not know him
+  bool isNews_ = false;       // whose giver the player may know
   bool isMine_ = false;
+  core::Bag loading_;
 
   rt::Ref<Showcase> showcase_;
   rt::Ref<GiftCounter> counter_;
