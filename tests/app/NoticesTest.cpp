@@ -7,6 +7,7 @@
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/NotifyNavigator.h"
+#include "ui/controls/ScrollGroup.h"
 
 using namespace poker;
 
@@ -51,6 +52,21 @@ TEST_F(NoticesTest, EveryMessageHasAWayOut) {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     pass(500);
   }
+}
+
+TEST_F(NoticesTest, ALongMessageStaysInItsFrame) {
+  startUnseen();
+  expectLobby();
+  std::string text;
+  for (int i = 0; i < 60; ++i) text += "All the new rules. ";
+  tell(MESSAGE, (R"({"pure_text": {"title": "News", "text": ")" + text + "\"}}").c_str());
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }));
+  pass(500);
+  const auto* frame = findIn<ui::ScrollVGroup>(*popup());
+  ASSERT_TRUE(frame);
+  EXPECT_GT(frame->seenAt().y, popup()->seenAt().y);
+  EXPECT_LT(frame->seenAt().y + frame->height(), popup()->seenAt().y + popup()->height());
+  EXPECT_GT(frame->maxScrollPosition(), 0);
 }
 
 TEST_F(NoticesTest, AMessageForOtherDevicesStaysUnseen) {

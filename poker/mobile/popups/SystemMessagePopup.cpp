@@ -10,6 +10,7 @@
 #include "poker/mobile/controls/pictures/ContentDataImage.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/ScrollGroup.h"
 #include "ui/scene/HGroup.h"
 
 namespace poker {
@@ -62,6 +63,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   constexpr int32_t TOP = 3;  // below the header's line
   constexpr int32_t HEIGHT = TOP + 128;
   constexpr int32_t MARGIN = 19;
+  constexpr int32_t BAR = 10;  // of a text that scrolls
   const LayoutContentData& content = *ntf_->content();
   const rt::Ref<ui::Group> group = ui<ui::Group>({.height = HEIGHT, .wide = 100});
   const auto picture = [&](ContentDataImage::Type type) {
@@ -76,7 +78,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   }
   const bool hasIcon = !content.iconIdent().empty();
   const rt::Ref<ui::HGroup> row =
-      ui<ui::HGroup>({.left = MARGIN, .right = MARGIN, .centerY = 0, .minHeight = 85, .gap = 5});
+      ui<ui::HGroup>({.left = MARGIN, .right = MARGIN - BAR, .centerY = 0, .minHeight = 85, .gap = 5});
   row->setVerticalAlign(ui::Align::Middle);
   if (hasIcon) row->addChild(picture(ContentDataImage::TYPE_ICON));
   if (const std::string text = ntf_->text(); !text.empty()) {
@@ -85,7 +87,10 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
             .font(Fonts::FONT_13, Fonts::COLOR_WHITE, hasIcon ? ui::TextAlign::Left : ui::TextAlign::Center)
             .multiline();
     label->setText(text);
-    row->addChild(label);
+    rt::Ref<ui::ScrollVGroup> column = ui<ui::ScrollVGroup>({.wide = 100}).add({label});
+    column->setMaxHeightDp(HEIGHT - TOP);
+    column->setClipContent(true);
+    row->addChild(column);
   }
   group->addChild(row);
   return group;
