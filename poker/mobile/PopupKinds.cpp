@@ -33,6 +33,9 @@ bool PopupKinds::isBlocked() { return popups().getBlockingPopup(); }
 std::vector<rt::Ref<ui::Popup>> PopupKinds::opened(const rt::Class& type, WhenOpen whenOpen) {
   if (whenOpen == WhenOpen::Another) return {};
   std::vector<rt::Ref<ui::Popup>> open = popups().getPopupsByClass(type);
+  if (whenOpen == WhenOpen::Renew) {
+    std::erase_if(open, [](const auto& popup) { return popups().isCovered(popup.get()); });
+  }
   if (whenOpen != WhenOpen::Replace) return open;
   for (const auto& popup : open) popup->close();
   return {};

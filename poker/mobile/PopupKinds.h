@@ -17,7 +17,7 @@ enum class PopupLayer : uint8_t {
 // What a popup does where one of its class is open.
 enum class WhenOpen : uint8_t {
   Another,  // opens above it
-  Renew,    // the open one shows the new record
+  Renew,    // the open one shows the new record, unless others cover it: then it opens above them
   Keep,     // nothing; a popup with `bool shows(const Record&) const` is only kept where that is true
   Replace,  // opens when the other one has closed
 };

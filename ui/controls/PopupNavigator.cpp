@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "runtime/Number.h"
 #include "ui/controls/LockScreen.h"
@@ -194,6 +195,14 @@ std::vector<rt::Ref<Popup>> PopupNavigator::getPopupsByClass(const rt::Class& ty
 
 Popup* PopupNavigator::getVisiblePopup() const {
   return children().empty() ? nullptr : static_cast<PopupScreen&>(*children().back()).popup().get();
+}
+
+bool PopupNavigator::isCovered(const Popup* popup) const {
+  for (const auto& child : std::views::reverse(children())) {
+    const auto& screen = static_cast<const PopupScreen&>(*child);
+    if (screen.depthPriority < SYSTEM && !screen.popup()->closing()) return screen.popup() != popup;
+  }
+  return true;
 }
 
 Popup* PopupNavigator::getHighestPopup() const {

@@ -80,8 +80,9 @@ class PopupNavigator : public ScreenNavigator {
   bool hasPopup(const Popup* popup) const;
   std::vector<rt::Ref<Popup>> getPopupsByClass(const rt::Class& type) const;  // and of those that derive from it
   bool hasPopupByClass(const rt::Class& type) const { return !getPopupsByClass(type).empty(); }
-  Popup* getVisiblePopup() const;  // the one drawn over all others
-  Popup* getHighestPopup() const;  // of those that stay on top, else of the stack
+  Popup* getVisiblePopup() const;            // the one drawn over all others
+  bool isCovered(const Popup* popup) const;  // by another one that stays, system popups aside
+  Popup* getHighestPopup() const;            // of those that stay on top, else of the stack
   PopupScreen* getBlockingPopup() const;
 
   // ---- Closing

@@ -81,6 +81,25 @@ TEST_F(PopupRouterTest, AnOpenPopupIsCoveredRenewedKeptOrReplaced) {
   EXPECT_EQ(appeared, "+-+");
 }
 
+// A notice may lead from the bank to a profile, and that to the bank.
+TEST_F(PopupRouterTest, WhatLiesBelowAnotherOpensAboveIt) {
+  PopupKinds::add<ShowPage, Page<5>>(PopupLayer::Stack, WhenOpen::Renew);
+  for (const PopupLayer above : {PopupLayer::Stack, PopupLayer::Top}) {
+    SCOPED_TRACE(static_cast<int>(above));
+    router.show(ShowPage{1});
+    frame(2);
+    PopupKinds::openPopup(rt::make<ui::Popup>(), above);
+    frame(2);
+    EXPECT_TRUE(router.show(ShowPage{2}));
+    frame(2);
+    const auto* seen = dynamic_cast<Page<5>*>(popups().getVisiblePopup());
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->shown.number, 2);
+    EXPECT_EQ(open<Page<5>>(), "12") << "the first one comes back as it was";
+    popups().closeAllPopups();
+  }
+}
+
 TEST_F(PopupRouterTest, LayersDecideWhatClosesAPopup) {
   struct Case {
     PopupLayer layer;
