@@ -1,5 +1,6 @@
 #include "core/application/ApplicationInitializer.h"
 
+#include <cstdlib>
 #include <stdexcept>
 #include <utility>
 
@@ -63,8 +64,13 @@ class State : public rt::EventDispatcher {
   // Counted only when somebody reads: a timer would wake a resting program each second.
   void readClock() {
     const int64_t present = (rt::Loop::get().now() - started) / TICK;
-    if (std::exchange(tick, present) == present && isInitialized) return;
-    now.setEpoch(static_cast<double>(PDate().epoch()));
+    const int64_t passed = present - std::exchange(tick, present);
+    if (passed == 0 && isInitialized) return;
+    const int64_t device = PDate().epoch();
+    // Whoever sets the device's clock doesn't move the server's, or he would end promotions.
+    const int64_t jump = device - now.epoch() - passed;
+    if (isInitialized && serverUnixTime != 0 && std::abs(jump) > 1) serverOffset -= jump;
+    now.setEpoch(static_cast<double>(device));
     srvnow.setEpoch(static_cast<double>(now.epoch() + serverOffset));
   }
 

@@ -106,6 +106,12 @@ TEST_F(ApplicationInitializerTest, ClocksStandStillWithinASecond) {
   EXPECT_EQ(State::srvnow().epoch(), later);
   loop.advance(10000);
   EXPECT_EQ(State::srvnow().epoch(), later + 10);
+  for (const int hours : {25, -50}) {  // somebody sets the device's clock
+    clock.setWall(clock.wall() + hours * 3600e3);
+    loop.advance(5000);
+    EXPECT_EQ(State::now().epoch(), loop.wall() / 1000);
+    EXPECT_EQ(State::srvnow().epoch(), later + (hours > 0 ? 15 : 20));
+  }
 }
 
 TEST_F(ApplicationInitializerTest, WarnsDevelopers) {
