@@ -62,8 +62,8 @@ void ProfilePopup::init(const ShowProfile& request) {
   user_ = request.user;
   const std::string id = request.data.isEmpty() ? std::string() : request.data.toText();
   collection_ = id.substr(0, id.find('_'));
+  bag_.listen(user_.get(), UserDataEvent::NAME_CHANGED, this, &ProfilePopup::updateTitle);  // a link names his id alone
   if (myProfile()) {
-    bag_.listen(user_.get(), UserDataEvent::NAME_CHANGED, this, &ProfilePopup::updateTitle);
     bag_.listen(user_.get(), UserDataEvent::AVATAR_CHANGED, this, &ProfilePopup::updateAvatar);
     NotificationCollectionData* notifications = user_->universe()->notifications();
     notifications->hear<NotificationData>(bag_, this, &ProfilePopup::onNotification);
