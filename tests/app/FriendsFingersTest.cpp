@@ -35,6 +35,9 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
     for (const char* name : {"Lena", "Marta", "Jonas", "Samuel", "Ayumi", "Pavel"}) {
       others.push_back(&host.players.addBot(name));
     }
+    host::Player& giver = host.players.add("Nina");
+    giver.coins = 100000;
+    generous_ = host.visit(giver, [](const rt::Value&) {});
     openFriends();
   }
 
@@ -81,12 +84,8 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
                          .data = rt::map({{"currency", "coins"}, {"value", 10}})});
         break;
       case 2:
-        news.tell(me(), {.type = NotificationDataType::NOTIFICATION_RECEIVE_GIFT,
-                         .from = &other,
-                         .data = rt::map({{"id", std::to_string(++gifts_)},
-                                          {"type", 0},
-                                          {"presenter", other.user()},
-                                          {"gift", rt::map({{"id", 7}, {"ident", "rose"}})}})});
+        host.game.receive(*generous_,
+                          rt::map({{"name", "user_gift_create"}, {"gift", "sunglasses"}, {"to", me().id}}));
         break;
       case 3:
         if (host.world.friends.are(other, me())) {
@@ -198,7 +197,7 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
   std::vector<host::Player*> others;
 
  private:
-  int gifts_ = 0;
+  rt::Ref<host::Session> generous_;
   IDs told_;
   IDs mayBeGone_;
 };
