@@ -90,6 +90,7 @@ void Http::restartLimit() {
   Loop::get().cancel(limit_);
   limit_ = Loop::get().after(request_.timeLimit, [this] {
     reply_.wasSilent = true;
+    Transfer::distrustConnections();
     end("No progress within the time limit");
   });
 }

@@ -142,6 +142,7 @@ void Tcp::reset() {
 }
 
 void Tcp::fail(const std::string& error) {
+  if (connected()) Transfer::distrustConnections();
   close();
   error_ = error;
   dispatch(IO_ERROR);

@@ -10,6 +10,12 @@
 
 namespace rt {
 
+namespace {
+
+constexpr int64_t LONGEST_KEPT = 118000;  // milliseconds for which the library keeps an idle connection
+
+}  // namespace
+
 // All running transfers, driven by the loop: the library says which sockets and which time it waits for.
 class Transfers {
  public:
@@ -23,8 +29,12 @@ class Transfers {
     curl_easy_setopt(transfer.handle_, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFODATA, &transfer);
     curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFOFUNCTION, onProgress);
+    const int64_t passed = Loop::get().now() - distrustedAt_;
+    if (passed >= 0 && passed < LONGEST_KEPT) curl_easy_setopt(transfer.handle_, CURLOPT_FRESH_CONNECT, 1L);
     curl_multi_add_handle(multi_, transfer.handle_);
   }
+
+  void distrustConnections() { distrustedAt_ = Loop::get().now(); }
 
   void remove(Transfer& transfer) {
     if (running_.erase(transfer.handle_) > 0) curl_multi_remove_handle(multi_, transfer.handle_);
@@ -103,7 +113,10 @@ class Transfers {
   CURLM* multi_;
   std::unordered_map<CURL*, Transfer*> running_;
   Loop::TimerId timer_ = 0;
+  int64_t distrustedAt_ = -LONGEST_KEPT;
 };
+
+void Transfer::distrustConnections() { Transfers::get().distrustConnections(); }
 
 Transfer::Transfer() : handle_((Transfers::get(), curl_easy_init())) {
   if (!handle_) throw std::runtime_error("HTTP: out of memory");

@@ -22,6 +22,9 @@ class Transfer {
   // delete the transfer.
   void start(std::function<void()> moved, std::function<void(const std::string& error)> ended);
 
+  // The network may have changed without a word: what starts from now on uses no connection that was kept.
+  static void distrustConnections();
+
  private:
   friend class Transfers;
 

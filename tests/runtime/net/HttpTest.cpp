@@ -120,3 +120,47 @@ TEST_F(HttpTest, TellsItsProgressAndIsCancelledFromInside) {
   EXPECT_EQ(watcher->calls, 1);
   EXPECT_FALSE(held);
 }
+
+// The lines that stood before a change of the network look sound and carry nothing any more.
+class ChangedNetworkTest : public Clocked {};
+
+TEST_F(ChangedNetworkTest, UsesNoOldConnectionOnceOneWasSilent) {
+  struct Line : EventDispatcher {
+    void onData() {
+      if (tcp->read().ends_with("\r\n\r\n")) asked = true;
+    }
+    void answer() {
+      asked = false;
+      tcp->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi");
+    }
+    Ref<Tcp> tcp;
+    bool asked = false;
+  };
+  std::vector<Ref<Line>> lines;
+  host::Server server([&](const Ref<Tcp>& connection) {
+    lines.push_back(make<Line>());
+    lines.back()->tcp = connection;
+    connection->listen(Tcp::DATA, lines.back().get(), &Line::onData);
+  });
+  clock.move(1e9);  // what other tests have heard is forgotten
+  std::vector<HttpReply> replies;
+  auto get = [&] {
+    Http::send({.url = "http://127.0.0.1:" + std::to_string(server.port())},
+               [&](const HttpReply& reply) { replies.push_back(reply); });
+  };
+  get();
+  get();
+  ASSERT_TRUE(loop.until([&] { return lines.size() == 2 && lines[0]->asked && lines[1]->asked; }));
+  for (const auto& line : lines) line->answer();
+  ASSERT_TRUE(loop.until([&] { return replies.size() == 2; }));
+
+  get();
+  ASSERT_TRUE(loop.until([&] { return lines[0]->asked || lines[1]->asked; }));
+  loop.advance(30000);
+  ASSERT_EQ(replies.size(), 3U);
+  EXPECT_TRUE(replies[2].wasSilent);
+  get();
+  ASSERT_TRUE(loop.until([&] { return lines.size() == 3 && lines[2]->asked; }));
+  lines[2]->answer();
+  EXPECT_TRUE(loop.until([&] { return replies.size() == 4 && replies[3].body == "hi"; }));
+}
