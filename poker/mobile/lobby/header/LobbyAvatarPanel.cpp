@@ -1,46 +1,90 @@
 #include "poker/mobile/lobby/header/LobbyAvatarPanel.h"
 
 #include "core/utils/HTMLUtils.h"
+#include "poker/core/account/UserAvatarNameCustomizer_.h"
+#include "poker/core/account/UserUpdate_.h"
+#include "poker/core/service/Service.h"
 #include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/buttons/AchievementsButton.h"
 #include "poker/mobile/controls/header/LobbyLayers.h"
+#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/Profile.h"
+#include "poker/mobile/show/Settings.h"
 #include "poker/mobile/theme/Str.h"
 
 namespace poker {
 
 // ---- The name
 
-void LobbyAvatarNamePanel::assemble() {
+void LobbyAvatarNamePanelBase::assemble() {
   Group::assemble();
   setTouchable(true);
   setStatName("profile_settings");
   place({.width = 118, .height = 32});
   auto format = rt::make<ui::ZeltoTextFormat>(Fonts::FONT_12.name());
   format->lineSpace = 0.85;
-  add({
-      ui(nameLabel_, {.left = 0, .centerY = 0, .maxWidth = 96})  // narrow screens have an offer beside it
-          .set(&ui::Label::setTextFormat, format)
-          .multiline()
-          .set(&ui::Label::setMaxLines, 2)
-          .set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
-  });
+  add({ui(row_, {.left = 0, .centerY = 0, .gap = 3, .valign = ui::Align::Middle})
+           .add({
+               ui(nameLabel_, {.maxWidth = 96})  // narrow screens have an offer beside it
+                   .set(&ui::Label::setTextFormat, format)
+                   .multiline()
+                   .set(&ui::Label::setMaxLines, 2)
+                   .set(&ui::Label::setLayer, LobbyLayers::TEXT_LAYER),
+           })});
 }
 
-void LobbyAvatarNamePanel::init(const rt::Ref<PokerUser>& player) {
+void LobbyAvatarNamePanelBase::init(const rt::Ref<PokerUser>& player) {
   player_ = player;
-  follow(player.get(), UserDataEvent::NAME_CHANGED, this, &LobbyAvatarNamePanel::showName);
+  store_ = rt::make<core::SharedInstance>("lobbyUserName", "/");
+  player->listen(UserDataEvent::NAME_CHANGED, this, &LobbyAvatarNamePanelBase::onRenamed);
+  follow(player.get(), UserDataEvent::NAME_CHANGED, this, &LobbyAvatarNamePanelBase::showName);
 }
 
-void LobbyAvatarNamePanel::showName() {
+void LobbyAvatarNamePanelBase::showName() {
   constexpr int32_t LONGEST = 20;
   nameLabel_->setText(core::HTMLUtils::escape(Str::truncName(player_->name(), LONGEST)));
 }
 
+void LobbyAvatarNamePanelBase::onRenamed() {
+  store_->data().set(CHANGED, true);
+  store_->flush();
+}
+
+// ---- Where he changes it
+
+namespace {
+
+bool mayRename() { return Service::exists() && Service::core().userUpdate()->customizer().enabled(); }
+
+}  // namespace
+
+void LobbyAvatarNamePanel::assemble() {
+  LobbyAvatarNamePanelBase::assemble();
+  row_->add({ui(settingsButton_)
+                 .image(I::assets->icon_topPanel_options())
+                 .set(&ui::Image::setLayer, LobbyLayers::TEXT_LAYER)});
+}
+
+void LobbyAvatarNamePanel::init(const rt::Ref<PokerUser>& player) {
+  LobbyAvatarNamePanelBase::init(player);
+  whileOnStage(player.get(), UserDataEvent::NAME_CHANGED, this, &LobbyAvatarNamePanel::showMark);
+}
+
+void LobbyAvatarNamePanel::showMark() { settingsButton_->setVisible(mayRename() && !store_->data()[CHANGED].toBool()); }
+
 void LobbyAvatarNamePanel::touchEnd(bool inside) {
+  Group::touchEnd(inside);
+  if (!inside || !mayRename()) return;
+  I::addActivity(statName());
+  I::view->show(ShowUserOptions{});
+}
+
+// ---- Or not
+
+void LobbyAvatarNamePanelNew::touchEnd(bool inside) {
   Group::touchEnd(inside);
   if (!inside || !player_) return;
   I::addActivity(statName());
@@ -79,6 +123,7 @@ void LobbyAvatarPanelBase::touchEnd(bool inside) {
 void LobbyAvatarPanel::assemble() {
   LobbyAvatarPanelBase::assemble();
   place({.height = 60});
+  namePanel_ = rt::make<LobbyAvatarNamePanel>();
   add({
       ui(avatar_, {.left = 0, .top = 0}),
       ui(levelGroup_, {.left = 66, .top = -4, .gap = 4, .valign = ui::Align::Middle}).add({ui(levelBar_)}),
@@ -92,6 +137,7 @@ void LobbyAvatarPanel::assemble() {
 void LobbyAvatarPanelNew::assemble() {
   LobbyAvatarPanelBase::assemble();
   place({.left = 0, .width = 190, .height = 61});
+  namePanel_ = rt::make<LobbyAvatarNamePanelNew>();
   add({
       ui(avatar_, {.left = 5, .top = 1}),
       ui(namePanel_, {.left = 70, .top = 1}),

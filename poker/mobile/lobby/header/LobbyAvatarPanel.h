@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/shared/SharedInstance.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/lobby/header/ILobbyHeader.h"
 #include "poker/mobile/lobby/header/LevelBarWidgetNew.h"
@@ -7,19 +8,47 @@
 
 namespace poker {
 
-// The player's name. A tap on it opens his profile.
-class LobbyAvatarNamePanel : public ui::Group {
-  RT_CLASS(LobbyAvatarNamePanel, Group)
+// The player's name. The device remembers that he has changed it.
+class LobbyAvatarNamePanelBase : public ui::Group {
+  RT_CLASS(LobbyAvatarNamePanelBase, Group)
  public:
-  void init(const rt::Ref<PokerUser>& player);
+  virtual void init(const rt::Ref<PokerUser>& player);
+
+ protected:
+  static constexpr const char* CHANGED = "userNameChanged";
+
+  void assemble() override;
+
+  rt::Ref<PokerUser> player_;
+  rt::Ref<core::SharedInstance> store_;
+  rt::Ref<ui::HGroup> row_;  // the name, and what stands behind it
+
+ private:
+  void showName();
+  void onRenamed();
+
+  rt::Ref<ui::Label> nameLabel_;
+};
+
+// A tap on it leads to where he changes it, if he may. Until he has done so a mark invites him.
+class LobbyAvatarNamePanel : public LobbyAvatarNamePanelBase {
+  RT_CLASS(LobbyAvatarNamePanel, LobbyAvatarNamePanelBase)
+ public:
+  void init(const rt::Ref<PokerUser>& player) override;
   void touchEnd(bool inside) override;
 
  private:
   void assemble() override;
-  void showName();
+  void showMark();
 
-  rt::Ref<PokerUser> player_;
-  rt::Ref<ui::Label> nameLabel_;
+  rt::Ref<ui::Image> settingsButton_;
+};
+
+// A tap on it opens his profile.
+class LobbyAvatarNamePanelNew : public LobbyAvatarNamePanelBase {
+  RT_CLASS(LobbyAvatarNamePanelNew, LobbyAvatarNamePanelBase)
+ public:
+  void touchEnd(bool inside) override;
 };
 
 // The player's picture, name and level. A tap beside these opens his profile, too.
@@ -35,7 +64,7 @@ class LobbyAvatarPanelBase : public ui::Group, public ILobbyHeaderAvatar {
 
   rt::Ref<PokerUser> player_;
   rt::Ref<AvatarLobby> avatar_;
-  rt::Ref<LobbyAvatarNamePanel> namePanel_;
+  rt::Ref<LobbyAvatarNamePanelBase> namePanel_;
   rt::Ref<ui::HGroup> levelGroup_;
 };
 

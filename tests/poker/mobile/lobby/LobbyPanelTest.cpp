@@ -58,7 +58,7 @@ TEST_F(LobbyPanelTest, TheHeaderFollowsThePlayer) {
   EXPECT_EQ(balances(), "2.5M 5 100K ");
 
   player->proxy()->setName("A <b> of twenty-five letters");
-  EXPECT_EQ(find<ui::Label>(part<LobbyAvatarNamePanel>())->text(), "A &lt;b&gt; of twenty-five");
+  EXPECT_EQ(find<ui::Label>(part<LobbyAvatarNamePanelNew>())->text(), "A &lt;b&gt; of twenty-five");
 }
 
 TEST_F(LobbyPanelTest, TouchesInTheHeaderOpenBankAndProfile) {
@@ -69,9 +69,9 @@ TEST_F(LobbyPanelTest, TouchesInTheHeaderOpenBankAndProfile) {
   };
   slideOff(part<LobbyBankPanelNew>());
   EXPECT_EQ(std::exchange(opened, ""), "bank ") << "wherever the touch ends";
-  slideOff(part<LobbyAvatarNamePanel>());
+  slideOff(part<LobbyAvatarNamePanelNew>());
   EXPECT_EQ(opened, "");
-  tapOn(part<LobbyAvatarNamePanel>());
+  tapOn(part<LobbyAvatarNamePanelNew>());
   tapOn(part<AvatarLobby>());
   tapOn(part<LevelBarWidgetNew>());
   EXPECT_EQ(opened, "profile profile profile ");
