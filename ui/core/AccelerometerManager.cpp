@@ -68,7 +68,11 @@ void AccelerometerManager::unlistenAccelerometer(const rt::Listener& listener, b
 
 void AccelerometerManager::activate() {
   if (activated_ || !supported()) return;
-  if (!sensor_) makeSensor();
+  if (!sensor_) {
+    makeSensor();
+  } else if (Application::get().active()) {
+    onForeground();  // the last one may have let go of it in the background
+  }
   sensor_->listen(AccelerometerEvent::UPDATE, this, &AccelerometerManager::onSample, FIRST);
   Application::get().listen(Application::ACTIVATE, this, &AccelerometerManager::onForeground);
   Application::get().listen(Application::DEACTIVATE, this, &AccelerometerManager::mute);

@@ -72,6 +72,21 @@ TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
   EXPECT_EQ(heard->types, (std::vector<std::string>{on, on, off, on, off}));
 }
 
+TEST_F(AccelerometerTest, ASensorThatWasLetGoOfInTheBackgroundSpeaksAgain) {
+  manager->setEmulate(true);
+  manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt);
+  rt::Application::get().setActive(false);
+  manager->unlistenAccelerometer(heard.get(), &HeardOfMotion::tilt);
+  rt::Application::get().setActive(true);
+  manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt);
+  EXPECT_TRUE(manager->available());
+  rt::Application::get().setActive(false);
+  point(120, 80);
+  point(130, 80);
+  EXPECT_TRUE(tilts(100).empty());
+  rt::Application::get().setActive(true);
+}
+
 TEST_F(AccelerometerTest, ADeviceWithoutASensorSaysSo) {
   if (rt::Accelerometer::isSupported()) GTEST_SKIP();
   auto real = rt::make<AccelerometerManager>(false);
