@@ -196,3 +196,14 @@ TEST_F(StartTest, TheOldHeaderInvitesHimToChangeHisNameOnce) {
     quit();
   }
 }
+
+// It would ask him at the table whether he wants to leave the game.
+TEST_F(StartTest, TheBackKeyRestsOnTheWayToATable) {
+  startUnseen();
+  expectLobby();
+  player->tap(LOBBY);
+  pass(200);
+  player->key("back");
+  ASSERT_TRUE(wait([] { return !table().empty(); }));
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+}

@@ -392,6 +392,7 @@ void MobilePoker::onBack() {
   if (view_->gameOpened()) {
     return static_cast<MobileGame*>(service_->game())->mobileModel().gameController()->externalExit();
   }
+  if (scene().lockScreen()->hasLocks()) return;  // he is on his way to a table
   MobileFunnel::firstClick("android_back_button");
   scene().popups()->showPopup(rt::make<ExitPopup>());
 }
