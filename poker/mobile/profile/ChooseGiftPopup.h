@@ -13,6 +13,7 @@ class ChooseGiftPopup : public MobilePopup {
   RT_CLASS(ChooseGiftPopup, MobilePopup)
  public:
   void init(const ShowChooseGift& request);
+  bool shows(const ShowChooseGift& request) const { return request_.user == request.user; }
   void close() override;
 
  private:
