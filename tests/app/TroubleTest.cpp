@@ -28,12 +28,17 @@ class TroubleTest : public PhoneTest {
 };
 
 TEST_F(TroubleTest, NoWayIntoTheGame) {
-  const auto toStart = [](rt::Value reply) {
-    return [reply](const host::WebRequest& request) -> std::optional<host::WebReply> {
-      if (request.path != "/social/start") return {};
+  const auto to = [](const char* path, rt::Value reply) {
+    return [path, reply](const host::WebRequest& request) -> std::optional<host::WebReply> {
+      if (request.path != path) return {};
       return host::json(reply);
     };
   };
+  const auto strange = rt::map({{"host", host.web.address()},
+                                {"social.provider", "Nobody"},
+                                {"social.app.name", "poker"},
+                                {"social.device.env", "IOS"},
+                                {"social.user.id", "u1"}});
   const auto toAll = [](host::WebReply reply) {
     return [reply](const host::WebRequest&) -> std::optional<host::WebReply> { return reply; };
   };
@@ -48,8 +53,10 @@ TEST_F(TroubleTest, NoWayIntoTheGame) {
       {"a login refused twice", toAll(host::json(rt::map({{"no_auth", 1}}))),
        "This login didn't work.\nTap anywhere to choose how to log in."},
       {"a silent host", toAll({.delay = 1e9})},
-      {"a refused start", toStart(rt::map({{"result", "internal"}}))},
-      {"no rooms", toStart(rt::map({{"now", 1700000000}, {"monetary", rt::map()}, {"reserve", rt::map()}}))},
+      {"an unknown network", to("/social/application", strange)},
+      {"a refused start", to("/social/start", rt::map({{"result", "internal"}}))},
+      {"no rooms",
+       to("/social/start", rt::map({{"now", 1700000000}, {"monetary", rt::map()}, {"reserve", rt::map()}}))},
   };
   for (const auto& [name, answer, text] : cases) {
     SCOPED_TRACE(name);

@@ -80,6 +80,7 @@ void MobileService::preinit() {
   MobileFunnel::loadingProcessStart("mobile_service.social_started");
   Service::preinit();
   if (destroyed()) return;
+  if (!social::Social().async) start_.after(1, [this] { onSocialFailed(); });  // no network that we know
   start_.listen(&social::Social(), social::SNS::STARTED, this, &MobileService::onSocialStarted, INT_MAX);
   start_.listen(&social::Social(), social::SNS::SYS_START_FAILED, this, &MobileService::onSocialFailed);
   start_.listen(getComponent<Initializer>()->async().get(), rt::Event::COMPLETE, this, &MobileService::onStartData);
