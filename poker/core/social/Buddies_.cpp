@@ -68,6 +68,7 @@ void Buddies_::initialize_() {
   notifications->hear<BuddyNotificationData>(bag, this, &Buddies_::onAnswer, INT_MIN);
 
   core::XOnlineState* presence = xproxy()->onlineState();
+  if (!presence) return;  // another game's line has it
   bag.listen(presence, core::XOnlineStateEvent::READY, this, &Buddies_::markOSReady);
   bag.listen(presence, core::XOnlineStateEvent::CHANGE, this, &Buddies_::onPresence);
   bag.listen(presence, core::XOnlineStateEvent::LINK_REMOVED, this, &Buddies_::onLinkRemoved);
@@ -283,7 +284,8 @@ void Buddies_::onPresence(core::XOnlineStateEvent& event) {
 // Where he is may have been told before anybody knew him for a friend.
 void Buddies_::onAdded(core::DataEvent& event) {
   const auto* buddy = dynamic_cast<BuddyUserData*>(event.target());
-  const auto states = buddy ? xproxy()->onlineState()->statesOf(buddy->id()) : core::XOnlineState::States();
+  const core::XOnlineState* presence = xproxy()->onlineState();
+  const auto states = buddy && presence ? presence->statesOf(buddy->id()) : core::XOnlineState::States();
   if (!states.empty()) buddy->location()->follow(states.front().get());
 }
 

@@ -239,4 +239,14 @@ TEST_F(BuddiesAtStartTest, AreThoseOfTheListAndNotOfOldNews) {
   EXPECT_EQ(universe().buddies()->getBuddyState(friendly.id), BuddyState::BUDDY);
 }
 
+// The presence service belongs to the network's main game, which may be another one.
+TEST_F(BuddiesAtStartTest, AreKnownWithoutPresence) {
+  host::Player& friendly = host.players.add("Friendly");
+  host.world.friends.link(player, friendly);
+  init(startupInfo(
+      {{"social.AUTH", player.credential}, {"social.user.id", player.id}, {"xclient.main_app", "AnotherGame"}}));
+  enterFirstRoom();
+  EXPECT_EQ(universe().buddies()->getBuddyState(friendly.id), BuddyState::BUDDY);
+}
+
 }  // namespace
