@@ -69,6 +69,21 @@ TEST_F(NoticesTest, ALongMessageStaysInItsFrame) {
   EXPECT_GT(frame->maxScrollPosition(), 0);
 }
 
+// A message keeps other popups away, but not the one without which he can't go on.
+TEST_F(NoticesTest, AMessageDoesNotHideThatTheGameIsOver) {
+  startUnseen();
+  expectLobby();
+  tell(MESSAGE, R"({"pure_text": {"title": "News", "text": "Hello"}, "remove_on_close": true})");
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }));
+  host::Player& own = me();
+  const auto elsewhere = host.visit(own, [](const rt::Value&) {});
+  pass(1000);
+  ASSERT_TRUE(popup());
+  EXPECT_EQ(popup()->classInfo().name(), "DuplicatePopup");
+  EXPECT_EQ(host.world.announcements.of(own)->items.size(), 1u) << "he may not have read it";
+  player->see("exit");
+}
+
 TEST_F(NoticesTest, AMessageForOtherDevicesStaysUnseen) {
   startUnseen();
   expectLobby();

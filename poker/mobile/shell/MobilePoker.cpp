@@ -82,6 +82,12 @@ ui::Scene& scene() { return *root().scene(); }
 // The load bar has a phase for each of them.
 constexpr size_t POOLS = 4;
 
+// Without it the player can't go on, so a message that blocks others makes way.
+bool openLast(const rt::Ref<ui::Popup>& popup) {
+  while (const ui::PopupScreen* blocking = scene().popups()->getBlockingPopup()) blocking->popup()->close();
+  return PopupKinds::openPopup(popup, PopupLayer::System);
+}
+
 }  // namespace
 
 MobilePoker::~MobilePoker() = default;
@@ -97,11 +103,11 @@ void MobilePoker::assemble() {
   // Nobody sees a popup while the load screen is there, so that one says it.
   const auto isSeen = [] { return current_->ready_ && texturesLoaded_; };
   PopupKinds::add<ShowDuplicate>([isSeen](const ShowDuplicate&) {
-    return isSeen() ? PopupKinds::openPopup(rt::make<DuplicatePopup>(), PopupLayer::System)
+    return isSeen() ? openLast(rt::make<DuplicatePopup>())
                     : current_->notice(core::getLocale("ui.MobilePoker.duplicate"), {});
   });
   PopupKinds::add<ShowDeprecated>([isSeen](const ShowDeprecated&) {
-    return isSeen() ? PopupKinds::openPopup(rt::make<DeprecatedPopup>(), PopupLayer::System)
+    return isSeen() ? openLast(rt::make<DeprecatedPopup>())
                     : current_->notice(core::getLocale("ui.MobilePoker.deprecated"),
                                        {.forgetProvider = false, .logoutProvider = false});
   });
