@@ -88,7 +88,8 @@ void TopRow::setPlace(int32_t place) {
   badge_->setVisible(place > 0);
   if (place <= 0) return;
   ribbon_->setTexture(place == 1 ? I::assets->asset_ribbonYellow() : I::assets->asset_ribbonBlue());
-  place_->setFont(place == 1 ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
+  const Font& white = place < 100 ? Fonts::FONT_13b : Fonts::FONT_11;  // three digits would stand beside the ribbon
+  place_->setFont(place == 1 ? Fonts::FONT_13b_NO_SHADOW : white,
                   place == 1 ? Fonts::COLOR_BROWN_3 : Fonts::COLOR_WHITE);
   place_->setText(std::to_string(place));
 }
