@@ -31,10 +31,8 @@ void GiftPrototypeData::deserialize(const In& in) {
   in("vk_pic", VKImage_);
   in("duration", duration_);
   in("flags", flag_);
-  if (in("category", categoryID_) && !fixedCategories_.empty() &&
-      std::ranges::find(fixedCategories_, categoryID_) == fixedCategories_.end()) {
-    categoryID_ = defaultCategory_;
-  }
+  in("category", categoryID_);
+  if (!fixedCategories_.empty() && !std::ranges::count(fixedCategories_, categoryID_)) categoryID_ = defaultCategory_;
   in("cdate", createDate_);
   in("lock_dating_invite_count", lockDatingInviteCount_);
   in("lock_dating_invite_price", lockDatingInvitePrice_);

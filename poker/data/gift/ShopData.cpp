@@ -141,7 +141,7 @@ void ShopData::onLoaded() {
 }
 
 bool ShopData::isOffered(const GiftPrototypeData& kind) const {
-  if (!universe()->config()->checkGift(kind.ident())) return false;
+  if (!universe()->config()->checkGift(kind.ident()) || kind.price()->currency() == 0) return false;
   if (kind.flag() == GiftFlag::PROMO && !ask<IGiftPromotions>().groupPromoIsLaunched()) return false;
   return !kind.createDate() || kind.createDate()->epoch() <= universe()->srvnow().epoch();
 }

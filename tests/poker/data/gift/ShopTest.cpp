@@ -90,6 +90,12 @@ TEST_F(ShopTest, ShelvesShowWhatIsSoldNow) {
   EXPECT_EQ(shelves(), "");
 }
 
+// Of such a shelf nobody knows the tab, and of such a price not the currency.
+TEST_F(ShopTest, AKindWithoutAShelfStandsOnTheUsualOneAndOneWithoutAPriceOnNone) {
+  shop.readExternal(json(R"({"gifts": [{"id": "1", "price": 5, "currency": "chips"}, {"id": "2", "category": 1}]})"));
+  EXPECT_EQ(shelves(), "2:1 ");
+}
+
 TEST_F(ShopTest, AListThatComesAfterTheEndIsNotRead) {
   const rt::Ref<ShopData> late(&shop);
   universe->clear();
