@@ -84,6 +84,19 @@ TEST_F(NoticesTest, AMessageDoesNotHideThatTheGameIsOver) {
   player->see("exit");
 }
 
+// He may be out of the tournament while he still reads.
+TEST_F(NoticesTest, ATournamentsResultWaitsForAMessage) {
+  startUnseen();
+  expectLobby();
+  tell(MESSAGE, R"({"pure_text": {"title": "News", "text": "Hello"}, "remove_on_close": true})");
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }));
+  me().session->send(rt::map({{"name", "room_sitngo_result"}, {"place", 2}, {"award", rt::list({"chips", 900})}}));
+  pass(1000);
+  closePopup();
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }, 5));
+  EXPECT_EQ(popup()->classInfo().name(), "SNGResultsPopup");
+}
+
 TEST_F(NoticesTest, AMessageForOtherDevicesStaysUnseen) {
   startUnseen();
   expectLobby();

@@ -11,7 +11,11 @@ namespace poker {
 class Result : public Result_ {
   RT_CLASS(Result, Result_)
  protected:
-  void showSNGResult(const rt::Ref<SNGResultData>& result) override { I::view->show(ShowSNGResult{result}); }
+  void showSNGResult(const rt::Ref<SNGResultData>& result) override {
+    constexpr double SOON = 500;
+    if (I::view->show(ShowSNGResult{result})) return;
+    bag.after(SOON, [this, result] { showSNGResult(result); });  // he still reads a message
+  }
 };
 
 }  // namespace poker
