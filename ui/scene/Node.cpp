@@ -158,7 +158,7 @@ void Node::setClipContent(bool clip) {
   if (clipContent_ == clip) return;
   clipContent_ = clip;
   validateClipRect(parent_ ? parent_->clipRect() : nullptr);
-  setWasChanged(true);
+  invalidate();  // what lies below gets its clip when it is placed
 }
 
 // ---- Size

@@ -88,6 +88,16 @@ TEST_F(ImageTest, IsCutAtTheClip) {
   }
 }
 
+TEST_F(ImageTest, FollowsAClipThatComesAndGoes) {
+  auto image = rt::make<Image>(texture(100, 50));
+  show(image, {}, {.width = 40, .height = 50});
+  for (const bool clips : {false, true}) {
+    image->parent()->setClipContent(clips);
+    frame();
+    EXPECT_EQ(image->renderQuad().x2, clips ? 40 : 100);
+  }
+}
+
 TEST_F(ImageTest, DrawsNothingOutsideTheClip) {
   auto image = rt::make<Image>(texture(100, 50));
   show(image, {.left = 481});
