@@ -163,15 +163,12 @@ TEST_F(TroubleTest, TheGameServerIsSilent) {
   expectLobby();
 }
 
-// The client tries again and again, for more than two hours.
 TEST_F(TroubleTest, TheGameServerIsGone) {
   host.game.publicPort = 1;
   start();
   pass(8000);
-  loop.setFrameRate(1);
-  for (int second = 0; second < 9000 && !sees(ERROR); ++second) loop.advance(1000);
+  EXPECT_FALSE(sees(ERROR)) << "it may only begin anew";
   expectText(ERROR);
-  EXPECT_GT(clock.now(), 7725 * 1000);
   host.game.publicPort = 0;
   tap();
   loginAgain();

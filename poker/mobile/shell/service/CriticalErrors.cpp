@@ -15,6 +15,8 @@ using core::XEvent;
 
 namespace poker {
 
+constexpr int32_t TRIES_AT_START = 5;  // half a minute
+
 void CriticalErrors::initialize_() {
   CriticalErrors_::initialize_();
   xlisten(XEvent::CONNECTION_RESTORING, this, &CriticalErrors::showReconnect);
@@ -27,10 +29,12 @@ void CriticalErrors::initialize_() {
 void CriticalErrors::initializeOnConnectionEstablised_() {
   CriticalErrors_::initializeOnConnectionEstablised_();
   connectionError_ = false;
+  isStarting_ = false;
 }
 
 void CriticalErrors::notifyState(State state) {
-  if (state == State::STATE_FAIL) core().dispatch(GIVEN_UP);
+  const bool isStartOver = isStarting_ && reconnectCount == TRIES_AT_START;
+  if (state == State::STATE_FAIL || isStartOver) core().dispatch(GIVEN_UP);
 }
 
 void CriticalErrors::showReconnect() {

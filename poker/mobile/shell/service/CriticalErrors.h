@@ -4,8 +4,8 @@
 
 namespace poker {
 
-// Shows the player that the line to the game servers is down, and that he has logged in elsewhere. Once nobody tries to
-// restore the line any more, the start has failed.
+// Shows the player that the line to the game servers is down, and that he has logged in elsewhere. The start has failed
+// when the first line can't be opened for half a minute: behind the load screen nobody sees what is being tried.
 class CriticalErrors : public CriticalErrors_ {
   RT_CLASS(CriticalErrors, CriticalErrors_)
  public:
@@ -25,6 +25,7 @@ class CriticalErrors : public CriticalErrors_ {
   void hideReconnect();
 
   bool connectionError_ = false;
+  bool isStarting_ = true;  // there was no line yet
 };
 
 }  // namespace poker
