@@ -84,8 +84,7 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
                          .data = rt::map({{"currency", "coins"}, {"value", 10}})});
         break;
       case 2:
-        host.game.receive(*generous_,
-                          rt::map({{"name", "user_gift_create"}, {"gift", "sunglasses"}, {"to", me().id}}));
+        host.game.receive(*generous_, rt::map({{"name", "user_gift_create"}, {"gift", "sunglasses"}, {"to", me().id}}));
         break;
       case 3:
         if (host.world.friends.are(other, me())) {

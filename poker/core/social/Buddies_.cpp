@@ -32,6 +32,7 @@ constexpr auto REQUESTED = BuddyCollectionData::Requested::Included;
 class Answer : public Callback {
  public:
   std::string requestID;
+  int32_t formerEnds = 0;  // what had ended between the two when this was asked
 
  protected:
   void call_(const rt::Value& reply) override {
@@ -99,6 +100,7 @@ rt::Ref<BuddyUserData> Buddies_::setState(const std::string& userID, int32_t sta
 void Buddies_::send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
                     OnEnd onEnd) {
   auto answer = rt::make<Answer>();
+  answer->formerEnds = ends_[wish.userID];
   rt::Ref<BuddyCollectionData> collection(&buddies());
   answer->errorFunction = [collection, user = wish.userID](Callback& failure) {
     collection->handleError(failure.error(), rt::map({{"id", user}}));
@@ -142,6 +144,8 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
   rt::Ref<BuddyUserData> known = buddies().getBuddyByID(asked->id(), REQUESTED);
   if (!answer.success()) {
     globalTrace("callback.error:" + answer.error());
+    const bool wasLinked = answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS && !isNews(asked->id(), answer);
+    if (known && wasLinked) known->setState(BuddyState::NOT_BUDDY);
     bool isOpen = answer.error() == LogicErrorType::ERR_ALREADY_REQUESTED;  // from another device
     if (!isOpen && known == asked && known->isRequested()) known->setState(BuddyState::NOT_BUDDY);
   }
@@ -150,10 +154,15 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
       known->requestID = id;
       if (answer.success()) onRequested();
     } else {  // he has taken it back before the server named it
-      xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}));
+      asked->requestID = id;
+      auto end = rt::make<Answer>();
+      end->formerEnds = static_cast<const Answer&>(answer).formerEnds;
+      end->completeFunction =
+          bag.whileFull([this, asked](const Callback& reply) { onRemoved(asked, BuddyState::REQUESTED, reply); });
+      xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}), end);
     }
-  } else if (answer.data()["confirmed"].map()) {
-    announceConfirmed(answer.data()["confirmed"]);
+  } else {
+    announceConfirmed(answer);
   }
 }
 
@@ -161,9 +170,12 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
 void Buddies_::learnRequest(const std::string& userID) {
   if (buddies().getBuddyState(userID) != BuddyState::NOT_BUDDY) return;
   auto answer = rt::make<Answer>();
+  answer->formerEnds = ends_[userID];
   answer->completeFunction =
       bag.whileFull([this, asked = setState(userID, BuddyState::REQUESTED)](const Callback& end) {
-        if (end.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS) setState(asked->id(), BuddyState::BUDDY);
+        if (isNews(asked->id(), end) && end.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS) {
+          setState(asked->id(), BuddyState::BUDDY);
+        }
         if (end.error() != social::ServerReply::LOST) onAsked(asked, end);
       });
   xproxy()->call(HTTPCommand::BUDDY_REQUEST, rt::map({{"target", userID}}), answer);
@@ -177,6 +189,7 @@ void Buddies_::onRemove(BuddyDataEvent& event) {
   auto onEnd = bag.whileFull(
       [this, buddy, former = buddy->state()](const Callback& answer) { onRemoved(buddy, former, answer); });
   if (buddy->isBuddy()) {
+    forgetAgreement(buddy->id());
     send(HTTPCommand::BUDDY_UNLINK, "target", buddy->id(), event, onEnd);
   } else if (!buddy->requestID.empty()) {
     send(HTTPCommand::BUDDY_CANCEL_REQUEST, "request", buddy->requestID, event, onEnd);
@@ -191,7 +204,7 @@ void Buddies_::onRemove(BuddyDataEvent& event) {
 void Buddies_::onRemoved(const rt::Ref<BuddyUserData>& buddy, int32_t former, const Callback& answer) {
   bool isOver = answer.success() || answer.error() == LogicErrorType::ERR_NOT_LINKED_YET ||
                 answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST;
-  if (isOver || buddies().getBuddyState(buddy->id()) != BuddyState::NOT_BUDDY) return;
+  if (isOver || !isNews(buddy->id(), answer) || buddies().getBuddyState(buddy->id()) != BuddyState::NOT_BUDDY) return;
   setState(buddy->id(), former)->requestID = buddy->requestID;
 }
 
@@ -211,7 +224,7 @@ void Buddies_::onConfirmed(const std::string& notificationID, const Callback& an
   answered_.erase(notificationID);
   if (answer.success()) {
     core().notifcations()->removeLocally({notificationID});
-    if (answer.data()["confirmed"].map()) announceConfirmed(answer.data()["confirmed"]);
+    announceConfirmed(answer);
   } else if (answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS ||
              answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST) {
     core().notifcations()->removeFromServer({notificationID});  // else it comes back at the next start
@@ -228,9 +241,11 @@ void Buddies_::onDecline(BuddyDataEvent& event) {
 }
 
 // An answer brings the announcement that the other one gets from the server. During a hand it has to wait, but the
-// player has agreed now.
-void Buddies_::announceConfirmed(const rt::Value& notification) {
-  rt::Ref<NotificationData> announced = UniverseData::factory().createNotification(notification);
+// player has agreed now. A late one may tell of a friendship that is over.
+void Buddies_::announceConfirmed(const Callback& answer) {
+  if (!answer.data()["confirmed"].map()) return;
+  rt::Ref<NotificationData> announced = UniverseData::factory().createNotification(answer.data()["confirmed"]);
+  if (!isNews(announced->fromUserId(), answer)) return;
   announced->hiddenForEventCenter = true;
   if (announced->type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED) {
     setState(announced->fromUserId(), BuddyState::BUDDY);
@@ -253,12 +268,15 @@ void Buddies_::onAnswer(const BuddyNotificationData& answer) {
   } else if (answer.isDeclined()) {
     core().stats()->factory().buddies("decline")->send();
     learn(BuddyState::NOT_BUDDY);
+    ++ends_[answer.fromUserId()];
   }
 }
 
+// The refusal of a request doesn't end a friendship that has begun meanwhile.
 template <int32_t STATE>
 void Buddies_::onError(ErrorHandlerEvent& event) {
-  setState(core::In(event.failure()).get("id", ""), STATE);
+  const std::string userID = core::In(event.failure()).get("id", "");
+  if (buddies().getBuddyState(userID) != BuddyState::BUDDY) setState(userID, STATE);
 }
 
 void Buddies_::onPresence(core::XOnlineStateEvent& event) {
@@ -289,13 +307,23 @@ void Buddies_::onAdded(core::DataEvent& event) {
   if (!states.empty()) buddy->location()->follow(states.front().get());
 }
 
-// That he had agreed may still wait for the end of a hand.
 void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) {
+  forgetAgreement(event.userID());
+  setState(event.userID(), BuddyState::NOT_BUDDY);
+}
+
+// Whether nothing has ended between the two since this was asked.
+bool Buddies_::isNews(const std::string& userID, const Callback& answer) {
+  return ends_[userID] == static_cast<const Answer&>(answer).formerEnds;
+}
+
+// It may still wait for the end of a hand, or be on its way.
+void Buddies_::forgetAgreement(const std::string& userID) {
+  ++ends_[userID];
   for (const auto& agreed : universe()->notifications()->getNotificationsByType(
            NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED)) {
-    if (agreed->fromUserId() == event.userID()) core().notifcations()->removeFromServer({agreed->id()});
+    if (agreed->fromUserId() == userID) core().notifcations()->removeFromServer({agreed->id()});
   }
-  setState(event.userID(), BuddyState::NOT_BUDDY);
 }
 
 }  // namespace poker

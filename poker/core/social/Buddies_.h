@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 
 #include "core/xclient/plugins/XOnlineStateEvent.h"
@@ -23,7 +24,8 @@ class ErrorHandlerEvent;
 // Keeps the buddies in step with the game servers: it sends what the player wants of them, hears what they answer, and
 // tells where each of them is.
 //
-// A wish shows at once. Where the server refuses it or never answers, the list goes back to what it was.
+// A wish shows at once. Where the server refuses it or never answers, the list goes back to what it was, unless the
+// other one has ended it meanwhile: an answer may be older than the news.
 class Buddies_ : public CoreServiceComponent {
   RT_CLASS(Buddies_, CoreServiceComponent)
  public:
@@ -56,7 +58,7 @@ class Buddies_ : public CoreServiceComponent {
   void send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
             OnEnd onEnd = nullptr);
   void refuse(const BuddyDataEvent& wish, const char* code);
-  void announceConfirmed(const rt::Value& notification);
+  void announceConfirmed(const Callback& answer);
 
   // ---- What the servers tell
 
@@ -66,10 +68,13 @@ class Buddies_ : public CoreServiceComponent {
   void onPresence(core::XOnlineStateEvent& event);
   void onAdded(core::DataEvent& event);
   void onLinkRemoved(core::XOnlineStateEvent& event);
+  void forgetAgreement(const std::string& userID);
+  bool isNews(const std::string& userID, const Callback& answer);
 
   rt::Ref<BuddyUserData> setState(const std::string& userID, int32_t state);
 
-  std::set<std::string> answered_;  // requests to the player whose confirmation is on its way
+  std::set<std::string> answered_;       // requests to the player whose confirmation is on its way
+  std::map<std::string, int32_t> ends_;  // of friendships and requests, by user
 };
 
 }  // namespace poker
