@@ -16,6 +16,7 @@ void Buddies::initialize_() {
   bag.listen(&buddies(), LogicErrorType::ERR_ALREADY_REQUESTED, this, &Buddies::onAskedAlready);
   bag.listen(&buddies(), LogicErrorType::ERR_REQUEST_DELAY_ACTIVE, this, &Buddies::onDelay);
   bag.listen(&buddies(), LogicErrorType::ERR_MAX_COUNT_REACHED, this, &Buddies::onMaxCount);
+  bag.listen(&buddies(), LogicErrorType::LOAD_FAILED, this, &Buddies::onLost);
 }
 
 void Buddies::onRequested() { I::view->showNotify(getLocale("ui.Buddies.asked")); }
@@ -33,6 +34,11 @@ void Buddies::onDelay(ErrorHandlerEvent& event) {
 void Buddies::onMaxCount(ErrorHandlerEvent& event) {
   event.preventDefault();
   I::view->showNotify(getLocale("buddy.request.error_max_count"));
+}
+
+void Buddies::onLost(ErrorHandlerEvent& event) {
+  event.preventDefault();
+  I::view->showNotify(getLocale("chaseError.tcp_close"));
 }
 
 }  // namespace poker

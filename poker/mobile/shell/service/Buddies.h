@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// Tells the player which requests have gone out, and which are refused.
+// Tells the player which requests have gone out, and which are refused or lost.
 class Buddies : public Buddies_ {
   RT_CLASS(Buddies, Buddies_)
  protected:
@@ -15,6 +15,7 @@ class Buddies : public Buddies_ {
   void onAskedAlready(ErrorHandlerEvent& event);
   void onDelay(ErrorHandlerEvent& event);
   void onMaxCount(ErrorHandlerEvent& event);
+  void onLost(ErrorHandlerEvent& event);
 };
 
 }  // namespace poker
