@@ -49,7 +49,6 @@ void PopupNavigator::showPopup(const rt::Ref<Popup>& popup, std::optional<bool> 
 void PopupNavigator::showTopPopup(const rt::Ref<Popup>& popup, const TopPopup& how) {
   if (!admits(*popup)) return;
   log("show top popup " + popup->toString());
-  ZeltoUI::instance->clearFocus();
   const auto screen = rt::make<PopupScreen>(popup, how.centered, how.boundPadding, how.closeOnBgTouch);
   screen->depthPriority = how.depthPriority;
   addBackground(popup.get());
@@ -71,6 +70,7 @@ bool PopupNavigator::admits(Popup& popup) {
     return false;
   }
   if (popup.closing()) popup.close();  // it is wanted again before it was gone
+  ZeltoUI::instance->clearFocus();     // a text field and its keyboard would lie over it
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include "tests/ui/controls/Layers.h"
 #include "ui/controls/Button.h"
 #include "ui/core/SoundManager.h"
+#include "ui/text/TextInput.h"
 
 using namespace ui;
 
@@ -108,6 +109,17 @@ TEST_F(PopupNavigatorTest, AFadedPopupIsBackAtFullStrengthWhenItIsShownAgain) {
   EXPECT_FALSE(popups().hasPopups());
   popups().showTopPopup(dialog);
   EXPECT_EQ(dialog->alpha(), 1);
+}
+
+// Whoever writes in the chat may lose his stack meanwhile.
+TEST_F(PopupNavigatorTest, NoTextFieldLiesOverAPopup) {
+  auto input = show(rt::make<TextInput>());
+  for (const bool isTop : {false, true}) {
+    input->startInput();
+    EXPECT_TRUE(root->nativeStage->focus());
+    isTop ? top() : stacked();
+    EXPECT_FALSE(root->nativeStage->focus()) << isTop;
+  }
 }
 
 TEST_F(PopupNavigatorTest, LocksTheScreenUntilThePopupHasSettled) {
