@@ -55,7 +55,8 @@ void nRoundsWait::init(const rt::Ref<TableData>& table) {
   const bool isBlue =
       !isLumzo && (cloth == BLUE_CLOTH || std::ranges::find(kings, static_cast<uint32_t>(cloth)) != kings.end());
   bgImage_->setTexture(isBlue ? I::assets->table_waitBkgBlue() : I::assets->table_waitBkg());
-  bgImage_->setMultiplyColor(isBlue ? ui::ColorUtils::uintToVector(BLUE_TINT) : ui::Color());
+  bgImage_->clearMultiplyColor();
+  if (isBlue) bgImage_->setMultiplyColor(ui::ColorUtils::uintToVector(BLUE_TINT));
   if (ladder->isDownshiftAvailable()) return showPromotion(*ladder);
   topLabel_->setIncludeAndVisible(true);
   ladder->round() <= 1 ? showFirstRound(*ladder) : showRound(*ladder);

@@ -222,6 +222,18 @@ TEST_F(PanelsTest, ALadderSaysWhyItWaits) {
   EXPECT_FALSE(panel->toLobbyButton()->visible());
 }
 
+TEST_F(PanelsTest, EachTableGivesTheWaitingPlayerItsOwnColour) {
+  isLumzo = false;
+  gallery::SampleTable sample({.places = 6, .roomType = RoomPrototypeType::NROUNDS});
+  auto panel = rt::make<nRoundsWait>();
+  show(panel);
+  for (const int cloth : {0x5573C0, 0x5C3958}) {
+    sample.table->proto()->readExternal(rt::map({{"client", rt::map({{"mobile_table_color", cloth}})}}));
+    panel->init(sample.table);
+    EXPECT_EQ(panel->backgroundSkin()->multiplyColor().isWhite(), cloth != 0x5573C0);
+  }
+}
+
 TEST_F(PanelsTest, LoadersStandAtTheSeats) {
   gallery::SampleTable sample({.places = 9});
   const auto seats = rt::make<SitPlaces>();
