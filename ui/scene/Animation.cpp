@@ -1,6 +1,7 @@
 #include "ui/scene/Animation.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "runtime/Number.h"
 #include "ui/core/dpi.h"
@@ -71,8 +72,8 @@ void Animation::processFrame() {
     if (!node) continue;
     if (const auto* size = part.name == MAIN_CONTAINER_KEYWORD ? scheme_->child(SIZE_KEYWORD) : nullptr) {
       if (const rt::ClipType::Key now = size->at(frame_); now.present) {
-        node->setWidthDp(rt::toInt32(size->width * now.scaleX / sourceDpi));
-        node->setHeightDp(rt::toInt32(size->height * now.scaleY / sourceDpi));
+        node->setWidthDp(rt::toInt32(size->width * std::abs(now.scaleX) / sourceDpi));
+        node->setHeightDp(rt::toInt32(size->height * std::abs(now.scaleY) / sourceDpi));
       }
     }
     const rt::ClipType::Key now = part.track ? part.track->at(frame_) : rt::ClipType::Key{.present = false};
@@ -93,11 +94,11 @@ void Animation::apply(const rt::ClipType::Key& now, const Part& part, DisplayObj
     part.scaled->setScaleY(now.scaleY);
   }
   if (part.useSize.value_or(useSize)) {
-    bool isNineSlice = dynamic_cast<Scale9ImageBase*>(&node) != nullptr;
-    if (isNineSlice || dynamic_cast<Scale3ImageHorBase*>(&node)) node.setWidth(pixels(part.track->width * now.scaleX));
-    if (isNineSlice || dynamic_cast<Scale3ImageVerBase*>(&node)) {
-      node.setHeight(pixels(part.track->height * now.scaleY));
-    }
+    const int32_t width = pixels(part.track->width * std::abs(now.scaleX));
+    const int32_t height = pixels(part.track->height * std::abs(now.scaleY));
+    const bool isNineSlice = dynamic_cast<Scale9ImageBase*>(&node) != nullptr;
+    if (isNineSlice || dynamic_cast<Scale3ImageHorBase*>(&node)) node.setWidth(width);
+    if (isNineSlice || dynamic_cast<Scale3ImageVerBase*>(&node)) node.setHeight(height);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "ui/scene/AnimationManager.h"
 #include "ui/scene/Image.h"
 #include "ui/scene/ParallaxGroup.h"
+#include "ui/scene/Scale9Image.h"
 
 using namespace ui;
 
@@ -14,6 +15,7 @@ constexpr const char* LIBRARY = R"({"star": {
   "frames": 3, "labels": {"again": 1, "end": 3},
   "children": {
     "ray": {"width": 8, "height": 4, "keys": [[1, 10, -6, 0.5, 2], [2, 20, 0], [3]]},
+    "tail": {"width": 30, "height": 4, "keys": [[1, 0, 0, 1, -2, 1]]},
     "sizeRect": {"width": 40, "height": 20, "keys": [[1, 0, 0]]}}}})";
 
 class AnimationTest : public UiTest {
@@ -67,6 +69,11 @@ TEST_F(AnimationTest, MovesNodesAsTheClipMoves) {
   log->text.clear();
   for (int i = 0; i < 3; ++i) sized->render();
   EXPECT_EQ(log->text, "frameLabelend loop frameLabelagain ");
+
+  auto tail = rt::make<Scale9Image>();
+  auto mirrored = animation({{.name = "tail", .target = tail, .useSize = true}});
+  mirrored->start();
+  EXPECT_EQ(tail->width(), 120) << "mirrored, but as wide";
 }
 
 TEST_F(AnimationTest, FindsClipsInTheirLibrary) {
