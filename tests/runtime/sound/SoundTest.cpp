@@ -78,6 +78,8 @@ TEST(SoundTest, PlaysManyAtOnceAndNoMore) {
 // It can take longer than a frame.
 TEST(SoundTest, OpensTheDeviceWhereNothingIsDrawn) {
   constexpr int ALL_WORKERS = 64;  // more than there are
+  const Ref<SoundChannel> first = blip()->play();
+  ASSERT_TRUE(Loop::get().until([&] { return !first->playing(); })) << "nobody else opens the device any more";
   std::latch latch(1);
   int rested = 0;
   for (int i = 0; i < ALL_WORKERS; ++i) Loop::get().background([&latch] { latch.wait(); }, [&rested] { ++rested; });
