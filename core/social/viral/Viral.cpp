@@ -202,12 +202,16 @@ void Viral::onPrepareFailed(core::AnyEvent& event) {
 }
 
 void Viral::hand(ViralRequest& request) {
-  if (request.type == WALL) return publishWall(request);
-  if (request.type == STREAM) return publishStream(request);
-  if (request.type == FRIEND_REQUEST) return publishRequest(request);
-  if (request.type == INVITE) return publishInvite(request);
-  if (request.type == ACTION) return publishAction(static_cast<ViralAction&>(request));
-  publishScores(static_cast<ViralScores&>(request));
+  try {
+    if (request.type == WALL) return publishWall(request);
+    if (request.type == STREAM) return publishStream(request);
+    if (request.type == FRIEND_REQUEST) return publishRequest(request);
+    if (request.type == INVITE) return publishInvite(request);
+    if (request.type == ACTION) return publishAction(static_cast<ViralAction&>(request));
+    publishScores(static_cast<ViralScores&>(request));
+  } catch (const std::exception& error) {  // of a native module, say; others wait behind this one
+    viralNotify(REQUEST_FAILED, ViralResult{.error = APILoaderError{.message = error.what()}}, rt::Ref(&request));
+  }
 }
 
 // ---- What becomes of it
