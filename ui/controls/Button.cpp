@@ -155,12 +155,12 @@ void Button::touchBegan() {
 }
 
 void Button::touchEnd(bool inside) {
+  if (isEnabled_) logTouch("up");
+  setIsDown(false);
   if (!isEnabled_) {
     dispatch<ButtonEvent>(ButtonEvent::CLICK_DISABLED);
     return;
   }
-  logTouch("up");
-  setIsDown(false);
   if (isToggle_ && (inside || isToggleOutside)) setIsSelected(!isSelected_);
   if (!inside) return;
   if (clickStatCallback) clickStatCallback(*this);

@@ -2,6 +2,7 @@
 
 #include "runtime/MouseEvent.h"
 #include "tests/ui/controls/Finger.h"
+#include "ui/controls/List.h"
 #include "ui/controls/TabBar.h"
 #include "ui/scene/Image.h"
 
@@ -19,6 +20,18 @@ class ButtonTest : public FingerTest {
     return show(button);
   }
   rt::Ref<Image> picture(int size) { return rt::make<Image>(texture(size, size)); }
+};
+
+class Offer : public ListItemRenderer {
+  RT_CLASS(Offer, ListItemRenderer)
+ public:
+  rt::Ref<Button> buy;
+
+ private:
+  void assemble() override {
+    ListItemRenderer::assemble();
+    add({ui(buy, {.width = 100, .height = 40})});
+  }
 };
 
 }  // namespace
@@ -79,6 +92,21 @@ TEST_F(ButtonTest, ClicksWhenTheFingerLiftsOverIt) {
   press(20, 20);
   lift(20, 200);
   EXPECT_EQ(heard(), "buttonEvent.click_disabled buttonEvent.click_disabled ");
+}
+
+// A list doesn't say that the finger leaves a control in its row before it lifts.
+TEST_F(ButtonTest, OneTouchedWhileDisabledIsntPressedLater) {
+  const auto list = rt::make<List>();
+  list->place({.width = 200, .height = 100});
+  list->setItemHeightDp(40);
+  list->setItemRendererType(&Offer::classOf());
+  list->setDataProvider(rt::make<ListCollection>(std::vector{1}));
+  show(list);
+  Button& buy = *static_cast<Offer&>(*list->renderers[0]).buy;
+  buy.setIsEnabled(false);
+  tap(20, 20);
+  buy.setIsEnabled(true);
+  EXPECT_FALSE(buy.isDown());
 }
 
 TEST_F(ButtonTest, ATapSwitchesAToggleBeforeItClicks) {
