@@ -308,8 +308,9 @@ void SNS::onStarted() {
   rt::Value reply = answer.data;
   rt::Value system = reply["_sys"].isEmpty() ? rt::Value(rt::map()) : reply["_sys"];
   if (reply.map()) reply.map()->erase("_sys");
-  const rt::Value* recovery = system.map() ? system.map()->find("conn_recovery") : nullptr;
-  xclientRecoveryOnStart = recovery ? rt::make<SocialXClientRecoveryData>(*recovery) : nullptr;
+  const rt::Value& recovery = system["conn_recovery"];
+  const bool isInterrupted = recovery.map() && recovery.size() > 0;
+  xclientRecoveryOnStart = isInterrupted ? rt::make<SocialXClientRecoveryData>(recovery) : nullptr;
   event(SYS_STARTED, system);
   event(STARTED, reply);
 }

@@ -148,6 +148,14 @@ TEST_F(SNSTest, HandsOutTheStartData) {
   EXPECT_EQ(ears->heard.back(), SNS::STARTED);
   EXPECT_FALSE(Social().xclientRecoveryOnStart);
 
+  for (const char* none : {"null", "[]", "{}", "false"}) {  // no interrupted game
+    ears->heard.clear();
+    serve("/social/start", R"({"_sys":{"conn_recovery":)" + std::string(none) + "}}");
+    Social().start();
+    ASSERT_TRUE(loop.until([&] { return ears->heard.size() >= 2; }));
+    EXPECT_FALSE(Social().xclientRecoveryOnStart) << none;
+  }
+
   ears->heard.clear();
   serve("/social/start", "<html>Welcome to our hotel</html>");
   Social().start();
