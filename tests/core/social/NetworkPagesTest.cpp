@@ -84,7 +84,9 @@ TEST_F(NetworkPagesTest, OdnoklassnikiNeedsAMomentBetweenTwoDialogs) {
   tell("showNotification", R"({"result":"ok"})");
   loop.advance(300);
   ask();
-  loop.advance(699);
+  loop.advance(300);
+  ask();  // again, before the first was shown
+  loop.advance(399);
   EXPECT_EQ(page.code, "");
   loop.advance(1);
   EXPECT_NE(page.code, "");

@@ -53,6 +53,7 @@ void OdnoklassnikiViral::publishRequest(ViralRequest& request) {
   Viral::publishRequest(request);
   if (!requireDialogs(request)) return;
   asked_ = rt::Ref(&request);
+  if (soon_.running()) return;  // in the place of one that has waited
   std::optional<int64_t> last = std::exchange(lastResultAt_, std::nullopt);
   int64_t rest = last ? *last + DIALOG_GAP - rt::Loop::get().now() : 0;
   if (rest <= 0) return showNotification();
