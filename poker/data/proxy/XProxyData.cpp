@@ -230,8 +230,12 @@ void XProxyData::announceEstablished(Announce how) {
   auto event = rt::make<XProxyDataEvent>(XEvent::ESTABLISHED);
   event->masterIsAlive = true;
   event->establishedAfterGlobalConnectionLost = masterWasClosed_;
-  event->recoverySentButRejected = effective()->putRecoverFlag() && !recoveryInProgress_;
-  if (how == Announce::AsImplemented) event->implement();
+  if (how == Announce::AsImplemented) {
+    event->implement();  // and the line that stands has been announced before
+  } else if (effective()->putRecoverFlag() && !recoveryInProgress_) {
+    event->recoverySentButRejected = true;
+    setEmergencyRecovery(nullptr);  // there is no game left to return to
+  }
   masterWasClosed_ = false;
   isRestoring_ = false;
   // Listeners of what waited, and of the closing, may close and open lines. Then the last word is theirs.

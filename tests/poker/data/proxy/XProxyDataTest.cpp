@@ -206,6 +206,29 @@ TEST_F(XProxyDataTest, ReturnsToAnInterruptedGameOnce) {
   EXPECT_EQ(asked(), 0);
 }
 
+TEST_F(XProxyDataTest, SaysOnceThatTheServerRefusesARecovery) {
+  openGame();
+  int refusals = 0;
+  proxy->addEventListener(XEvent::ESTABLISHED, rt::Listener(rt::function([&](rt::Arguments event) {
+                            refusals += event[0].as<XProxyDataEvent>()->recoverySentButRejected;
+                            return rt::Value();
+                          })));
+  proxy->setEmergencyRecovery(rt::make<Recovery>("b1", "r1", "t1"));
+  for (size_t losses = 1; losses <= 3; ++losses) {
+    proxy->closeAll();
+    proxy->reviveAll();
+    ASSERT_TRUE(establishes(losses));
+    EXPECT_EQ(refusals, 1);
+    if (losses > 1) continue;
+    shoot.isSilent = true;
+    proxy->open(XProxyData::SLAVE_IDENT, shootOut);
+    EXPECT_TRUE(eventually([&] { return ears->count(XEvent::CONNECT_ERROR) > 0; }, 1000));
+    proxy->open(XProxyData::MASTER_IDENT, game);  // the line that asked stands all the time
+    EXPECT_EQ(refusals, 1);
+    ears->heard = {XEvent::ESTABLISHED};
+  }
+}
+
 // Each side numbers what it sends in a session; the other checks the order.
 struct Watcher : rt::EventDispatcher {
   std::map<std::string, int> last;  // by session
