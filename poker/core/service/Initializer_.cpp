@@ -196,9 +196,10 @@ void Initializer_::requestAppFriends() {
   }
 }
 
+// The start data may have named them by now, so a late failure changes nothing.
 void Initializer_::onAppFriends() {
   core::log("poker.loadAppFriendsManualyHandler()");
-  universe()->setAppFriends(appFriends_->ids());
+  if (!appFriends_->ids().empty()) universe()->setAppFriends(appFriends_->ids());
   async_->done(APP_FRIENDS_LOADED_MANUALY);
 }
 

@@ -26,6 +26,22 @@ TEST_F(ServiceHostTest, TellsTheServersWhichFriendsPlayWhereOnlyTheNetworkKnows)
   EXPECT_EQ(universe().irlFriends(), UniverseData::IDs{"7"});
 }
 
+// The start waits a while for the network, which may fail long after the game has begun.
+TEST_F(ServiceHostTest, KeepsTheFriendsOfTheStartDataWhenTheNetworkFailsLate) {
+  init(startupInfo({{"social.AUTH", player.credential},
+                    {"social.user.id", player.id},
+                    {"social.provider", "Vkontakte"},
+                    {"social.device.subenv", ""}}));
+  serve("/social/sns/vkontakte/proxy", [] { return host::WebReply{.delay = 1e9}; });
+  rt::Value start = host.web.ask(player, "/social/start");
+  start.map()->set("afids", rt::list({"8"}));
+  serve("/social/start", [start] { return host::json(start); });
+  enterFirstRoom();
+  ASSERT_EQ(universe().appFriends(), UniverseData::IDs{"8"});
+  ASSERT_TRUE(eventually([] { return isLogged("loadAppFriendsManualyHandler"); }, 1000));
+  EXPECT_EQ(universe().appFriends(), UniverseData::IDs{"8"});
+}
+
 TEST_F(ServiceHostTest, ForcesAGroupOnOnePlayerOnly) {
   serve("/social/clientstorage/get", R"({"data":"{\"custom_ab\":{\"colour\":7}}"})");
   enterFirstRoom();
