@@ -461,12 +461,14 @@ void List::keepTouch() {
 void List::touchBegan() {
   isTouchKept_ = false;
   beganRow_ = nullptr;
+  beganItem_ = nullptr;
   beganRenderer_ = nullptr;
   beganNode_ = nullptr;
   Finger at = finger();
   if (contains(at)) {
     ListItemRenderer* row = getRendererLocal(at.localX, at.localY);
     beganRow_ = row;
+    if (row) beganItem_ = row->data();
     if (row && row->touchable()) {
       beganRenderer_ = row;
       row->touchBegan();
@@ -506,6 +508,7 @@ void List::touchEnd(bool isClick) {
   rt::Ref<List> alive(this);
   rt::Ref<ListItemRenderer> row = std::exchange(beganRenderer_, nullptr);
   rt::Ref<Node> node = std::exchange(beganNode_, nullptr);
+  const rt::Value began = std::exchange(beganItem_, nullptr);
   bool wasDragging = listLayout_->dragging();
   listLayout_->touchEnd();
   bool overRow = false;
@@ -514,9 +517,8 @@ void List::touchEnd(bool isClick) {
     Finger at = finger();
     overRow = row && row->getNodeUnderMouse(at.x, at.y);
     const ListItemRenderer* seen = isClick ? getRendererLocal(at.localX, at.localY) : nullptr;
-    // Where nothing scrolls, a swipe isn't a drag.
-    const bool leftItsRow = beganRow_ && beganRow_.get() != seen && holds(beganRow_.get());
-    const rt::Value item = seen && !leftItsRow && dataProvider_->hasItem(seen->data()) ? seen->data() : nullptr;
+    // Where nothing scrolls, a swipe isn't a drag; and news may have brought another item under the finger.
+    const rt::Value item = seen && seen->data() == began && dataProvider_->hasItem(began) ? began : nullptr;
     if (!item.isEmpty() && !isTouchKept_) {
       const TouchManager* touches = ZeltoUI::instance->touchManager();
       core::log("mouse list global " + std::to_string(touches->xMouse()) + "," + std::to_string(touches->yMouse()));
@@ -528,8 +530,9 @@ void List::touchEnd(bool isClick) {
       }
     }
   }
-  if (row) row->touchEnd(isClick && overRow && holds(row.get()));
-  if (node) node->touchEnd(isClick && overNode && holds(node.get()));
+  const auto isSame = [&] { return beganRow_ && beganRow_->data() == began; };
+  if (row) row->touchEnd(isClick && overRow && holds(row.get()) && isSame());
+  if (node) node->touchEnd(isClick && overNode && holds(node.get()) && isSame());
 }
 
 // ---- The frame

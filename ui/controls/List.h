@@ -219,6 +219,7 @@ class List : public Group {
   // Of the present touch.
   bool isTouchKept_ = false;
   rt::Weak<ListItemRenderer> beganRow_;
+  rt::Value beganItem_;                      // which that row showed
   rt::Ref<ListItemRenderer> beganRenderer_;  // the same, if it takes touches
   rt::Ref<Node> beganNode_;                  // a control inside a row
 };

@@ -288,6 +288,36 @@ TEST_F(ListTest, ASwipeTapsNothingWhereNothingScrolls) {
   EXPECT_EQ(heard, "2") << "he hasn't left it";
 }
 
+// Tables are sorted anew and events come in while a finger is down.
+TEST_F(ListTest, ATapMeansTheItemThatTheFingerCameDownOn) {
+  using News = void (*)(List&);
+  constexpr News NEWS[] = {
+      [](List& list) {
+        list.dataProvider()->update({2, 1, 0});
+      },
+      [](List& list) { list.dataProvider()->addItemAt(7, 0); },
+      [](List& list) {
+        list.setDataProvider(rt::make<ListCollection>(ListCollection::Items{2, 1, 0}));
+      },
+      [](List& list) { list.dataProvider()->addItem(7); },
+  };
+  std::string heard;
+  for (const News& news : NEWS) {
+    auto list = open(numbers(3), Shop::classOf());
+    list->addEventListener(ListEvent::ITEM_CLICK, rt::function([&](rt::Arguments arguments) {
+                             heard += arguments[0].as<ListEvent>()->item().toText();
+                             return rt::Value();
+                           }));
+    touch(TouchPhase::BEGAN, 100, 20);
+    news(*list);
+    frame(2);
+    touch(TouchPhase::ENDED, 100, 20);
+    list->removeFromParent();
+  }
+  EXPECT_EQ(heard, "0") << "only the last ones came below it";
+  EXPECT_EQ(std::exchange(Shop::bought, ""), "0 ");
+}
+
 TEST_F(ListTest, HandlersMayChangeItDuringATouch) {
   auto list = open(numbers(10), Shop::classOf());
   list->setIsSelectable(true);
