@@ -48,8 +48,7 @@ void UserUpdate_::onEstablished(XProxyDataEvent& event) {
   if (!event.establishedAfterGlobalConnectionLost) return;
   const rt::Value user = xproxy()->ownUser();
   core().me()->readExternal(user);
-  // What couldn't be saved without a line is newer.
-  for (const auto& unsaved : *preferences_) core().me()->preferences()->setValue(unsaved.key, unsaved.value);
+  restorePreferences();
   if (preferences_->size() > 0 && !saving_.running()) savePreferences();
   ++lastNumber_;  // what is still held is older
   if (!user.map()) return;
@@ -99,6 +98,7 @@ void UserUpdate_::take(const core::In& data, int64_t number) {
     fresh->set(entry.key, entry.value);
   }
   core().me()->readExternalForceGen(rt::Value(fresh));
+  if (fresh->has("preferences")) restorePreferences();
 }
 
 const std::string* UserUpdate_::lockOf(const core::In& data) const {
@@ -146,13 +146,27 @@ void UserUpdate_::setPreferance(const std::string& key, const rt::Value& value) 
 // What the server didn't get goes along with the next ones.
 void UserUpdate_::savePreferences() {
   rt::Ref<rt::Map> sent = std::exchange(preferences_, rt::map());
+  sentPreferences_.push_back(sent);
   social::onReply(*social::Social().load("/user/change_preference", sent, rt::map({{"outlivesLogin", true}})),
                   [self = rt::Ref<UserUpdate_>(this), sent](const social::ServerReply& reply) {
-                    if (reply) return;
+                    std::erase(self->sentPreferences_, sent);
+                    if (reply) {  // what is still held is older
+                      self->setAt_["preferences"] = ++self->lastNumber_;
+                      return;
+                    }
                     for (const auto& entry : *sent) {
                       if (!self->preferences_->has(entry.key)) self->preferences_->set(entry.key, entry.value);
                     }
                   });
+}
+
+// The servers' record is older than what they haven't saved yet.
+void UserUpdate_::restorePreferences() {
+  PreferenceData& stored = *core().me()->preferences();
+  for (const auto& sent : sentPreferences_) {
+    for (const auto& entry : *sent) stored.setValue(entry.key, entry.value);
+  }
+  for (const auto& entry : *preferences_) stored.setValue(entry.key, entry.value);
 }
 
 // ---- Profiles

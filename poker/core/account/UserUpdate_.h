@@ -61,13 +61,15 @@ class UserUpdate_ : public CoreServiceComponent {
   bool isLocked(const std::string& parameter) const;
   void releaseHeld();
   void savePreferences();
+  void restorePreferences();
 
   std::map<std::string, std::set<std::string>> locks_;  // by owner
   std::vector<Held> held_;
   std::map<std::string, int64_t> setAt_;  // by key: the last update that has set it
   int64_t lastNumber_ = 0;
 
-  rt::Ref<rt::Map> preferences_ = rt::map();  // still to be saved
+  rt::Ref<rt::Map> preferences_ = rt::map();       // still to be saved
+  std::vector<rt::Ref<rt::Map>> sentPreferences_;  // not answered yet
   rt::Alarm saving_;
 };
 
