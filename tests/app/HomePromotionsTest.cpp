@@ -6,7 +6,10 @@
 #include "poker/core/promotion/StockUnitQuestPack.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/promotion/Stocks_.h"
+#include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/data/table/SNGResultData.h"
+#include "poker/events/GameSNGResultEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
@@ -188,6 +191,23 @@ TEST_F(HomePromotionsTest, WhoDropsOutOfATournamentReadsHisResult) {
     EXPECT_EQ(popupName(), result);
     EXPECT_EQ(ui::ZeltoUI::instance->scene()->popups()->getPopupsCount(), 1);
   }
+}
+
+TEST_F(HomePromotionsTest, TheResultOfALadderWaitsForAMessage) {
+  open(Days(year(2024) / 4 / 2));
+  play(looks().front());
+  closeAll();
+  host.world.announcements.tell(
+      me(),
+      {.type = 43,
+       .data = rt::readJson(R"({"pure_text": {"title": "News", "text": "Hello"}, "remove_on_close": true})").value});
+  ASSERT_TRUE(wait([] { return popup() != nullptr; }));
+  const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, rt::map({{"place", 2}}));
+  unit<StockUnitNRounds>()->dispatchEvent(*rt::make<GameSNGResultEvent>(result));
+  pass(1000);
+  EXPECT_NE(popupName(), "NRoundsResultPopup");
+  closeAll();
+  EXPECT_TRUE(wait([] { return popupName() == "NRoundsResultPopup"; }, 5));
 }
 
 TEST_F(HomePromotionsTest, AMonthsFirstWeek) {

@@ -256,10 +256,16 @@ void Stocks::openWaiting() {
 void Stocks::onResult(GameSNGResultEvent& event) {
   const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
   if (dynamic_cast<StockUnitTournPack*>(event.target())) {
-    show(ShowTournPackResult{result});
+    showResult(ShowTournPackResult{result});
   } else {
-    show(ShowNRoundsResult{result});
+    showResult(ShowNRoundsResult{result});
   }
+}
+
+template <class Record>
+void Stocks::showResult(const Record& record) {
+  constexpr double SOON = 500;
+  if (!show(record)) bag.after(SOON, [this, record] { showResult(record); });  // he still reads a message
 }
 
 }  // namespace poker
