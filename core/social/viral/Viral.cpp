@@ -39,6 +39,7 @@ void Viral::assemble() {
 }
 
 void Viral::destroy() {
+  isOver_ = true;
   ViralRequest::REFDATA_MAXLEN.clear();
   ViralLink::REFDATA_MAXLEN.clear();
 }
@@ -217,6 +218,7 @@ void Viral::hand(ViralRequest& request) {
 // ---- What becomes of it
 
 void Viral::viralNotify(const char* outcome, std::optional<ViralResult> result, rt::Ref<ViralRequest> request) {
+  if (isOver_) return;  // a native dialog may stay open for longer than the login lasts
   if (!request) request = currentRequest;
   if (!request) return Console::markStatistics(toString() + ".viralNotify(): no ViralRequest for notifying");
   log("Social: viral event = " + request->type + " (" + outcome + ")");
@@ -228,11 +230,10 @@ void Viral::viralNotify(const char* outcome, std::optional<ViralResult> result, 
   auto fields = rt::map({{"uniq2", core::ApplicationInitializer::user()->newbieToString()}});
   if (!request->ident.empty()) fields->set("uniq1", request->ident);
   const auto record = rt::make<SocialStatEvent>(name, 1.0, fields);
-  const auto network = rt::Ref(&Social());
   request->dispatch<ViralEvent>(outcome, request);
-  if (&Social() == network.get() && network->stat) {  // whoever heard of it may have logged out
-    network->stat->event(record);
-    network->dispatch<ViralEvent>(outcome, request);
+  if (!isOver_) {  // whoever heard of it may have logged out
+    Social().stat->event(record);
+    Social().dispatch<ViralEvent>(outcome, request);
   }
 
   if (!result || !result->error) return;

@@ -141,6 +141,7 @@ class Viral : public Component {
 
   std::vector<std::string> activeIds_;
   std::deque<rt::Ref<ViralRequest>> queue_;
+  bool isOver_ = false;
 };
 
 }  // namespace social

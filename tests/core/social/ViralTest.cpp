@@ -126,6 +126,8 @@ TEST_F(ViralTest, APostMayEndInALogout) {
   former->publish(post);
   former->viralNotify(Viral::REQUEST_SUCCESS);
   EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_SUCCESS});
+  former->viralNotify(Viral::REQUEST_CLOSED);  // a native dialog may stay open longer than the login lasts
+  EXPECT_EQ(ears->heard.size(), 1u);
 }
 
 TEST_F(ViralTest, LeavesLongReferralDataWithTheGameHost) {
