@@ -167,7 +167,9 @@ void Initializer_::loadFriends() {
 void Initializer_::onFriends() {
   core::log("poker.loadFriendsHandler()");
   if (friends_) universe()->setFriends(united(universe()->friends(), friends_->ids()));
-  if (!isComplete_) goOnAfterFriends();
+  if (!isComplete_) return goOnAfterFriends();
+  // Where the messenger was silent at the start, those who play would be invited.
+  if (isMessenger() && universe()->appFriends().empty()) requestAppFriends();
 }
 
 void Initializer_::goOnAfterFriends() {

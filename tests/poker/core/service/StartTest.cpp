@@ -1,3 +1,5 @@
+#include "core/application/Settings.h"
+#include "core/social/sns/mobiledevice/MobileDevice.h"
 #include "poker/data/config/ABTestType.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
@@ -40,6 +42,20 @@ TEST_F(ServiceHostTest, KeepsTheFriendsOfTheStartDataWhenTheNetworkFailsLate) {
   ASSERT_EQ(universe().appFriends(), UniverseData::IDs{"8"});
   ASSERT_TRUE(eventually([] { return isLogged("loadAppFriendsManualyHandler"); }, 1000));
   EXPECT_EQ(universe().appFriends(), UniverseData::IDs{"8"});
+}
+
+// The friends are asked for again later, and nobody is invited who plays already.
+TEST_F(ServiceHostTest, LearnsWhichFriendsPlayAsSoonAsTheMessengerAnswers) {
+  constexpr const char* CONTACTS = "/lumzoapi/1/get_contacts";
+  core::Settings::lumzoAPI = "http://" + host.web.address() + "/lumzoapi/1/";
+  account->name = social::MobileDevice::AUTH_LUMZO;
+  serve(CONTACTS, [] { return host::WebReply{.status = 500}; });
+  enterFirstRoom();
+  EXPECT_TRUE(universe().friends().empty());
+  serve(CONTACTS, R"({"status":0,"AppAddressBook":{"7":{"Name":"Bo"},"8":{"Name":"Cy","Has":true}}})");
+  EXPECT_TRUE(eventually([this] { return !universe().friends().empty(); }, 10000));
+  EXPECT_EQ(universe().irlFriends(), UniverseData::IDs{"7"});
+  core::Settings::lumzoAPI.clear();
 }
 
 TEST_F(ServiceHostTest, ForcesAGroupOnOnePlayerOnly) {
