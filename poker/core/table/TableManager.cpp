@@ -62,7 +62,7 @@ void TableManager::initialize_() {
   xlisten(TCPCommand::GAME_SHOW_PLAYER_CARDS_IN, this, &TableManager::onCardsShown);
   const GameClientCollectionData& clients = *table()->game()->clients();
   for (const auto& player : clients.getPlayers()) {
-    if (!player->user()->isSocialReady() && !player->npc()) player->user()->loadSocial();
+    if (!player->user()->isSocialReady() && !player->npc()) player->user()->loadSocial(ProfileSource::GameServer);
   }
   if (clients.getClientsByUser(universe()->godID()).size() > 1) {
     core::Console::catchError("TableManager.$initialize(); GOT 2 clients of one user!");

@@ -30,7 +30,7 @@ void UserJoinCommand::execute_() {
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_CLIENT_JOINED, client_);
   controller().clientJoin(client_);
   if (client_->isWatcher()) return;
-  if (!user->isSocialReady() && !client_->npc()) user->loadSocial();
+  if (!user->isSocialReady() && !client_->npc()) user->loadSocial(ProfileSource::GameServer);
   double cash = tableManager().extractCashSetForClient(client_->id());
   if (!std::isnan(cash)) appendCommand(commandFactory().createClientCashSetCommand(client_->id(), cash));
   proxy().dispatch<GameTableClientEvent>(GameTableClientEvent::GAME_PLAYER_JOINED, client_);

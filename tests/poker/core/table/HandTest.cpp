@@ -216,6 +216,20 @@ TEST_F(HandTest, AllCardsOfAnAllInWaitForTheResult) {
   EXPECT_EQ(game().tableCards().size(), shown);
 }
 
+// His network's answer would tell no generation, and be passed over.
+TEST_F(HandTest, AStrangerGetsHisNameFromTheGameServer) {
+  enterTable();
+  ASSERT_TRUE(eventually([&] { return isQuiet(); }));
+  serve("/user/export", R"({"users": [{"id": "7", "name": "Eve", "photo": "/eve.png", "gen": 4}]})");
+  const rt::Ref<rt::Map> eve = person("eve", game().clients()->getFirstFreePlace());
+  eve->set("user", rt::map({{"id", "7"}, {"chips", 500}, {"gen", 3}}));
+  say("table_user_entered", {{"client", eve}});
+  ASSERT_TRUE(game().clients()->getPlayer("eve"));
+  const rt::Ref<PokerUser> user = game().clients()->getPlayer("eve")->user();
+  EXPECT_TRUE(eventually([&] { return user->isSocialReady(); }, 100));
+  EXPECT_EQ(user->name(), "Eve");
+}
+
 // The screen holds the queue; who comes and goes meanwhile is there, or isn't, afterwards.
 TEST_F(HandTest, PeopleAndChipsKeepTheirOrderBehindABusyScreen) {
   enterTable();
