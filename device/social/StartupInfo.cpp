@@ -92,10 +92,13 @@ rt::Ref<rt::Map> StartupInfo::fields() const {
 void StartupInfo::request() {
   if (loader_) std::exchange(loader_, nullptr)->destroy();
   try {
+    // What a push said is told once, but again where nobody has answered.
+    NativeNotifier& notifier = AirApplication::notifier();
+    if (notifier.lastNotifyData().empty()) notifier.setLastNotifyData(push_);
     rt::Ref<rt::Map> sent = fields();
-    const std::string push = AirApplication::notifier().lastNotifyData();
-    isByPush_ = !push.empty() && (*sent)["refdata"].toText() == push;
-    AirApplication::notifier().setLastNotifyData({});  // it has gone to the server
+    push_ = notifier.lastNotifyData();
+    isByPush_ = !push_.empty() && (*sent)["refdata"].toText() == push_;
+    notifier.setLastNotifyData({});
     std::string host = gameHost();
     if (host.empty()) return onFailed();
     std::string address = host + "/social/application";
@@ -115,15 +118,16 @@ void StartupInfo::request() {
 
 void StartupInfo::onReply() {
   log("ZirizuVizApplication.onStartupInfoComplete");
+  auto loader = std::exchange(loader_, nullptr);
+  data_ = readMap(*loader);
+  loader->destroy();
+  if (!data_) return onFailed();  // a hotel's login page, say, or servers that are closed for maintenance
+  push_.clear();
   try {
     Device::clearReferrer();
   } catch (const std::exception& error) {
     log(std::string("ZirizuVizApplication.onStartupInfoComplete: the referrer stays: ") + error.what());
   }
-  auto loader = std::exchange(loader_, nullptr);
-  data_ = readMap(*loader);
-  loader->destroy();
-  if (!data_) return onFailed();  // a hotel's login page, say, or servers that are closed for maintenance
   log("ZirizuVizApplication.onStartupInfo: complete, fvars has " + std::to_string(data_->size()) + " keys");
   data_->set("social.app.id", provider_->appID());
   dispatch(LOADED);

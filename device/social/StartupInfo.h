@@ -40,6 +40,7 @@ class StartupInfo : public rt::EventDispatcher {
   rt::Ref<core::UniLoader> loader_;
   rt::Ref<core::UniLoader> reserveLoader_;
   rt::Ref<rt::Map> data_;
+  std::string push_;  // what it said, until a host has answered
   bool isByPush_ = false;
 };
 
