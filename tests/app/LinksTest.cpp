@@ -63,6 +63,31 @@ class LinksTest : public PhoneTest {
   }
 };
 
+// He has left the program with the message that he plays elsewhere, and a push calls him back.
+TEST_F(LinksTest, APushMayComeWhenTheGameHasEnded) {
+  std::string claimed;
+  host.web.on("/bonus/url/use", [&](const host::WebRequest& request) {
+    claimed += request.field("refdata") + " ";
+    return host::json(rt::map());
+  });
+  startUnseen();
+  expectLobby();
+  const auto elsewhere = host.visit(me(), [](const rt::Value&) {});
+  pass(1000);
+  player->see("exit");
+  rt::Application::get().setActive(false);
+  pass(5000);
+  rt::Application::get().setActive(true);
+  push(R"({"page": {"bank": {"currency": "chips"}}})");
+  device::AirApplication::notifier().dispatch<Push>(Push::NOTIFICATION, "",
+                                                    rt::readJson(R"({"notification": {"bonus_data": "gift"}})").value);
+  pass(1000);
+  EXPECT_EQ(place(), "DuplicatePopup");
+  player->tap("exit");
+  loginAgain();
+  EXPECT_EQ(claimed, "gift ");
+}
+
 TEST_F(LinksTest, LeadWhereTheySay) {
   startUnseen();
   expectLobby();

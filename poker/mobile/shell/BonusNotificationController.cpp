@@ -9,6 +9,7 @@
 #include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/application/Run.h"
+#include "poker/core/service/Service.h"
 #include "poker/data/proxy/HTTPCommand.h"
 
 namespace poker {
@@ -19,6 +20,7 @@ namespace {
 // player has claimed; what was lost on the way may be claimed anew.
 struct Claims : rt::Object {
   std::set<std::string> ofRun;
+  std::string waiting;  // a bonus that came when the game had ended, since he plays elsewhere
 };
 std::string claimOf(const std::string& bonus) { return core::ApplicationInitializer::user()->id + " " + bonus; }
 
@@ -41,8 +43,13 @@ void BonusNotificationController::construct() {
               &BonusNotificationController::onPush);
   const std::string bonus = bonusIn(core::Platform::extparams()["social"]["refdata"]["d"]);
   if (!device::ofRun<Claims>().ofRun.contains(claimOf(bonus))) claim(bonus);
+  claim(std::exchange(device::ofRun<Claims>().waiting, {}));
 }
 
-void BonusNotificationController::onPush(device::NativeNotificationEvent& event) { claim(bonusIn(event.payload)); }
+void BonusNotificationController::onPush(device::NativeNotificationEvent& event) {
+  const std::string bonus = bonusIn(event.payload);
+  if (!Service::core().destroyed()) return claim(bonus);
+  if (!bonus.empty()) device::ofRun<Claims>().waiting = bonus;
+}
 
 }  // namespace poker
