@@ -4,6 +4,7 @@
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/GameModel.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/ApplicationSettings.h"
 #include "runtime/device/Application.h"
@@ -158,6 +159,32 @@ TEST_F(BreaksTest, WhoLosesHisTableInAHandReadsWhatHeHas) {
   host.world.pay(me(), {.chips = 500}, host::Reason::Cash);
   pass(500);
   EXPECT_EQ(shownChips(), me().chips);
+}
+
+TEST_F(BreaksTest, TheServerPromisesHisTableAndForgetsIt) {
+  for (const bool isRoomTold : {false, true}) {
+    sitDown();
+    const rt::Ref<host::Session> former(me().session.get());
+    host.game.onAuthorize = [this, isRoomTold, room = former->room](host::Session& session) {
+      host::Admission admission = host.game.admit(session);
+      admission.answer.map()->set("recovered", 1);
+      if (isRoomTold) {
+        loop.defer([room, session = rt::Ref<host::Session>(&session)] {
+          room->enter(*session);
+          room->greet(*session);
+        });
+      }
+      return admission;
+    };
+    host.game.sessionLife = 0;
+    former->table->leave(*former);
+    host.game.dropAll();
+    pass(50000);
+    EXPECT_FALSE(Service::core().proxy()->recoveryInProgress());
+  }
+  sitDown();
+  EXPECT_TRUE(me().session->table);
+  leaveTable();
 }
 
 TEST_F(BreaksTest, TheNextDay) {

@@ -168,6 +168,7 @@ void Tables::failEntry(const std::string& error, const rt::Ref<TableData>& table
   entry_.empty();
   canEnter_ = true;
   canLeave_ = isEntering_ = false;
+  xproxy()->giveUpRecovery();  // else nobody asks for a table any more
   announce(TablesEvent::ENTER_ERROR, table, error);
 }
 

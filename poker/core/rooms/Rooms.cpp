@@ -238,6 +238,7 @@ void Rooms::giveUp(const std::string& error) {
   rt::Ref<RoomData> failed = entering_;
   stopEntering();
   if (!failed) return;
+  xproxy()->giveUpRecovery();  // else nobody asks for a room any more
   core::log(toString() + ".giveUp(); " + error + " " + failed->devName());
   refuse(*failed);
   announce(RoomsEvent::ENTER_ERROR, failed, error);

@@ -335,6 +335,12 @@ void XProxyData::adopt(rt::Ref<RecoveryData>& place, const rt::Ref<RecoveryData>
   if (record && record->parent() != this) addChild(record);
 }
 
+void XProxyData::giveUpRecovery() {
+  if (!recoveryInProgress_) return;
+  setEmergencyRecovery(nullptr);
+  markRecovered();  // whoever waits for its end goes on
+}
+
 void XProxyData::markRecovered() {
   recoveryInProgress_ = false;
   dispatch<XProxyDataEvent>(XProxyDataEvent::RECOVERED);

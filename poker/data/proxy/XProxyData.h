@@ -74,6 +74,7 @@ class XProxyData : public UniverseAssetDataContainer {
   const rt::Ref<RecoveryData>& emergencyRecovery() const { return emergency_; }
   bool recoveryInProgress() const;
   rt::Ref<RecoveryData> recoveryInfo() const;  // null unless one is in progress
+  void giveUpRecovery();                       // the server has promised one, but the table never came
 
  protected:
   void removedFromUniverse() override;
