@@ -31,6 +31,7 @@ void BaseAvatar::setUser(const rt::Ref<PokerUser>& user) {
   if (user_ == user) return;
   unfollow();
   user_ = user;
+  isAwaited_ = user && !user->isSocialReady();
   showPicture();
   follow();
 }
@@ -71,10 +72,10 @@ bool BaseAvatar::loadLocalPicture() {
   return true;
 }
 
-// ---- Following the own player
+// ---- Following the player
 
 void BaseAvatar::follow() {
-  if (isFollowing_ || !hasStage() || !user_ || !user_->isGod()) return;
+  if (isFollowing_ || !hasStage() || !mayChange()) return;
   isFollowing_ = true;
   user_->listen(UserDataEvent::AVATAR_CHANGED, this, &BaseAvatar::showPicture);
   user_->listen(UserDataEvent::DATA_CHANGE, this, &BaseAvatar::showEffect);
@@ -88,7 +89,7 @@ void BaseAvatar::unfollow() {
 
 void BaseAvatar::onAddToStage() {
   Group::onAddToStage();
-  if (user_ && user_->isGod()) showPicture();  // it may have changed out of sight
+  if (mayChange()) showPicture();  // it may have changed out of sight
   follow();
 }
 

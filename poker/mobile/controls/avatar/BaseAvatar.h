@@ -7,7 +7,7 @@
 namespace poker {
 
 // A player's picture in a frame, with a badge while he has an effect. A tap opens his profile. The own player's avatar
-// follows his changes while it is seen.
+// follows his changes while it is seen, and a stranger's waits for his profile.
 class BaseAvatar : public ui::Group {
   RT_CLASS(BaseAvatar, Group)
  public:
@@ -39,6 +39,7 @@ class BaseAvatar : public ui::Group {
   rt::Ref<PokerUser> user_;
 
  private:
+  bool mayChange() const { return user_ && (user_->isGod() || isAwaited_); }
   void follow();
   void unfollow();
   bool loadLocalPicture();
@@ -50,6 +51,7 @@ class BaseAvatar : public ui::Group {
   rt::Ref<ImageLoader> effect_;
   bool isMuted_ = false;
   bool isFollowing_ = false;
+  bool isAwaited_ = false;  // his profile wasn't known when he was set
 };
 
 }  // namespace poker

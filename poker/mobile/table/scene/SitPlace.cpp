@@ -16,6 +16,7 @@
 #include "poker/data/table/TableData.h"
 #include "poker/data/table/TablePrototypeData.h"
 #include "poker/events/BuddyDataEvent.h"
+#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ICurrentGame.h"
 #include "poker/mobile/PopupRouter.h"
@@ -157,9 +158,10 @@ void SitPlace::setGameClient(const rt::Ref<GameClientData>& client, int32_t myPl
     removeBuddyGlow();
     chatCallout_->hide();
     setStrapLevel(NAN);
-    buddies_.empty();
+    following_.empty();
     if (const UniverseData* universe = client ? client->universe() : nullptr) {
-      buddies_.listen(universe->buddies(), BuddyDataEvent::BUDDY_STATE_CHANGE, this, &SitPlace::showBuddyMark);
+      following_.listen(universe->buddies(), BuddyDataEvent::BUDDY_STATE_CHANGE, this, &SitPlace::showBuddyMark);
+      following_.listen(client->user().get(), UserDataEvent::DATA_CHANGE, this, &SitPlace::updateNameAndAvatar);
     }
   }
   client_ = client;

@@ -182,7 +182,7 @@ class SitPlace : public ui::Group {
   rt::Ref<SeatGlow> winGlow_;        // null unless it plays
   rt::Ref<SeatGlow> buddyGlow_;
   ui::Tweens flips_;
-  core::Bag buddies_;  // while somebody sits here
+  core::Bag following_;  // while somebody sits here
 };
 
 }  // namespace poker

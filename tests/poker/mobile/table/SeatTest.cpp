@@ -105,6 +105,16 @@ TEST_F(SeatTest, ATapOnTheMeterOrTheOwnCardsAsksForItsSwitch) {
   EXPECT_EQ(asked, 2);
 }
 
+TEST_F(SeatTest, ShowsAStrangerWhoseProfileComesLate) {
+  open();
+  const rt::Ref<GameClientData> stranger = sample->seat(3, "eve", "", 1000);
+  seat(3).setGameClient(stranger, 1);
+  stranger->user()->readExternal(rt::map({{"name", "Eve"}, {"photo", "http://host/eve.png"}, {"experience", 10}}));
+  EXPECT_THAT(textsIn(seat(3)), testing::HasSubstr("Eve|"));
+  EXPECT_EQ(seat(3).avatar()->avatarImage()->url(), "http://host/eve.png");
+  EXPECT_THAT(textsIn(*seat(3).avatar()), testing::HasSubstr("2|"));
+}
+
 // ---- What he says
 
 TEST_F(SeatTest, ABubbleIsOnTheScreenWhereverItsSeatStands) {
