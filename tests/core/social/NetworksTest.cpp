@@ -240,6 +240,19 @@ TEST_F(NetworksTest, AFriendIsAskedInFacebooksDialog) {
   EXPECT_EQ(sent(GRAPH).field("ids") + sent(GRAPH).field("method"), "a,bdelete");
 }
 
+// Somebody watches a load screen.
+TEST_F(NetworksTest, TheStartWaitsFifteenSecondsForFacebook) {
+  serve("/v2.1/me/permissions", [] { return host::WebReply{.delay = 1e9}; });
+  init(startupInfo({{"social.provider", "Facebook"}}));
+  account->answer();
+  social::SNS::init([this] { isReady = true; });
+  EXPECT_EQ(count("/v2.1/me/permissions", 1), 1u);
+  loop.advance(14000);
+  EXPECT_FALSE(isReady);
+  loop.advance(1500);
+  EXPECT_TRUE(isReady && !Social().privileges->friends());
+}
+
 TEST_F(NetworksTest, FacebookRefusesGraphsThatAreTooOld) {
   struct Case {
     const char* version;

@@ -12,6 +12,7 @@ namespace social {
 void FacebookPrivileges::initPrivileges() {
   loader_ = rt::make<FacebookAPILoader>();
   loader_->graph("/me/permissions");
+  loader_->timeLimit = core::UniLoader::CRITICAL_TIME_LIMIT;
   loader_->listen(rt::Event::COMPLETE, this, &FacebookPrivileges::onLoaded);
   loader_->listen(core::UniLoader::LOAD_FAILED, this, &FacebookPrivileges::onLoaded);
   loader_->start();
