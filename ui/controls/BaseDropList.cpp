@@ -37,6 +37,8 @@ void BaseDropList::assemble() {
 void BaseDropList::setDataProvider(const rt::Ref<ListCollection>& items) {
   if (dataProvider()) dataProvider()->unlisten(rt::Event::CHANGE, this, &BaseDropList::onItemsChange);
   list_->setDataProvider(items);
+  limitRows();
+  if (scrollEnabled()) list_->scrollToStart();
   list_->setSelectedIndex(0);
   if (items) items->listen(rt::Event::CHANGE, this, &BaseDropList::onItemsChange);
 }

@@ -95,9 +95,7 @@ rt::Ref<ui::Header> BrowseTablesPopup::createHeader() {
                     .set(&ui::Button::setUpIcon, back)
                     .statName("page")
                     .click(this, &BrowseTablesPopup::back);
-  roomsList_ = ui<DropList>({.width = 207}).on(ui::ListEvent::SELECT, this, &BrowseTablesPopup::onRoom);
   made->addLeftItem(backButton_);
-  made->addCenterItem(roomsList_);
   return made;
 }
 
@@ -144,8 +142,16 @@ void BrowseTablesPopup::assemble() {
   const rt::Ref<ui::Group> pages = ui<ui::Group>({.left = 0, .top = 2, .width = PAGE_WIDTH, .height = PAGE_HEIGHT})
                                        .add({typesPage_, roomsContainer_});
   pages->setClipContent(true);
-  add({pages, ui(heap_, {.left = 8, .top = -48}).image(I::assets->icon_lobby_tables()),
-       ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE})});
+  constexpr uint32_t MOST_ROOMS = 7;  // that a low screen has room for
+  add({
+      pages,
+      ui(heap_, {.left = 8, .top = -48}).image(I::assets->icon_lobby_tables()),
+      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      // In the header, but it opens over the tables.
+      ui(roomsList_, {.top = -41, .centerX = 0, .width = 207})
+          .set(&DropList::setListMaxVisible, MOST_ROOMS)
+          .on(ui::ListEvent::SELECT, this, &BrowseTablesPopup::onRoom),
+  });
   slide_ = rt::make<ui::Tween>(this, "scroll", NAN, NAN, 300);
 }
 
