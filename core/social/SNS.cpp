@@ -115,6 +115,16 @@ rt::Ref<Payment> web(const std::string&) {
   return rt::make<Shop>();
 }
 
+// A store that fails costs its sales, not the game.
+rt::Ref<Payment> openShop(Gateway shop, const std::string& id) {
+  try {
+    return shop(id);
+  } catch (const std::exception& error) {
+    core::Console::catchError("SNS: the store can't open", &error, core::ConsoleErrorType::SOCIAL_API_PAYMENT);
+    return nullptr;
+  }
+}
+
 const std::map<std::string, Gateway, std::less<>> GATEWAYS = {{"Amazon", amazon},
                                                               {"Android", googlePlay},
                                                               {"Flexion", googlePlay},
@@ -150,7 +160,12 @@ void SNS::init(const Ready& ready) {
   if (found == std::end(ALL_NETWORKS)) {
     throw std::runtime_error("Sorry. Provider \"" + provider + "\" is not supported");
   }
-  found->make(ready)->setup();
+  try {
+    found->make(ready)->setup();
+  } catch (...) {
+    current().destroy();  // half an adapter would never be ready
+    throw;
+  }
 }
 
 SNS::SNS(Ready ready) : ready_(std::move(ready)) {}
@@ -184,7 +199,7 @@ void SNS::assemble() {
   std::string gateway = rt::fromValue<std::string>((*info)["payment"]["id"]);
   auto shop = GATEWAYS.find(gateway);
   hasShop = shop != GATEWAYS.end();
-  if (hasShop) payment = shop->second(gateway);
+  if (hasShop) payment = openShop(shop->second, gateway);
 
   core::AsyncWait::DEBUG = true;
   async = rt::make<core::AsyncWait>(asyncTasks());

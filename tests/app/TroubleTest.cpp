@@ -8,6 +8,7 @@
 #include "poker/mobile/I.h"
 #include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
+#include "tests/device/ScriptedModule.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
 
@@ -102,6 +103,23 @@ TEST_F(TroubleTest, TooLittleSpace) {
   player->tap("Continue");
   expectLobby();
   poker::TarvelleMobile::requiredSpace = wanted;
+}
+
+// A phone may lack the store, or its module fails. The game needs neither.
+TEST_F(TroubleTest, TheStoreDoesNotOpen) {
+  const auto broken = rt::make<ScriptedModule>();
+  broken->on("init", [](rt::Arguments) -> rt::Value { throw std::runtime_error("no billing"); });
+  for (const char* profile : {"ios", "android"}) {
+    for (const rt::Ref<device::ExtensionContext>& store : {rt::Ref<device::ExtensionContext>(broken), {}}) {
+      SCOPED_TRACE(profile);
+      device::ZeltoAirANE::replace("Payment", [store] { return store; });
+      use(profile, Edition::Standard);
+      startUnseen();
+      loginAgain();
+      quit();
+    }
+  }
+  device::ZeltoAirANE::replace("Payment", nullptr);
 }
 
 TEST_F(TroubleTest, AnOldVersion) {

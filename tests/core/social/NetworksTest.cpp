@@ -264,6 +264,7 @@ TEST_F(NetworksTest, FacebookRefusesGraphsThatAreTooOld) {
       EXPECT_NO_THROW(SNS::init([] {})) << graph.version;
     } else {
       EXPECT_THROW(SNS::init([] {}), std::runtime_error) << graph.version;
+      EXPECT_FALSE(Social().async) << "whoever waits for it waits for ever";
     }
     core::ApplicationInitializer::destroy();
   }
