@@ -177,7 +177,7 @@ const char* Mover::moveFor() const {
 void Mover::setTimeoutDelay(double seconds) {
   unsetTimoutDelay();
   startedAt_ = rt::Loop::get().now();
-  timeout_.set(seconds * 1000, this, &Mover::onTimeout);
+  if (seconds > 0) timeout_.set(seconds * 1000, this, &Mover::onTimeout);  // else the server alone ends his move
 }
 
 void Mover::onTimeout() {

@@ -36,7 +36,9 @@ void MoveStartCommand::execute_() {
   proxy().event<GameMoveEvent>(GameMoveEvent::MOVE_STARTED, data_);
   data_->time = time;
   controller().moveStart(data_);
-  if (isMine && !isMuck) controller().moveExpiresSoundStart(time - TIME_END_SOUND, time - TIME_END_ALARM);
+  if (isMine && !isMuck && time > 0) {
+    controller().moveExpiresSoundStart(time - TIME_END_SOUND, time - TIME_END_ALARM);
+  }
   if (isMine || player != me()) showMenu(isMine);
 }
 

@@ -7,6 +7,7 @@
 #include "poker/core/table/records/MoveFinishData.h"
 #include "poker/core/table/records/ResultData.h"
 #include "poker/core/table/records/RoundData.h"
+#include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/stock/StockHandData.h"
 #include "poker/data/table/GameIndexData.h"
@@ -97,6 +98,20 @@ TEST_F(HandTest, HisTimeEndsWithTheMove) {
   say("game_start_move", {{"id", me()->id()}, {"allowed", 5}, {"call_value", 10}});
   for (int seconds = 0; seconds < 16; ++seconds) loop.advance(1000), settle();
   EXPECT_EQ(sent("move_timeout"), 0);
+}
+
+// Nor may a server that grants little time, or doesn't tell how much, cost him each turn.
+TEST_F(HandTest, WithoutATimeOfHisOwnTheServerEndsTheMove) {
+  enterTable();
+  for (const rt::Ref<rt::Map>& times : {rt::map(), rt::map({{"s", 5}, {"f", 5}}), rt::map({{"s", 0}})}) {
+    universe().config()->readExternal(rt::Value(rt::map({{"time_for_move", times}})));
+    ASSERT_TRUE(awaitTurn());
+    for (int seconds = 0; seconds < 3; ++seconds) loop.advance(1000), settle();
+    EXPECT_EQ(sent("move_timeout"), 0);
+    ASSERT_TRUE(screen().menu);
+    move(Move::FOLD);
+    ASSERT_TRUE(eventually([&] { return me()->folded; }));
+  }
 }
 
 // In a tunnel his words wait, while the server folds for him and plays on.
