@@ -83,9 +83,18 @@ void NativeNotifier::registerForRemoteNotifications(int types) {
   remoteNotifier_->subscribe(std::move(styles));
 }
 
-std::string NativeNotifier::launchData() {
-  return Platform::android() ? rt::fromValue<std::string>(call("getExtraLaunchData")) : std::string();
+// Every login asks, and every end forgets: a module that fails costs its push alone.
+rt::Value NativeNotifier::callForLaunch(const char* function) {
+  if (!Platform::android()) return {};
+  try {
+    return call(function);
+  } catch (const std::exception& error) {
+    core::Console::catchError("NativeNotifier: " + std::string(function), &error);
+    return {};
+  }
 }
+
+std::string NativeNotifier::launchData() { return rt::fromValue<std::string>(callForLaunch("getExtraLaunchData")); }
 
 std::string NativeNotifier::lastNotifyData() {
   log("NativeNotifier.lastNotifyData");
@@ -96,7 +105,7 @@ std::string NativeNotifier::lastNotifyData() {
 
 void NativeNotifier::setLastNotifyData(const std::string& data) {
   notifyData_ = data;
-  if (data.empty() && Platform::android()) call("clearExtraLaunchData");
+  if (data.empty()) callForLaunch("clearExtraLaunchData");
 }
 
 void NativeNotifier::onRemoteToken(RemoteNotificationEvent& event) {

@@ -48,6 +48,8 @@ class NativeNotifier : public ANE {
   rt::Value emucall(std::string_view function, rt::Arguments arguments) override;
 
  private:
+  rt::Value callForLaunch(const char* function);
+
   void onRemoteToken(RemoteNotificationEvent& event);
   void onRemoteFailure(RemoteNotificationEvent& event);
   void onRemoteNotification(RemoteNotificationEvent& event);

@@ -10,8 +10,14 @@ using core::log;
 void GameKit::initialize_() {
   if (!enableGameKit || !core::Platform::ios()) return;
   gameKitSDK_ = rt::make<GameKitSDK>();
-  gameKitSDK_->initialize();
-  if (!gameKitSDK_->isSupported()) {
+  bool isSupported = false;
+  try {
+    gameKitSDK_->initialize();
+    isSupported = gameKitSDK_->isSupported();
+  } catch (const std::exception& error) {
+    core::Console::catchError("GameKit: the module failed", &error);
+  }
+  if (!isSupported) {
     log("GamekitExternalProvider._initialize: GameKitSDK presented, but not supported, use guest");
     std::exchange(gameKitSDK_, nullptr)->destroy();
     return;

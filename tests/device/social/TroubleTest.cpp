@@ -1,4 +1,5 @@
 #include "core/shared/SharedInstance.h"
+#include "device/social/gamekit/GameKit.h"
 #include "device/social/mobile_device/LumzoProvider.h"
 #include "tests/device/DeviceTest.h"
 
@@ -84,6 +85,16 @@ TEST_F(TroubleTest, AModuleThatFailsDelaysNobody) {
   launch();
   EXPECT_EQ(login(rt::make<MobileDeviceExternalProvider>()), "saa.authComplete saa.startComplete");
   EXPECT_NE(std::ranges::find(phone.calls, "clearReferrer()"), phone.calls.end());
+}
+
+TEST_F(TroubleTest, WhereTheGameCenterFailsHeIsAGuest) {
+  device::Profile::use("ios");
+  script("GameKit").on("isSupported", [](rt::Arguments) -> rt::Value { throw std::runtime_error("no center"); });
+  launch();
+  auto account = rt::make<GameKit>();
+  account->enableGameKit = true;
+  EXPECT_EQ(login(account), "saa.authComplete saa.startComplete");
+  EXPECT_EQ(account->loginProviderName(), MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST);
 }
 
 TEST_F(TroubleTest, ARefusedGuestLogsInOnceMore) {
