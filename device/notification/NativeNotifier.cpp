@@ -126,18 +126,25 @@ void NativeNotifier::onRemoteNotification(RemoteNotificationEvent& event) {
   bool wasTapped = rt::Loop::get().now() - foregroundTime_ < TAP_TIME || foregroundTime_ < backgroundTime_;
   if (!wasTapped) return;
   setLastNotifyData(data);
-  processNotification(data);
+  if (hasEventListener(NativeNotificationEvent::NOTIFICATION)) processNotification(data);
 }
 
 void NativeNotifier::onForeground() {
-  if (Platform::android()) {
-    processNotification(lastNotifyData());
-    setLastNotifyData({});
-  }
+  if (Platform::android()) announce();
   foregroundTime_ = rt::Loop::get().now();
 }
 
 void NativeNotifier::onBackground() { backgroundTime_ = rt::Loop::get().now(); }
+
+void NativeNotifier::announce() {
+  const std::string data = lastNotifyData();
+  setLastNotifyData({});
+  if (hasEventListener(NativeNotificationEvent::NOTIFICATION)) {
+    processNotification(data);
+  } else {
+    notifyData_ = data;
+  }
+}
 
 void NativeNotifier::processNotification(const std::string& data) {
   auto refdata = rt::make<core::Refdata>();

@@ -39,6 +39,8 @@ class NativeNotifier : public ANE {
   std::string lastNotifyData();  // the same, or what a push brought since
   void setLastNotifyData(const std::string& data);
   bool hasNotifyData() const { return !notifyData_.empty(); }
+  // For whoever has begun to listen: what was tapped while nobody did.
+  void announce();
 
   // Each launch calls it: the former one has taken all listeners from the application's dispatcher.
   void hearApplication();

@@ -318,6 +318,7 @@ void MobilePoker::start() {
   bag_.listen(&scene(), ExitEvent::APPLICATION_EXIT, this, &MobilePoker::onExit);
   sounds_.set(SOUNDS_DELAY, this, &MobilePoker::playSounds);
   for (const auto& controller : controllers_) controller->construct();
+  AirApplication::notifier().announce();
   const auto& login = device::ZirizuVizApplication::provider();
   if (isLumzo && login && login->loginProviderName() == device::MobileDeviceExternalProvider::LOGIN_PROVIDER_GUEST) {
     controllers_.push_back(rt::make<LumzoEngageController>());
@@ -346,6 +347,7 @@ void MobilePoker::showWrongLogin() {
 void MobilePoker::onBackground() {
   leftAt_ = rt::Loop::get().now();
   core::log("stop");
+  AirApplication::notifier().setLastNotifyData({});  // the next login would follow it once more
   sounds_.stop();
   root().soundManager()->disablePlaySounds = true;
   root().soundManager()->pauseAllSounds();
