@@ -23,6 +23,7 @@ class Watcher : public rt::Object {
     External::subscribe(External::APP_INVOCATION_GET_LAST, {this, &Watcher::last});
     External::subscribe(External::APP_CHECK_FOREGROUND, {this, &Watcher::isForeground});
     if (auto launch = system.takeLaunch()) onInvoke(*launch);
+    Device::setBatteryMonitorEnabled(!inBackground);
   }
 
   void destroy() {

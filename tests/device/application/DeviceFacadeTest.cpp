@@ -65,6 +65,18 @@ TEST_F(DeviceTest, EveryProfileIsADeviceOfItsOwn) {
   EXPECT_THROW(Profile::use("fridge"), std::invalid_argument);
 }
 
+// An iPhone tells its charge only while it is watched.
+TEST_F(DeviceTest, TheBatteryIsWatchedInTheForeground) {
+  auto& phone = scriptDevice();
+  auto last = [&] { return phone.calls.empty() ? "" : phone.calls.back(); };
+  launch();
+  EXPECT_EQ(last(), "setBatteryMonitorEnabled(true)");
+  rt::Application::get().setActive(false);
+  EXPECT_EQ(last(), "setBatteryMonitorEnabled(false)");
+  rt::Application::get().setActive(true);
+  EXPECT_EQ(last(), "setBatteryMonitorEnabled(true)");
+}
+
 TEST_F(DeviceTest, PermissionsAreAskedWhereTheSystemKnowsThem) {
   auto& phone = scriptDevice();
   int granted = 2;
