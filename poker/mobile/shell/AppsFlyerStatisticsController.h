@@ -27,6 +27,7 @@ class AppsFlyerStatisticsController : public AbstractController {
   static device::AttributionSDK* getInterface();  // dispatches "complete" when the wait has ended; null before `init`
   static bool isConversationLoaded();             // it has
   static std::string getStoredRefdata();          // for the game host; empty without a campaign
+  static void tellPartner();                      // to the game host, if the campaign came late and somebody plays
 
   // ---- A client
 

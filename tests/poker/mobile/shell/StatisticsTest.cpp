@@ -1,3 +1,5 @@
+#include "core/social/Social.h"
+#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
 #include "poker/mobile/shell/AppsFlyerStatisticsController.h"
 #include "poker/mobile/shell/MobileFunnelFPSController.h"
 #include "tests/device/DeviceTest.h"
@@ -43,6 +45,22 @@ TEST_F(CampaignTest, NobodyWaitsForItForEver) {
   EXPECT_FALSE(Controller::isConversationLoaded());
   loop.advance(1);
   EXPECT_TRUE(Controller::isConversationLoaded());
+}
+
+TEST_F(CampaignTest, ThatIsNamedLateWaitsForTheLogin) {
+  launch();
+  Controller::init();
+  loop.advance(10000);
+  service.tell("conversionLoaded", R"({"campaign": "winter"})");  // while he chooses a login
+  for (int i = 0; i < 20; ++i) loop.advance(1000), settle();
+  EXPECT_EQ(takeErrors(), 0);
+  EXPECT_FALSE(isLogged("resendPartner"));
+
+  ASSERT_EQ(login(rt::make<device::MobileDeviceExternalProvider>()), "saa.authComplete saa.startComplete");
+  social::Social().sign = "s3cret";  // the client is there
+  for (int i = 0; i < 2; ++i) Controller::tellPartner(), settle();
+  EXPECT_EQ(std::ranges::count(host.web.paths, "/mobile/modify_user_data"), 1);
+  social::Social().sign.clear();
 }
 
 TEST_F(CampaignTest, LearnsWhatThePlayerDoes) {
