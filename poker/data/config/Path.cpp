@@ -53,8 +53,10 @@ size_t lengthWithoutLanguages(const std::string& ident) {
 std::string backgroundOf(const IContentDataProvider& provider, const char* part, int32_t size,
                          const std::string& extension) {
   const ContentData* content = provider.content();
-  return Path::getContextImageURL(content->backgroundIdent() + part,
-                                  isMobile ? content->context() + "_background" : "common", size, extension);
+  std::string ident = content->backgroundIdent();
+  ident.resize(lengthWithoutLanguages(ident));  // the part would pass for the last of them
+  return Path::getContextImageURL(ident + part, isMobile ? content->context() + "_background" : "common", size,
+                                  extension);
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ TEST_F(EnvironmentTest, PicksTheVariantsForThisClient) {
 
 struct Content : ContentData {
   std::string iconIdent() const override { return "sale:ru_RU:en_US"; }
-  std::string backgroundIdent() const override { return "sale"; }
+  std::string backgroundIdent() const override { return "sale:ru_RU"; }
 };
 
 class PathTest : public DataTest {
