@@ -64,6 +64,7 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
   constexpr int32_t HEIGHT = TOP + 128;
   constexpr int32_t MARGIN = 19;
   constexpr int32_t BAR = 10;  // of a text that scrolls
+  constexpr int32_t EDGE = 5;  // Arabic letters reach below their last line
   const LayoutContentData& content = *ntf_->content();
   const rt::Ref<ui::Group> group = ui<ui::Group>({.height = HEIGHT, .wide = 100});
   const auto picture = [&](ContentDataImage::Type type) {
@@ -90,6 +91,8 @@ rt::Ref<ui::Group> SystemMessagePopup::getContent() {
     rt::Ref<ui::ScrollVGroup> column = ui<ui::ScrollVGroup>({.wide = 100}).add({label});
     column->setMaxHeightDp(HEIGHT - TOP);
     column->setClipContent(true);
+    column->setPaddingTopDp(EDGE);
+    column->setPaddingBottomDp(EDGE);
     row->addChild(column);
   }
   group->addChild(row);
