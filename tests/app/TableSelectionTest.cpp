@@ -192,7 +192,7 @@ TEST_F(TableSelectionTest, OpensAgainWhenThePlayerLeavesTheTable) {
     }
     popups().closeAllPopups();
   };
-  I::view->show(ShowSelectTable{});
+  I::view->show(ShowSelectTable{.settings = rt::make<SelectTableSettings>(RoomPrototypeType::COMMON)});
   pass(600);
   player->tap("play");
   ASSERT_TRUE(sit());
