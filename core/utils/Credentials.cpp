@@ -20,13 +20,11 @@ struct Word {
   bool inQuery = false;  // too common a word to be secret anywhere else
 };
 // "token" also ends "access_token", "push_token" and the names of all other tokens.
-constexpr Word NAMES[] = {{"AUTH", 1},         {"token", 2},
-                          {"connectAuth", 7},  {"reconnectKey", 9},
-                          {"session_key", 7},  {"session_secret_key", 7},
-                          {"pusht", 0},        {"sig", 1},
-                          {"signature", 2},    {"receipt", 5},
-                          {"receipt_data", 7}, {"originalJson", 8},
-                          {"email", 1},        {.text = "code", .rare = 0, .inQuery = true}};
+constexpr Word NAMES[] = {{"AUTH", 1},         {"token", 2},        {"connectAuth", 7},
+                          {"reconnectKey", 9}, {"session_key", 7},  {"session_secret_key", 7},
+                          {"pusht", 0},        {"sig", 1},          {"signature", 2},
+                          {"receipt", 5},      {"receipt_data", 7}, {"originalJson", 8},
+                          {"email", 1},        {"sid", 1},          {.text = "code", .rare = 0, .inQuery = true}};
 constexpr Word FRAMES[] = {{"SYN QUE ", 4, 1}, {"ACK ", 2}, {"RSY ", 2}};
 
 struct Marks {

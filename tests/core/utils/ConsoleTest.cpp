@@ -154,6 +154,7 @@ TEST(CredentialsTest, MasksSecretsInEveryNotation) {
       {R"({"signature":"s3cret","email":"a@b.c"})", R"({"signature":"***","email":"***"})"},
       {"push_token, s3cret", "push_token, ***"},
       {"receipt_data=s3cret&transaction=7", "receipt_data=***&transaction=7"},
+      {R"(/friends: {"sid":"s3cret","outside":7})", R"(/friends: {"sid":"***","outside":7})"},
       {"code=s3cret&locale=ru_RU", "code=***&locale=ru_RU"},
       {"https://h/success.html?code=s3cret", "https://h/success.html?code=***"},
       {"error code=5, design=6, tokens=7", "error code=5, design=6, tokens=7"},
