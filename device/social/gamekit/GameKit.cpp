@@ -46,6 +46,7 @@ void GameKit::authorize() {
 
 void GameKit::logout(bool forget) {
   if (gameKitSDK_) gameKitSDK_->logout();
+  playerID_.clear();
   MobileDeviceExternalProvider::logout(forget);
 }
 
@@ -85,10 +86,12 @@ bool GameKit::fillStartupRequestData(rt::Map& data) {
   return true;
 }
 
-// The signature differs each time, the player doesn't.
-std::string GameKit::getSignature(const rt::Map& data) const {
+// The signature differs each time, the player doesn't. Game Center also authenticates while he plays: should that fail,
+// he stays who he is.
+std::string GameKit::getSignature(const rt::Map& data) {
   const rt::Value* player = data.find("gamekit_id");
-  return player && isAuthenticated() ? player->toText() : MobileDeviceExternalProvider::getSignature(data);
+  if (player && isAuthenticated()) playerID_ = player->toText();
+  return playerID_.empty() ? MobileDeviceExternalProvider::getSignature(data) : playerID_;
 }
 
 }  // namespace device

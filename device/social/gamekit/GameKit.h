@@ -30,7 +30,7 @@ class GameKit : public MobileDeviceExternalProvider {
   void initialize_() override;
   std::string providerName() const override;
   bool fillStartupRequestData(rt::Map& data) override;
-  std::string getSignature(const rt::Map& data) const override;
+  std::string getSignature(const rt::Map& data) override;
 
  private:
   bool isAuthenticated() const { return gameKitSDK_ && gameKitSDK_->isLocalPlayerAuthenticated(); }
@@ -39,6 +39,7 @@ class GameKit : public MobileDeviceExternalProvider {
 
   rt::Ref<GameKitSDK> gameKitSDK_;  // null for a guest
   rt::Ref<core::AsyncWait> async_;  // for the signature and the picture
+  std::string playerID_;            // whom the login was completed for, until the logout
 };
 
 }  // namespace device

@@ -54,7 +54,7 @@ class MobileDeviceExternalProvider : public SocialNativeProvider {
   virtual std::string providerName() const { return {}; }
   virtual bool fillStartupRequestData(rt::Map&) { return false; }
   // Tells one account from another.
-  virtual std::string getSignature(const rt::Map& data) const { return rt::fromValue<std::string>(data["sig"]); }
+  virtual std::string getSignature(const rt::Map& data) { return rt::fromValue<std::string>(data["sig"]); }
 
   virtual void completeAuth();
   void failAuth(const std::string& reason = REASON_ERROR) { tell(AUTH_FAILED, reason); }

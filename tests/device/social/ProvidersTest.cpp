@@ -58,11 +58,24 @@ TEST_F(ProvidersTest, AGuestWhoSignsInWithGameCenterIsAnotherPlayer) {
   EXPECT_EQ(signIn("G:1"), "auth_changed");
   EXPECT_EQ(provider->loginProviderName(), "GameKit");
   EXPECT_EQ(signIn("G:1"), "");  // a fresh signature is no other account
+  // A bad network makes nobody a guest.
+  for (const char* failure : {"auth_failed", "signature_failed"}) {
+    center.tell("auth_complete");
+    loop.turn();
+    center.tell("avatar_failed");
+    center.tell(failure);
+    loop.turn();
+    EXPECT_EQ(heard(), "") << failure;
+  }
   EXPECT_EQ(signIn("G:2"), "auth_changed");
   EXPECT_EQ((*provider->getStartupRequestData())["gamekit_token"].toText(), "dQ==...3");
   EXPECT_EQ(provider->localAvatarHash(), "ab12");
   provider->logout(true);
   EXPECT_EQ(heard(), "logout_complete");
+  center.tell("auth_failed");
+  loop.turn();
+  EXPECT_EQ(heard(), "auth_complete");
+  EXPECT_EQ(signIn("G:2"), "auth_changed");  // after the guest that the logout left
   provider->destroy();
   loop.advance(20000);
   EXPECT_EQ(heard(), "");
