@@ -65,6 +65,17 @@ class ConsoleTest : public PhoneTest {
   std::string came;  // the last event, without its prefix
 };
 
+// The developer's own server may not run yet.
+TEST_F(ConsoleTest, TheLoginIsAskedForAgain) {
+  host.web.on("/social/dev/provider", [](const host::WebRequest&) { return host::WebReply{.status = 500}; });
+  start();
+  pass(10000);
+  look("refused");
+  host::serveDevelopers(host);
+  player->touch(100, 200);
+  ASSERT_TRUE(wait([this] { return sees(GUEST); }, 20));
+}
+
 TEST_F(ConsoleTest, ReadsTypedLines) {
   host.record();
   startDevelopment();

@@ -351,12 +351,14 @@ void TarvelleMobile::onChoose(const std::string& provider) { App::started() ? re
 void TarvelleMobile::loadDevProvider() {
   isProviderAwaited_ = false;
   device::Dev::loadInstallationProvider([self = rt::Ref<TarvelleMobile>(this)](const std::string& name) {
+    if (name.empty()) return self->showLoadError();
     const auto account = device::MobileDeviceExternalProvider::createProvider();
     if (name != Providers::MOBILE_DEVICE || account->extendedName() == Providers::MOBILE_DEVICE) {
       return self->startProvider(name);
     }
     self->loadScreen_->devProviders = {Providers::MOBILE_DEVICE, account->extendedName()};
-    self->loadScreen_->showDevSelectProvider([self](const std::string& chosen) { self->startProvider(chosen); });
+    self->loadScreen_->showDevSelectProvider(
+        [root = self.get()](const std::string& chosen) { root->startProvider(chosen); });
   });
 }
 
