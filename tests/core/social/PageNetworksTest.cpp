@@ -688,6 +688,19 @@ TEST_F(PageNetworksTest, MambaLetsRequestsWait) {
   EXPECT_NE(page.called.find("next"), std::string::npos);
 }
 
+// What the page says once more ends neither that request again nor the post after it.
+TEST_F(PageNetworksTest, MambaTakesOneAnswerFromEachDialog) {
+  visit("Mamba");
+  answerAt("/mamba/", R"({"status":0,"data":{"update":true}})");
+  act("invite");
+  tell("messageComplete", R"({"data":{"status":0}})");
+  tell("messageCancel", "{}");
+  EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_SUCCESS});
+  act("post");
+  tell("messageCancel", "{}");
+  EXPECT_EQ(outcome(), Viral::REQUEST_SUCCESS);
+}
+
 TEST_F(PageNetworksTest, MambaTakesTenRequestsADay) {
   visit("Mamba");
   for (int day = 0; day < 2; ++day) {

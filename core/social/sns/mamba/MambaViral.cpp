@@ -28,7 +28,7 @@ void MambaViral::assemble() {
 }
 
 void MambaViral::publishInvite(ViralRequest& request) {
-  if (requireDialogs(request)) page().message(request.normalizedCombinedText(WALL_TEXT_MAX), request.bindata);
+  if (requireDialogs(request)) openDialog(request);
 }
 
 void MambaViral::publishStream(ViralRequest& request) {
@@ -60,7 +60,17 @@ void MambaViral::publishRequest(ViralRequest& request) {
   }
   Viral::publishRequest(request);
   if (request.attachment()) log("!! Mamba currently does not support images friend requests");
-  page().message(request.normalizedCombinedText(WALL_TEXT_MAX), request.bindata, request.targetUserIDs);
+  openDialog(request, request.targetUserIDs);
+}
+
+void MambaViral::openDialog(ViralRequest& request, const std::vector<std::string>& userIDs) {
+  isOpen_ = true;
+  page().message(request.normalizedCombinedText(WALL_TEXT_MAX), request.bindata, userIDs);
+}
+
+// The page may tell of an end twice, and another request may be the current one by then.
+void MambaViral::endDialog(const char* outcome) {
+  if (std::exchange(isOpen_, false)) viralNotify(outcome);
 }
 
 void MambaViral::onComplete(ExtAPIEvent& event) {
@@ -69,7 +79,7 @@ void MambaViral::onComplete(ExtAPIEvent& event) {
   if (isFine && answer["data"].map()) {
     log("MambaViral: limit=" + answer["data"]["limit"].toText() + ", sended=" + answer["data"]["sended"].toText());
   }
-  viralNotify(isFine ? REQUEST_SUCCESS : REQUEST_FAILED);
+  endDialog(isFine ? REQUEST_SUCCESS : REQUEST_FAILED);
 }
 
 }  // namespace social

@@ -19,8 +19,12 @@ class MambaViral : public Viral {
 
  private:
   static bool countRequest();  // false where today's are used up
+  void openDialog(ViralRequest& request, const std::vector<std::string>& userIDs = {});
   void onComplete(ExtAPIEvent& event);
-  void onCancel() { viralNotify(REQUEST_CLOSED); }
+  void onCancel() { endDialog(REQUEST_CLOSED); }
+  void endDialog(const char* outcome);
+
+  bool isOpen_ = false;  // the page has a dialog that it hasn't told the end of
 };
 
 }  // namespace social
