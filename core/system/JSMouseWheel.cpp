@@ -31,7 +31,7 @@ bool isSecure(const DisplayObject* object) { return dynamic_cast<const ISecureDi
 
 void JSMouseWheel::init(rt::Container* root) {
   deinit();
-  if (IHostPage::current && root) wheelRelay() = rt::make<JSMouseWheel>(root);
+  if (IHostPage::current && root && root->stage()) wheelRelay() = rt::make<JSMouseWheel>(root);
 }
 
 void JSMouseWheel::deinit() {
@@ -39,7 +39,7 @@ void JSMouseWheel::deinit() {
 }
 
 void JSMouseWheel::assemble() {
-  rootVisual_->listen(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
+  stage_->listen(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
   IHostPage::current->addCallback(SCROLL, rt::function([this](rt::Arguments arguments) {
                                     return scrollMe(arguments.empty() ? 0 : arguments[0].toNumber());
                                   }));
@@ -48,14 +48,14 @@ void JSMouseWheel::assemble() {
 }
 
 void JSMouseWheel::stop() {
-  rootVisual_->unlisten(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
+  stage_->unlisten(TouchEvent::MOVE, this, &JSMouseWheel::onMouse);
   if (!IHostPage::current) return;
   for (const char* name : {SCROLL, LEAVE}) IHostPage::current->addCallback(name, nullptr);
 }
 
 void JSMouseWheel::onMouse(TouchEvent& event) {
-  mouseTarget_ = dynamic_cast<DisplayObject*>(event.target());
   mouse_ = {event.stageX, event.stageY};
+  if (auto* target = dynamic_cast<DisplayObject*>(event.target()); rootVisual_->contains(target)) mouseTarget_ = target;
 }
 
 int JSMouseWheel::scrollMe(double delta) {
@@ -87,11 +87,23 @@ int JSMouseWheel::mouseLeave(rt::Arguments arguments) {
     for (size_t i = 0; i < arguments.size(); ++i) log("argument #" + std::to_string(i) + ":", arguments[i]);
     Console::catchError("    !!!!!  ACHTUNG !!!!!!!!   JSMouseWheel.mouseLeave() got more than 0 arguments!");
   }
-  // Off the stage, so that a button that was held down isn't taken for pressed.
-  rootVisual_->dispatch<TouchEvent>(TouchEvent::LEAVE, 0, -1, -1, false);
-  rootVisual_->dispatch<TouchEvent>(TouchEvent::END, 0, -1, -1);
+  const rt::Point at = beyondEdge();
+  rootVisual_->dispatch<TouchEvent>(TouchEvent::LEAVE, 0, at.x, at.y, false);
+  rootVisual_->dispatch<TouchEvent>(TouchEvent::END, 0, at.x, at.y);
   mouseTarget_ = nullptr;
   return 1;
+}
+
+// Off the stage, so that a button that was held down isn't taken for pressed, but near, so that no stroke comes of it.
+rt::Point JSMouseWheel::beyondEdge() const {
+  const double width = stage_->stageWidth();
+  const double height = stage_->stageHeight();
+  const bool isRight = mouse_.x > width / 2;
+  const bool isLow = mouse_.y > height / 2;
+  if ((isRight ? width - mouse_.x : mouse_.x) < (isLow ? height - mouse_.y : mouse_.y)) {
+    return {isRight ? width : -1, mouse_.y};
+  }
+  return {mouse_.x, isLow ? height : -1};
 }
 
 }  // namespace core

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/stage/Container.h"
+#include "runtime/stage/Stage.h"
 
 namespace rt {
 class TouchEvent;
@@ -18,7 +18,7 @@ class JSMouseWheel : public rt::Object {
 
   static inline bool SUPPORT_EXTERNAL = true;  // without it the page gets 0 and nothing happens
 
-  explicit JSMouseWheel(rt::Container* root) : rootVisual_(root) {}
+  explicit JSMouseWheel(rt::Container* root) : rootVisual_(root), stage_(root->stage()) {}
 
  protected:
   void assemble() override;
@@ -27,9 +27,11 @@ class JSMouseWheel : public rt::Object {
   void onMouse(rt::TouchEvent& event);
   int scrollMe(double delta);  // 1 when something lies under the mouse
   int mouseLeave(rt::Arguments arguments);
+  rt::Point beyondEdge() const;
   void stop();
 
   rt::Ref<rt::Container> rootVisual_;
+  rt::Ref<rt::Stage> stage_;                 // hears of the mouse where nothing of the display list is, too
   rt::Weak<rt::DisplayObject> mouseTarget_;  // the object under the mouse
   rt::Point mouse_;                          // on the stage
 };

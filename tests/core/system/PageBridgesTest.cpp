@@ -84,6 +84,26 @@ TEST_F(PageBridgesTest, ThePagePassesTheWheelOn) {
   EXPECT_FALSE(page.functions.contains("mouseLeave"));
 }
 
+// Otherwise a pressed mouse that leaves would have made a long stroke. The game has nothing in the display list.
+TEST_F(PageBridgesTest, AMouseThatLeavesEndsItsTouchNearby) {
+  init(startupInfo({{"wmode", "opaque"}}));
+  Application::init();
+  rt::Point ended;
+  stage->addEventListener(rt::TouchEvent::END, rt::function([&ended](rt::Arguments heard) {
+                            const auto& event = *heard[0].as<rt::TouchEvent>();
+                            ended = {event.stageX, event.stageY};
+                            return rt::Value();
+                          }));
+  constexpr struct {
+    rt::Point last, end;
+  } CASES[] = {{{3, 40}, {-1, 40}}, {{97, 40}, {100, 40}}, {{60, 2}, {60, -1}}, {{60, 98}, {60, 100}}};
+  for (const auto& [last, end] : CASES) {
+    stage->touchMove(0, last.x, last.y);
+    say("mouseLeave");
+    EXPECT_EQ(ended, end) << last.x << " " << last.y;
+  }
+}
+
 TEST_F(PageBridgesTest, ThePageGetsAPicture) {
   square<rt::Container>();
   stage->resize(0, 100);
