@@ -79,6 +79,7 @@ void ANE::onStatus(ANEvent& event) {
   if (event.code == ANEvent::TRACE) {
     nativeTrace(payload.toText());
   } else if (event.code == ANEvent::EXCEPTION) {
+    dispatch<ANEvent>(ANEvent::EXCEPTION, payload);
     throw std::runtime_error("[ANE] " + payload.toText());
   } else if (event.code == ANEvent::RESPONSE) {
     auto callback = callbacks_.extract(payload["callbackID"].toInt());

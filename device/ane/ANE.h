@@ -13,6 +13,9 @@ namespace device {
 // A wrapper opens its module with `createCoreContext`, listens on `context` for the module's event codes, calls
 // functions through `call` and tells its own listeners what they need. Under emulation there is no native side: a
 // wrapper that supports it answers its calls in `emucall`.
+//
+// A failure that the module reports between calls is thrown, and told as `ANEvent::EXCEPTION` to whoever waits for an
+// answer that won't come now.
 class ANE : public core::EvDispatcher {
   RT_CLASS(ANE, core::EvDispatcher)
  public:

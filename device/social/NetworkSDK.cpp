@@ -57,7 +57,12 @@ void NetworkSDK::onInvoke(AirEvent& event) {
     fallback_.set(ANSWER_TIME, this, &NetworkSDK::failAuthByTimeout);
   } else if (invocation->isUrl() && isAnswer(invocation->url)) {
     fallback_.stop();
-    call("handleOpenURL", invocation->url, invocation->caller);
+    try {
+      call("handleOpenURL", invocation->url, invocation->caller);
+    } catch (...) {
+      dispatch<SDKEvent>(AUTH_FAILED);
+      throw;
+    }
   }
 }
 
@@ -72,7 +77,9 @@ void NetworkProvider::initialize_() {
   sdk_->appID = appID();
   sdk_->initialize();
   sdk_->listen(NetworkSDK::AUTH_COMPLETE, this, &NetworkProvider::onAuthComplete);
-  sdk_->listen(NetworkSDK::AUTH_FAILED, this, &NetworkProvider::onAuthFail);
+  for (const char* failure : {NetworkSDK::AUTH_FAILED, ANEvent::EXCEPTION}) {
+    sdk_->listen(failure, this, &NetworkProvider::onAuthFail);
+  }
 }
 
 void NetworkProvider::logout(bool forget) {

@@ -15,8 +15,9 @@ void AmazonGameCircle::initialize_() {
   amazonSdk_ = rt::make<AmazonSDK>();
   amazonSdk_->initialize();
   amazonSdk_->listen(AmazonSDKEvent::EV_GAMES_INITED, this, &AmazonGameCircle::onAuthDone);
-  for (const char* failure : {AmazonSDKEvent::EV_GAMES_FAIL, AmazonSDKEvent::EV_CONNECT_FAIL,
-                              AmazonSDKEvent::EV_AUTH_TOKEN_FAIL, AmazonSDKEvent::EV_PROFILE_FAILED}) {
+  for (const char* failure :
+       {AmazonSDKEvent::EV_GAMES_FAIL, AmazonSDKEvent::EV_CONNECT_FAIL, AmazonSDKEvent::EV_AUTH_TOKEN_FAIL,
+        AmazonSDKEvent::EV_PROFILE_FAILED, ANEvent::EXCEPTION}) {
     amazonSdk_->listen(failure, this, &AmazonGameCircle::onAuthFail);
   }
   supportedLoginProviders.emplace_back(LOGIN_PROVIDER_AMAZON);

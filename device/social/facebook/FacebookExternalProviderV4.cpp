@@ -12,6 +12,7 @@ void FacebookExternalProviderV4::initialize_() {
   sdk_->initialize();
   sdk_->listen(FacebookSDKEvent::OPEN_SESSION_COMPLETE, this, &FacebookExternalProviderV4::onComplete);
   sdk_->listen(FacebookSDKEvent::OPEN_SESSION_FAILED, this, &FacebookExternalProviderV4::onFailed);
+  sdk_->listen(ANEvent::EXCEPTION, this, &FacebookExternalProviderV4::onException);
 }
 
 void FacebookExternalProviderV4::logout(bool) {

@@ -28,6 +28,7 @@ class FacebookExternalProviderV4 : public SocialNativeProvider {
  private:
   void onComplete() { tell(AUTH_COMPLETE); }
   void onFailed(FacebookSDKEvent& event) { tell(AUTH_FAILED, event.reason); }
+  void onException() { tell(AUTH_FAILED, REASON_ERROR); }
 
   rt::Ref<FacebookSDK4> sdk_ = rt::make<FacebookSDK4>();
 };

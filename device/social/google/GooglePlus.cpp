@@ -19,6 +19,7 @@ void GooglePlus::initialize_() {
     googleSDK_->listen(GoogleSDKEvent::EV_CONNECT_FAIL, this, &GooglePlus::onFail);
     googleSDK_->listen(GoogleSDKEvent::EV_AUTH_TOKEN_READY, this, &GooglePlus::onTokenReady);
     googleSDK_->listen(GoogleSDKEvent::EV_AUTH_TOKEN_FAIL, this, &GooglePlus::onFail);
+    googleSDK_->listen(ANEvent::EXCEPTION, this, &GooglePlus::onException);
     supportedLoginProviders.emplace_back(LOGIN_PROVIDER_GOOGLE_PLUS);
   }
   AirApplication::addEventListener(External::APP_BACKGROUND, {this, &GooglePlus::onBackground});

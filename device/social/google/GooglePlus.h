@@ -39,6 +39,7 @@ class GooglePlus : public MobileDeviceExternalProvider, public IAchievementsAndT
   void onConnected();
   void onTokenReady();
   void onFail(SDKEvent& event);
+  void onException() { failAuth(); }
   void onBackground();
   void onForeground();
 

@@ -2,11 +2,13 @@
 #include "core/social/Social.h"
 #include "device/application/AirApplication.h"
 #include "device/social/PartnerReport.h"
+#include "device/social/amazon/AmazonGameCircle.h"
 #include "device/social/facebook/FacebookExternalProviderV4.h"
 #include "device/social/gamekit/GameKit.h"
 #include "device/social/google/GooglePlus.h"
 #include "device/social/mobile_device/LumzoProvider.h"
 #include "device/social/odnoklassniki/OdnoklassnikiExternalProvider.h"
+#include "device/social/vkontakte/VkontakteExternalProvider.h"
 #include "runtime/Bytes.h"
 #include "tests/device/DeviceTest.h"
 
@@ -220,6 +222,40 @@ TEST_F(ProvidersTest, ANetworksAnswerMustComeSoonAfterTheReturn) {
   system.invoke();
   loop.advance(3000);
   EXPECT_EQ(heard(), "auth_failed(error)");
+
+  module.on("handleOpenURL", [](rt::Arguments) -> rt::Value { throw std::runtime_error("no answer"); });
+  system.invoke("ok12://answer");
+  EXPECT_EQ(heard(), "auth_failed(error)");
+  EXPECT_EQ(takeUncaught(), std::vector<std::string>{"[ANE] no answer"});
+}
+
+TEST_F(ProvidersTest, ALoginEndsWithTheFailureOfItsModule) {
+  struct Case {
+    const char* profile;
+    const char* module;
+    rt::Ref<SocialNativeProvider> (*make)();
+  };
+  const Case cases[] = {
+      {"ios", "VkontakteSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<VkontakteExternalProvider>()); }},
+      {"ios", "FacebookSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<FacebookExternalProviderV4>()); }},
+      {"android", "GoogleSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<GooglePlus>()); }},
+      {"amazon", "AmazonGameCircle", [] { return rt::Ref<SocialNativeProvider>(rt::make<AmazonGameCircle>()); }}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.module);
+    quit();
+    Profile::use(c.profile);
+    auto& module = script(c.module);
+    launch();
+    auto provider = c.make();
+    provider->productionAppID = "77";
+    hear(provider);
+    provider->authorize();
+    module.tell("exception", "gone wrong");
+    loop.turn();
+    EXPECT_EQ(heard(), "auth_failed(error)");
+    EXPECT_EQ(takeUncaught(), std::vector<std::string>{"[ANE] gone wrong"});
+    provider->destroy();
+  }
 }
 
 TEST_F(ProvidersTest, ThePlayersPictureReachesTheHost) {
