@@ -1,6 +1,7 @@
 #include "device/payment/android/GooglePlay.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <stdexcept>
 
@@ -14,18 +15,27 @@ using social::GooglePlayPurchase;
 
 // ---- Products
 
+namespace {
+
+// Currencies whose prices are written with three decimals.
+constexpr std::array THOUSANDTHS = {"BHD", "JOD", "KWD", "LYD", "OMR", "TND"};
+
+}  // namespace
+
 GooglePlayPaymentItem::GooglePlayPaymentItem(const rt::Value& record) {
   auto text = [&](const char* key) { return rt::fromValue<std::string>(record[key]); };
   identifier = text("sku");
-  price = record["priceMicros"].toBool() ? record["priceMicros"].toNumber() / MICRO_UNITS : priceIn(text("price"));
   currency = text("currency");
+  price = record["priceMicros"].toBool() ? record["priceMicros"].toNumber() / MICRO_UNITS
+                                         : priceIn(text("price"), currency);
   description = text("description");
   title = text("title");
 }
 
-// Marks with three digits behind them group thousands; any other is the decimal one. The currency may stand at either
-// side and have marks of its own.
-double GooglePlayPaymentItem::priceIn(std::string_view text) {
+// Marks with three digits behind them group thousands, but for the last one of a currency with three decimals; any
+// other is the decimal one. The currency may stand at either side and have marks of its own.
+double GooglePlayPaymentItem::priceIn(std::string_view text, std::string_view currency) {
+  bool hasThousandths = std::ranges::find(THOUSANDTHS, currency) != THOUSANDTHS.end();
   auto isDigit = [](unsigned char c) { return std::isdigit(c) != 0; };
   std::string number;
   size_t last = text.find_last_of("0123456789");
@@ -35,7 +45,8 @@ double GooglePlayPaymentItem::priceIn(std::string_view text) {
   }
   for (size_t at = number.find('.'); at != number.npos; at = number.find('.', at)) {
     size_t end = std::min(number.find('.', at + 1), number.size());
-    if (end - at == 4 && number.substr(0, at) != "0") {
+    bool isDecimal = end == number.size() && (hasThousandths || number.substr(0, at) == "0");
+    if (end - at == 4 && !isDecimal) {
       number.erase(at, 1);
     } else {
       ++at;

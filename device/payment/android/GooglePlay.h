@@ -13,7 +13,7 @@ class GooglePlayPaymentItem : public social::ISKUProductItem {
   explicit GooglePlayPaymentItem(const rt::Value& record = {});
 
   // The number in a price that is meant for people, such as "4 999,00 руб."; NaN where there is none.
-  static double priceIn(std::string_view text);
+  static double priceIn(std::string_view text, std::string_view currency = {});
 };
 
 // Google Play's billing, over the native module.

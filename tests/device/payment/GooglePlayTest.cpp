@@ -14,6 +14,12 @@ TEST(GooglePlayPrices, AreReadFromTextsForPeople) {
       {"Rs. 850.00", 850},  {"KWD 0.500", 0.5}};
   for (auto& [text, price] : cases) EXPECT_EQ(GooglePlayPaymentItem::priceIn(text), price) << text;
   EXPECT_TRUE(std::isnan(GooglePlayPaymentItem::priceIn("free")));
+  auto priceOf = [](const char* currency, const char* text) {
+    return rt::make<GooglePlayPaymentItem>(rt::map({{"price", text}, {"currency", currency}}))->price;
+  };
+  EXPECT_EQ(priceOf("KWD", "KWD 1.500"), 1.5);
+  EXPECT_EQ(priceOf("TND", "1.234,500 DT"), 1234.5);
+  EXPECT_EQ(priceOf("KRW", "₩1,500"), 1500);
   EXPECT_EQ(rt::make<GooglePlayPaymentItem>(rt::map({{"priceMicros", 1990000}, {"price", "5"}}))->price, 1.99);
 }
 
