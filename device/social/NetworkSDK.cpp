@@ -28,6 +28,7 @@ void NetworkSDK::authorize(const std::vector<std::string>& permissions) {
 }
 
 void NetworkSDK::logout() {
+  fallback_.stop();
   AirApplication::removeEventListener(External::APP_INVOKE, {this, &NetworkSDK::onInvoke});
   call("logout");
 }

@@ -227,6 +227,12 @@ TEST_F(ProvidersTest, ANetworksAnswerMustComeSoonAfterTheReturn) {
   system.invoke("ok12://answer");
   EXPECT_EQ(heard(), "auth_failed(error)");
   EXPECT_EQ(takeUncaught(), std::vector<std::string>{"[ANE] no answer"});
+
+  system.invoke();
+  provider->logout(true);
+  provider->authorize();
+  loop.advance(5000);
+  EXPECT_EQ(heard(), "logout_complete");  // the next login has its own time
 }
 
 TEST_F(ProvidersTest, ALoginEndsWithTheFailureOfItsModule) {
