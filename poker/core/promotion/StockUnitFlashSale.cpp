@@ -34,6 +34,7 @@ void StockUnitFlashSale::destroy() {
   notifications_.empty();
   sale_ = nullptr;
   item_ = poorItem_ = nullptr;
+  product_ = nullptr;
   StockUnit::destroy();
 }
 
@@ -79,7 +80,8 @@ void StockUnitFlashSale::take(const rt::Ref<FlashSaleNotificationData>& sale) {
 void StockUnitFlashSale::makeItems() {
   if (!sale_) return;
   if (const auto offer = productOf("offer"); offer && !item_) {
-    item_ = asPokerItem(offer->clone()->itemForPrice(sale_->price()->value()));
+    product_ = offer->clone();
+    item_ = asPokerItem(product_->itemForPrice(sale_->price()->value()));
     if (item_) {
       item_->setQuantity(sale_->amount());
       item_->ident = PokerPaymentItem::IDENT_LOST_CHIPS;

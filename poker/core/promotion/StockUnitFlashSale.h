@@ -49,6 +49,7 @@ class StockUnitFlashSale : public StockUnit {
   rt::Ref<FlashSaleNotificationData> sale_;
   int32_t currency_ = 0;
   rt::Ref<PokerPaymentItem> item_;
+  rt::Ref<social::PaymentProduct> product_;  // of its own, which the item doesn't keep
   rt::Ref<PokerPaymentItem> poorItem_;
   bool poorItemLoaded_ = false;
   core::Bag notifications_;

@@ -203,6 +203,7 @@ rt::Ref<PokerPaymentItem> OfferData::makePaymentItem() const {
   } else if (base) {
     product->setExtraBonusCurrency(base->extraBonusCurrency());
   }
+  product_ = product;
   return item;
 }
 

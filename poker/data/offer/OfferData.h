@@ -14,6 +14,7 @@ class OfferContentData;
 class OfferGroupData;
 class OfferRequirementData;
 class PokerPaymentItem;
+class PokerPaymentProduct;
 class RewardCollectionData;
 
 // Something that the game server proposes to one player for some time: more for his money than the bank gives, or a
@@ -76,6 +77,7 @@ class OfferData : public UniverseAssetDataContainer, public core::IIDUnit, publi
   bool isForThisShop_ = true;
   double rawPrice_ = 0;
   mutable rt::Ref<PokerPaymentItem> paymentItem_;
+  mutable rt::Ref<PokerPaymentProduct> product_;  // of its own, which the item doesn't keep
   const rt::Ref<OfferContentData> content_;
   const rt::Ref<EnvironmentData> environment_;
 };

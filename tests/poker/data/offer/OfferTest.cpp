@@ -290,6 +290,7 @@ TEST_F(OfferTest, EachStoreHasItsOwnPrice) {
     EXPECT_EQ(offer->paymentItem()->extraBonusQuantity(), c.coins);
     EXPECT_EQ(offer->paymentItem()->bonusQuantity(), 0) << "his tile would promise more than he gets";
     EXPECT_EQ(offer->paymentItem()->offerID, "7");
+    EXPECT_TRUE(offer->paymentItem()->product()) << "stores tell its picture and its number";
     EXPECT_EQ(offer->priceWithoutOffer(), c.withoutOffer);
   }
   open("Native");
