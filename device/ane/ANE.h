@@ -32,6 +32,16 @@ class ANE : public core::EvDispatcher {
     return callWith(function, {rt::toValue(arguments)...});
   }
   rt::Value callWith(std::string_view function, std::vector<rt::Value> arguments);
+  // The same where the caller only handles news: a failure is also told as `ANEvent::EXCEPTION`.
+  template <class... T>
+  rt::Value callOrTell(std::string_view function, const T&... arguments) {
+    try {
+      return call(function, arguments...);
+    } catch (const std::exception& error) {
+      dispatch<ANEvent>(ANEvent::EXCEPTION, error.what());
+      throw;
+    }
+  }
 
   virtual void destroy();
 

@@ -58,12 +58,7 @@ void NetworkSDK::onInvoke(AirEvent& event) {
     fallback_.set(ANSWER_TIME, this, &NetworkSDK::failAuthByTimeout);
   } else if (invocation->isUrl() && isAnswer(invocation->url)) {
     fallback_.stop();
-    try {
-      call("handleOpenURL", invocation->url, invocation->caller);
-    } catch (...) {
-      dispatch<SDKEvent>(AUTH_FAILED);
-      throw;
-    }
+    callOrTell("handleOpenURL", invocation->url, invocation->caller);
   }
 }
 

@@ -71,20 +71,23 @@ void FacebookSDK4::onInvoke(AirEvent& event) {
   auto* invocation = event.data.as<InvocationData>();
   if (!invocation) return;
   log("FacebookSDK4::onInvoke" + invocation->toString());
-  if (invocation->isUrl()) call("handleOpenURL", invocation->url, invocation->caller);
+  if (invocation->isUrl()) callOrTell("handleOpenURL", invocation->url, invocation->caller);
 }
 
 // ---- The login
 
 void FacebookSDK4::authorize() {
   log(std::string("FacebookSDK4::authorize - initialized = ") + (initialized_ ? "true" : "false"));
-  if (initialized_) return askForLogin();
-  context->listen(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
+  if (initialized_) {
+    call("authorize");
+  } else {
+    context->listen(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
+  }
 }
 
 void FacebookSDK4::askForLogin() {
   context->unlisten(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
-  call("authorize");
+  callOrTell("authorize");
 }
 
 void FacebookSDK4::onTokenReady(ANEvent& event) {

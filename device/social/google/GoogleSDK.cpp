@@ -19,7 +19,7 @@ void GoogleSDK::initialize() {
 
 void GoogleSDK::relay(ANEvent& event) {
   if (event.type() == GoogleSDKEvent::EV_AUTH_TOKEN_READY) {
-    serverAuthToken = rt::fromValue<std::string>(call("getAdditionalAuthToken"));
+    serverAuthToken = rt::fromValue<std::string>(callOrTell("getAdditionalAuthToken"));
   }
   dispatch<SDKEvent>(event.type(), rt::fromValue<std::string>(event.data["reason"]));
 }

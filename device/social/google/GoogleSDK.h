@@ -30,11 +30,11 @@ class GoogleSDK : public ANE {
   bool isConnected() { return call("isConnected").toBool(); }
   bool isSignedIn() { return call("isSignedIn").toBool(); }
   // Asks for the token by which the game host knows the account; it is in `serverAuthToken` when it is ready.
-  void requestAuthForClient(const std::string& clientId) { call("requestAuthForClient", clientId); }
+  void requestAuthForClient(const std::string& clientId) { callOrTell("requestAuthForClient", clientId); }
   std::string serverAuthToken;
 
   std::string accountName() { return rt::fromValue<std::string>(call("getAccountName")); }
-  rt::Value currentPerson() { return call("getCurrentPerson"); }  // "name", "photo", "profile_url", "birthday"
+  rt::Value currentPerson() { return callOrTell("getCurrentPerson"); }  // "name", "photo", "profile_url", "birthday"
 
   // ---- Achievements and leaderboards
 

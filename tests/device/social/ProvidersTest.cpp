@@ -236,28 +236,45 @@ TEST_F(ProvidersTest, ANetworksAnswerMustComeSoonAfterTheReturn) {
 }
 
 TEST_F(ProvidersTest, ALoginEndsWithTheFailureOfItsModule) {
+  using Provider = rt::Ref<SocialNativeProvider>;
+  auto google = []() -> Provider {
+    auto provider = rt::make<GooglePlus>();
+    provider->serverClientId = "audience";
+    return provider;
+  };
+  auto facebook = []() -> Provider { return rt::make<FacebookExternalProviderV4>(); };
   struct Case {
     const char* profile;
     const char* module;
-    rt::Ref<SocialNativeProvider> (*make)();
+    Provider (*make)();
+    const char* call;  // that fails; without one the module fails by itself
   };
-  const Case cases[] = {
-      {"ios", "VkontakteSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<VkontakteExternalProvider>()); }},
-      {"ios", "FacebookSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<FacebookExternalProviderV4>()); }},
-      {"android", "GoogleSDK", [] { return rt::Ref<SocialNativeProvider>(rt::make<GooglePlus>()); }},
-      {"amazon", "AmazonGameCircle", [] { return rt::Ref<SocialNativeProvider>(rt::make<AmazonGameCircle>()); }}};
+  const Case cases[] = {{"ios", "VkontakteSDK", []() -> Provider { return rt::make<VkontakteExternalProvider>(); }, ""},
+                        {"amazon", "AmazonGameCircle", []() -> Provider { return rt::make<AmazonGameCircle>(); }, ""},
+                        {"ios", "FacebookSDK", facebook, ""},
+                        {"ios", "FacebookSDK", facebook, "authorize"},
+                        {"ios", "FacebookSDK", facebook, "handleOpenURL"},
+                        {"android", "GoogleSDK", google, ""},
+                        {"android", "GoogleSDK", google, "requestAuthForClient"},
+                        {"android", "GoogleSDK", google, "getAdditionalAuthToken"},
+                        {"android", "GoogleSDK", google, "getCurrentPerson"}};
   for (const Case& c : cases) {
-    SCOPED_TRACE(c.module);
+    SCOPED_TRACE(std::string(c.module) + " " + c.call);
     quit();
     Profile::use(c.profile);
     auto& module = script(c.module);
+    module.tellOn("init", "sdk_initialized");
+    if (*c.call) module.tellOn("connect", "ev_google_connected");
+    module.tellOn("requestAuthForClient", "ev_google_auth_token_ready");
+    module.on(c.call, [](rt::Arguments) -> rt::Value { throw std::runtime_error("gone wrong"); });
     launch();
     auto provider = c.make();
     provider->productionAppID = "77";
     hear(provider);
     provider->authorize();
-    module.tell("exception", "gone wrong");
-    loop.turn();
+    if (!*c.call) module.tell("exception", "gone wrong");
+    loop.advance(10);
+    if (c.call == std::string_view("handleOpenURL")) rt::Application::get().invoke("fb77://answer");
     EXPECT_EQ(heard(), "auth_failed(error)");
     EXPECT_EQ(takeUncaught(), std::vector<std::string>{"[ANE] gone wrong"});
     provider->destroy();
