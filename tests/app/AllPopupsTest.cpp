@@ -94,6 +94,22 @@ class AllPopupsTest : public EveryPopup {
 TEST_F(AllPopupsTest, OfTheMessengersEdition) { checkEdition(Edition::Messenger); }
 TEST_F(AllPopupsTest, OfTheStandardEdition) { checkEdition(Edition::Standard); }
 
+// They open by themselves, one a minute.
+TEST_F(AllPopupsTest, MessagesHaveTheirRoom) {
+  startUnseen();
+  expectLobby();
+  for (const char* each : {"en_US", "ar_AR"}) {
+    SCOPED_TRACE(each);
+    speak(each);
+    host::sendWelcome(host.world, me());
+    ASSERT_TRUE(wait([this] { return sees("message_button"); }, 90));
+    pass(1000);
+    look(language);
+    room.check(*popups().getVisiblePopup());
+    closeAll();
+  }
+}
+
 // The chosen one has larger letters.
 TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
   startUnseen();

@@ -6,6 +6,7 @@
 #include "core/l10n/Locale.h"
 #include "core/loader/MultiLoader.h"
 #include "runtime/Json.h"
+#include "runtime/Number.h"
 #include "tests/app/Phone.h"
 #include "ui/core/AssetManager.h"
 
@@ -35,7 +36,8 @@ class SpeakingPhone : public PhoneTest {
   }
   // A start loads those of one language only.
   void loadFonts() {
-    const rt::File folder = rt::File::package().resolve("s/client/mobile/1x/fonts/v4/lumzo/" + language);
+    const rt::File folder =
+        rt::File::package().resolve("s/client/mobile/" + rt::numberText(ui::dpi) + "x/fonts/v4/lumzo/" + language);
     const std::string png = folder.resolve("fontAtlas0.png").read().value();
     const rt::Ref<rt::Bitmap> picture = rt::Picture::decode(std::vector<uint8_t>(png.begin(), png.end()));
     ui::AssetManager& assets = *ui::ZeltoUI::instance->assetManager();

@@ -95,7 +95,8 @@ class TextRoom {
     if (!node.visible() || node.alpha() == 0) return;
     if (window_ && dynamic_cast<const ui::ListItemRenderer*>(&node) && !boxOf(node).isIn(*window_, SLACK)) return;
     const std::optional<Box> former = window_;
-    if (dynamic_cast<const ui::List*>(&node) || dynamic_cast<const ui::ScrollGroup*>(&node)) window_ = boxOf(node);
+    const auto* scrolled = dynamic_cast<const ui::ScrollGroup*>(&node);
+    if (dynamic_cast<const ui::List*>(&node) || (scrolled && scrolled->maxScrollPosition() > 0)) window_ = boxOf(node);
     lookInto(node, ground);
     window_ = former;
   }
@@ -108,7 +109,9 @@ class TextRoom {
         dynamic_cast<const ui::Button*>(&node) || dynamic_cast<const ui::TextInput*>(&node) || isControl(node);
     if (isTouched) add(node, std::string(node.classInfo().name()), boxOf(node), ground);
     Ground own{boxOf(node), true};
-    const bool isGround = isTouched || group->backgroundSkin() || isPanel(node);
+    const auto* column = dynamic_cast<const ui::ScrollGroup*>(&node);
+    const bool isWhole = column && column->clipContent() && column->maxScrollPosition() == 0;
+    const bool isGround = isTouched || isWhole || group->backgroundSkin() || isPanel(node);
     for (const auto& child : group->ownChildren()) walk(*child, isGround ? own : ground);
   }
 
