@@ -38,6 +38,7 @@
 #include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/shell/service/MobileService.h"
 #include "poker/mobile/show/Promotions.h"
+#include "poker/mobile/showResult.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -256,16 +257,10 @@ void Stocks::openWaiting() {
 void Stocks::onResult(GameSNGResultEvent& event) {
   const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
   if (dynamic_cast<StockUnitTournPack*>(event.target())) {
-    showResult(ShowTournPackResult{result});
+    showResult(bag, ShowTournPackResult{result});
   } else {
-    showResult(ShowNRoundsResult{result});
+    showResult(bag, ShowNRoundsResult{result});
   }
-}
-
-template <class Record>
-void Stocks::showResult(const Record& record) {
-  constexpr double SOON = 500;
-  if (!show(record)) bag.after(SOON, [this, record] { showResult(record); });  // he still reads a message
 }
 
 }  // namespace poker

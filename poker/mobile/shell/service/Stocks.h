@@ -51,8 +51,6 @@ class Stocks : public Stocks_ {
   void onLobby();
   void openWaiting();
   void onResult(GameSNGResultEvent& event);
-  template <class Record>
-  void showResult(const Record& record);
 
   const rt::Ref<ui::ListCollection> active_ = rt::make<ui::ListCollection>();
   const rt::Ref<ui::ListCollection> filtered_ = rt::make<ui::ListCollection>();
