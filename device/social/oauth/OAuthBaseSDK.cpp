@@ -20,7 +20,13 @@ void OAuthBaseSDK::authorize() {
   webView_->listen(WebViewEvent::COMPLETE, this, &OAuthBaseSDK::onAuthWebDialogComplete);
   webView_->listen(WebViewEvent::CANCEL, this, &OAuthBaseSDK::onAuthWebDialogCancel);
   webView_->listen(WebViewEvent::FAIL, this, &OAuthBaseSDK::onAuthWebDialogFail);
+  webView_->listen(ANEvent::EXCEPTION, this, &OAuthBaseSDK::onException);
   webView_->show();
+}
+
+void OAuthBaseSDK::onException() {
+  destroy();
+  onAuthWebDialogFail();
 }
 
 void OAuthBaseSDK::logout() { Device::clearCookies(); }

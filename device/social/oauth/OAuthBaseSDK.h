@@ -29,6 +29,8 @@ class OAuthBaseSDK : public core::EvDispatcher {
   virtual void onAuthWebDialogFail() = 0;
 
  private:
+  void onException();
+
   rt::Ref<WebView> webView_;
 };
 
