@@ -51,7 +51,11 @@ void UsersLoader::load(const UsersAPILoaderParams& missing) {
   network.loader->addEventListener(rt::Event::COMPLETE,
                                    rt::function([self, loader = network.loader.get(), users = network.users](auto) {
                                      std::vector<rt::Value> entries = users->entries();
-                                     if (!loader->error()) self->keep(entries, users->hasInfo());
+                                     if (loader->error()) {
+                                       self->error_ = *loader->error();
+                                     } else {
+                                       self->keep(entries, users->hasInfo());
+                                     }
                                      self->finish(std::move(entries));
                                      return rt::Value();
                                    }));

@@ -25,6 +25,8 @@ class UsersLoader : public core::EvDispatcher {
   virtual const std::vector<std::string>& ids() const { return ids_; }
   // `User`s. Throws where only ids were asked for.
   virtual const std::vector<rt::Value>& users() const;
+  // What the network said of those it left out.
+  const std::optional<APILoaderError>& error() const { return error_; }
 
  private:
   void takeProfiles();
@@ -38,6 +40,7 @@ class UsersLoader : public core::EvDispatcher {
   std::vector<rt::Value> cached_;
   std::vector<std::string> ids_;
   std::vector<rt::Value> users_;
+  std::optional<APILoaderError> error_;
 };
 
 }  // namespace social

@@ -11,7 +11,9 @@ void completeWithProfiles(APILoader& loader, const std::vector<std::string>& ids
   rt::Ref<APILoader> owner(&loader);
   profiles->addEventListener(rt::Event::COMPLETE, rt::function([owner, &users, found = profiles.get()](auto) {
                                users = found->users();
-                               owner->completeCustomResponse(owner->response);
+                               std::optional<APILoaderError> error = found->error();
+                               if (owner->error()) error = *owner->error();
+                               owner->completeCustomResponse(owner->response, error);
                                return rt::Value();
                              }));
   profiles->addEventListener(core::UniLoader::LOAD_FAILED, rt::function([owner](auto) {

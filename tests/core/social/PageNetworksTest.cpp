@@ -641,6 +641,33 @@ TEST_F(PageNetworksTest, FotoStranaListsFriendsInPages) {
   EXPECT_EQ(calls, "User.getFriends ");
 }
 
+// What the network refuses may come the next time.
+TEST_F(PageNetworksTest, FotoStranaRefusesAPartOfTheFriends) {
+  visit("FotoStrana");
+  std::string refused;
+  serve("/fotostrana", [&] {
+    const host::WebRequest& request = sent("/fotostrana");
+    const std::string call = request.field("method") + request.field("page");
+    if (call == refused) return host::WebReply{.body = R"({"error":{"error_code":3}})"};
+    if (call == "User.getProfiles") {
+      const bool hasAnn = request.field("userIds").starts_with("1,");
+      return host::WebReply{.body = hasAnn ? R"({"response":{"1":{"user_id":1,"user_name":"Ann"}}})" : "{}"};
+    }
+    auto ids = rt::list();
+    for (int id = call == "User.getFriends" ? 1 : 201; id <= 201 && ids->size() < 200; ++id)
+      ids->items.emplace_back(id);
+    return host::json(rt::map({{"response", ids}}));
+  });
+  for (const auto& [call, friends] : {std::pair("User.getFriends", ""), std::pair("User.getFriends2", "Ann;"),
+                                      std::pair("User.getProfiles", ""), std::pair("", "Ann;")}) {
+    Cache::destroy();
+    refused = call;
+    EXPECT_EQ(namesOf(Social().users->getFriends(true)), friends) << call;
+    refused.clear();
+    EXPECT_EQ(namesOf(Social().users->getFriends(true)), "Ann;") << call;
+  }
+}
+
 TEST_F(PageNetworksTest, MambaKnowsPeopleByTheirPagesToo) {
   visit("Mamba");
   serve("/mamba/", R"({"status":0,"data":[]})");

@@ -51,7 +51,8 @@ void FotoStranaUsersLoader::start() {
     if (!it->loaded()) return self->completeLost();
     std::vector<std::string> ids;
     for (const rt::Value& one : it->entries()) ids.push_back(one.toText());
-    if (it->error() || ids.empty()) return self->completeFromAPILoader(*it);
+    if (ids.empty()) return self->completeFromAPILoader(*it);
+    if (it->error()) self->setError(*it->error());
     completeWithProfiles(*self, ids, self->users_);
   });
   friends->start();
