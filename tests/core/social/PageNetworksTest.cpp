@@ -92,6 +92,11 @@ class PageNetworksTest : public NetworkPagesTest {
     for (const rt::Value& user : people_->users()) names += user.as<User>()->name() + ";";
     return names;
   }
+  // A dialog of Mamba's page ends. The next one opens a moment later.
+  void endDialog(const char* event = "messageCancel", const char* data = "{}") {
+    tell(event, data);
+    loop.advance(300);
+  }
   // The network answers a request there.
   void answerAt(const std::string& path, const std::string& body) {
     serve(path, [this, path, body] {
@@ -334,7 +339,7 @@ TEST_F(PageNetworksTest, AskTheirPages) {
       if (isWeb) answerAt(wanted.substr(path, wanted.find('?') - path), answer.reply);
       EXPECT_EQ(act(action), wanted);
       if (one.event) {
-        tell(one.event, answer.reply);
+        endDialog(one.event, answer.reply);
       } else if (!isWeb && page.given[1].toInt() != 0) {
         page.answer(rt::readJson(answer.reply).value);
       }
@@ -400,7 +405,7 @@ TEST_F(PageNetworksTest, TakeSoMuchText) {
     const std::string post = act(one.action);
     EXPECT_EQ(std::ranges::count(post, '#') + 3, one.titleMax);
     EXPECT_EQ(std::ranges::count(post, '~') + (one.textMax > 0 ? 3 : 0), one.textMax);
-    if (one.network == std::string_view("Mamba")) tell("messageCancel", "{}");
+    if (one.network == std::string_view("Mamba")) endDialog();
   }
 }
 
@@ -710,18 +715,23 @@ TEST_F(PageNetworksTest, MambaLetsRequestsWait) {
   Social().viral->invite(next);
   settle();
   EXPECT_EQ(page.called, "");
-  tell("messageCancel", "{}");
+  tell("messageComplete", R"({"data":{"status":0}})");
   settle();
+  endDialog();  // says the page once more
   EXPECT_NE(page.called.find("next"), std::string::npos);
+  EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_SUCCESS});
+  ears->on(next.get(), {Viral::REQUEST_SUCCESS, Viral::REQUEST_CLOSED});
+  endDialog("messageComplete", R"({"data":{"status":0}})");
+  EXPECT_EQ(ears->count(Viral::REQUEST_SUCCESS), 2u);
 }
 
-// What the page says once more ends neither that request again nor the post after it.
+// What the page says once more doesn't end that request again, nor the post after it.
 TEST_F(PageNetworksTest, MambaTakesOneAnswerFromEachDialog) {
   visit("Mamba");
   answerAt("/mamba/", R"({"status":0,"data":{"update":true}})");
   act("invite");
-  tell("messageComplete", R"({"data":{"status":0}})");
-  tell("messageCancel", "{}");
+  endDialog("messageComplete", R"({"data":{"status":0}})");
+  endDialog();
   EXPECT_EQ(ears->heard, std::vector<std::string>{Viral::REQUEST_SUCCESS});
   act("post");
   tell("messageCancel", "{}");
@@ -733,12 +743,12 @@ TEST_F(PageNetworksTest, MambaTakesTenRequestsADay) {
   for (int day = 0; day < 2; ++day) {
     for (int number = 1; number <= 10; ++number) {
       EXPECT_NE(act("ask"), "") << number;
-      tell("messageCancel", "{}");  // counts, too
+      endDialog();  // counts, too
     }
     EXPECT_EQ(act("ask"), "");
     EXPECT_EQ(outcome(), Viral::REQUEST_CLOSED);
     EXPECT_NE(act("invite"), "");  // isn't kept back by it
-    tell("messageCancel", "{}");
+    endDialog();
     clock.setWall(clock.wall() + 24 * 3600 * 1000.0);
     loop.advance(1000);
   }

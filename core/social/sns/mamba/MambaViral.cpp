@@ -14,6 +14,7 @@ namespace {
 
 constexpr int WALL_TEXT_MAX = 500;
 constexpr int STREAM_TEXT_MAX = 200;
+constexpr double DIALOG_GAP = 300;
 
 MambaJSAPI& page() { return dynamic_cast<MambaJSAPI&>(*Social().extapi); }
 
@@ -68,9 +69,11 @@ void MambaViral::openDialog(ViralRequest& request, const std::vector<std::string
   page().message(request.normalizedCombinedText(WALL_TEXT_MAX), request.bindata, userIDs);
 }
 
-// The page may tell of an end twice, and another request may be the current one by then.
+// The page may tell of an end twice, but never of which dialog. So the next one opens a moment later.
 void MambaViral::endDialog(const char* outcome) {
-  if (std::exchange(isOpen_, false)) viralNotify(outcome);
+  if (!std::exchange(isOpen_, false)) return;
+  outcome_ = outcome;
+  soon_.set(DIALOG_GAP, this, &MambaViral::tellEnd);
 }
 
 void MambaViral::onComplete(ExtAPIEvent& event) {

@@ -2,6 +2,7 @@
 
 #include "core/social/base/ExtAPIEvent.h"
 #include "core/social/viral/Viral.h"
+#include "runtime/Loop.h"
 
 namespace social {
 
@@ -23,8 +24,11 @@ class MambaViral : public Viral {
   void onComplete(ExtAPIEvent& event);
   void onCancel() { endDialog(REQUEST_CLOSED); }
   void endDialog(const char* outcome);
+  void tellEnd() { viralNotify(outcome_); }
 
   bool isOpen_ = false;  // the page has a dialog that it hasn't told the end of
+  const char* outcome_ = nullptr;
+  rt::Alarm soon_;
 };
 
 }  // namespace social
