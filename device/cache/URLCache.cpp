@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <memory>
 #include <vector>
 
 #include "core/net/URI.h"
@@ -13,6 +15,22 @@
 namespace device {
 
 using core::log;
+
+namespace {
+
+using Files = std::map<std::string, rt::File>;  // by their paths
+
+void collect(const rt::File& folder, Files& files) {
+  for (const rt::File& file : folder.list()) {
+    if (file.isFolder()) {
+      collect(file, files);
+    } else {
+      files.emplace(file.path(), file);
+    }
+  }
+}
+
+}  // namespace
 
 const rt::Ref<URLCache>& URLCache::get() {
   static auto* cache = new rt::Ref<URLCache>(rt::make<URLCache>());
@@ -26,6 +44,22 @@ void URLCache::assemble() {
   }
   checkTimer_.set(CHECK_INTERVAL, this, &URLCache::checkCacheSize);
   rt::Application::get().listen(rt::Application::DEACTIVATE, this, &URLCache::finish);
+  folder_.leaveOutOfBackups();
+  dropUnknown();
+}
+
+// What was written shortly before a kill isn't in the index. Nobody would ever serve or remove it.
+void URLCache::dropUnknown() {
+  if (files().size() == 0) return;  // perhaps the index only can't be read in this run
+  auto found = std::make_shared<Files>();
+  rt::Loop::get().background(
+      [folder = folder_, found] {
+        for (const rt::File& host : folder.list()) collect(host, *found);
+      },
+      [self = rt::Ref<URLCache>(this), found] {
+        for (auto& [key, entry, erased] : self->files()) found->erase(self->folder_.resolve(key).path());
+        for (auto& [path, file] : *found) file.remove();
+      });
 }
 
 std::optional<std::string> URLCache::fileKey(const rt::UrlRequest& request, bool withQuery) {
@@ -110,7 +144,7 @@ void URLCache::remove(const std::string& key) {
   const rt::Value entry = files()[key];
   if (entry.isEmpty()) return;
   rt::File file = folder_.resolve(key);
-  if (file.exists()) file.remove();
+  if (!file.isFolder()) file.remove();
   if (const rt::Value& revision = entry["r"]; !revision.isEmpty()) revisions().erase(revision.toText());
   files().erase(key);
   changed();

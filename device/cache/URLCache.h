@@ -36,6 +36,7 @@ class URLCache : public core::IURLCache {
 
   rt::Map& files() { return *index_->data()["file"].map(); }
   rt::Map& revisions() { return *index_->data()["rev"].map(); }
+  void dropUnknown();
   void remove(const std::string& key);
   void changed();
   void save();

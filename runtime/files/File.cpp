@@ -203,4 +203,9 @@ std::error_code File::remove() const {
   return error;
 }
 
+std::error_code File::leaveOutOfBackups() const {
+  const File tag = resolve("CACHEDIR.TAG");
+  return tag.exists() ? std::error_code() : tag.write("Signature: 8a477f597d28d172789f06886806bc55\n", Sync::No);
+}
+
 }  // namespace rt

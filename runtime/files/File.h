@@ -48,6 +48,8 @@ class File {
   std::error_code write(std::string_view bytes, Sync sync = Sync::Yes) const;
   std::error_code append(std::string_view bytes) const;
   std::error_code remove() const;  // folders with all that they hold
+  // Of a folder, which is made where it is missing: what it holds can be had again. Backup programs know it by a file.
+  std::error_code leaveOutOfBackups() const;
 
   // For tests and launchers: where the four folders lie from now on, all below this one. An empty name brings back the
   // machine's own places.

@@ -78,6 +78,20 @@ TEST_F(URLCacheTest, ForgetsOldRevisionsAndDamagedFiles) {
   EXPECT_EQ(get("http://h/b"), "");
 }
 
+// A kill takes what the index hadn't noted yet.
+TEST_F(URLCacheTest, RemovesFilesThatItsIndexDoesntName) {
+  set("http://h/a/", "known");
+  for (const char* lost : {"h/a/lost-ver1.png", "other/lost.png.part"}) stored(lost).write("lost");
+  cache = rt::make<URLCache>();
+  set("http://h/new", "new");
+  settle();
+  EXPECT_NE(get("http://h/a/"), "");
+  EXPECT_NE(get("http://h/new"), "");
+  EXPECT_FALSE(stored("h/a/lost-ver1.png").exists());
+  EXPECT_FALSE(stored("other/lost.png.part").exists());
+  EXPECT_TRUE(stored("CACHEDIR.TAG").exists());  // backups leave it all out
+}
+
 // The index is large, so it isn't written with each picture, but before the program may be ended.
 TEST_F(URLCacheTest, WritesItsIndexWhenThePlayerLeaves) {
   const auto isWritten = [](const std::string& key) {
