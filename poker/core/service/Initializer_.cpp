@@ -151,7 +151,7 @@ void Initializer_::reloadFriends() {
 
 void Initializer_::loadFriends() {
   core::log(toString() + ".loadFriends()");
-  if (!isComplete_) bag.after(FRIENDS_LIMIT, [this] { goOnAfterFriends(); });
+  if (!isComplete_) bag.after(FRIENDS_LIMIT, [this] { goOnWithoutFriends(); });
   try {
     friends_ =
         Social().feature->invitableFriends ? Social().users->getInvitableFriends() : Social().users->getFriends();
@@ -177,6 +177,11 @@ void Initializer_::goOnAfterFriends() {
   if (isMessenger() && !appFriends_) requestAppFriends();
 }
 
+void Initializer_::goOnWithoutFriends() {
+  goOnAfterFriends();
+  async_->done(APP_FRIENDS_LOADED_MANUALY);
+}
+
 void Initializer_::loadAppFriends() {
   if (isMessenger()) return;  // they are found among all friends
   if (mustLoadAppFriends()) return requestAppFriends();
@@ -186,7 +191,6 @@ void Initializer_::loadAppFriends() {
 
 void Initializer_::requestAppFriends() {
   core::log(toString() + ".loadAppFriendsManualy()");
-  bag.after(FRIENDS_LIMIT, [this] { async_->done(APP_FRIENDS_LOADED_MANUALY); });
   try {
     appFriends_ = Social().users->getAppFriends();
     bag.listen(appFriends_.get(), rt::Event::COMPLETE, this, &Initializer_::onAppFriends);

@@ -58,6 +58,19 @@ TEST_F(ServiceHostTest, LearnsWhichFriendsPlayAsSoonAsTheMessengerAnswers) {
   core::Settings::lumzoAPI.clear();
 }
 
+// Friends and those among them who play share one wait.
+TEST_F(ServiceHostTest, StartsAfterFifteenSecondsWhereTheMessengerIsSilent) {
+  core::Settings::lumzoAPI = "http://" + host.web.address() + "/lumzoapi/1/";
+  account->name = social::MobileDevice::AUTH_LUMZO;
+  serve("/lumzoapi/1/get_contacts", [] { return host::WebReply{.delay = 1e9}; });
+  const int64_t begin = loop.now();
+  service = rt::make<poker::Service>();
+  service->preinit();
+  EXPECT_TRUE(eventually([this] { return service->rooms()->entered(); }, 100));
+  EXPECT_LT(loop.now() - begin, 17000);
+  core::Settings::lumzoAPI.clear();
+}
+
 TEST_F(ServiceHostTest, ForcesAGroupOnOnePlayerOnly) {
   serve("/social/clientstorage/get", R"({"data":"{\"custom_ab\":{\"colour\":7}}"})");
   enterFirstRoom();
