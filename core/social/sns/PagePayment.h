@@ -16,7 +16,7 @@ class PagePayment : public Payment {
   virtual void showDialog(const PaymentItem& item, int paymentID) = 0;
   virtual rt::Value extraOf(const PaymentItem&) const { return {}; }  // what else the game server is told
 
-  rt::Ref<PaymentItem> item_;  // bought last
+  rt::Ref<PaymentItem> item_;  // whose dialog was opened last; null until the next one opens
 };
 
 }  // namespace social

@@ -706,6 +706,48 @@ TEST_F(PageNetworksTest, FotoStranaNamesWhomItHasAsked) {
   }
 }
 
+// What a former purchase still has to say isn't about the next one.
+TEST_F(PageNetworksTest, PurchasesHaveAnswersOfTheirOwn) {
+  struct Ends : rt::EventDispatcher {
+    Ends() {
+      for (const char* type :
+           {PaymentEvent::PROCESS_PURCHASE, PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE}) {
+        Social().payment->listen(type, this, &Ends::note);
+      }
+    }
+    void note(PaymentEvent& event) { heard += event.type() + rt::Value(event.item ? event.item->price : 0).toText(); }
+    std::string heard;
+  };
+  auto buy = [this](int price) {
+    const auto item = rt::make<PaymentItem>();
+    item->price = price;
+    page.called.clear();
+    Social().payment->buy(item);
+  };
+  auto isShown = [this] { return !page.called.empty(); };
+  visit("FotoStrana");
+  auto ends = rt::make<Ends>();
+  buy(1);
+  ASSERT_TRUE(loop.until(isShown));
+  const rt::Value first = page.given[1];
+  buy(2);
+  ASSERT_TRUE(loop.until(isShown));
+  (*page.functions["jsapiReceive"])({first, rt::map({{"result", "cancel"}})});
+  page.answer(rt::map({{"result", "success"}}));
+  EXPECT_EQ(ends->heard, "cancelPurchase1processPurchase2");
+
+  visit("Mamba");
+  ends = rt::make<Ends>();
+  buy(1);
+  ASSERT_TRUE(loop.until(isShown));
+  tell("paymentCancel", "{}");
+  buy(2);
+  tell("paymentCancel", "{}");  // once more
+  ASSERT_TRUE(loop.until(isShown));
+  tell("paymentSuccess", "{}");
+  EXPECT_EQ(ends->heard, "cancelPurchase1cancelPurchase0processPurchase2");
+}
+
 TEST_F(PageNetworksTest, MambaLetsRequestsWait) {
   visit("Mamba");
   act("invite");

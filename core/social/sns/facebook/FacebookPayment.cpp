@@ -88,11 +88,6 @@ void FacebookPayment::takePricePoints(const rt::Value& points) {
 
 // ---- Purchases
 
-void FacebookPayment::buy(const rt::Ref<PaymentItem>& item) {
-  item_ = item;
-  requestPayment(item);
-}
-
 void FacebookPayment::earn(const std::string&) {
   throw std::runtime_error("earn is not supported yet with new facebook payments API");
 }
@@ -115,19 +110,20 @@ void FacebookPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int p
   }
   Social().event(SNS::ANY_OVERLAY_DIALOG_OPENED);
   dynamic_cast<IFacebookExtAPI&>(*Social().extapi)
-      .ui(fields, [self = rt::Ref<FacebookPayment>(this)](const rt::Value& answer) { self->onAnswer(answer); });
+      .ui(fields,
+          [self = rt::Ref<FacebookPayment>(this), item](const rt::Value& answer) { self->onAnswer(answer, item); });
 }
 
 // A dialog that closes without a word was cancelled. The native module tells of it as an answer without fields.
-void FacebookPayment::onAnswer(const rt::Value& answer) {
+void FacebookPayment::onAnswer(const rt::Value& answer, const rt::Ref<PaymentItem>& item) {
   if (!answer["payment_id"].isEmpty()) {
     log("FacebookPayment: payment_id=" + answer["payment_id"].toText() +
         ", request_id=" + answer["request_id"].toText());
-    return trackProcessPurchase(item_);
+    return trackProcessPurchase(item);
   }
   int code = answer["error_code"].toInt();
-  if (answer["error_code"].isEmpty() || code == CANCELLED) return onPurchaseCanceled(item_);
-  onPurchaseFailed(item_, code, rt::fromValue<std::string>(answer["error_message"]), Report::Yes);
+  if (answer["error_code"].isEmpty() || code == CANCELLED) return onPurchaseCanceled(item);
+  onPurchaseFailed(item, code, rt::fromValue<std::string>(answer["error_message"]), Report::Yes);
 }
 
 // ---- The network's promotion

@@ -15,7 +15,7 @@ class FacebookPayment : public Payment {
   void destroy() override;
 
   void loadInfo(const rt::Value& data = {}) override;  // after the currency, when that isn't known yet
-  void buy(const rt::Ref<PaymentItem>& item) override;
+  void buy(const rt::Ref<PaymentItem>& item) override { requestPayment(item); }
   void earn(const std::string& productID = {}) override;
 
   static inline bool ENABLE_PAYMENT_PROMO = false;
@@ -32,11 +32,10 @@ class FacebookPayment : public Payment {
   void onCurrency();
   void onNoCurrency();
   void takePricePoints(const rt::Value& points);
-  void onAnswer(const rt::Value& answer);
+  void onAnswer(const rt::Value& answer, const rt::Ref<PaymentItem>& item);
 
   rt::Ref<FacebookAPILoader> currencyLoader_;
-  rt::Value infoData_;         // for the prices, while the currency is on its way
-  rt::Ref<PaymentItem> item_;  // bought last
+  rt::Value infoData_;  // for the prices, while the currency is on its way
   bool isEligible_ = false;
 };
 

@@ -22,14 +22,13 @@ void FotoStranaPayment::showDialog(const PaymentItem& item, int paymentID) {
                            .picture = product ? product->imageURL() : "",
                            .forwardData = core::AnyJSON::encode(rt::map({{"payment_id", paymentID}})),
                            .isDebug = core::Application::DEV()},
-                          [self = rt::Ref(this)](const rt::Value& reply) {
-                            self->onResult(rt::fromValue<std::string>(reply["result"]));
+                          [self = rt::Ref(this), bought = item_](const rt::Value& reply) {
+                            self->onResult(rt::fromValue<std::string>(reply["result"]), bought);
                           });
 }
 
-void FotoStranaPayment::onResult(const std::string& result) {
-  if (result == "success" && item_) return trackProcessPurchase(item_);
-  const rt::Ref<PaymentItem> item = std::exchange(item_, nullptr);
+void FotoStranaPayment::onResult(const std::string& result, const rt::Ref<PaymentItem>& item) {
+  if (result == "success") return trackProcessPurchase(item);
   result == "cancel" ? onPurchaseCanceled(item) : onPurchaseFailed(item, 0, "failed", Report::Yes);
 }
 

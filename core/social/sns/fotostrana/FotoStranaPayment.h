@@ -12,7 +12,7 @@ class FotoStranaPayment : public PagePayment {
   void showDialog(const PaymentItem& item, int paymentID) override;
 
  private:
-  void onResult(const std::string& result);
+  void onResult(const std::string& result, const rt::Ref<PaymentItem>& item);
 };
 
 }  // namespace social
