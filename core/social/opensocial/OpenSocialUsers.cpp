@@ -32,6 +32,7 @@ void OpenSocialUsersLoader::load(const rt::Value&, const rt::Value&) {
   if (params_.type == UsersAPILoaderParams::TYPE_PROFILES && params_.ids.empty()) {
     return completeCustomResponse(rt::list());
   }
+  limit_.set(CRITICAL_TIME_LIMIT, this, &OpenSocialUsersLoader::completeLost);
   dynamic_cast<OpenSocialJSAPI&>(*Social().extapi)
       .getPeople(query(),
                  [self = rt::Ref<OpenSocialUsersLoader>(this)](const rt::Value& reply) { self->onPeople(reply); });
@@ -39,6 +40,8 @@ void OpenSocialUsersLoader::load(const rt::Value&, const rt::Value&) {
 
 // A single collection comes as a record instead of a list.
 void OpenSocialUsersLoader::onPeople(const rt::Value& reply) {
+  if (!limit_.running()) return;
+  limit_.stop();
   const std::optional<rt::Value> payload = OpenSocialJSAPI::getResponse(reply, "getPeople");
   if (!payload) return completeCustomResponse({}, APILoaderError::of(reply, "errorCode_", "errorMessage_"));
   const rt::Value& people = reply["data_"].isEmpty() ? reply : *payload;

@@ -2,10 +2,11 @@
 
 #include "core/social/base/Users.h"
 #include "core/social/opensocial/OpenSocialAPILoader.h"
+#include "runtime/Loop.h"
 
 namespace social {
 
-// Asks the container's page for friends and profiles.
+// Asks the container's page for friends and profiles. A page that is silent for long is given up.
 class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
   RT_CLASS(OpenSocialUsersLoader, OpenSocialAPILoader)
  public:
@@ -22,6 +23,8 @@ class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
  private:
   rt::Value query() const;
   void onPeople(const rt::Value& reply);
+
+  rt::Alarm limit_;
 };
 
 // The people of an OpenSocial network.

@@ -990,6 +990,33 @@ TEST_F(PageNetworksTest, AStartGoesOnWithoutThePlayersProfile) {
   EXPECT_EQ(ears->count(core::MouseWheel::READY), 1u);
 }
 
+// Nor does a page that says nothing keep the player out, or the game host's replies from him.
+TEST_F(PageNetworksTest, ASilentPageIsGivenUp) {
+  init(startupInfo({{"social.AUTH", player.credential}, {"social.provider", "NaszaKlasa"}, {"social.user.id", "77"}}));
+  SNS::init([this] { isReady = true; });
+  loop.advance(14999);
+  EXPECT_FALSE(isReady);
+  loop.advance(1);
+  EXPECT_TRUE(isReady);
+
+  serve("/top", R"({"id":5,"mark":"%$#"})");
+  page.called.clear();
+  const rt::Ref<core::JSONLoader> loader = Social().load("/top");
+  ears->on(loader.get(), {rt::Event::COMPLETE});
+  ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
+  loop.advance(15000);
+  page.answer(rt::readJson(R"([{"id":5,"displayName":"Ann"}])").value);
+  EXPECT_EQ(ears->heard.size(), 1u);
+  EXPECT_EQ(rt::writeJson(loader->json()), R"({"id":5,"mark":"%$#"})");
+
+  rt::Ref<UsersLoader> people = Social().users->getUsers({"5"});
+  people->start();
+  ears->on(people.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+  core::ApplicationInitializer::destroy();
+  loop.advance(15000);
+  EXPECT_EQ(ears->heard.size(), 1u);  // a login that is over asks nobody
+}
+
 // Several questions at once. What the container refuses is missing, and the last refusal is the error.
 TEST_F(PageNetworksTest, OpenSocialAsksInBatches) {
   visit("VZ", {{"social.sns_params.xzelto_gadget_host", "localhost:" + std::to_string(host.web.port())},
