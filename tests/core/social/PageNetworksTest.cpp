@@ -871,6 +871,14 @@ TEST_F(PageNetworksTest, PlingaStartsWithoutItsPagesAnswer) {
   EXPECT_EQ(Social().myself->id() + Social().myself->name(), "77Ann");  // as the start said
 }
 
+TEST_F(PageNetworksTest, ALoginThatEndsIsNeverReady) {
+  init(startupInfo({{"social.provider", "Plinga"}}));
+  SNS::init([this] { isReady = true; });
+  core::ApplicationInitializer::destroy();
+  loop.advance(1);  // its page's answer
+  EXPECT_FALSE(isReady);
+}
+
 // Only the start says in which money he pays.
 TEST_F(PageNetworksTest, PlingaSellsForThePlayersMoney) {
   visit("Plinga");
