@@ -246,7 +246,6 @@ void SNS::destroy() {
   ApplicationInitializer::removeEventListener(ApplicationInitializer::DESTROY, {this, &SNS::destroy});
   if (!ready_) return;
   rt::Ref<SNS> alive(this);
-  if (async) async->clear();  // a page may still answer
   Cache::destroy();
   APILoader::API_SERVER.clear();
   User::OVERRIDE_NAMES.clear();

@@ -871,11 +871,13 @@ TEST_F(PageNetworksTest, PlingaStartsWithoutItsPagesAnswer) {
   EXPECT_EQ(Social().myself->id() + Social().myself->name(), "77Ann");  // as the start said
 }
 
-TEST_F(PageNetworksTest, ALoginThatEndsIsNeverReady) {
+TEST_F(PageNetworksTest, PlingasPageAnswersNobodyAfterTheLogin) {
+  page.results = {{"plingaRpc.getFriends", rt::readJson(R"([{"uid":5}])").value}};
   init(startupInfo({{"social.provider", "Plinga"}}));
   SNS::init([this] { isReady = true; });
+  Social().users->getFriends(true)->start();
   core::ApplicationInitializer::destroy();
-  loop.advance(1);  // its page's answer
+  loop.advance(1);
   EXPECT_FALSE(isReady);
 }
 

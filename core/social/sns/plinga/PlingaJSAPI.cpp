@@ -2,20 +2,20 @@
 
 #include "core/encode/AnyJSON.h"
 #include "core/utils/ArrayUtils.h"
-#include "runtime/Loop.h"
 
 namespace social {
 
-namespace {
-
-void answerSoon(const ExtAPI::Loaded& callback, const rt::Value& answer) {
-  rt::Loop::get().after(1, [callback, answer] { callback(answer); });
-}
-
-}  // namespace
-
 rt::Value PlingaJSAPI::execAPI(const std::string& name, std::vector<rt::Value> arguments) {
   return JSAPI::execAPI("plingaRpc." + name, std::move(arguments));
+}
+
+void PlingaJSAPI::answerSoon(const Loaded& callback, const rt::Value& answer) {
+  bag_.after(1, [callback, answer] { callback(answer); });
+}
+
+void PlingaJSAPI::destroy() {
+  bag_.empty();
+  JSAPI::destroy();
 }
 
 void PlingaJSAPI::getOwner(const Loaded& callback) { answerSoon(callback, execAPI("getOwner", {answerTo(callback)})); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/social/base/JSAPI.h"
+#include "core/utils/Bag.h"
 
 namespace social {
 
@@ -21,6 +22,13 @@ class PlingaJSAPI : public JSAPI {
     execAPI("sendMessage", {record, answerTo(callback)});
   }
   void buy(const std::string& productID, const std::string& currency, double amount, const rt::Value& data);
+
+  void destroy() override;
+
+ private:
+  void answerSoon(const Loaded& callback, const rt::Value& answer);
+
+  core::Bag bag_;  // the answers on their way
 };
 
 }  // namespace social
