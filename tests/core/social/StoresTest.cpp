@@ -28,7 +28,13 @@ class Google : public rt::EventDispatcher, public IGooglePlay {
   void requestProductData(const std::vector<std::string>& ids) override { asked.push_back(ids); }
   void loadInventory() override { ++inventories; }
   void purchase(const std::string& sku, const std::string& text) override { bought = sku, payload = text; }
-  void consume(const GooglePlayPurchase& purchase) override { consumed += purchase.orderId + " "; }
+  void consume(const GooglePlayPurchase& purchase) override {
+    consumed += purchase.orderId + " ";
+    auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::CONSUMED);
+    event->result = forgets;
+    event->purchase = rt::make<GooglePlayPurchase>(purchase.export_());
+    dispatchEvent(*event);
+  }
   void destroy() override {}
 
   void open(bool isOpen = true) {
@@ -44,7 +50,8 @@ class Google : public rt::EventDispatcher, public IGooglePlay {
   void sell(const std::string& order, const std::string& sku, int state = 0) {
     auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::PURCHASED);
     event->result = true;
-    event->purchase = rt::make<GooglePlayPurchase>(rt::map({{"orderId", order}, {"sku", sku}, {"state", state}}));
+    event->purchase =
+        rt::make<GooglePlayPurchase>(rt::map({{"orderId", order}, {"token", order}, {"sku", sku}, {"state", state}}));
     dispatchEvent(*event);
   }
   void refuse(const std::string& message) {
@@ -55,6 +62,7 @@ class Google : public rt::EventDispatcher, public IGooglePlay {
 
   std::vector<std::vector<std::string>> asked;
   int inventories = 0;
+  bool forgets = true;
   std::string bought, payload, consumed;
 };
 
@@ -226,7 +234,7 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
     int inventories;
     int errors;
   };
-  const std::string purchase = R"("purchase":{"orderId":"b","sku":"chips.5"}})";
+  const std::string purchase = R"("purchase":{"orderId":"b","token":"b","sku":"chips.5"}})";
   for (Case c : {Case{R"({"ok":1,)", "processPurchase trackPurchase", "b ", 0, 0},
                  Case{R"({"ok":"0","recoverable":"1",)", "processPurchase", "", 1, 1},
                  Case{R"({"ok":0,"recoverable":0,)", "processPurchase failedPurchase", "b ", 0, 1},
@@ -257,6 +265,27 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
   google->refuse("-1005:User cancelled");
   google->refuse("-1005:user cancelled");
   EXPECT_EQ(ears->heard, (std::vector<std::string>{PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE}));
+}
+
+// It sells nothing twice that it hasn't forgotten, and a payment whose answer was lost shows only so.
+TEST_F(StoresTest, GoogleIsAskedAgainForWhatKeepsAPackFromBeingSold) {
+  const auto shop = open<AndroidPayment>();
+  google->open();
+  load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
+  serve("/social/android/payment", R"({"ok":1,"purchase":{"orderId":"a","token":"a","sku":"chips.5"}})");
+  shop->buy(shop->getProduct()->items().front());
+  google->forgets = false;
+  google->sell("a", "chips.5");
+  ASSERT_TRUE(loop.until([&] { return google->consumed == "a "; }));
+  loop.advance(30100);
+  EXPECT_EQ(google->inventories, 2);
+  google->forgets = true;
+  google->sell("a", "chips.5");
+  EXPECT_EQ(google->consumed, "a a ");
+  EXPECT_EQ(count("/social/android/payment"), 1u);
+  google->refuse("7:Item Already Owned");
+  loop.advance(30100);
+  EXPECT_EQ(google->inventories, 3);
 }
 
 TEST_F(StoresTest, GoogleTakes255Characters) {

@@ -80,6 +80,7 @@ void AndroidPayment::onPurchased(GooglePlayEvent& event) {
   if (!event.result || !event.purchase) {
     log("AndroidPayment: nothing was bought: " + event.message);
     if (event.message == CANCELLED) return onPurchaseCanceled(lastItem());
+    retryLater();  // the store may hold a payment for the same, which it has never told of
     return onPurchaseFailed(lastItem(), 0, event.message, Report::Yes);
   }
   const GooglePlayPurchase& purchase = *event.purchase;
@@ -104,10 +105,14 @@ void AndroidPayment::onPurchased(GooglePlayEvent& event) {
 }
 
 void AndroidPayment::confirmPurchase(const GooglePlayPurchase& purchase) {
+  if (answered_.contains(purchase.token)) return store_->consume(purchase);
   log("AndroidPayment: confirming sku=" + purchase.sku + ", orderId=" + purchase.orderId);
   confirm("/social/android/payment", rt::map({{"purchase", AnyJSON::encode(purchase.export_())}}), itemOf(purchase.sku),
           [this](const rt::Value& reply) {
-            if (reply["purchase"].map()) store_->consume(GooglePlayPurchase(reply["purchase"]));
+            if (!reply["purchase"].map()) return;
+            const GooglePlayPurchase decided(reply["purchase"]);
+            answered_.insert(decided.token);
+            store_->consume(decided);
           });
 }
 
@@ -127,6 +132,8 @@ void AndroidPayment::onInventory(GooglePlayEvent& event) {
 void AndroidPayment::onConsumed(GooglePlayEvent& event) {
   log("AndroidPayment: consumed " + (event.purchase ? event.purchase->sku + ", " + event.purchase->orderId : "") +
       (event.result ? "" : ", which failed: " + event.message));
+  if (!event.result) return retryLater();  // until then the store doesn't sell the same again
+  if (event.purchase) answered_.erase(event.purchase->token);
 }
 
 }  // namespace social

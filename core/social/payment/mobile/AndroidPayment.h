@@ -37,6 +37,7 @@ class AndroidPayment : public StorePayment<IGooglePlay> {
   enum class State : uint8_t { Opening, Open, Closed };
   State state_ = State::Opening;
   std::vector<std::string> pendingRequestSKUData_;  // until the store has opened
+  std::set<std::string> answered_;                  // tokens of what the server has decided and the store still keeps
 };
 
 }  // namespace social
