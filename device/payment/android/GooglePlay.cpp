@@ -32,8 +32,8 @@ GooglePlayPaymentItem::GooglePlayPaymentItem(const rt::Value& record) {
   title = text("title");
 }
 
-// Marks with three digits behind them group thousands, but for the last one of a currency with three decimals; any
-// other is the decimal one. The currency may stand at either side and have marks of its own.
+// Only the last mark can be the decimal one. With three digits behind it, it groups thousands, too, but for currencies
+// with three decimals. The currency may stand at either side and have marks of its own.
 double GooglePlayPaymentItem::priceIn(std::string_view text, std::string_view currency) {
   bool hasThousandths = std::ranges::find(THOUSANDTHS, currency) != THOUSANDTHS.end();
   auto isDigit = [](unsigned char c) { return std::isdigit(c) != 0; };
@@ -45,12 +45,9 @@ double GooglePlayPaymentItem::priceIn(std::string_view text, std::string_view cu
   }
   for (size_t at = number.find('.'); at != number.npos; at = number.find('.', at)) {
     size_t end = std::min(number.find('.', at + 1), number.size());
-    bool isDecimal = end == number.size() && (hasThousandths || number.substr(0, at) == "0");
-    if (end - at == 4 && !isDecimal) {
-      number.erase(at, 1);
-    } else {
-      ++at;
-    }
+    bool isDecimal = end == number.size() && (end - at != 4 || hasThousandths || number.substr(0, at) == "0");
+    if (isDecimal) break;
+    number.erase(at, 1);
   }
   return number.empty() ? rt::textNumber("no price") : rt::textNumber(number);
 }

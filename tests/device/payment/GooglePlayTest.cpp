@@ -11,7 +11,7 @@ TEST(GooglePlayPrices, AreReadFromTextsForPeople) {
   const std::pair<const char*, double> cases[] = {
       {"$1.99", 1.99},      {"0,99\u00A0€", 0.99}, {"50,00\u00A0руб.", 50},          {"4 999,00\u00A0руб.", 4999},
       {"19\u00A0руб.", 19}, {"₩5,900", 5900},      {"1.234.567,89 kr.", 1234567.89}, {"US$1,234.50", 1234.5},
-      {"Rs. 850.00", 850},  {"KWD 0.500", 0.5}};
+      {"Rs. 850.00", 850},  {"KWD 0.500", 0.5},    {"₹1,00,000.00", 100000}};
   for (auto& [text, price] : cases) EXPECT_EQ(GooglePlayPaymentItem::priceIn(text), price) << text;
   EXPECT_TRUE(std::isnan(GooglePlayPaymentItem::priceIn("free")));
   auto priceOf = [](const char* currency, const char* text) {
