@@ -822,6 +822,9 @@ TEST_F(PageNetworksTest, MambaKeepsItsLoginAndShowsAlbums) {
   ASSERT_EQ(found.photos().size(), 1u);
   EXPECT_EQ(found.photos()[0]->photoBig, "big");
   EXPECT_EQ(found.photos()[0]->album, cats);
+  serve("/mamba/", R"({"status":3,"data":{"albums":[{"album_id":3}]}})");
+  finish(Social().photos->getAlbums(loader));
+  EXPECT_TRUE(found.albums().empty() && loader->error());
   serve("/mamba/", [] { return host::WebReply{.status = 500}; });
   finish(Social().photos->getAlbums(loader));
   EXPECT_EQ(found.type(), "");

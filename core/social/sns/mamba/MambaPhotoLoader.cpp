@@ -42,6 +42,7 @@ void MambaPhotoLoader::destroy() {
 void MambaPhotoLoader::onReply() {
   albums_.clear();
   photos_.clear();
+  if (error()) return;
   for (const rt::Value& record : itemsOf(response["albums"])) {
     if (record["album_id"].isEmpty()) continue;
     albums_.push_back(rt::make<PhotoAlbum>(rt::map(
