@@ -20,6 +20,7 @@ namespace {
 
 constexpr int64_t UPLOAD_INTERVAL = 500;
 constexpr double EVICTED_SHARE = 0.3;
+constexpr int64_t FAILURE_TIME = 60000;
 
 }  // namespace
 
@@ -47,7 +48,11 @@ LoadImageManager::~LoadImageManager() { dispose(); }
 
 bool LoadImageManager::getError(const std::string& url, const Size& size) const {
   auto found = pictures_.find(getId(url, size));
-  return found != pictures_.end() && found->second->state == State::Failed;
+  return found != pictures_.end() && hasFailed(*found->second);
+}
+
+bool LoadImageManager::hasFailed(const Picture& picture) {
+  return picture.state == State::Failed && rt::Loop::get().now() - picture.failedAt < FAILURE_TIME;
 }
 
 rt::Ref<ui::SubTexture> LoadImageManager::getTexture(const std::string& url, const Size& size) const {
@@ -70,6 +75,9 @@ void LoadImageManager::loadFromByteArray(const std::string& bytes, const std::st
 void LoadImageManager::load(const rt::Value& source, const rt::Value& url, const std::string& id, const Size& size,
                             const rt::Callback& callback) {
   if (disposed_) return;
+  if (const auto former = pictures_.find(id); former != pictures_.end()) {
+    if (former->second->state == State::Failed && !hasFailed(*former->second)) pictures_.erase(former);
+  }
   auto [entry, isNew] = pictures_.try_emplace(id);
   if (isNew) entry->second = rt::make<Picture>(id, url, size);
   rt::Ref<Picture> picture = entry->second;
@@ -134,6 +142,7 @@ void LoadImageManager::dropLoader(Picture& picture) {
 
 void LoadImageManager::fail(Picture& picture) {
   picture.state = State::Failed;
+  picture.failedAt = rt::Loop::get().now();
   dropLoader(picture);
   answer(picture);
 }

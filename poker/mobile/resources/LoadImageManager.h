@@ -15,6 +15,7 @@ namespace poker {
 
 // Packs the pictures that come while the client runs (players' photos, pictures named by URL) into one square GPU
 // texture and hands out parts of it. Each picture is fetched once; when the texture is full the oldest ones make room.
+// One that failed is loaded again when somebody wants it a minute later, since the line may have been broken.
 // New pictures are uploaded together, at most every half second, and are there from then on.
 //
 // A picture's id is its URL, with the size where one was asked for. A callback gets the URL (null for pictures from
@@ -55,7 +56,7 @@ class LoadImageManager : public rt::Object {
     Loading,  // until its pixels are there
     Placed,   // until they are uploaded
     Shown,
-    Failed,  // for good
+    Failed,
     Gone     // this record is no longer the manager's
   };
   struct Picture : rt::Object {
@@ -66,6 +67,7 @@ class LoadImageManager : public rt::Object {
     const rt::Value url;
     const Size size;
     State state = State::Loading;
+    int64_t failedAt = 0;
     std::vector<rt::Callback> waiting;  // until it is shown
     rt::Ref<core::UniLoader> loader;    // until its file is there
     rt::Ref<rt::Bitmap> pixels;         // once it is placed
@@ -85,6 +87,7 @@ class LoadImageManager : public rt::Object {
   void onLoadFailed(rt::Event& event);
   void dropLoader(Picture& picture);
   void fail(Picture& picture);
+  static bool hasFailed(const Picture& picture);
   static void answer(Picture& picture);
 
   // Places in the atlas

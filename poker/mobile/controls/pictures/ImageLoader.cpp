@@ -91,7 +91,7 @@ void ImageLoader::forget() {
   later_.stop();
   again_.stop();
   bytes_.clear();
-  isLost_ = isWaiting_ = false;
+  isLost_ = isWaiting_ = hasFailed_ = false;
 }
 
 void ImageLoader::load() {
@@ -114,8 +114,8 @@ void ImageLoader::load() {
     rt::Ref<ImageLoader> loader = self.lock();
     if (!loader || loader->request_ != request) return rt::Value();
     rt::Ref<ui::SubTexture> texture(arguments[1].as<ui::SubTexture>());
-    const bool isError = arguments[2].toBool();
-    if (texture || isError) {
+    loader->hasFailed_ = arguments[2].toBool();
+    if (texture || loader->hasFailed_) {
       loader->finish(texture ? texture : loader->defaultTexture_);
     } else {
       loader->finish(nullptr);
@@ -177,8 +177,9 @@ void ImageLoader::loadAgain() {
 
 // Reached only where the picture is to be seen.
 void ImageLoader::preRender(int time) {
-  if (visible() && std::exchange(isLost_, false)) load();
   const bool wasAway = presentFrame() - std::exchange(seenIn_, presentFrame()) > 1;
+  if (wasAway && hasFailed_) isLost_ = true;
+  if (visible() && std::exchange(isLost_, false)) load();
   if (std::exchange(isWaiting_, false) || (later_.running() && wasAway)) wait();
   Group::preRender(time);
 }

@@ -107,6 +107,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   bool isLoading_ = false;
   bool isLost_ = false;     // and to be asked for again
   bool isWaiting_ = false;  // to be in sight again
+  bool hasFailed_ = false;  // and may be there when it is seen again
   bool hidesLoading_ = false;
 };
 

@@ -162,6 +162,22 @@ TEST_F(ImageLoaderTest, WhatStoppedOutOfSightIsLoadedWhenItIsSeenAgain) {
   waitFor([&] { return loader->texture() != nullptr; });
 }
 
+// Else a face that came during a broken line would be missing until the program ends.
+TEST_F(ImageLoaderTest, WhatHasFailedIsLoadedWhenItIsSeenAgainLater) {
+  const auto found = host.web.onRequest;
+  host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.status = 502}; };
+  auto loader = widget(assets->asset_avatarDefault_table());
+  loader->setUrl(address("face.png"));
+  waitFor([&] { return !loader->inProgress(); });
+  host.web.onRequest = found;
+  loader->removeFromParent();
+  frame();
+  loop.advance(60000);
+  EXPECT_TRUE(asked.empty());
+  show(loader);
+  waitFor([&] { return loader->texture() && loader->texture() != assets->asset_avatarDefault_table(); });
+}
+
 TEST_F(ImageLoaderTest, AnEmptiedGiftCellIsStill) {
   auto gift = rt::make<GiftImage>();
   show(gift);

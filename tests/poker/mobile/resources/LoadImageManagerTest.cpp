@@ -115,7 +115,7 @@ TEST_F(LoadImageManagerTest, OnePictureIsLoadedOnceForAll) {
   EXPECT_EQ(holder->answers.size(), 2u);
 }
 
-TEST_F(LoadImageManagerTest, FailedPicturesAreNotTriedAgain) {
+TEST_F(LoadImageManagerTest, FailedPicturesAreTriedAgainAfterAMinute) {
   manager->loadFromByteArray("no picture", "a", {}, {holder.get(), &Holder::take});
   wait(1);
   EXPECT_TRUE(holder->answers[0].isError);
@@ -130,6 +130,12 @@ TEST_F(LoadImageManagerTest, FailedPicturesAreNotTriedAgain) {
   load("b", 8, 8, 0xFF);
   wait(4);
   EXPECT_FALSE(holder->answers[3].isError);
+
+  loop.advance(60000);
+  EXPECT_FALSE(manager->getError("a", {}));
+  load("a", 8, 8, 0xFF);
+  wait(5);
+  EXPECT_FALSE(holder->answers[4].isError);
 }
 
 TEST_F(LoadImageManagerTest, AvatarsAreTheMiddleSquare) {
