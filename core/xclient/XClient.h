@@ -42,7 +42,7 @@ class XClient : public EvDispatcher {
 
   // ---- Messages
 
-  // A true "group" in the options sends it to everybody. Throws before the client is established.
+  // The options are those of `XConnection::send`. Throws before the client is established.
   virtual void send(const rt::Value& message, const rt::Value& options = {});
 
   // ---- The session. The first two throw before the client is established.

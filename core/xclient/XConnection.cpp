@@ -349,7 +349,8 @@ void XConnection::onRestored(std::string_view lastReceived) {
     close(XEvent::CLOSE_REASON_BUFFER_OVERFILLED);
     return;
   }
-  for (const auto& node : XSmartQueue(sendQueue_)) put(node.data);  // a copy: listeners may send meanwhile
+  sentMessageID_ -= sendQueue_.dropUnrepeatable();
+  for (const auto& node : XSmartQueue(sendQueue_)) put(node.id, node.data);  // a copy: listeners may send meanwhile
 }
 
 void XConnection::raise(std::string_view type, const rt::Ref<XPacket>& packet, int reason) {
@@ -370,17 +371,16 @@ void XConnection::raiseError(const rt::Ref<XPacket>& packet, const std::string& 
 
 void XConnection::send(const rt::Value& message, const rt::Value& options) {
   try {
-    sendRaw((options["group"].toBool() ? "ALL " : "PAS JSN ") + AnyJSON::encode(message));
+    sendRaw((options["group"].toBool() ? "ALL " : "PAS JSN ") + AnyJSON::encode(message),
+            options["once"].toBool() ? XSmartQueue::Repeat::No : XSmartQueue::Repeat::Yes);
   } catch (const std::exception& error) {
     Console::catchError("XConnection.send", &error);
   }
 }
 
-void XConnection::sendRaw(const std::string& text) {
-  ++sentMessageID_;
-  std::string frame = std::to_string(sentMessageID_) + ">" + text;
-  sendQueue_.enqueue(frame, sentMessageID_);
-  put(frame);
+void XConnection::sendRaw(const std::string& text, XSmartQueue::Repeat repeat) {
+  sendQueue_.enqueue(text, ++sentMessageID_, repeat);
+  put(sentMessageID_, text);
 }
 
 void XConnection::put(const std::string& frame) {

@@ -54,9 +54,10 @@ class XConnection : public EvDispatcher {
 
   // ---- Messages
 
-  // To everybody in the group with a true "group" in the options. Failures are reported, not thrown.
+  // To everybody in the group with a true "group" in the options. With a true "once" it is lost with the socket, if the
+  // server hasn't got it. Failures are reported, not thrown.
   void send(const rt::Value& message, const rt::Value& options = {});
-  void sendRaw(const std::string& text);
+  void sendRaw(const std::string& text, XSmartQueue::Repeat repeat = XSmartQueue::Repeat::Yes);
 
   // ---- Closing
 
@@ -110,6 +111,7 @@ class XConnection : public EvDispatcher {
 
   // Sending
   void put(const std::string& frame);
+  void put(int number, const std::string& text) { put(std::to_string(number) + ">" + text); }
   void sendAuthorization();
   void sendNoop();
 

@@ -24,6 +24,12 @@
 
 namespace poker {
 
+namespace {
+
+constexpr double CATCHING_UP = 300;  // milliseconds without another message
+
+}  // namespace
+
 void Mover::initialize_() {
   CoreServiceGameComponent::initialize_();
   xlisten(TCPCommand::GAME_START_MOVE_IN, this, &Mover::onMoveStarted);
@@ -32,9 +38,12 @@ void Mover::initialize_() {
   xlisten(TCPCommand::GAME_ROUND_STARTED_IN, this, &Mover::onRoundStarted);
   xlisten(TCPCommand::GAME_HAND_EQUITY_UPDATE_IN, this, &Mover::onEquity);
   xlisten(core::XEvent::CONNECTION_SIGNAL, this, &Mover::onSignal);
+  xlisten(core::XEvent::CONNECTION_RESTORED, this, &Mover::onRestored);
+  xlisten(core::XEvent::DATA, this, &Mover::onAnything);
 }
 
 void Mover::semiDestroy_() {
+  catchingUp_.stop();
   unsetTimoutDelay();
   CoreServiceGameComponent::semiDestroy_();
 }
@@ -49,6 +58,7 @@ void Mover::destroy_() {
 void Mover::onMoveStarted(XProxyDataEvent& event) {
   sentAt_ = 0;
   waiting_ = nullptr;
+  sent_ = {};
   offer_ = rt::make<MoveStartData>(&model(), event.data);
   bufferizer().push(commandFactory().createMoveStartCommand(offer_));
 }
@@ -62,6 +72,7 @@ void Mover::onMoveFinished(XProxyDataEvent& event) {
     }
     model().tableManager().myCashSync = data->cash;
     chosen_ = waiting_ = nullptr;
+    sent_ = {};
     timeout_.stop();  // he may be asked again before this is shown
   }
   bufferizer().push(commandFactory().createMoveFinishCommand(data));
@@ -72,6 +83,7 @@ void Mover::onMoveFinished(XProxyDataEvent& event) {
 
 void Mover::onRoundFinished(XProxyDataEvent& event) {
   sentAt_ = 0;
+  sent_ = {};
   offer_ = nullptr;
   unsetTimoutDelay();
   auto data = rt::make<RoundFinishData>(&model(), event.data);
@@ -133,6 +145,8 @@ void Mover::send(const SendMoveData& move) {
   }
   sentAt_ = rt::Loop::get().now();
   timeout_.stop();
+  isLost_ = false;
+  sent_ = message;
   xproxy()->call(TCPCommand::GAME_FINISH_MOVE_OUT, message);
   controller().moveSent();
 }
@@ -140,13 +154,19 @@ void Mover::send(const SendMoveData& move) {
 // What is said into a silence arrives late, and the server would take it for the answer to his next turn.
 bool Mover::isHeard() const { return xproxy()->signalLevel() == core::XSignalLevel::HIGH; }
 
-// The server may have ended the move meanwhile, which is read in this turn.
+// The server may have ended the move meanwhile, and says so among all that it has to tell first.
 void Mover::onSignal() {
-  if (!waiting_ || !isHeard()) return;
-  rt::Loop::get().defer([self = rt::Ref<Mover>(this)] {
-    const rt::Ref<SendMoveData> move = std::exchange(self->waiting_, nullptr);
-    if (move && !self->semiDestroyed()) self->send(*move);
-  });
+  if (isHeard()) catchingUp_.set(CATCHING_UP, this, &Mover::onCaughtUp);
+}
+
+void Mover::onAnything() {
+  if (catchingUp_.running()) onSignal();
+}
+
+void Mover::onCaughtUp() {
+  if (!isHeard()) return;
+  if (std::exchange(isLost_, false) && !sent_.isNothing()) xproxy()->call(TCPCommand::GAME_FINISH_MOVE_OUT, sent_);
+  if (const rt::Ref<SendMoveData> move = std::exchange(waiting_, nullptr)) send(*move);
 }
 
 // Makes what he has chosen ahead the move that the offer allows, or drops it.

@@ -38,7 +38,10 @@ class Mover : public CoreServiceGameComponent {
   void onRoundStarted(XProxyDataEvent& event);
   void onRoundFinished(XProxyDataEvent& event);
   void onEquity(XProxyDataEvent& event);
+  void onRestored() { isLost_ = !sent_.isNothing(); }
   void onSignal();
+  void onAnything();
+  void onCaughtUp();
   void onTimeout();
   void send(const SendMoveData& move);
   bool isHeard() const;
@@ -48,6 +51,9 @@ class Mover : public CoreServiceGameComponent {
   rt::Ref<SendMoveData> chosen_;   // ahead
   rt::Ref<SendMoveData> waiting_;  // until the server is heard again
   rt::Ref<MoveStartData> offer_;   // the last one, until it is answered or its move has ended
+  rt::Value sent_;                 // the answer, until the server has taken it
+  bool isLost_ = false;            // unless the server says soon that it has
+  rt::Alarm catchingUp_;           // with what the server has said meanwhile
   int64_t sentAt_ = 0;             // when the own move went out; 0 is none
   int64_t startedAt_ = 0;          // when his time began; 0 is none
   rt::Alarm timeout_;

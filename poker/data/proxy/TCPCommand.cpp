@@ -150,6 +150,10 @@ const char* TCPCommand::getServerType(std::string_view command) {
   return nullptr;
 }
 
+bool TCPCommand::isForThisTurn(std::string_view command) {
+  return command == GAME_FINISH_MOVE_OUT || command == GAME_MOVE_TIMEOUT_OUT;
+}
+
 const Commands& TCPCommand::getOutputCommands(std::string_view serverType) {
   return serverType == XServerType::MASTER ? masterOutput : slaveOutput;
 }

@@ -19,6 +19,7 @@ struct TCPCommand {
 
   // Null for names without a place in the lists of `TCPCommand.cpp`.
   static const char* getServerType(std::string_view command);
+  static bool isForThisTurn(std::string_view command);  // later it would answer the player's next one
   static const std::vector<std::string_view>& getOutputCommands(std::string_view serverType);
   static const std::vector<std::string_view>& getInputCommands(std::string_view serverType);
 

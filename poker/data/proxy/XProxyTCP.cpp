@@ -8,6 +8,7 @@
 #include "core/utils/Hash.h"
 #include "poker/data/client/ZeltoClient.h"
 #include "poker/data/proxy/LogicErrorType.h"
+#include "poker/data/proxy/TCPCommand.h"
 #include "runtime/Loop.h"
 
 namespace poker {
@@ -70,7 +71,9 @@ rt::Ref<Callback> XProxyTCP::call(const std::string& command, const rt::Value& p
                                   const rt::Ref<Callback>& callback) {
   auto message = core::Hash::merge(nullptr, {parameters});
   message->set("name", command);
-  send(message, callback ? rt::Value(rt::map({{"callback", callback}})) : rt::Value());
+  auto options = rt::map({{"once", TCPCommand::isForThisTurn(command)}});
+  if (callback) options->set("callback", callback);
+  send(message, options);
   return callback;
 }
 

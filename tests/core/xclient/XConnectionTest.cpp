@@ -221,6 +221,28 @@ TEST_F(XConnectionTest, SendsInOrderWhatListenersSayWhenTheLineIsBack) {
   EXPECT_EQ(arrived, (std::vector<int>{1, 2}));
 }
 
+TEST_F(XConnectionTest, WhatCountsOnlyNowIsLostWithTheSocketAndLeavesNoGap) {
+  std::vector<int> arrived;
+  host.on("m", [&](host::Session&, const rt::Value& message) { arrived.push_back(message["n"].toInt()); });
+  authorize();
+  const auto say = [&](int n) {
+    connection->send(rt::map({{"name", "m"}, {"n", n}}), rt::map({{"once", n % 2 == 0}}));
+  };
+  say(0);
+  EXPECT_TRUE(loop.until([&] { return arrived.size() == 1; }));
+  for (int round = 0; round < 2; ++round) {
+    arrived.clear();
+    session().drop();
+    ASSERT_TRUE(hears(XEvent::CONNECTION_RESTORING));
+    for (int n = 1; n < 6; ++n) say(n);
+    EXPECT_TRUE(loop.until([&] { return arrived.size() == 3; }));
+    say(6);
+    EXPECT_TRUE(loop.until([&] { return arrived.size() == 4; }));
+    EXPECT_EQ(arrived, (std::vector<int>{1, 3, 5, 6}));
+    clock.move(5000);
+  }
+}
+
 TEST_F(XConnectionTest, ReadsFramesHoweverTheyAreCut) {
   authorize();
   for (size_t size : {1, 2, 3, 7}) {

@@ -1,4 +1,5 @@
 #include "core/l10n/Locale.h"
+#include "core/xclient/XConnection.h"
 #include "core/xclient/XSignalLevel.h"
 #include "host/BadLine.h"
 #include "poker/core/table/GameStockManager.h"
@@ -114,8 +115,15 @@ TEST_F(HandTest, WithoutATimeOfHisOwnTheServerEndsTheMove) {
   }
 }
 
+// Messages come one by one, as on a phone.
+class HandOverABadLineTest : public HandTest {
+ protected:
+  HandOverABadLineTest() { core::XConnection::ASYNC_PACKET_PARSE = 10; }
+  ~HandOverABadLineTest() override { core::XConnection::ASYNC_PACKET_PARSE = 0; }
+};
+
 // In a tunnel his words wait, while the server folds for him and plays on.
-TEST_F(HandTest, WhatIsSaidIntoASilenceAnswersNoLaterTurn) {
+TEST_F(HandOverABadLineTest, WhatIsSaidIntoASilenceAnswersNoLaterTurn) {
   host::BadLine line(host.game);
   enterTable();
   for (const bool hasMoved : {true, false}) {
@@ -138,6 +146,41 @@ TEST_F(HandTest, WhatIsSaidIntoASilenceAnswersNoLaterTurn) {
     EXPECT_EQ(sent("move_timeout"), 0);
     move(Move::FOLD);
     ASSERT_TRUE(eventually([&] { return me()->folded; }));
+    host.game.received.clear();
+  }
+}
+
+// The line was dead already when he moved. Whatever it has lost is sent again over the next one.
+TEST_F(HandOverABadLineTest, AMoveThatIsLostAnswersNoLaterTurn) {
+  host::BadLine line(host.game);
+  enterTable();
+  for (const bool isTurnOver : {true, false}) {
+    SCOPED_TRACE(isTurnOver);
+    ASSERT_TRUE(awaitTurn());
+    const std::string mine = service->me()->id();
+    const int hand = hostTable().game().handNumber();
+    line.swallows = true;
+    line.carries = 0;
+    move(screen().menu->allows(Move::CALL) ? Move::CALL : Move::CHECK);
+    if (isTurnOver) {
+      ASSERT_TRUE(eventually(
+          [&] {
+            const host::Seat* mover = hostTable().game().mover();
+            return hostTable().game().handNumber() > hand && mover && mover->player == mine;
+          },
+          100));
+    }
+    line.swallows = false;
+    line.carries = host::BadLine::EVERYTHING;
+    line.cut();
+    if (isTurnOver) {
+      ASSERT_TRUE(awaitTurn());
+      EXPECT_EQ(sent("game_finish_move"), 0);
+      move(Move::FOLD);
+      ASSERT_TRUE(eventually([&] { return me()->folded; }));
+    } else {
+      ASSERT_TRUE(eventually([&] { return sent("game_finish_move") == 1; }, 5)) << "he has still time";
+    }
     host.game.received.clear();
   }
 }
