@@ -32,6 +32,7 @@ void OpenSocial::destroy() {
   OpenSocialAPILoader::RPC_ENDPOINT.clear();
   OpenSocialAPILoader::SECURITY_TOKEN.clear();
   OpenSocialAPILoader::USE_SERVER_PROXY = false;
+  OpenSocialUsersLoader::PAGE_IS_SILENT = false;
 }
 
 }  // namespace social

@@ -10,6 +10,12 @@
 
 namespace social {
 
+namespace {
+
+constexpr double SHORT_TIME_LIMIT = 1000;
+
+}  // namespace
+
 // ---- Loading
 
 rt::Value OpenSocialUsersLoader::query() const {
@@ -32,14 +38,20 @@ void OpenSocialUsersLoader::load(const rt::Value&, const rt::Value&) {
   if (params_.type == UsersAPILoaderParams::TYPE_PROFILES && params_.ids.empty()) {
     return completeCustomResponse(rt::list());
   }
-  limit_.set(CRITICAL_TIME_LIMIT, this, &OpenSocialUsersLoader::completeLost);
+  limit_.set(PAGE_IS_SILENT ? SHORT_TIME_LIMIT : CRITICAL_TIME_LIMIT, this, &OpenSocialUsersLoader::giveUp);
   dynamic_cast<OpenSocialJSAPI&>(*Social().extapi)
       .getPeople(query(),
                  [self = rt::Ref<OpenSocialUsersLoader>(this)](const rt::Value& reply) { self->onPeople(reply); });
 }
 
+void OpenSocialUsersLoader::giveUp() {
+  PAGE_IS_SILENT = true;
+  completeLost();
+}
+
 // A single collection comes as a record instead of a list.
 void OpenSocialUsersLoader::onPeople(const rt::Value& reply) {
+  PAGE_IS_SILENT = false;
   if (!limit_.running()) return;
   limit_.stop();
   const std::optional<rt::Value> payload = OpenSocialJSAPI::getResponse(reply, "getPeople");

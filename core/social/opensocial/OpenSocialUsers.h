@@ -6,7 +6,8 @@
 
 namespace social {
 
-// Asks the container's page for friends and profiles. A page that is silent for long is given up.
+// Asks the container's page for friends and profiles. A page that is silent for long is given up, and until it speaks
+// again, nobody waits long for it.
 class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
   RT_CLASS(OpenSocialUsersLoader, OpenSocialAPILoader)
  public:
@@ -16,6 +17,7 @@ class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
                                                 "profileUrl", "photos", "age",  "birthday"};
   static constexpr int FRIENDS_CHUNK = 1000;
   static constexpr int PROFILES_RPC_PER_ENTRY = 100;
+  static inline bool PAGE_IS_SILENT = false;
 
   void load(const rt::Value& source = {}, const rt::Value& query = {}) override;
   std::vector<rt::Value> entries() const override;
@@ -23,6 +25,7 @@ class OpenSocialUsersLoader : public UsersLoaderOf<OpenSocialAPILoader> {
  private:
   rt::Value query() const;
   void onPeople(const rt::Value& reply);
+  void giveUp();
 
   rt::Alarm limit_;
 };

@@ -1017,14 +1017,17 @@ TEST_F(PageNetworksTest, ASilentPageIsGivenUp) {
   const rt::Ref<core::JSONLoader> loader = Social().load("/top");
   ears->on(loader.get(), {rt::Event::COMPLETE});
   ASSERT_TRUE(loop.until([this] { return !page.called.empty(); }));
-  loop.advance(15000);
+  loop.advance(1000);  // it has been silent for long
+  EXPECT_EQ(ears->heard.size(), 1u);
   page.answer(rt::readJson(R"([{"id":5,"displayName":"Ann"}])").value);
   EXPECT_EQ(ears->heard.size(), 1u);
   EXPECT_EQ(rt::writeJson(loader->json()), R"({"id":5,"mark":"%$#"})");
 
   rt::Ref<UsersLoader> people = Social().users->getUsers({"5"});
-  people->start();
   ears->on(people.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+  people->start();
+  loop.advance(14999);
+  EXPECT_EQ(ears->heard.size(), 1u);
   core::ApplicationInitializer::destroy();
   loop.advance(15000);
   EXPECT_EQ(ears->heard.size(), 1u);  // a login that is over asks nobody
