@@ -28,22 +28,20 @@ void Application::setActive(bool value) {
   dispatch(active_ ? ACTIVATE : DEACTIVATE);
 }
 
-namespace {
-
-Ref<InvokeEvent> invocationBy(const std::string& url, const std::string& caller) {
-  return make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller);
-}
-
-}  // namespace
-
 void Application::invoke(const std::string& url, const std::string& caller) {
-  dispatchEvent(*invocationBy(url, caller));
+  announce(make<InvokeEvent>(url.empty() ? InvokeEvent::STANDARD : InvokeEvent::OPEN_URL, url, caller));
 }
-
-void Application::setLaunch(const std::string& url, const std::string& caller) { launch_ = invocationBy(url, caller); }
 
 void Application::invokeByNotification(const Value& notification) {
-  dispatchEvent(make<InvokeEvent>(InvokeEvent::NOTIFICATION, "", "", notification));
+  announce(make<InvokeEvent>(InvokeEvent::NOTIFICATION, "", "", notification));
+}
+
+void Application::announce(const Ref<InvokeEvent>& invocation) {
+  if (!launch_) {
+    dispatchEvent(*invocation);
+  } else if (invocation->reason != InvokeEvent::STANDARD) {
+    launch_ = invocation;
+  }
 }
 
 void Application::setKeepAwake(bool value) {

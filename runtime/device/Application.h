@@ -45,9 +45,10 @@ class Application : public EventDispatcher {
   void invoke(const std::string& url = {}, const std::string& caller = {});
   void invokeByNotification(const Value& notification);
 
-  // How the program itself was started. It can be taken once, by whoever is ready to hear of invocations.
-  void setLaunch(const std::string& url = {}, const std::string& caller = {});
+  // How the program itself was started. It can be taken once, by whoever is ready to hear of invocations; what comes
+  // before that belongs to the start.
   Ref<InvokeEvent> takeLaunch() { return std::exchange(launch_, nullptr); }
+  void beginLaunch() { launch_ = make<InvokeEvent>(); }  // another start, for tests
 
   // Whether the screen stays on although nobody touches it.
   bool keepAwake() const { return keepAwake_; }
@@ -57,6 +58,7 @@ class Application : public EventDispatcher {
   template <class T, class... Arguments>
   friend auto make(Arguments&&... arguments);
   Application();
+  void announce(const Ref<InvokeEvent>& invocation);
 
   Ref<InvokeEvent> launch_ = make<InvokeEvent>();
   bool active_ = true;

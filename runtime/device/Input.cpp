@@ -118,6 +118,13 @@ void showCursor(Cursor cursor) {
   SDL_SetCursor(cursors[static_cast<size_t>(cursor)]);
 }
 
+// Phones hand over an address that another application opens like a file that is dropped.
+void open(char* dropped) {
+  const std::string address = dropped ? dropped : "";
+  SDL_free(dropped);
+  if (address.find("://") != std::string::npos) Application::get().invoke(address);
+}
+
 void handle(Stage& stage, const SDL_Event& event) {
   switch (event.type) {
     case SDL_QUIT:
@@ -125,7 +132,12 @@ void handle(Stage& stage, const SDL_Event& event) {
     case SDL_APP_DIDENTERBACKGROUND:
       return Application::get().setActive(false);
     case SDL_APP_WILLENTERFOREGROUND:
-      return Application::get().setActive(true);
+      Application::get().setActive(true);
+      return Application::get().invoke();  // with an address another one follows
+    case SDL_DROPFILE:
+      return open(event.drop.file);
+    case SDL_DROPTEXT:
+      return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Application::get().setActive(false);
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) Application::get().setActive(true);

@@ -26,7 +26,7 @@ class SupportTest : public PhoneTest {
   }
 
   void open() {
-    rt::Application::get().setLaunch();  // with which the desk opens
+    rt::Application::get().beginLaunch();  // with which the desk opens
     start();
     expectLobby();
   }

@@ -36,7 +36,7 @@ class DeviceTest : public Clocked {
     core::Console::dumpLen = 16384;  // the whole log
     core::Settings::server = "http://" + host.web.address();
     rt::Application::get().setActive(true);
-    rt::Application::get().setLaunch();
+    rt::Application::get().beginLaunch();
     rt::Device::urlOpener = [this](const std::string& url) {
       opened.push_back(url);
       return true;

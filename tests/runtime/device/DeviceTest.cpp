@@ -32,6 +32,11 @@ TEST(DeviceTest, TellsWhenTheApplicationComesAndGoes) {
   application.listen(Application::DEACTIVATE, log.get(), &Log::onActivity);
   application.listen(InvokeEvent::INVOKE, log.get(), &Log::onInvoke);
   for (bool active : {true, false, false, true}) application.setActive(active);
+  // Before anybody asks how the program was started, whatever comes has started it.
+  application.beginLaunch();
+  application.invoke("lz1://token=1");
+  application.invoke();
+  EXPECT_EQ(application.takeLaunch()->url, "lz1://token=1");
   application.invoke();
   application.invoke("lz1://token=2");
   EXPECT_EQ(log->text, "deactivate activate standard: openUrl:lz1://token=2 ");

@@ -120,3 +120,24 @@ TEST_F(InputTest, TheBackgroundDeactivates) {
   send({event});
   EXPECT_TRUE(Application::get().active());
 }
+
+TEST_F(InputTest, APhoneHandsOverTheAddressThatBringsThePlayerBack) {
+  struct Ears : Object {
+    void onInvoke(InvokeEvent& event) { heard.push_back(event.reason + " " + event.url); }
+    Lines heard;
+  };
+  const auto ears = make<Ears>();
+  Application::get().takeLaunch();
+  Application::get().listen(InvokeEvent::INVOKE, ears.get(), &Ears::onInvoke);
+  const auto drop = [](uint32_t type, const char* what) {
+    SDL_Event event = {};
+    event.type = type;
+    event.drop.file = SDL_strdup(what);
+    return event;
+  };
+  SDL_Event comeBack = {};
+  comeBack.type = SDL_APP_WILLENTERFOREGROUND;
+  send({comeBack, drop(SDL_DROPFILE, "lz77://auth?token=1"), drop(SDL_DROPFILE, "/home/ann/picture.png"),
+        drop(SDL_DROPTEXT, "http://h/")});
+  EXPECT_EQ(ears->heard, (Lines{"standard ", "openUrl lz77://auth?token=1"}));
+}
