@@ -1,7 +1,10 @@
+#include <SDL.h>
+
 #include <random>
 
 #include "device/ane/ZeltoAirANE.h"
 #include "device/modules/Modules.h"
+#include "device/social/ZirizuVizApplication.h"
 #include "poker/core/social/Invite.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
@@ -13,6 +16,7 @@
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/theme/Str.h"
 #include "runtime/device/Application.h"
+#include "runtime/device/Input.h"
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
 
@@ -99,6 +103,41 @@ TEST_F(MessengerTest, InvitesSomeOfThreeHundredFriends) {
     EXPECT_EQ(sees(nameOf(0)), expected == 280);
     EXPECT_TRUE(sees(nameOf(1)));
   }
+}
+
+// The messenger opens the game again by an address. Both need memory, so the system may have ended the game meanwhile.
+TEST_F(MessengerTest, BringsItsUserBackAlsoToAGameThatWasEnded) {
+  const auto happen = [](uint32_t type, const char* address = nullptr) {
+    SDL_Event event = {};
+    event.type = type;
+    if (address) event.drop.file = SDL_strdup(address);
+    SDL_PushEvent(&event);
+  };
+  SDL_InitSubSystem(SDL_INIT_EVENTS);
+  for (const bool isEnded : {false, true}) {
+    startUnseen();
+    player->tap("Lumzo");
+    if (isEnded) {
+      quit();
+      rt::Application::get().beginLaunch();
+      happen(SDL_DROPFILE, "lz77://auth?token=t0ken");
+      startUnseen();
+    } else {
+      happen(SDL_APP_DIDENTERBACKGROUND);
+      happen(SDL_APP_WILLENTERFOREGROUND);
+      happen(SDL_DROPFILE, "lz77://auth?token=t0ken");
+    }
+    rt::pumpInput(*stage);
+    expectLobby();
+    EXPECT_EQ(device::ZirizuVizApplication::provider()->loginProviderName(), "Lumzo");
+    I::poker->logout();
+    player->tap("Lumzo");
+    happen(SDL_APP_WILLENTERFOREGROUND);  // without an answer
+    rt::pumpInput(*stage);
+    player->see(GUEST);
+    quit();
+  }
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 // ---- Guests

@@ -35,6 +35,15 @@ std::string decoded(std::string_view text) {
   return rt::validUtf8(plain) == plain ? plain : "";
 }
 
+std::string tokenIn(const std::string& answer) {
+  constexpr std::string_view NAME = "token=";
+  size_t at = answer.find(NAME);
+  if (at == answer.npos) return {};
+  at += NAME.size();
+  std::string token = decoded(std::string_view(answer).substr(at, answer.find('&', at) - at));
+  return rt::lowerCase(token).find("null") == token.npos ? token : "";
+}
+
 }  // namespace
 
 LumzoProvider::LumzoProvider(std::string identifier, std::string scope, const std::string& linkIOS,
@@ -51,14 +60,15 @@ std::string LumzoProvider::authURL() const {
          "&scope=" + encode(permissions_) + "&identifier=" + encode(lumzoID_);
 }
 
+std::string LumzoProvider::tokenKey() const { return (AirApplication::DEV() ? "dev" : "prod") + permissions_; }
+
 bool LumzoProvider::isLumzoInstall() const { return Device::canOpenURL(authURL()); }
 
 // ---- The login
 
 void LumzoProvider::authorize() {
   hasGivenUp_ = false;
-  tokenKey_ = (AirApplication::DEV() ? "dev" : "prod") + permissions_;
-  std::string token = rt::fromValue<std::string>(shared_->data()[tokenKey_]);
+  std::string token = rt::fromValue<std::string>(shared_->data()[tokenKey()]);
   if (Platform::emulation()) token = core::Settings::lumzoEmulationToken;
   if (!token.empty()) {
     serverToken = token;
@@ -110,7 +120,7 @@ void LumzoProvider::onInvoke(AirEvent& event) {
   }
   log("LumzoSDK.handler_invoke: data.reason=" + invocation->reason);
   if (invocation->isStandard()) waitForAnswer();
-  if (invocation->isUrl() && invocation->url.starts_with("lz" + appID())) onAnswer(invocation->url);
+  if (isAnswer(invocation->url)) onAnswer(invocation->url);
 }
 
 void LumzoProvider::onForeground() {
@@ -132,21 +142,21 @@ void LumzoProvider::onAnswer(const std::string& url) {
   AirApplication::removeEventListener(External::APP_INVOKE, {this, &LumzoProvider::onInvoke});
   AirApplication::removeEventListener(External::APP_FOREGROUND, {this, &LumzoProvider::onForeground});
   authTimeout_.stop();
-  constexpr std::string_view NAME = "token=";
-  std::string token;
-  if (size_t at = url.find(NAME); at != url.npos) {
-    at += NAME.size();
-    token = decoded(std::string_view(url).substr(at, url.find('&', at) - at));
-  }
-  if (token.empty() || rt::lowerCase(token).find("null") != token.npos) {
-    return failAuth(url.find("authorized") != url.npos ? REASON_CANCELLED : REASON_ERROR);
-  }
+  if (!keepToken(url)) return failAuth(url.find("authorized") != url.npos ? REASON_CANCELLED : REASON_ERROR);
   log("LumzoSDK.handler_invoke: success");
-  shared_->data().set(tokenKey_, token);
-  shared_->flush();
   if (hasGivenUp_) return;  // somebody else may have logged in; the next start uses it
-  serverToken = token;
+  serverToken = shared_->data()[tokenKey()];
   MobileDeviceExternalProvider::authorize();
+}
+
+bool LumzoProvider::isAnswer(const std::string& url) const { return url.starts_with("lz" + appID()); }
+
+bool LumzoProvider::keepToken(const std::string& answer) {
+  const std::string token = isAnswer(answer) ? tokenIn(answer) : "";
+  if (token.empty()) return false;
+  shared_->data().set(tokenKey(), token);
+  shared_->flush();
+  return true;
 }
 
 }  // namespace device

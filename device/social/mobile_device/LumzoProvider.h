@@ -18,6 +18,8 @@ class LumzoProvider : public MobileDeviceExternalProvider {
                          const std::string& linkAndroid = {});
 
   bool isLumzoInstall() const;
+  // For an answer to a login that has ended with its program: the next login uses the token. False without one.
+  bool keepToken(const std::string& answer);
 
   std::string extendedName() const override { return LOGIN_PROVIDER_LUMZO; }
   std::string userIDPrefix() const override { return "lumzo:"; }
@@ -33,6 +35,8 @@ class LumzoProvider : public MobileDeviceExternalProvider {
 
  private:
   std::string authURL() const;
+  std::string tokenKey() const;  // in the store
+  bool isAnswer(const std::string& url) const;
   void onInvoke(AirEvent& event);
   void onForeground();
   void onAnswer(const std::string& url);
@@ -42,7 +46,6 @@ class LumzoProvider : public MobileDeviceExternalProvider {
   std::string lumzoID_;
   std::string permissions_;
   std::string storeLink_;
-  std::string tokenKey_;  // in the store
   rt::Ref<core::SharedInstance> shared_ = rt::make<core::SharedInstance>("zeltoZirizuVizLumzo", "/");
   rt::Alarm authTimeout_;
   bool hasGivenUp_ = false;

@@ -22,7 +22,7 @@
 #include "device/notification/NativeNotificationEvent.h"
 #include "device/social/ZirizuVizApplication.h"
 #include "device/social/dev/Dev.h"
-#include "device/social/mobile_device/MobileDeviceExternalProvider.h"
+#include "device/social/mobile_device/LumzoProvider.h"
 #include "poker/mobile/ExitEvent.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/console/MobileConsoleService.h"
@@ -300,6 +300,8 @@ void TarvelleMobile::checkProvider() {
   } else if (App::lastProviderSelectedName() == Providers::FACEBOOK) {
     App::setLastProviderSelectedName({});
     rt::after(30, this, &TarvelleMobile::checkFacebook);
+  } else if (hasMessengerAnswered()) {
+    startProvider(Providers::LUMZO);
   } else {
     checkRefdata();
   }
@@ -310,6 +312,15 @@ void TarvelleMobile::checkFacebook() {
   const auto invocation = device::AirApplicationState::lastInvocation();
   if (invocation && invocation->scheme.starts_with("fb")) return startProvider(Providers::FACEBOOK);
   showProviders(&TarvelleMobile::onChoose);
+}
+
+// Its answer holds all that a login needs.
+bool TarvelleMobile::hasMessengerAnswered() {
+  if (App::lastProviderSelectedName() != Providers::LUMZO) return false;
+  App::setLastProviderSelectedName({});
+  const auto invocation = device::AirApplicationState::lastInvocation();
+  const auto messenger = Providers::getProviderByName(Providers::LUMZO);
+  return invocation && static_cast<device::LumzoProvider&>(*messenger).keepToken(invocation->url);
 }
 
 void TarvelleMobile::checkRefdata() {

@@ -72,6 +72,7 @@ class TarvelleMobile : public rt::Container {
   void checkProvider();
   bool checkDiskSpace();
   void checkFacebook();
+  bool hasMessengerAnswered();
   void checkRefdata();
   void showProviders(void (TarvelleMobile::*choose)(const std::string& provider));
   void onChoose(const std::string& provider);
