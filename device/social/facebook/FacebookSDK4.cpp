@@ -78,6 +78,7 @@ void FacebookSDK4::onInvoke(AirEvent& event) {
 
 void FacebookSDK4::authorize() {
   log(std::string("FacebookSDK4::authorize - initialized = ") + (initialized_ ? "true" : "false"));
+  AirApplication::addEventListener(External::APP_INVOKE, {this, &FacebookSDK4::onInvoke});  // a restart forgets it
   if (initialized_) {
     call("authorize");
   } else {

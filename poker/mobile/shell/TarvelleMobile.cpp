@@ -377,9 +377,11 @@ void TarvelleMobile::startProvider(const std::string& name) {
   loadScreen_->showLoading();
   loadResources();
   wasProviderSelected_ = true;
-  rt::Ref<device::SocialNativeProvider> provider = std::exchange(launchData_->fbProvider, nullptr);
-  if (provider && name != Providers::FACEBOOK) std::exchange(provider, nullptr)->destroy();
-  if (!provider) provider = Providers::getProviderByName(name);
+  rt::Ref<device::FacebookExternalProviderV4> facebook = std::exchange(launchData_->fbProvider, nullptr);
+  // It was made before anybody knew whether this is a development build.
+  const bool isReady = facebook && name == Providers::FACEBOOK && facebook->facebook()->appID == facebook->appID();
+  if (facebook && !isReady) facebook->destroy();
+  const rt::Ref<device::SocialNativeProvider> provider = isReady ? facebook : Providers::getProviderByName(name);
 
   App::addEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
   App::addEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});

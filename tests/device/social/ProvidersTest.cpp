@@ -204,6 +204,26 @@ TEST_F(ProvidersTest, FacebookFindsTheLinkOfTheInstallation) {
   EXPECT_EQ(heard(), "auth_failed");
 }
 
+// One module serves the whole run until somebody logs in there, but a restart takes its listeners away.
+TEST_F(ProvidersTest, FacebooksAnswerArrivesAlsoAfterARestart) {
+  auto& module = script("FacebookSDK");
+  module.tellOn("init", "sdk_initialized");
+  module.on("handleOpenURL", [&module](rt::Arguments) {
+    module.tell("token_ready", rt::map({{"result", true}, {"token", "s3cret"}}));
+    return rt::Value();
+  });
+  auto provider = rt::make<FacebookExternalProviderV4>();
+  provider->productionAppID = "77";
+  provider->initialize();
+  launch();
+  ZirizuVizApplication::destroy();
+  launch();
+  ZirizuVizApplication::start(provider);
+  loop.turn();
+  rt::Application::get().invoke("fb77://answer");
+  EXPECT_EQ(outcome(), "saa.authComplete saa.startComplete");
+}
+
 TEST_F(ProvidersTest, ANetworksAnswerMustComeSoonAfterTheReturn) {
   auto& module = script("OdnoklassnikiSDK");
   launch();
