@@ -62,13 +62,9 @@ bool BaseAvatar::loadLocalPicture() {
   const auto* service = dynamic_cast<const GameKit*>(device::ZirizuVizApplication::provider().get());
   if (!service || !user_ || !user_->isGod()) return false;
   const std::string key = service->localAvatarHash();
-  if (GameKit::getAvatarHashFromUrl(photoUrl()) == key) return false;
   const rt::Ref<rt::Bytes> picture = service->localAvatar();
-  if (picture && !key.empty()) {
-    avatarImage_->loadFromByteArray(picture->data, key);
-  } else {
-    avatarImage_->setUrl({});
-  }
+  if (!picture || key.empty() || GameKit::getAvatarHashFromUrl(photoUrl()) == key) return false;
+  avatarImage_->loadFromByteArray(picture->data, key);
   return true;
 }
 
