@@ -46,6 +46,8 @@ void GameKit::authorize() {
 
 void GameKit::logout(bool forget) {
   if (gameKitSDK_) gameKitSDK_->logout();
+  if (async_) async_->clear();
+  userData = nullptr;
   playerID_.clear();
   MobileDeviceExternalProvider::logout(forget);
 }
