@@ -118,7 +118,8 @@ void showCursor(Cursor cursor) {
   SDL_SetCursor(cursors[static_cast<size_t>(cursor)]);
 }
 
-// Phones hand over an address that another application opens like a file that is dropped.
+// Phones hand over an address that another application opens like a file that is dropped. On Android the activity has
+// to do it, with the whole address of each new intent: by itself it gives only the path of the first.
 void open(char* dropped) {
   const std::string address = dropped ? dropped : "";
   SDL_free(dropped);

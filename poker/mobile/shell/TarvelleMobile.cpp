@@ -310,8 +310,10 @@ void TarvelleMobile::checkProvider() {
 // The system may have ended the program while the player was logging in there.
 void TarvelleMobile::checkFacebook() {
   const auto invocation = device::AirApplicationState::lastInvocation();
-  if (invocation && invocation->scheme.starts_with("fb")) return startProvider(Providers::FACEBOOK);
-  showProviders(&TarvelleMobile::onChoose);
+  if (!invocation || !invocation->scheme.starts_with("fb")) return showProviders(&TarvelleMobile::onChoose);
+  // Only a new login takes the answer from the address. The one that is ready began before that was known.
+  if (const auto early = std::exchange(launchData_->fbProvider, nullptr)) early->destroy();
+  startProvider(Providers::FACEBOOK);
 }
 
 // Its answer holds all that a login needs.
