@@ -45,6 +45,22 @@ TEST_F(StartTest, ANewPlayerIsInTheLobbyWithoutATap) {
   EXPECT_EQ(ApplicationInitializer::user()->id, guest);
 }
 
+// The server has forgotten the table that it promises.
+TEST_F(StartTest, WhoWaitsForHisTableSeesTheLoadScreen) {
+  host.game.onAuthorize = [this](host::Session& session) {
+    host::Admission admission = host.game.admit(session);
+    admission.answer.map()->set("recovered", 1);
+    return admission;
+  };
+  startUnseen();
+  EXPECT_TRUE(wait([this] {
+    EXPECT_TRUE(root->loadScreen()->parent() || static_cast<poker::MainView*>(poker::I::mainView)->parent())
+        << "he sees nothing";
+    return sees(LOBBY) || HasFailure();
+  }));
+  expectLobby();
+}
+
 TEST_F(StartTest, PlayLeadsToATableAndBackLeavesIt) {
   start();
   expectLobby();

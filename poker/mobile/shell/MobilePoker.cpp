@@ -284,6 +284,7 @@ void MobilePoker::showView() {
   }
   scene().addChild(view_);
   if (AirApplication::DEV()) scene().addChild(fpsLabel_ = rt::make<FpsLabel>());
+  checkReady();
 }
 
 void MobilePoker::setTexturesLoaded(bool loaded) {
@@ -298,13 +299,15 @@ void MobilePoker::checkReady() {
     if (ready_) tell(PokerEvent::REMOVE_LOAD_SCREEN);  // a popup in the lobby says why it has ended
     return;
   }
+  const rt::Ref<ChaseStateData>& chase = service_->universe()->location()->chase();
+  if (!view_->parent()) return chase->resume(COVERED);  // which ends in the interrupted game, or without it
   if (awaitsTap_) {
     isTapExpected_ = true;
     showDailyBonus();
     return tell(PokerEvent::SHOW_TOUCH_TO_START);
   }
   if (!ready_) start();
-  service_->universe()->location()->chase()->resume(COVERED);
+  chase->resume(COVERED);
   tell(PokerEvent::REMOVE_LOAD_SCREEN);
   bag_.after(UNLOCK_DELAY, [] { scene().lockScreen()->removeLock(BUILDING); });
 }
