@@ -38,6 +38,19 @@ Span down(const Node& child, int32_t inner) {
                 child.verticalCenter());
 }
 
+// Most children don't depend on the group's size: they only move.
+bool isFree(const Node& child) {
+  return !(child.hasRight | child.hasBottom | child.hasHorizontalCenter | child.hasVerticalCenter |
+           child.percentWidth() | child.percentHeight());
+}
+
+void move(Node& child, int32_t left, int32_t top, const ClipRect* clip) {
+  const int32_t x = child.hasLeft ? child.left() : 0;
+  const int32_t y = child.hasTop ? child.top() : 0;
+  if (child.stands(x, y, left + x, top + y, clip)) return;
+  child.placeInternal(x, y, left + x, top + y, child.width(), child.height(), clip);
+}
+
 }  // namespace
 
 void AnchorLayout::layoutUp() {
@@ -61,20 +74,20 @@ void AnchorLayout::layoutDown() {
   for (size_t i = 0; i < children.size(); ++i) {
     Node& child = *children[i];
     if (!child.includeInLayout()) continue;
-    // Most children don't depend on the group's size.
-    if (!(child.hasRight | child.hasBottom | child.hasHorizontalCenter | child.hasVerticalCenter |
-          child.percentWidth() | child.percentHeight())) {
-      int32_t x = child.hasLeft ? child.left() : 0;
-      int32_t y = child.hasTop ? child.top() : 0;
-      if (!child.stands(x, y, left + x, top + y, clip)) {
-        child.placeInternal(x, y, left + x, top + y, child.width(), child.height(), clip);
-      }
+    if (isFree(child)) {
+      move(child, left, top, clip);
       continue;
     }
     Span x = across(child, width);
     Span y = down(child, height);
     child.placeInternal(x.position, y.position, left + x.position, top + y.position, x.size, y.size, clip);
   }
+}
+
+bool AnchorLayout::moveChild(Node& child) {
+  if (!isFree(child)) return false;
+  move(child, group_->xGlobal() + group_->paddingLeft(), group_->yGlobal() + group_->paddingTop(), group_->clipRect());
+  return true;
 }
 
 }  // namespace ui

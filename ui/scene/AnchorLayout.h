@@ -11,6 +11,7 @@ class AnchorLayout : public LayoutBase {
  public:
   void layoutUp() override;
   void layoutDown() override;
+  bool moveChild(Node& child) override;
 };
 
 }  // namespace ui

@@ -22,8 +22,9 @@ Animation::Animation(const rt::Ref<rt::ClipType>& scheme, std::vector<Target> ta
     : scheme_(scheme ? scheme : rt::make<rt::ClipType>()), loop_(loop) {
   for (Target& target : targets) {
     const rt::ClipType::Child* track = scheme_->child(target.name);
+    const rt::ClipType::Child* size = target.name == MAIN_CONTAINER_KEYWORD ? scheme_->child(SIZE_KEYWORD) : nullptr;
     auto* scaled = dynamic_cast<IScale*>(target.target.get());
-    parts_.push_back({std::move(target), track, scaled});
+    parts_.push_back({std::move(target), track, size, scaled});
   }
 }
 
@@ -70,10 +71,10 @@ void Animation::processFrame() {
   for (const Part& part : parts_) {
     const rt::Ref<DisplayObject> node = part.target.lock();
     if (!node) continue;
-    if (const auto* size = part.name == MAIN_CONTAINER_KEYWORD ? scheme_->child(SIZE_KEYWORD) : nullptr) {
-      if (const rt::ClipType::Key now = size->at(frame_); now.present) {
-        node->setWidthDp(rt::toInt32(size->width * std::abs(now.scaleX) / sourceDpi));
-        node->setHeightDp(rt::toInt32(size->height * std::abs(now.scaleY) / sourceDpi));
+    if (part.size) {
+      if (const rt::ClipType::Key now = part.size->at(frame_); now.present) {
+        node->setWidthDp(rt::toInt32(part.size->width * std::abs(now.scaleX) / sourceDpi));
+        node->setHeightDp(rt::toInt32(part.size->height * std::abs(now.scaleY) / sourceDpi));
       }
     }
     const rt::ClipType::Key now = part.track ? part.track->at(frame_) : rt::ClipType::Key{.present = false};
@@ -84,10 +85,7 @@ void Animation::processFrame() {
 
 void Animation::apply(const rt::ClipType::Key& now, const Part& part, DisplayObject& node) const {
   auto pixels = [this](double length) { return rt::toInt32(length / sourceDpi * dpi); };
-  if (part.usePosition.value_or(usePosition)) {
-    node.setLeft(pixels(now.x));
-    node.setTop(pixels(now.y));
-  }
+  if (part.usePosition.value_or(usePosition)) node.moveTo(pixels(now.x), pixels(now.y));
   if (part.useAlpha.value_or(useAlpha)) node.setAlpha(now.alpha);
   if (part.scaled && part.useScale.value_or(useScale)) {
     part.scaled->setScaleX(now.scaleX);

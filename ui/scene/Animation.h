@@ -73,6 +73,7 @@ class Animation : public rt::EventDispatcher {
   // Asked once, not in each frame.
   struct Part : Target {
     const rt::ClipType::Child* track;  // null when the clip has none
+    const rt::ClipType::Child* size;   // null but for the main container
     IScale* scaled;                    // the node, where it can be scaled
   };
   void apply(const rt::ClipType::Key& now, const Part& part, DisplayObject& node) const;

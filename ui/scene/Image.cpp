@@ -93,6 +93,7 @@ void Image::clearMultiplyColor() {
 }
 
 void Image::setAlpha(double alpha) {
+  if (alpha == this->alpha()) return;
   DisplayObject::setAlpha(alpha);
   showColor();
 }

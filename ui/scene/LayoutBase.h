@@ -6,6 +6,7 @@
 namespace ui {
 
 class Group;
+class Node;
 
 // Measures and places the children of one group. This one does neither.
 //
@@ -20,6 +21,8 @@ class LayoutBase : public rt::Object {
   virtual void layoutUp() {}
   // Places the background skin and the children.
   virtual void layoutDown() {}
+  // Places one child by its new anchors alone; false where the whole group must be laid out.
+  virtual bool moveChild(Node& /*child*/) { return false; }
 
   Group* group() const { return group_; }
 

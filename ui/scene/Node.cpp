@@ -7,6 +7,7 @@
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/CachingGroup.h"
 #include "ui/scene/Group.h"
+#include "ui/scene/LayoutBase.h"
 #include "ui/scene/LayoutManager.h"
 #include "ui/scene/ThemeManager.h"
 
@@ -250,6 +251,16 @@ void Node::setHorizontalCenter(int32_t offset) {
 }
 void Node::setVerticalCenter(int32_t offset) {
   setAnchor(verticalCenter_, std::exchange(hasVerticalCenter, true), offset);
+}
+
+void Node::moveTo(int32_t left, int32_t top) {
+  if (hasLeft && hasTop && left_ == left && top_ == top) return;
+  hasLeft = hasTop = true;
+  left_ = left;
+  top_ = top;
+  const bool isPicture = isLeaf_ && includeInLayout_ && hasStage();
+  if (!isPicture || !parent_->layout() || !parent_->layout()->moveChild(*this)) invalidateParent();
+  setWasChanged(true);
 }
 
 // ---- Touches

@@ -114,6 +114,8 @@ class Node : public TouchTarget {
   void setBottom(int32_t bottom);
   void setHorizontalCenter(int32_t offset);
   void setVerticalCenter(int32_t offset);
+  // Left and top of what moves in each frame: a picture goes there at once, without a layout of its group.
+  void moveTo(int32_t left, int32_t top);
 
   // Set with the anchor. Writing false drops the anchor, without any other effect.
   bool hasLeft = false;

@@ -10,6 +10,7 @@ class PopupLayout : public AnchorLayout {
  public:
   explicit PopupLayout(int32_t boundPadding = 0) : boundPadding_(boundPadding) {}  // in pixels
   void layoutDown() override;
+  bool moveChild(Node& /*child*/) override { return false; }  // it may have to stay inside
 
  private:
   int32_t boundPadding_;

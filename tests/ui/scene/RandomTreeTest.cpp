@@ -130,8 +130,7 @@ class RandomTreeTest : public UiTest {
         break;
       default:
         node->hasRight = false;
-        node->setLeft(random(400));
-        node->setTop(random(300));
+        node->moveTo(random(400), random(300));
     }
   }
 
