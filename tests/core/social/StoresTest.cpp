@@ -27,7 +27,10 @@ class Google : public rt::EventDispatcher, public IGooglePlay {
   void init() override {}
   void requestProductData(const std::vector<std::string>& ids) override { asked.push_back(ids); }
   void loadInventory() override { ++inventories; }
-  void purchase(const std::string& sku, const std::string& text) override { bought = sku, payload = text; }
+  void purchase(const std::string& sku, const std::string& text) override {
+    if (isBroken) throw std::runtime_error("[ANE] no store");
+    bought = sku, payload = text;
+  }
   void consume(const GooglePlayPurchase& purchase) override {
     consumed += purchase.orderId + " ";
     auto event = rt::make<GooglePlayEvent>(GooglePlayEvent::CONSUMED);
@@ -63,6 +66,7 @@ class Google : public rt::EventDispatcher, public IGooglePlay {
   std::vector<std::vector<std::string>> asked;
   int inventories = 0;
   bool forgets = true;
+  bool isBroken = false;
   std::string bought, payload, consumed;
 };
 
@@ -76,7 +80,10 @@ class Apple : public rt::EventDispatcher, public IStoreKit {
     event->productItems = {record("hd.chips.5", 4.49)};
     dispatchEvent(*event);
   }
-  void addPayment(const StoreKitPayment& payment) override { bought = payment.productIdentifier; }
+  void addPayment(const StoreKitPayment& payment) override {
+    if (isBroken) throw std::runtime_error("[ANE] no store");
+    bought = payment.productIdentifier;
+  }
   void finishTransaction(const StoreKitTransaction& transaction) override { finished += transaction.identifier + " "; }
   std::vector<rt::Ref<StoreKitTransaction>> getPendingTransactions() override { return pending; }
   void destroy() override {}
@@ -94,6 +101,7 @@ class Apple : public rt::EventDispatcher, public IStoreKit {
                                                   {"payment", rt::map({{"productIdentifier", bought}})}}));
   }
 
+  bool isBroken = false;
   std::string bought, finished;
   std::vector<rt::Ref<StoreKitTransaction>> pending;
 };
@@ -226,6 +234,10 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
   shop->buy(item);
   EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 1u);  // the store isn't open yet
   google->open();
+  google->isBroken = true;
+  EXPECT_NO_THROW(shop->buy(item));
+  EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 2u);
+  google->isBroken = false;
   load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
   struct Case {
     const char* reply;
@@ -314,6 +326,10 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   ASSERT_TRUE(loop.until([&] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 1; }));
   EXPECT_EQ(apple->bought + std::to_string(reports->take()), "1");
   serve("/social/payment/request", R"({"payment_id":3})");
+  apple->isBroken = true;
+  shop->buy(shop->getProduct()->items().front());
+  ASSERT_TRUE(loop.until([&] { return ears->count(PaymentEvent::FAILED_PURCHASE) == 2; }));
+  apple->isBroken = false;
   shop->buy(shop->getProduct()->items().front());
   ASSERT_TRUE(loop.until([&] { return apple->bought == "hd.chips.5"; }));
 
@@ -334,7 +350,7 @@ TEST_F(StoresTest, AppleAsksTheServerFirst) {
   apple->tell("x", "purchasing");
   EXPECT_EQ(apple->finished, "t u v w ");
   EXPECT_EQ(ears->count(PaymentEvent::CANCEL_PURCHASE), 1u);
-  EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 2u);
+  EXPECT_EQ(ears->count(PaymentEvent::FAILED_PURCHASE), 3u);
   EXPECT_EQ(reports->take(), 1);  // restored
 }
 

@@ -30,7 +30,7 @@ void AmazonPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int) {
   setLastItem(item, sku);
   if (!available_) return onPurchaseFailed(item, 0, "the store isn't open");
   log("AmazonPayment: buying " + sku, item->toString());
-  store_->purchase(sku);
+  enterStore(item, [&] { store_->purchase(sku); });
 }
 
 void AmazonPayment::onFailed(AmazonPaymentEvent& event) {

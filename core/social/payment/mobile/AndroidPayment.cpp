@@ -73,7 +73,7 @@ void AndroidPayment::buy(const rt::Ref<PaymentItem>& item) {
     Console::catchErrorOnly(toString() + ".makePayload: too long payload: " + text +
                             ", length=" + std::to_string(length) + ", limit=" + std::to_string(MAX_PAYLOAD));
   }
-  store_->purchase(sku, text);
+  enterStore(item, [&] { store_->purchase(sku, text); });
 }
 
 void AndroidPayment::onPurchased(GooglePlayEvent& event) {

@@ -28,7 +28,7 @@ void IOSPayment::onPaymentRequested(const rt::Ref<PaymentItem>& item, int) {
   const std::string sku = getItemSKProductIdentifier(item->productID(), item->price);
   setLastItem(item, sku);
   log("IOSPayment: buying " + sku, item->toString());
-  store_->addPayment(StoreKitPayment(sku));
+  enterStore(item, [&] { store_->addPayment(StoreKitPayment(sku)); });
 }
 
 // The store tells of every transaction, also of those from former runs.

@@ -149,6 +149,14 @@ void MobilePayment::setLastItem(const rt::Ref<PaymentItem>& item, const std::str
   lastSku_ = sku;
 }
 
+void MobilePayment::enterStore(const rt::Ref<PaymentItem>& item, const std::function<void()>& enter) {
+  try {
+    enter();
+  } catch (const std::exception& error) {
+    onPurchaseFailed(item, 0, error.what(), Report::Yes);
+  }
+}
+
 void MobilePayment::confirm(const std::string& path, const rt::Ref<rt::Map>& fields, const rt::Ref<PaymentItem>& item,
                             const Finish& finish) {
   const rt::Ref<core::JSONLoader> loader =

@@ -47,6 +47,9 @@ class MobilePayment : public Payment {
   const rt::Ref<PaymentItem>& lastItem() const { return lastItem_; }
   rt::Ref<PaymentItem> itemOf(const std::string& sku) const { return sku == lastSku_ ? lastItem_ : nullptr; }
 
+  // Opens the store for a purchase, which ends where the device's module fails.
+  void enterStore(const rt::Ref<PaymentItem>& item, const std::function<void()>& enter);
+
   // Sends the proof of a payment. `finish` runs with the server's answer when the store can forget the purchase; where
   // there is none yet, `retryPending` runs later. The item may be null.
   using Finish = std::function<void(const rt::Value& reply)>;
