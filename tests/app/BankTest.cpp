@@ -3,6 +3,7 @@
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "device/modules/PlayMoney.h"
+#include "host/BadLine.h"
 #include "host/Offers.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/data/SI.h"
@@ -143,6 +144,30 @@ TEST_F(BankTest, TakesADoubleTapForOneExchange) {
     pass(1000);
     EXPECT_EQ(me().coins, left -= 10);
   }
+}
+
+// In a tunnel his first tap isn't lost, only late.
+TEST_F(BankTest, ExchangesOnceOnASilentLine) {
+  host::BadLine line(host.game);
+  startUnseen();
+  expectLobby();
+  own(&host::Player::coins, 150);
+  bank_ = "respects";
+  open({.tab = "respects"});
+  line.hold();
+  player->tap("exchange");
+  pass(10000);
+  poker::I::view->show(ShowBank{.tab = "respects"});
+  pass(500);
+  const auto* button = buttonIn(*ui::ZeltoUI::instance->scene(), poker::ComponentNames::BUTTON_GREEN_WIDE);
+  ASSERT_TRUE(button);
+  EXPECT_FALSE(button->isEnabled());
+  line.release();
+  pass(1000);
+  EXPECT_EQ(me().coins, 140);
+  player->tap("exchange");
+  pass(1000);
+  EXPECT_EQ(me().coins, 130);
 }
 
 // How many coins stand there at first, and go.

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/system/ProgressController.h"
-#include "core/xclient/XSignalLevel.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
 #include "poker/core/table/Bufferizer.h"
@@ -152,7 +151,7 @@ void Mover::send(const SendMoveData& move) {
 }
 
 // What is said into a silence arrives late, and the server would take it for the answer to his next turn.
-bool Mover::isHeard() const { return xproxy()->signalLevel() == core::XSignalLevel::HIGH; }
+bool Mover::isHeard() const { return xproxy()->isHeard(); }
 
 // The server may have ended the move meanwhile, and says so among all that it has to tell first.
 void Mover::onSignal() {

@@ -162,6 +162,7 @@ rt::Ref<core::XServerBackend> XProxyData::backend() const {
 int XProxyData::signalLevel() const {
   return master_ ? master_->signalLevel() : static_cast<int>(core::XSignalLevel::DISCONNECTED);
 }
+bool XProxyData::isHeard() const { return signalLevel() == core::XSignalLevel::HIGH; }
 core::XOnlineState* XProxyData::onlineState() const { return master_ ? master_->onlineState() : nullptr; }
 
 const rt::Ref<rt::Map>& XProxyData::startupRawInfo() const {

@@ -63,7 +63,8 @@ class XProxyData : public UniverseAssetDataContainer {
   bool restoring() const { return isRestoring_; }
   std::string connectionIdent() const;
   rt::Ref<core::XServerBackend> backend() const;
-  int signalLevel() const;                         // of the main line, as the two below
+  int signalLevel() const;                         // of the main line, as the three below
+  bool isHeard() const;                            // what is said into a silence arrives late, but arrives
   core::XOnlineState* onlineState() const;         // null without a line
   const rt::Ref<rt::Map>& startupRawInfo() const;  // throws while the line is down
   rt::Value ownUser() const;  // as the main server described him when the line was opened; nothing without one

@@ -1,8 +1,11 @@
 #include "poker/mobile/bank/ExchangeCurrencyPanel.h"
 
 #include "core/l10n/Locale.h"
+#include "core/xclient/XEvent.h"
 #include "poker/core/account/Buy_.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/proxy/XProxyData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/bank/BankEvents.h"
 #include "poker/mobile/controls/lists/Dividers.h"
@@ -23,7 +26,7 @@ namespace {
 
 constexpr int32_t WIDTH = 390;
 constexpr int32_t LEAST_STAGE = 540;  // dp, for the heaps beside the panel
-constexpr double NO_ANSWER = 5000;    // of a server that doesn't exchange
+constexpr double NO_ANSWER = 8000;    // of a server that doesn't exchange; by then a silent line is known
 constexpr double SETTLE_TIME = 500;   // with the new balance: a double tap is one exchange
 
 }  // namespace
@@ -72,6 +75,8 @@ void ExchangeCurrencyPanel::assemble() {
   chipsButton_->setToggleGroup(types_.get());
   respectsButton_->setToggleGroup(types_.get());
   types_->listen(rt::Event::CHANGE, this, &ExchangeCurrencyPanel::onTypeChange);
+  whileOnStage(UniverseData::current()->proxy(), core::XEvent::CONNECTION_SIGNAL, this,
+               &ExchangeCurrencyPanel::showValue);
 }
 
 rt::Ref<ui::Node> ExchangeCurrencyPanel::makeSlider() {
@@ -145,7 +150,9 @@ void ExchangeCurrencyPanel::showValue() {
                              Str::font(gap + getLocale("bank.equals_label") + gap, Fonts::FONT_12) +
                              Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));
   const auto player = ownPlayer();
-  exchangeButton_->setIsEnabled(player && coins <= player->money()->coins() && !pause_.running());
+  // A silent server may have heard the last exchange, so he can't repeat it.
+  const bool isReady = !pause_.running() && UniverseData::current()->proxy()->isHeard();
+  exchangeButton_->setIsEnabled(player && coins <= player->money()->coins() && isReady);
 }
 
 void ExchangeCurrencyPanel::exchange() {
