@@ -55,7 +55,14 @@ void Notifications_::removeFromServer(const IDs& ids) {
   if (!removed.empty()) {
     social::Social().load("/notification/remove", rt::map({{"ids", core::ArrayUtils::join(removed)}}));
   }
-  for (const auto& id : applied) social::Social().load("/notification/apply", rt::map({{"id", id}}));
+  for (const auto& id : applied) apply(id);
+}
+
+// It pays what the player has just taken, so a short break doesn't lose it, nor does he by leaving.
+void Notifications_::apply(const std::string& id) {
+  constexpr double PAUSE = 5000;
+  const auto how = rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}, {"outlivesLogin", true}});
+  social::Social().load("/notification/apply", rt::map({{"id", id}}), how)->retryDelay = PAUSE;
 }
 
 }  // namespace poker

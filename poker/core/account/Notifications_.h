@@ -28,6 +28,7 @@ class Notifications_ : public CoreServiceComponent, public INotifications {
  private:
   void onNotification(XProxyDataEvent& event);
   void onRemoved(XProxyDataEvent& event);
+  static void apply(const std::string& id);
 };
 
 }  // namespace poker
