@@ -478,7 +478,7 @@ TEST_F(UnseenProfileTest, ShowsNewPricesAtOnce) {
   EXPECT_TRUE(costs("70<"));
 }
 
-// The first roses are still on their way when he is about to give another one.
+// The first roses are still on their way when he is about to give another one. Those that are refused he has back.
 TEST_F(UnseenProfileTest, SaysThatAGiftIsNoLongerFree) {
   startUnseen();
   expectLobby();
@@ -487,14 +487,21 @@ TEST_F(UnseenProfileTest, SaysThatAGiftIsNoLongerFree) {
   pass(1000);
   const std::string rose = "7";
   const rt::Ref<poker::PokerUser> bram = userOf(host.players.addBot("Bram"));
-  poker::Service::core().gifts()->present(
-      {.receiverID = bram->id(), .prototypeID = rose, .count = host::tuning::FIRST_GIFTS});
   I::view->show(poker::ShowSendGift{.gift = shop.getItemByProtoID(rose), .user = bram});
-  EXPECT_TRUE(
-      costs("\u00A0"
-            "0<"));
-  pass(1500);
-  EXPECT_TRUE(costs("200<"));
+  const auto isFree = [this] {
+    return costs(
+        "\u00A0"
+        "0<");
+  };
+  EXPECT_TRUE(isFree());
+  for (const std::string& receiver : {std::string("nobody"), bram->id()}) {
+    SCOPED_TRACE(receiver);
+    poker::Service::core().gifts()->present(
+        {.receiverID = receiver, .prototypeID = rose, .count = host::tuning::FIRST_GIFTS});
+    EXPECT_TRUE(costs("200<"));
+    pass(1500);
+    EXPECT_EQ(isFree(), receiver == "nobody");
+  }
 }
 
 // The page of medals is open when he reaches the next one.

@@ -1,5 +1,6 @@
 #include "poker/core/social/Gifts.h"
 
+#include <algorithm>
 #include <climits>
 
 #include "core/utils/time/TimeInterval.h"
@@ -15,6 +16,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/gift/GiftPrototypeCollectionData.h"
+#include "poker/data/gift/InventoryData.h"
 #include "poker/data/gift/ShopData.h"
 #include "poker/data/notification/GiftNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
@@ -71,6 +73,21 @@ void Gifts::report(const Present& present, bool toTable) const {
       ->send();
 }
 
+// Free ones that are on their way can't be given again: the next one has its price.
+void Gifts::holdBack(const std::string& kindID, int32_t count, GiftPresentCallback& callback) {
+  const rt::Ref<ShopItemData> gift = universe()->shop()->getItemByProtoID(kindID);
+  if (!gift || gift->inventoryAmout() == 0) return;
+  gift->setInventoryAmout(std::max(0, gift->inventoryAmout() - count));
+  callback.listen(rt::Event::COMPLETE, this, &Gifts::giveBack);
+}
+
+void Gifts::giveBack(rt::Event& event) {
+  const auto& present = static_cast<const GiftPresentCallback&>(*event.target());
+  if (present.success() || destroyed()) return;
+  const rt::Ref<ShopItemData> gift = universe()->shop()->getItemByProtoID(present.output()["gift"].toText());
+  if (gift) gift->setInventoryAmout(core().me()->inventory()->getAmountByPrototype(*gift->proto()));
+}
+
 rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
   core().getComponent<Buddies_>()->auto_()->giftSended(present.receiverID);
   auto fields = rt::map({{"gift", present.prototypeID},
@@ -82,6 +99,7 @@ rt::Ref<GiftPresentCallback> Gifts::present(const Present& present) {
   if (present.buddyRequest) fields->set("buddy_request", 1);
   auto callback = rt::make<GiftPresentCallback>(present.receiverID, present.count);
   if (present.buddyRequest) callback->listen(rt::Event::COMPLETE, this, &Gifts::onAskedWithGift);
+  holdBack(present.prototypeID, present.count, *callback);
   const bool toTable = goesToTable(present);
   report(present, toTable);
   xproxy()->call(toTable ? TCPCommand::USER_GIFT_CREATE_OUT : HTTPCommand::GIFT_PRESENT, fields, callback);
@@ -108,6 +126,7 @@ rt::Ref<GiftPresentCallback> Gifts::presentAll(const std::string& prototypeID, c
   if (!message.empty()) fields->set("message", message);
   report({.receiverID = {}, .prototypeID = prototypeID, .message = message, .count = count}, true);
   auto callback = rt::make<GiftPresentCallback>(std::string(), count);
+  holdBack(prototypeID, count * static_cast<int32_t>(receivers->size()), *callback);
   xproxy()->call(TCPCommand::USER_GIFT_CREATE_OUT, fields, callback);
   return callback;
 }

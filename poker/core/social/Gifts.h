@@ -41,6 +41,8 @@ class Gifts : public CoreServiceComponent {
   void report(const Present& present, bool toTable) const;  // for statistics
   bool isReported(const std::string& giftID);
 
+  void holdBack(const std::string& kindID, int32_t count, GiftPresentCallback& callback);
+  void giveBack(rt::Event& event);
   void onAskedWithGift(rt::Event& event);
   void take(const GiftNotificationData& notification);
   void onRoomEntered(RoomsEvent& event);
