@@ -105,6 +105,7 @@ void ImageLoader::load() {
   if (auto texture = manager->getTexture(url_, size_)) return finish(texture);
 
   const uint32_t request = ++request_;
+  manager_ = manager;
   askedAt_ = rt::Loop::get().now();
   isLoading_ = true;
   showLoad();
@@ -179,6 +180,7 @@ void ImageLoader::loadAgain() {
 void ImageLoader::preRender(int time) {
   const bool wasAway = presentFrame() - std::exchange(seenIn_, presentFrame()) > 1;
   if (wasAway && hasFailed_) isLost_ = true;
+  if (isLoading_ && manager_.get() != I::loadImageManager) isLost_ = true;  // the former one has let go of everything
   if (visible() && std::exchange(isLost_, false)) load();
   if (std::exchange(isWaiting_, false) || (later_.running() && wasAway)) wait();
   Group::preRender(time);

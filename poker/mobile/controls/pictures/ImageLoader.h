@@ -93,8 +93,9 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   rt::Ref<ui::Image> image_;
   rt::Ref<ui::DisplayObject> loadingClip_;  // from its first showing on
   std::string url_;
-  std::string bytes_;     // in place of a download
-  uint32_t request_ = 0;  // answers to former ones are late
+  std::string bytes_;                   // in place of a download
+  uint32_t request_ = 0;                // answers to former ones are late
+  rt::Weak<LoadImageManager> manager_;  // that has the last request
   rt::Alarm later_;
   rt::Alarm again_;
   int64_t askedAt_ = 0;

@@ -118,6 +118,19 @@ TEST_F(ImageLoaderTest, AsksAgainForADroppedPictureOnceItIsSeen) {
   EXPECT_EQ(asked.size(), 2u);
 }
 
+// An advertisement takes all pictures away for as long as it runs.
+TEST_F(ImageLoaderTest, LoadsWhatWasUnderWayWhenAllPicturesWent) {
+  const auto early = widget();
+  const auto late = widget();
+  early->setUrl(address("early.png"));
+  images->dispose();
+  late->setUrl(address("late.png"));
+  frame(30);
+  images = rt::make<LoadImageManager>();
+  I::loadImageManager = images.get();
+  waitFor([&] { return early->texture() && late->texture(); });
+}
+
 TEST_F(ImageLoaderTest, PicturesThatDontFitTogetherTakeTurns) {
   const std::vector<uint8_t> png = rt::Picture::encodePng(*rt::make<rt::Bitmap>(400, 400, 0xFF00FF00));
   host.web.onRequest = [this, bytes = std::string(png.begin(), png.end())](const host::WebRequest& request) {
