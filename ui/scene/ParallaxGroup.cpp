@@ -11,26 +11,31 @@ namespace ui {
 // ---- The children and where they belong
 
 ParallaxGroup::Record ParallaxGroup::recordOf(Node& node) {
-  Record record{&node, {&Node::setXGlobal, node.xGlobal(), 1}, {&Node::setYGlobal, node.yGlobal(), 1}};
+  Record record{&node, {&Node::xGlobal, &Node::setXGlobal}, {&Node::yGlobal, &Node::setYGlobal}};
   if (node.hasLeft) {
-    record.x = {&Node::setLeft, node.left(), 1};
+    record.x = {&Node::left, &Node::setLeft};
   } else if (node.hasRight) {
-    record.x = {&Node::setRight, node.right(), -1};
+    record.x = {&Node::right, &Node::setRight, -1};
   } else if (node.hasHorizontalCenter) {
-    record.x = {&Node::setHorizontalCenter, node.horizontalCenter(), 1};
+    record.x = {&Node::horizontalCenter, &Node::setHorizontalCenter};
   }
   if (node.hasTop) {
-    record.y = {&Node::setTop, node.top(), 1};
+    record.y = {&Node::top, &Node::setTop};
   } else if (node.hasBottom) {
-    record.y = {&Node::setBottom, node.bottom(), -1};
+    record.y = {&Node::bottom, &Node::setBottom, -1};
   } else if (node.hasVerticalCenter) {
-    record.y = {&Node::setVerticalCenter, node.verticalCenter(), 1};
+    record.y = {&Node::verticalCenter, &Node::setVerticalCenter};
   }
+  for (Anchor* anchor : {&record.x, &record.y}) anchor->value = anchor->shown = (node.*anchor->get)();
   return record;
 }
 
+// It gets its own place back.
 void ParallaxGroup::forget(const Node* node) {
-  std::erase_if(records_, [node](const Record& record) { return record.node == node; });
+  const auto record = std::ranges::find(records_, node, &Record::node);
+  if (record == records_.end()) return;
+  record->shift(0, 0);
+  records_.erase(record);
 }
 
 void ParallaxGroup::addChildAt(const rt::Ref<Node>& node, int32_t index) {
@@ -41,15 +46,14 @@ void ParallaxGroup::addChildAt(const rt::Ref<Node>& node, int32_t index) {
 }
 
 void ParallaxGroup::removeChild(Node* node) {
-  rt::Ref<Node> removed = node;
-  Group::removeChild(node);
   forget(node);
+  Group::removeChild(node);
   updateListening();
 }
 
 void ParallaxGroup::removeAllChildren(int32_t from) {
+  for (int32_t i = std::max(from, 0); i < numChildren(); ++i) forget(getChildAt(i));
   Group::removeAllChildren(from);
-  std::erase_if(records_, [this](const Record& record) { return !hasChild(record.node); });
   updateListening();
 }
 
@@ -68,10 +72,19 @@ void ParallaxGroup::updateParallax() {
   };
   const int32_t x = shift(accelerometer.accelerationX(), MAX_OFFSET_X);
   const int32_t y = shift(-accelerometer.accelerationY(), MAX_OFFSET_Y);
-  for (const Record& record : records_) {
-    (record.node->*record.x.set)(record.x.value + x * record.x.direction);
-    (record.node->*record.y.set)(record.y.value + y * record.y.direction);
-  }
+  for (Record& record : records_) record.shift(x, y);
+}
+
+// Somebody may have given the child another place meanwhile.
+void ParallaxGroup::Record::shift(int32_t toX, int32_t toY) {
+  const auto move = [this](Anchor& anchor, int32_t to) {
+    const int32_t present = (node->*anchor.get)();
+    if (present != anchor.shown) anchor.value = present;
+    anchor.shown = anchor.value + to * anchor.direction;
+    (node->*anchor.set)(anchor.shown);
+  };
+  move(x, toX);
+  move(y, toY);
 }
 
 void ParallaxGroup::updateListening() {

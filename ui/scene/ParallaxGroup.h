@@ -35,13 +35,16 @@ class ParallaxGroup : public Group {
   void updateParallax();
 
  private:
-  // What moves a child along one axis, and from where.
+  // What moves a child along one axis.
   struct Anchor {
+    int32_t (Node::*get)() const;
     void (Node::*set)(int32_t);
-    int32_t value;
-    int32_t direction;
+    int32_t direction = 1;
+    int32_t value = 0;  // without the shift
+    int32_t shown = 0;  // with it
   };
   struct Record {
+    void shift(int32_t toX, int32_t toY);
     Node* node;
     Anchor x;
     Anchor y;

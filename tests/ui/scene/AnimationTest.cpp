@@ -1,5 +1,6 @@
 #include "ui/scene/Animation.h"
 
+#include "core/utils/Platform.h"
 #include "runtime/device/Accelerometer.h"
 #include "tests/ui/Ui.h"
 #include "ui/scene/AnimationManager.h"
@@ -103,4 +104,26 @@ TEST_F(AnimationTest, ParallaxKeepsTheAnchorsOfItsChildren) {
   EXPECT_FALSE(a->hasRight);
   group->removeAllChildren();
   EXPECT_EQ(group->numChildren(), 0);
+}
+
+TEST_F(AnimationTest, AChildOfParallaxMayBeMovedAndLeaveWhileTheDeviceIsTilted) {
+  const core::Platform::Runtime runtime = core::Platform::runtime();
+  core::Platform::setRuntime({.kind = "Device", .system = "mac os", .manufacturer = core::Platform::EMULATOR});
+  open(480, 320, 1);
+  core::Platform::setRuntime(runtime);
+  const auto group = rt::make<ParallaxGroup>();
+  rt::Ref<DisplayObject> child;
+  group->add({Group::ui(child, {.right = 20, .bottom = 4})});
+  root->scene()->addChild(group);
+  root->accelerometerManager()->setEmulate(true);
+  for (int x : {0, 480}) root->nativeStage->touchMove(0, x, 160);
+  frame(100);
+  EXPECT_EQ(child->right(), 11);
+  child->setRight(-30);
+  frame(10);
+  EXPECT_EQ(child->right(), -39);
+  group->removeChild(child.get());
+  EXPECT_EQ(child->right(), -30);
+  group->addChild(child);
+  EXPECT_EQ(child->right(), -39);
 }
