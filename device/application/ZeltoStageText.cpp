@@ -22,7 +22,10 @@ void ZeltoStageText::assemble() {
   std::string text = stageText_->text();
   std::string marker = "ZeltoStageText#search_id#" + std::to_string(instances++);
   stageText_->setText(marker);
-  if (!call("findNativeImplementation", marker).toBool()) throw std::runtime_error("could not find EditText");
+  if (!call("findNativeImplementation", marker).toBool()) {
+    stageText_->removeFromParent();
+    throw std::runtime_error("could not find EditText");
+  }
   stageText_->setText(text);
   context->listen(DONE_EVENT, this, &ZeltoStageText::onDone);
 }

@@ -9,7 +9,9 @@ namespace ui {
 class NativeInputField : public StageInputField {
   RT_CLASS(NativeInputField, StageInputField)
  public:
-  ~NativeInputField() override { native_->destroy(); }
+  ~NativeInputField() override {
+    if (native_) native_->destroy();
+  }
 
   void place(const Box& box) override;
   void setFormat(const ZeltoTextFormat& format) override;
@@ -20,7 +22,7 @@ class NativeInputField : public StageInputField {
   void onKeyDown(rt::KeyEvent&) override {}  // the module hears the Done key
   void onDone() { dispatch(DONE); }
 
-  rt::Ref<device::ZeltoStageText> native_;
+  rt::Ref<device::ZeltoStageText> native_;  // null where the device refused it
 };
 
 }  // namespace ui

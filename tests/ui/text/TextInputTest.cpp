@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/utils/Platform.h"
+#include "device/ane/ExtensionContext.h"
+#include "device/ane/ZeltoAirANE.h"
 #include "runtime/stage/Stage.h"
 #include "runtime/stage/TextField.h"
 #include "tests/ui/text/TextTest.h"
@@ -169,4 +171,16 @@ TEST_F(TextInputTest, LaysTheFieldOverTheNode) {
   EXPECT_EQ(box.x, 20);
   EXPECT_EQ(box.width, 200);
   EXPECT_NEAR(box.y + box.height / 2, 50, 1);
+}
+
+TEST_F(TextInputTest, SaysSoWhereTheDeviceHasNoFieldForIt) {
+  struct Module : device::ExtensionContext {
+    rt::Value run(std::string_view, rt::Arguments) override { return false; }
+  };
+  core::Platform::setRuntime({.kind = "Device", .system = "mac os"});
+  device::ZeltoAirANE::replace("EditText", [] { return rt::make<Module>(); });
+  const int before = stage->numChildren();
+  EXPECT_THROW(rt::make<TextInput>(), std::runtime_error);
+  EXPECT_EQ(stage->numChildren(), before);
+  device::ZeltoAirANE::replace("EditText", nullptr);
 }
