@@ -5,6 +5,7 @@
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/ICurrentGame.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Social.h"
 #include "poker/mobile/table/scene/RespectExchangeContainer.h"
@@ -75,6 +76,18 @@ TEST_F(RespectTest, ALostOneIsForgotten) {
   isLost = false;
   poker::I::view->show(GiveRespect{.user = second, .count = 2});
   EXPECT_TRUE(reads("Respects for Robert: 2"));
+}
+
+TEST_F(RespectTest, WhoLogsOutHasGivenThem) {
+  startUnseen();
+  expectLobby();
+  const host::Player& ann = host.players.add("Anna");
+  const int64_t before = me().respects;
+  poker::I::view->show(
+      GiveRespect{.user = poker::UniverseData::current()->people()->createUser(ann.user()), .mayGoOn = true});
+  poker::I::poker->logout({.forgetProvider = false, .logoutProvider = false});
+  pass(1000);
+  EXPECT_EQ(me().respects, before - 1);
 }
 
 // They fly at once, and all get one or nobody does.
