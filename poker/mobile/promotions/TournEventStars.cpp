@@ -85,7 +85,7 @@ void TournEventStar::preRender(int time) {
 void TournEventStars::assemble() {
   Group::assemble();
   constexpr std::array PLACES = {rt::Point{0, 5}, rt::Point{20, 0}, rt::Point{40, 5}};
-  for (size_t i : {2, 0, 1}) {  // the middle one lies on top
+  for (size_t i : {2, 0, 1}) {
     add({ui(stars_[i], {.left = static_cast<int32_t>(PLACES[i].x), .top = static_cast<int32_t>(PLACES[i].y)})});
     stars_[i]->listen(TournEventStar::SHOW_STAR, this, &TournEventStars::showNext);
   }
@@ -96,7 +96,11 @@ void TournEventStars::setCount(double count) {
   later_.empty();
   count_ = target_ = std::isnan(count) ? 0 : static_cast<int32_t>(std::clamp(count, 0.0, double(COUNT)));
   for (size_t i = 0; i < stars_.size(); ++i) stars_[i]->setLit(static_cast<int32_t>(i) < count_);
+  stack();
 }
+
+// The middle one lies on top, unless only the first is lit.
+void TournEventStars::stack() { setChildIndex(stars_[count_ == 1 ? 0 : 1].get(), COUNT - 1); }
 
 void TournEventStars::animate() {
   constexpr int32_t DELAY = 50;
@@ -117,7 +121,9 @@ void TournEventStars::playShowAnimation(double from, double to) {
 
 void TournEventStars::showNext() {
   if (count_ >= target_) return;
-  stars_[static_cast<size_t>(count_++)]->playShowAnimation();
+  const auto& next = stars_[static_cast<size_t>(count_++)];
+  stack();
+  next->playShowAnimation();
 }
 
 // Whoever looks again finds them all.

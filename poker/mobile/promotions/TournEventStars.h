@@ -45,6 +45,7 @@ class TournEventStars : public ui::Group {
  private:
   void assemble() override;
   void onRemoveFromStage() override;
+  void stack();
   void showNext();
 
   std::array<rt::Ref<TournEventStar>, COUNT> stars_;

@@ -8,6 +8,7 @@
 #include "poker/mobile/controls/lists/ListTextCaptionRenderer.h"
 #include "poker/mobile/controls/pictures/AnimatedCircles.h"
 #include "poker/mobile/controls/pictures/RotatedImage.h"
+#include "poker/mobile/promotions/TournEventStars.h"
 #include "poker/mobile/table/gestures/DottedPageIndicator.h"
 #include "poker/mobile/table/scene/RadialProgressBar.h"
 #include "tests/poker/mobile/EnglishTexts.h"
@@ -167,6 +168,14 @@ TEST_F(SmallControlsTest, ANumberKeepsItsCells) {
   EXPECT_EQ(shown(1234), "00001234");
   EXPECT_EQ(shown(5'123'456'789), "23456789");
   EXPECT_EQ(view->value(), 5'123'456'789);
+}
+
+TEST_F(SmallControlsTest, NoDarkStarCoversTheOnlyOneThatIsLit) {
+  auto stars = show(rt::make<TournEventStars>());
+  for (const auto& [count, top] : {std::pair(0, 20), {1, 0}, {2, 20}, {1, 0}, {3, 20}}) {
+    stars->setCount(count);
+    EXPECT_EQ(stars->getChildAt(2)->left(), top) << count;
+  }
 }
 
 }  // namespace poker
