@@ -29,7 +29,7 @@ void DynamicImage::build() {
 }
 
 void DynamicImage::updateTexture() {
-  if (!texture() || !texture()->atlasTexture->isReady()) return;
+  if (!texture() || !texture()->atlasTexture->isReady()) return build();
   try {
     BitmapDataTexture::upload(*texture()->atlasTexture->texture(), *bitmap_);
     invalidate();

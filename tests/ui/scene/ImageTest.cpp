@@ -3,6 +3,7 @@
 #include "runtime/MouseEvent.h"
 #include "tests/ui/Ui.h"
 #include "ui/scene/FlipImage.h"
+#include "ui/scene/MaskedImage.h"
 #include "ui/scene/MovieClip.h"
 #include "ui/scene/Scale3ImageHor.h"
 #include "ui/scene/Scale3ImageVer.h"
@@ -230,6 +231,15 @@ TEST_F(ImageTest, AMirroredCopyCompletesAVerticalThreeSlice) {
   const auto& mirrored = dynamic_cast<Image&>(*copy->getChildAt(0)).texture();
   EXPECT_EQ(mirrored->u0, textures->topTexture()->u1);
   EXPECT_NE(dynamic_cast<TiledImage*>(copy->getChildAt(1)), nullptr);
+}
+
+TEST_F(ImageTest, AMaskedPictureGetsAnotherTextureWhereTheFormerOneIsGone) {
+  auto masked = rt::make<MaskedImage>(rt::make<rt::Bitmap>(8, 8), rt::make<rt::Bitmap>(8, 8));
+  root->scene()->addChild(masked);
+  masked->texture()->atlasTexture->texture()->dispose();
+  masked->setMaskOffsetX(4);
+  frame();
+  EXPECT_TRUE(masked->texture()->atlasTexture->isReady());
 }
 
 TEST_F(ImageTest, FlipsAboutItsCentre) {
