@@ -2,7 +2,6 @@
 
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
-#include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
 
@@ -14,7 +13,7 @@ void LoadUserData::setData(const core::In& in) {
   user = UniverseData::current()->people()->createUser(data);
   if (!user) return;
   if (user->isGod()) {
-    if (data.has("gifts")) data["gifts"].note("$full_my").read(*user->gifts());
+    if (data.has("gifts")) ownGifts = data["gifts"];
     data.read(*user->statistics());
   }
   user->specialAchievements()->readExternal(in);

@@ -9,7 +9,8 @@ namespace poker {
 class LoadUserData : public LoadedData {
   RT_CLASS(LoadUserData, LoadedData)
  public:
-  rt::Ref<PokerUser> user;  // null after a failure
+  rt::Ref<PokerUser> user;           // null after a failure
+  std::optional<core::In> ownGifts;  // all that the player has, for whoever knows what he had when he asked
 
  protected:
   void setData(const core::In& in) override;

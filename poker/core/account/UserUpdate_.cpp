@@ -172,7 +172,13 @@ void UserUpdate_::restorePreferences() {
 // ---- Profiles
 
 void UserUpdate_::loadUser(const std::string& id, std::function<void(const rt::Ref<LoadUserData>&)> done) {
-  request<LoadUserData>(bag, "/user/info", rt::map({{"id", id}}), done);
+  request<LoadUserData>(bag, "/user/info", rt::map({{"id", id}}),
+                        [done, known = core().me()->gifts()->ids()](const rt::Ref<LoadUserData>& answer) {
+                          if (answer->ownGifts) {
+                            answer->user->gifts()->readExternal(answer->ownGifts->note("$full_my", known));
+                          }
+                          done(answer);
+                        });
 }
 
 void UserUpdate_::loadMyChipsStatistic(std::function<void(const rt::Ref<TopChipsStatisticData>&)> done) {

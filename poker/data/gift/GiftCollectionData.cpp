@@ -27,6 +27,12 @@ GiftCollectionData::List GiftCollectionData::getByPrototypeID(std::string_view i
   return found;
 }
 
+rt::Value GiftCollectionData::ids() const {
+  auto ids = rt::list();
+  for (const auto& gift : list_) ids->items.emplace_back(gift->id());
+  return ids;
+}
+
 bool GiftCollectionData::willAccept() const {
   const UserData* owner = user();
   if (!owner || !owner->vip() || owner->isGod()) return true;
@@ -73,18 +79,21 @@ void GiftCollectionData::removeChild_before(DataValueObject& child) {
 void GiftCollectionData::deserialize(const In& in) {
   UserAssetDataContainer::deserialize(in);
   if (!in.value().list()) return;
+  std::set<std::string> former;
+  In(in.noted("$full_my")).each([&](const In& id) { former.insert(id.value().toText()); });
   std::set<std::string> seen;
   in.each([&](const In& record) {
     std::string id = IDExtractor::get(record.value());
     seen.insert(id);
     if (rt::Ref<GiftData> known = getByID(id)) return known->readExternal(record);
+    if (former.contains(id)) return;  // thrown away since
     auto gift = rt::make<GiftData>();
     gift->readExternal(record);
     addGift(gift);
   });
-  if (user() && user()->isGod() && !in.has("$full_my")) return;
+  const bool isOwn = user() && user()->isGod();
   for (const auto& gift : List(list_)) {
-    if (!seen.contains(gift->id())) removeChild(gift.get());
+    if (!seen.contains(gift->id()) && (!isOwn || former.contains(gift->id()))) removeChild(gift.get());
   }
 }
 

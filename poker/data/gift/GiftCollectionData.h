@@ -9,7 +9,7 @@ namespace poker {
 // A user's gifts. Those that this client must not show are left out. It dispatches `GiftDataEvent`s.
 //
 // A list that is read replaces the former one. The own player's is often only a part, and then adds to it, unless it
-// was noted as "$full_my".
+// was noted as "$full_my", with the `ids()` of the moment when it was asked for: what has come or gone since stays so.
 class GiftCollectionData : public UserAssetDataContainer {
   RT_CLASS(GiftCollectionData, UserAssetDataContainer)
  public:
@@ -22,6 +22,7 @@ class GiftCollectionData : public UserAssetDataContainer {
   bool has(std::string_view id) const { return byID_.contains(id); }
   rt::Ref<GiftData> getByID(std::string_view id) const;  // or null
   List getByPrototypeID(std::string_view id) const;
+  rt::Value ids() const;
 
   bool willAccept() const;  // one from the player
 

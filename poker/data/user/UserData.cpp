@@ -286,7 +286,7 @@ void UserData::onInfo() {
   In user(reply.data["user"]);
   if (!reply || !user.value().map()) return;
   if (universe() && user.get("id", "") == universe()->godID()) {
-    if (user.has("gifts")) gifts_->readExternal(user["gifts"].note("$full_my"));
+    if (user.has("gifts")) gifts_->readExternal(user["gifts"].note("$full_my", gifts_->ids()));
   } else {
     readExternal(user);
   }

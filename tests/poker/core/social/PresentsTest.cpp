@@ -1,6 +1,7 @@
 #include "poker/core/social/Gifts.h"
 
 #include "core/encode/AnyJSON.h"
+#include "poker/core/account/UserUpdate_.h"
 #include "poker/core/promotion/StockUnitMoney.h"
 #include "poker/core/promotion/StockUnitOkGifts.h"
 #include "poker/data/gift/GiftCollectionData.h"
@@ -149,6 +150,34 @@ TEST_F(PresentsTest, AreThrownAwayWithTheirAnnouncement) {
   eventually([] { return true; });
   EXPECT_TRUE(universe().notifications()->getList().empty());
   EXPECT_EQ(host.world.announcements.of(player)->size(), 0u);
+}
+
+// The late answer knows neither what has come meanwhile nor what has gone.
+TEST_F(PresentsTest, StayAsTheyAreWhenAnOlderProfileArrives) {
+  const auto session = host.visit(eve, [](const rt::Value&) {});
+  GiftCollectionData& own = *universe().god()->gifts();
+  const auto receive = [&](size_t count) {
+    host.game.receive(*session, rt::map({{"name", "user_gift_create"}, {"gift", "coffee"}, {"to", player.id}}));
+    return eventually([&] { return own.getAll().size() == count; });
+  };
+  ASSERT_TRUE(receive(1));
+  const std::string former = own.getAll().front()->id();
+  const rt::Value profile = host.web.ask(player, "/user/info", {{"id", player.id}});
+  host.web.on("/user/info", [&profile](const host::WebRequest&) {
+    host::WebReply late = host::json(profile);
+    late.delay = 2000;
+    return late;
+  });
+  bool isLoaded = false;
+  service->userUpdate()->loadUser(player.id, [&](const auto& answer) { isLoaded = answer->success(); });
+  ASSERT_TRUE(receive(2));
+  gifts().remove(former);
+  ASSERT_TRUE(eventually([&] { return own.getAll().size() == 1; }));
+  const rt::Ref<GiftData> recent = own.getAll().front();
+  ASSERT_FALSE(isLoaded);
+  ASSERT_TRUE(eventually([&] { return isLoaded; }, 100));
+  EXPECT_EQ(own.getAll(), GiftCollectionData::List{recent});
+  EXPECT_TRUE(universe().notifications()->getFirstNotificationByType(NotificationDataType::NOTIFICATION_RECEIVE_GIFT));
 }
 
 TEST_F(PresentsTest, HaveOtherPricesDuringAPromotion) {

@@ -64,7 +64,7 @@ TEST_F(GiftTest, ListsReplaceTheFormerOnesButAPartOfTheOwn) {
   EXPECT_EQ(ids(bobs), "BA");
   EXPECT_EQ(ids(mine), "CBA");
   EXPECT_EQ(mine.getByID("A")->count(), 2);
-  mine.readExternal(In(json(R"([{"id": "B"}])")).note("$full_my"));
+  mine.readExternal(In(json(R"([{"id": "B"}])")).note("$full_my", mine.ids()));
   EXPECT_EQ(ids(mine), "B");
 }
 
