@@ -85,7 +85,7 @@ const rt::Ref<NativeChar>& NativeCharRender::getBitmapChar(const Grapheme& graph
 }
 
 void NativeCharRender::onExitFrame() {
-  if (waiting_.empty()) return;
+  if (waiting_.empty() && std::ranges::none_of(pages_, &Page::changed)) return;
   for (const rt::Ref<NativeChar>& character : waiting_) {
     if (place(*character)) continue;
     if (!startedOver_) return reset();
@@ -94,11 +94,11 @@ void NativeCharRender::onExitFrame() {
   }
   waiting_.clear();
   startedOver_ = false;
+  ZeltoUI::instance->boost();  // the next frame shows them, or tries again where the GPU refuses them
   for (Page& page : pages_) {
     if (page.changed) upload(page);
   }
   dispatch(UPLOADED);
-  ZeltoUI::instance->boost();
 }
 
 void NativeCharRender::onLostContext() {
