@@ -61,6 +61,19 @@ TEST_F(StartTest, WhoWaitsForHisTableSeesTheLoadScreen) {
   expectLobby();
 }
 
+TEST_F(StartTest, TheHintAroundPlayStaysOffAnInterruptedGame) {
+  know("lobbyPlay", false);
+  start();
+  sitDown();
+  know("lobbyPlay", false);  // as for whoever came by a link
+  quit();
+  start();
+  player->see("settings");
+  pass(3000);
+  look("table");
+  EXPECT_TRUE(sees("settings")) << "nothing lies over the table";
+}
+
 TEST_F(StartTest, PlayLeadsToATableAndBackLeavesIt) {
   start();
   expectLobby();

@@ -16,7 +16,8 @@
 namespace poker {
 
 void LobbyPlayController::construct() {
-  if (Service::core().proxy()->recoveryInProgress()) return;  // he is on his way back to a table
+  // He is on his way back to a table, or there already.
+  if (Service::core().proxy()->recoveryInProgress() || I::mainView->gameOpened()) return;
   store_ = rt::make<core::SharedInstance>("lobbyPlay", "/");
   if (store_->data().has(DONE)) return;
   ui::PopupNavigator* popups = ui::ZeltoUI::instance->scene()->popups();

@@ -101,7 +101,7 @@ void MobilePoker::assemble() {
   MobileGameModel::guests = features_.tableComponents;
   makeService();
   // Nobody sees a popup while the load screen is there, so that one says it.
-  const auto isSeen = [] { return current_->ready_ && texturesLoaded_; };
+  const auto isSeen = [] { return current_->ready_ && texturesLoaded_ && current_->view_->parent(); };
   PopupKinds::add<ShowDuplicate>([isSeen](const ShowDuplicate&) {
     return isSeen() ? openLast(rt::make<DuplicatePopup>())
                     : current_->notice(core::getLocale("ui.MobilePoker.duplicate"), {});
@@ -299,15 +299,14 @@ void MobilePoker::checkReady() {
     if (ready_) tell(PokerEvent::REMOVE_LOAD_SCREEN);  // a popup in the lobby says why it has ended
     return;
   }
-  const rt::Ref<ChaseStateData>& chase = service_->universe()->location()->chase();
-  if (!view_->parent()) return chase->resume(COVERED);  // which ends in the interrupted game, or without it
   if (awaitsTap_) {
     isTapExpected_ = true;
     showDailyBonus();
     return tell(PokerEvent::SHOW_TOUCH_TO_START);
   }
   if (!ready_) start();
-  chase->resume(COVERED);
+  service_->universe()->location()->chase()->resume(COVERED);
+  if (!view_->parent()) return;  // it comes with the interrupted game, or when that is lost
   tell(PokerEvent::REMOVE_LOAD_SCREEN);
   bag_.after(UNLOCK_DELAY, [] { scene().lockScreen()->removeLock(BUILDING); });
 }
