@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "ui/core/ZeltoUI.h"
+
 namespace ui {
 
 void LockScreen::assemble() {
@@ -59,6 +61,7 @@ void LockScreen::setReconnectViewClass(const rt::Class* type) {
 void LockScreen::showReconnect() {
   isWantedAgain_ = isClosing_;
   if (reconnectView_ || !reconnectViewClass_) return;
+  ZeltoUI::instance->clearFocus();  // a text field and its keyboard would lie over it
   reconnectView_ = static_cast<Node*>(reconnectViewClass_->create().get());
   addChild(reconnectView_);
   dispatch(RECONNECT_ADDED);

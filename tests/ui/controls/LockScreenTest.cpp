@@ -1,6 +1,7 @@
 #include "ui/controls/LockScreen.h"
 
 #include "runtime/MouseEvent.h"
+#include "runtime/stage/TextField.h"
 #include "tests/ui/controls/Layers.h"
 
 using namespace ui;
@@ -78,4 +79,13 @@ TEST_F(LockScreenTest, TheReconnectViewComesBackWhenItIsWantedDuringItsFade) {
   lockScreen().showReconnect();
   lockScreen().hideReconnect();
   EXPECT_FALSE(lockScreen().hasReconnect());
+}
+
+TEST_F(LockScreenTest, NobodyTypesBehindTheReconnectView) {
+  const auto field = rt::make<rt::TextField>();
+  root->addTextField(field);
+  root->setFocus(field.get());
+  lockScreen().setReconnectViewClass(&View::classOf());
+  lockScreen().showReconnect();
+  EXPECT_FALSE(root->nativeStage->focus());
 }
