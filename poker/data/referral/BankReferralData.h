@@ -17,7 +17,7 @@ class BankReferralData : public ReferralData {
     if (in.has("currency")) currency_ = MoneyType::toNumber(in["currency"].value());
   }
   void deserializeHref(const Arguments& arguments) override {
-    if (type() == ReferralType::BANK && !arguments.empty()) currency_ = MoneyType::toNumber(arguments[0]);
+    if (type() == ReferralType::BANK && !argument(arguments, 0).empty()) currency_ = MoneyType::toNumber(arguments[0]);
   }
 
  private:

@@ -1,21 +1,18 @@
 #include "poker/data/referral/GameRecordReferralData.h"
 
-#include <algorithm>
+#include <cmath>
 
 #include "core/encode/Base64.h"
 #include "poker/data/record/GameRecordData.h"
-#include "runtime/Text.h"
+#include "runtime/Number.h"
 
 namespace poker {
 namespace {
 
-// Ids of some networks hold what a link can't.
-std::string encodedSpectator(const std::string& id) {
-  return std::ranges::all_of(id, rt::isDigit) ? id : core::Base64::encode(id);
-}
-std::string decodedSpectator(const std::string& id) {
-  return std::ranges::all_of(id, rt::isDigit) ? id : core::Base64::decode(id);
-}
+// Ids of some networks hold what a link can't; those that are numbers stand there as they are.
+bool isNumber(const std::string& id) { return !std::isnan(rt::textNumber(id)); }
+std::string encodedSpectator(const std::string& id) { return isNumber(id) ? id : core::Base64::encode(id); }
+std::string decodedSpectator(const std::string& id) { return isNumber(id) ? id : core::Base64::decode(id); }
 
 }  // namespace
 

@@ -42,12 +42,14 @@ rt::Ref<ReferralData> makeReferral(std::string_view type, bool isCall) {
   return nullptr;
 }
 
-// "event:table;12-3;r1", with or without what stands before the first argument's kind.
-rt::Value partsOf(std::string_view href) {
-  if (href.find("event:") != std::string_view::npos) href.remove_prefix(href.find(':') + 1);
-  const std::string name(rt::cutPart(href, ';'));
+// "event:table;12-3;r1", with or without what stands before the first argument's kind. The last one may be empty, too.
+rt::Value partsOf(std::string href) {
+  if (href.find("event:") != std::string::npos) href.erase(0, href.find(':') + 1);
+  href += ';';
+  std::string_view rest = href;
+  const std::string name(rt::cutPart(rest, ';'));
   auto arguments = rt::list();
-  while (!href.empty()) arguments->items.emplace_back(rt::cutPart(href, ';'));
+  while (!rest.empty()) arguments->items.emplace_back(rt::cutPart(rest, ';'));
   return rt::map({{"name", name}, {"hrefArgs", arguments}});
 }
 

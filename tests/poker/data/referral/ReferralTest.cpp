@@ -45,6 +45,9 @@ TEST_F(ReferralTest, AreKnownInEachForm) {
                           {"table;12-3;r1;omaha;fast;5x;1", "TableReferralData", "event:table;12-3;r1", 0},
                           {"see event:shoot;7", "ShootReferralData", "event:shoot;7", 0},
                           {"event:profile;42", "ProfileReferralData", "event:profile;42", 0},
+                          {"event:rec;5;-7", "GameRecordReferralData", "event:rec;5;-7", 0},
+                          {"event:smartsit;omaha;5;", "SmartsitReferralData", "", 0},  // at tables of any kind
+                          {"event:bank;", "BankReferralData", "", 0},
                           {R"({"page": {"bank": {"currency": "coins"}}})", "BankReferralData", "", 0},
                           {R"({"page": "bank"})", "BankReferralData", "", 0},
                           {R"({"deeplink": {"page": {"room": {"id": "r1"}}}})", "RoomReferralData", "", 0},
