@@ -99,6 +99,7 @@ void Crupie::read(const core::In& list) {
   bool isOtherUser = false;
   size_t place = 0;
   std::set<const PokerUser*> listed;
+  std::set<const CrupieData*> told;
   list.each([&](const core::In& entry) {
     const rt::Ref<PokerUser> user = userOf(entry);
     const size_t present = place++;
@@ -115,11 +116,12 @@ void Crupie::read(const core::In& list) {
     former.setRespects(std::trunc(former.respects()));
     isSignificant = isSignificant || (present < SIGNIF_LIMIT && former.respects() != respects);
     listed.insert(user.get());
+    told.insert(&former);
   });
   // A shorter list leaves those behind it as they were, but nobody stands twice, and nobody is missing.
-  size_t index = 0;
-  std::erase_if(crupies_,
-                [&](const auto& one) { return !one->user() || (index++ >= place && listed.contains(one->user())); });
+  std::erase_if(crupies_, [&](const auto& one) {
+    return !one->user() || (!told.contains(one.get()) && listed.contains(one->user()));
+  });
   core().dispatch<CrupieEvent>(CrupieEvent::CHANGED);
   if (isSignificant) core().dispatch<CrupieEvent>(CrupieEvent::SIGNIFICANT_CRUPIE_VALUES_CHANGED);
   if (isOtherUser) core().event<CrupieEvent>(CrupieEvent::MAIN_CRUPIE_CHANGED, rt::Value(mainCroupier()));

@@ -67,6 +67,9 @@ TEST_F(CrupieTest, NobodyStandsTwice) {
   EXPECT_EQ(ranking(), "a 50, c 40, d 20, ");
   EXPECT_EQ(news->heard, (std::vector<std::string>{CrupieEvent::CHANGED, CrupieEvent::MAIN_CRUPIE_CHANGED}));
   EXPECT_EQ(crupie().mainCroupier()->id(), "a");
+  Reports reports;
+  tell({{"a", 50}, {"", 45}, {"c", 40}});  // one without a name
+  EXPECT_EQ(ranking(), "a 50, c 40, ");
 }
 
 TEST_F(CrupieTest, EarnAtTheTables) {
