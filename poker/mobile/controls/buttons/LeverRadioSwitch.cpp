@@ -142,6 +142,7 @@ void LeverRadioSwitch::onKnobMove() {
 
 void LeverRadioSwitch::onKnobRelease() {
   if (items_.empty()) return;
+  glide_->stop();
   setSelectedItemIndex(positionAt(thumbY_));
   setThumbY(distance() * selectedItemIndex_);
   isChangePending_ = false;

@@ -126,6 +126,17 @@ TEST_F(LeverTest, TheKnobSnapsToTheNearestPosition) {
   EXPECT_EQ(lever->thumbY(), 49);
 }
 
+TEST_F(LeverTest, TheKnobStaysWhereItIsCaughtOnItsWay) {
+  lever->setDataProvider({{"Day", "d"}, {"Week", "w"}, {"Month", "m"}});
+  frame(2);
+  tap(200, 220);
+  frame(2);
+  const int caught = 100 + static_cast<int>(lever->thumbY()) + 15;
+  tap(115, caught);
+  frame(20);
+  EXPECT_EQ(lever->thumbY(), 49 * lever->selectedItemIndex()) << caught;
+}
+
 TEST_F(LeverTest, HasTwoOrThreePositions) {
   EXPECT_THROW(lever->setDataProvider({{"One", ""}}), std::invalid_argument);
   EXPECT_THROW(lever->setDataProvider(std::vector<LeverRadioItem>(4)), std::invalid_argument);
