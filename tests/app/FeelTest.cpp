@@ -74,6 +74,15 @@ class FeelTest : public PhoneTest {
     }
     return pressed;
   }
+  void beginToWrite() {
+    player->tap("chat_open");
+    pass(500);
+    player->touch(60, 300);
+    pass(500);
+    const ui::Node& field = *view().ui()->chatPanel()->chat()->input();
+    const rt::Point corner = field.seenAt();
+    player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
+  }
 };
 
 TEST_F(FeelTest, EachButtonAnswersInTheSameFrame) {
@@ -84,13 +93,7 @@ TEST_F(FeelTest, EachButtonAnswersInTheSameFrame) {
 
 TEST_F(FeelTest, ALineThatIsBeingWrittenOutlivesHands) {
   sitDown();
-  player->tap("chat_open");
-  pass(500);
-  player->touch(60, 300);
-  pass(500);
-  const ui::Node& field = *view().ui()->chatPanel()->chat()->input();
-  const rt::Point corner = field.seenAt();
-  player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
+  beginToWrite();
   pass(500);
   stage->textInput("Nice ");
   const int64_t hand = hostTable().game().handNumber();
@@ -106,13 +109,7 @@ TEST_F(FeelTest, ALineThatIsBeingWrittenOutlivesHands) {
 // The table comes down again when the finger has left: the button stays below it.
 TEST_F(FeelTest, HePlaysWhileHeWrites) {
   sitDown();
-  player->tap("chat_open");
-  pass(500);
-  player->touch(60, 300);
-  pass(500);
-  const ui::Node& field = *view().ui()->chatPanel()->chat()->input();
-  const rt::Point corner = field.seenAt();
-  player->touch((corner.x + 40) / 2, (corner.y + field.height() / 2.0) / 2);
+  beginToWrite();
   ASSERT_TRUE(wait([this] { return view().isChatInputOpened() && sees("fold"); }));
   host.game.isRecording = true;
   player->hold("fold", 250);
@@ -414,4 +411,15 @@ TEST_F(FeelTest, TheLatestLineStaysAtTheFootOfTheChat) {
       EXPECT_NEAR(latest->seenAt().y + latest->height(), lines.seenAt().y + lines.height(), 2);
     }
   }
+}
+
+TEST_F(FeelTest, NothingIsWrittenOverALoadScreen) {
+  sitDown();
+  beginToWrite();
+  pass(500);
+  stage->textInput("Nice ");
+  gpu->loseContext();
+  pass(100);
+  EXPECT_FALSE(stage->focus());
+  EXPECT_EQ(view().chatInput()->textInput()->text(), "Nice ");
 }

@@ -33,6 +33,7 @@ void LoadCover::add(const rt::Ref<LoadScreen>& screen) {
 
 void LoadCover::setGameActive(bool active) {
   if (!ui::ZeltoUI::instance || !ui::ZeltoUI::instance->touchManager()) return;
+  if (!active) ui::ZeltoUI::instance->clearFocus();  // a text field would lie over the load screen
   ui::ZeltoUI::instance->setNeedRender(active);
   ui::ZeltoUI::instance->touchManager()->setEnabled(active);
 }
