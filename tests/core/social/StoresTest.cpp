@@ -6,6 +6,7 @@
 #include "runtime/Json.h"
 #include "runtime/Text.h"
 #include "runtime/Utf.h"
+#include "runtime/device/Application.h"
 #include "tests/core/social/SocialTest.h"
 
 using namespace social;
@@ -298,6 +299,20 @@ TEST_F(StoresTest, GoogleIsAskedAgainForWhatKeepsAPackFromBeingSold) {
   google->refuse("7:Item Already Owned");
   loop.advance(30100);
   EXPECT_EQ(google->inventories, 3);
+}
+
+// The system may end the game while the player pays. The purchase belongs to the former run then.
+TEST_F(StoresTest, GoogleIsAskedAgainWhenThePlayerComesBack) {
+  const auto shop = open<AndroidPayment>();
+  for (const bool isOpen : {true, false}) {
+    google->open(isOpen);
+    google->inventories = 0;
+    rt::Application::get().setActive(false);
+    rt::Application::get().setActive(true);
+    loop.advance(30100);
+    EXPECT_EQ(google->inventories, isOpen ? 1 : 0);
+  }
+  EXPECT_EQ(reports->take(), 1);
 }
 
 TEST_F(StoresTest, GoogleTakes255Characters) {

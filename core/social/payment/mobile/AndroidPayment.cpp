@@ -4,6 +4,7 @@
 #include "core/encode/AnyJSON.h"
 #include "core/social/Social.h"
 #include "runtime/Utf.h"
+#include "runtime/device/Application.h"
 
 using core::AnyJSON;
 using core::Console;
@@ -26,6 +27,8 @@ void AndroidPayment::assemble() {
   bag_.listen(events, GooglePlayEvent::INVENTORY_LOADED, this, &AndroidPayment::onInventory);
   bag_.listen(events, GooglePlayEvent::PURCHASED, this, &AndroidPayment::onPurchased);
   bag_.listen(events, GooglePlayEvent::CONSUMED, this, &AndroidPayment::onConsumed);
+  // It may have been paid in the store's own window after the game was started anew behind it: nobody tells of that.
+  bag_.listen(&rt::Application::get(), rt::Application::ACTIVATE, this, &AndroidPayment::retryLater);
   store_->init();
 }
 
@@ -121,6 +124,10 @@ void AndroidPayment::onNotConfirmed(const std::string& message) {
 }
 
 // ---- What was paid earlier
+
+void AndroidPayment::retryPending() {
+  if (state_ == State::Open) store_->loadInventory();
+}
 
 void AndroidPayment::onInventory(GooglePlayEvent& event) {
   if (!event.result) return onPurchaseFailed(nullptr, 0, "empty inventory", Report::Yes);

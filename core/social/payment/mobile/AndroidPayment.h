@@ -23,7 +23,7 @@ class AndroidPayment : public StorePayment<IGooglePlay> {
  protected:
   void assemble() override;
   void requestSKUData(const std::vector<std::string>& ids) override;
-  void retryPending() override { store_->loadInventory(); }
+  void retryPending() override;
   void onNotConfirmed(const std::string& message) override;
 
  private:
