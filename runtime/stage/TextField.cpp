@@ -229,8 +229,8 @@ size_t TextField::positionAt(const Point& at) const {
 
 void TextField::focusChanged(bool focused) {
   focused_ = focused;
-  composition_.clear();
   compositionCaret_ = 0;
+  if (const std::string composed = std::exchange(composition_, {}); !composed.empty()) type(composed);
   layout_.reset();
   Loop::get().cancel(std::exchange(blinking_, 0));
   caretShown_ = false;

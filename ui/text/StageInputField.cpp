@@ -45,8 +45,8 @@ void StageInputField::begin() {
 
 void StageInputField::end() {
   field_->setVisible(false);
-  field_->setText({});
   if (ZeltoUI::instance->nativeStage->focus() == field_.get()) ZeltoUI::instance->clearFocus();
+  field_->setText({});
   rt::after(KEYBOARD_DELAY, this, &StageInputField::onKeyboardClosed);
 }
 

@@ -102,7 +102,7 @@ TEST_F(TextFieldTest, ShowsWhatAnInputMethodComposes) {
   EXPECT_EQ(field->text(), "a你b");
   stage->textComposition("x", 1);
   stage->setFocus(nullptr);
-  EXPECT_EQ(field->text(), "a你b");
+  EXPECT_EQ(field->text(), "a你xb") << "what he has seen there stays";
 }
 
 TEST_F(TextFieldTest, SelectsByTouch) {

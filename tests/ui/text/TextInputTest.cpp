@@ -149,6 +149,16 @@ TEST_F(TextInputTest, KeepsItsTextHoweverInputEnds) {
   EXPECT_TRUE(stage->focus());
 }
 
+// Keyboards of phones hand a word over when it has ended.
+TEST_F(TextInputTest, KeepsAWordThatHasNotEnded) {
+  input->startInput();
+  stage->textInput("Ann ");
+  stage->textComposition("Lee", 3);
+  stage->touchBegin(0, 400, 300);
+  stage->touchEnd(0, 400, 300);
+  EXPECT_EQ(input->text(), "Ann Lee");
+}
+
 TEST_F(TextInputTest, ShowsWhatThePlayerWroteAsText) {
   input->setText("<img src='x'/>");
   frame();
