@@ -19,9 +19,10 @@ namespace {
 // Before whoever else listens to a popup's screen.
 constexpr int FIRST = std::numeric_limits<int>::max();
 
-std::string nextScreenID(const Popup& popup) {
+void number(PopupScreen& screen) {
   static uint32_t count = 0;
-  return std::string(rt::Class::of(popup).name()) + std::to_string(++count);
+  screen.order = ++count;
+  screen.screenID = std::string(rt::Class::of(*screen.popup()).name()) + std::to_string(count);
 }
 
 LockScreen& lockScreen() { return *ZeltoUI::instance->scene()->lockScreen(); }
@@ -75,7 +76,7 @@ bool PopupNavigator::admits(Popup& popup) {
 }
 
 void PopupNavigator::follow(PopupScreen& screen, std::optional<bool> lock) {
-  screen.screenID = nextScreenID(*screen.popup());
+  number(screen);
   screen.listen(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup, FIRST);
   if (!lock.value_or(LOCK_UI)) return;
   lockScreen().addLock(screen.screenID);
@@ -105,11 +106,16 @@ void PopupNavigator::showScreen(const std::string& id) {
   ScreenNavigator::showScreen(id);
   const ScreenNavigatorItem* item = getScreen(id);
   if (!item) return;
-  const auto system = std::ranges::find(topPopupScreens_, SYSTEM, &PopupScreen::depthPriority);
-  if (system != topPopupScreens_.end() && getChildIndex(item->screen.get()) > getChildIndex(system->get())) {
-    setChildIndex(item->screen.get(), getChildIndex(system->get()));
+  const auto& screen = static_cast<PopupScreen&>(*item->screen);
+  // One that comes back lies again below those that were opened over it.
+  const auto above = std::ranges::find_if(topPopupScreens_, [&screen](const auto& other) {
+    return other->depthPriority == SYSTEM || other->order > screen.order;
+  });
+  if (above != topPopupScreens_.end() && getChildIndex(&screen) > getChildIndex(above->get())) {
+    setChildIndex(item->screen.get(), getChildIndex(above->get()));
   }
-  addBackground(static_cast<PopupScreen*>(item->screen.get())->popup().get());
+  addBackground(screen.popup().get());
+  addBackground(getVisiblePopup());
 }
 
 void PopupNavigator::addBackground(const Popup* popup) {

@@ -27,6 +27,7 @@ class PopupScreen : public Group {
 
   std::string screenID;
   int32_t depthPriority = 0;  // among the popups that stay on top
+  uint32_t order = 0;         // in which they were opened
   const rt::Ref<Popup>& popup() const { return popup_; }
   bool closeOnBgTouch() const { return closeOnBgTouch_; }  // a touch beside the popup closes it
 

@@ -57,7 +57,7 @@ class LoadImageManager : public rt::Object {
     Placed,   // until they are uploaded
     Shown,
     Failed,
-    Gone     // this record is no longer the manager's
+    Gone  // this record is no longer the manager's
   };
   struct Picture : rt::Object {
     Picture(std::string name, rt::Value address, const Size& target)

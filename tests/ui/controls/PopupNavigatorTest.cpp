@@ -239,6 +239,16 @@ TEST_F(PopupNavigatorTest, OrdersTopPopupsByPriorityAndKeepsTheSystemsAboveEvery
   EXPECT_EQ(drawn(), Popups{system.get()});
 }
 
+// Else a form would wait behind what it was opened from, and appear when nobody knows any more whom it is for.
+TEST_F(PopupNavigatorTest, LeadsBackToWhatWasCovered) {
+  const auto shop = stacked();
+  const auto form = top();
+  const auto other = stacked();
+  EXPECT_EQ(drawn(), (Popups{form.get(), other.get()}));
+  other->close();
+  EXPECT_EQ(drawn(), (Popups{shop.get(), form.get()}));
+}
+
 TEST_F(PopupNavigatorTest, SparesAPopupAndAllBelowIt) {
   auto below = stacked();
   struct Spared : Dialog {
