@@ -3,11 +3,18 @@
 #include <algorithm>
 
 #include "runtime/Number.h"
+#include "ui/controls/LockScreen.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
+#include "ui/scene/Scene.h"
 
 namespace ui {
+
+namespace {
+constexpr int32_t SLIDE_DURATION = 500;
+}
 
 void NotifyNavigator::assemble() {
   Group::assemble();
@@ -32,7 +39,6 @@ bool NotifyNavigator::showNotify(const rt::Ref<Notify>& toast, std::string_view 
     queue_.push_back({toast, std::string(sound)});
     return false;
   }
-  constexpr int32_t SLIDE_DURATION = 500;
   toast->setHorizontalCenter(0);
   toast->setTop(-ZeltoUI::instance->stageHeight());  // out of sight until its height is known
   if (!sound.empty()) ZeltoUI::instance->soundManager()->playSound(sound);
@@ -92,9 +98,16 @@ void NotifyNavigator::render(int time) {
   }
 }
 
+Node* NotifyNavigator::getNodeUnderMouse(int32_t x, int32_t y) {
+  Node* hit = Group::getNodeUnderMouse(x, y);
+  const bool isMoving = PopupNavigator::LOCK_UI && rt::Loop::get().now() < settledAt_;
+  return hit && isMoving ? ZeltoUI::instance->scene()->lockScreen() : hit;
+}
+
 // Each stands below the one that came after it.
 void NotifyNavigator::placeToasts() {
   const double overlap = 15 * dpi;
+  settledAt_ = rt::Loop::get().now() + SLIDE_DURATION + PopupScreen::SETTLE_TIME;
   tweensInvalid_ = false;
   int32_t top = 0;
   for (auto shown = visualNotifies_.rbegin(); shown != visualNotifies_.rend(); ++shown) {

@@ -18,7 +18,8 @@ class Notify : public Popup {
 };
 
 // The layer of the scene for short messages. They slide in at the top, the newest first, push the older ones down and
-// close when their time is over. What finds no room waits; the newest comes up first.
+// close when their time is over. What finds no room waits; the newest comes up first. While they move they stop
+// touches, which may be meant for what lay there before.
 class NotifyNavigator : public Group {
   RT_CLASS(NotifyNavigator, Group)
  public:
@@ -33,6 +34,7 @@ class NotifyNavigator : public Group {
 
   void render(int time) override;
   using Resting = NotifyNavigator;
+  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
 
  protected:
   void assemble() override;
@@ -58,6 +60,7 @@ class NotifyNavigator : public Group {
   int32_t maxVisualInternal_ = 0;  // what the stage has room for
   int32_t maxVisual_ = 0;
   bool tweensInvalid_ = false;
+  int64_t settledAt_ = 0;  // when the last slide is over and seen
 };
 
 }  // namespace ui

@@ -1,5 +1,6 @@
 #include "ui/controls/NotifyNavigator.h"
 
+#include "runtime/MouseEvent.h"
 #include "tests/ui/controls/Layers.h"
 
 using namespace ui;
@@ -48,6 +49,34 @@ TEST_F(NotifyNavigatorTest, TheNewestSlidesInOnTopAndPushesTheOthersDown) {
   fresh->close();
   frame(40);
   EXPECT_EQ(old->yGlobal(), 0);
+}
+
+// Else who looks into his bank would accept a stranger's friendship.
+TEST_F(NotifyNavigatorTest, TakesNoTouchThatWasMeantForWhatLayThere) {
+  PopupNavigator::LOCK_UI = true;
+  const auto below = ground();
+  ears->on(below.get(), {rt::MouseEvent::MOUSE_DOWN});
+  const auto add = [this] {
+    auto made = toast();
+    made->place({.width = 480});
+    made->setTouchable(true);
+    made->setTouchDispatcher(true);
+    ears->on(made.get(), {rt::MouseEvent::CLICK});
+  };
+  add();
+  frame(25);
+  tap(240, 20);
+  EXPECT_EQ(heard(), "") << "it has hardly come";
+  frame(40);
+  tap(240, 20);
+  EXPECT_EQ(heard(), "click ");
+  add();
+  frame(30);
+  tap(240, 20);
+  EXPECT_EQ(heard(), "") << "it stands where the first one was";
+  tap(240, 200);
+  EXPECT_EQ(heard(), "mouseDown ");
+  PopupNavigator::LOCK_UI = false;
 }
 
 TEST_F(NotifyNavigatorTest, WaitingToastsComeUpTheNewestFirst) {
