@@ -100,11 +100,27 @@ void List::setItemHeightDp(int32_t dp) {
 }
 
 void List::providerChanged() {
+  rememberRows();
   listLayout_->onDataProviderChange();
   autoScroll();
   if (enableScrolling()) return;
   invalidate();
   if (parent()) parent()->invalidate();
+}
+
+// Whoever touches a row right after news has seen the one that stood there before.
+void List::rememberRows() {
+  constexpr double REACTION = 300;
+  if (!newsSeen_.running()) {
+    for (const auto& row : renderers) formerItems_.push_back(row->data());
+  }
+  newsSeen_.set(REACTION, this, &List::forgetRows);
+}
+
+bool List::hasJustCome(const ListItemRenderer& row) const {
+  const auto isIt = [&row](const auto& other) { return other.get() == &row; };
+  const auto place = std::ranges::find_if(renderers, isIt) - renderers.begin();
+  return place < std::ssize(formerItems_) && formerItems_[static_cast<size_t>(place)] != row.data();
 }
 
 void List::autoScroll() {
@@ -468,7 +484,7 @@ void List::touchBegan() {
   if (contains(at)) {
     ListItemRenderer* row = getRendererLocal(at.localX, at.localY);
     beganRow_ = row;
-    if (row) beganItem_ = row->data();
+    if (row && !hasJustCome(*row)) beganItem_ = row->data();
     if (row && row->touchable()) {
       beganRenderer_ = row;
       row->touchBegan();

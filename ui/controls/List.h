@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/Loop.h"
 #include "ui/controls/ListCollection.h"
 #include "ui/controls/ListEvent.h"
 #include "ui/controls/ListItemRenderer.h"
@@ -182,6 +183,9 @@ class List : public Group {
   ListItemRenderer* getRendererLocal(int32_t x, int32_t y) const;
 
   void providerChanged();
+  void rememberRows();
+  void forgetRows() { formerItems_.clear(); }
+  bool hasJustCome(const ListItemRenderer& row) const;
   void selectionChanged();
   void sizeChanged();
   void autoScroll();
@@ -215,6 +219,9 @@ class List : public Group {
   bool isSelectable_ = false;
   bool isSelectionRequired_ = false;
   bool rowsAreInPool_ = false;  // while a list with pooled rows is off the stage
+
+  ListCollection::Items formerItems_;  // of the rows, while a finger may still mean them
+  rt::Alarm newsSeen_;
 
   // Of the present touch.
   bool isTouchKept_ = false;

@@ -318,6 +318,23 @@ TEST_F(ListTest, ATapMeansTheItemThatTheFingerCameDownOn) {
   EXPECT_EQ(std::exchange(Shop::bought, ""), "0 ");
 }
 
+// A finger is on its way when the news arrive.
+TEST_F(ListTest, ATouchRightAfterNewsTapsNothingElse) {
+  auto list = open(numbers(3), Shop::classOf());
+  frame(30);
+  list->dataProvider()->addItemAt(7, 0);
+  frame(2);
+  tap(100, 20);
+  EXPECT_EQ(std::exchange(Shop::bought, ""), "");
+  frame(30);
+  tap(100, 20);
+  EXPECT_EQ(std::exchange(Shop::bought, ""), "7 ");
+  list->dataProvider()->addItem(8);
+  frame(2);
+  tap(100, 20);
+  EXPECT_EQ(std::exchange(Shop::bought, ""), "7 ") << "nothing else has come there";
+}
+
 TEST_F(ListTest, HandlersMayChangeItDuringATouch) {
   auto list = open(numbers(10), Shop::classOf());
   list->setIsSelectable(true);
