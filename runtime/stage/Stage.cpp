@@ -58,7 +58,10 @@ std::vector<Ref<InteractiveObject>> chain(InteractiveObject* object) {
 
 void Stage::setFocus(InteractiveObject* object) {
   if (object == this) object = nullptr;
-  if (focus_ == object) return;
+  if (focus_ == object) {
+    if (object) placeKeyboard();  // the player may have put it away
+    return;
+  }
   const Ref<InteractiveObject> former = std::exchange(focus_, Ref(object));
   if (former) {
     former->focusChanged(false);

@@ -105,6 +105,17 @@ TEST_F(TextFieldTest, ShowsWhatAnInputMethodComposes) {
   EXPECT_EQ(field->text(), "a你xb") << "what he has seen there stays";
 }
 
+TEST_F(TextFieldTest, EachTouchAsksForTheKeyboard) {
+  int asked = 0;
+  stage->onKeyboard = [&asked](const Rectangle* line) { asked += line != nullptr; };
+  for (int touch = 1; touch <= 2; ++touch) {
+    stage->touchBegin(0, 3, 10);
+    stage->touchEnd(0, 3, 10);
+    EXPECT_EQ(asked, touch);
+  }
+  stage->onKeyboard = nullptr;
+}
+
 TEST_F(TextFieldTest, SelectsByTouch) {
   field->setText("one two");
   const double one = [] {
