@@ -10,6 +10,8 @@
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
 #include "ui/controls/LockScreen.h"
+#include "ui/controls/PopupNavigator.h"
+#include "ui/core/TouchManager.h"
 #include "ui/scene/Scene.h"
 
 using core::ApplicationInitializer;
@@ -292,7 +294,13 @@ TEST_F(TroubleTest, TheGpuIsLost) {
     window->gpuLayer()->loseContext();
     pass(100);
     look("loading");
+    // The game takes touches before the load screen has gone, but nobody means what he doesn't see.
+    const ui::TouchManager& touch = *ui::ZeltoUI::instance->touchManager();
+    while (!touch.enabled()) pass(10);
+    ASSERT_TRUE(root->loadScreen()->parent());
+    player->touch(333, 235);
     expectLobby();
+    EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
     look("lobby");
   }
 }

@@ -1,11 +1,14 @@
 #include "poker/mobile/shell/LoadCover.h"
 
+#include <climits>
+
 #include "core/external/External.h"
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "poker/mobile/MobileFunnel.h"
 #include "poker/mobile/shell/FpsLabel.h"
 #include "poker/mobile/shell/loading/LoadingProgressVisualController.h"
+#include "runtime/stage/Stage.h"
 #include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -42,10 +45,15 @@ void LoadCover::remove() {
   if (!screen_ || screen_->parent() != &root_) return;
   stopKeeping();
   setGameActive(true);
+  touches_.listen(root_.stage(), rt::TouchEvent::BEGIN, this, &LoadCover::keepTouch, INT_MAX);
   removal_.set(REMOVAL, this, &LoadCover::finish);
 }
 
+// The game would take it, but he doesn't see yet what he touches there.
+void LoadCover::keepTouch(rt::TouchEvent& event) { event.stopImmediatePropagation(); }
+
 void LoadCover::finish() {
+  touches_.empty();
   LoadingProgressVisualController::destroy();
   screen_->removeFromParent();
   screen_->clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/shell/loading/LoadScreen.h"
 
 namespace poker {
@@ -12,7 +13,7 @@ class LoadCover : public rt::Object {
   explicit LoadCover(rt::Container& root) : root_(root) {}
 
   void add(const rt::Ref<LoadScreen>& screen);
-  void remove();  // the game is seen and can be touched at once; the load screen goes half a second later
+  void remove();  // the game moves at once; the load screen goes half a second later
   void destroy() { stopKeeping(); }
 
  private:
@@ -20,12 +21,14 @@ class LoadCover : public rt::Object {
   void keepAwake();
   void renewAwake();
   void stopKeeping();
+  void keepTouch(rt::TouchEvent& event);
   void finish();
 
   rt::Container& root_;  // owns this object
   rt::Ref<LoadScreen> screen_;
   rt::Alarm awake_;
   rt::Alarm removal_;
+  core::Bag touches_;  // until it has gone
 };
 
 }  // namespace poker
