@@ -210,7 +210,7 @@ void CurrencyOfferPopup::showRewards() {
   if (others.size() == 1) return;
   std::string text;
   for (const auto& money : others) {
-    text += (text.empty() ? "" : " ") + Str::rewardText(*money);
+    text += (text.empty() ? "" : " ") + Str::mediumPrice(money->value(), money->currency());
   }
   bonusReward_->setText(text);
 }

@@ -34,7 +34,7 @@ rt::Ref<ImageLoader> offerPicture(const std::string& name, const ui::Box& box) {
 void addMoney(ui::Group& tile, const DataValueObject& reward) {
   const auto& money = static_cast<const MoneyData&>(reward);
   tile.add({
-      ui::Group::ui<ui::Image>({.bottom = 14, .centerX = 0}).image(Str::rewardPicture(money)),
+      ui::Group::ui<ui::Image>({.bottom = 14, .centerX = 0}).image(Str::getCurrenciesBigIcon(money.currency())),
       ui::Group::ui<ui::Label>({.bottom = -3, .centerX = -1})
           .font(Fonts::FONT_18b)
           .set(&ui::Label::setText,
@@ -168,7 +168,7 @@ std::string describeOtherRewards(RewardCollectionData& rewards) {
   const auto append = [&text](const std::string& part) { text += (text.empty() ? "+ " : "  + ") + part; };
   if (const rt::Ref<MoneyData> main = mainMoney(rewards)) {
     for (const auto& money : rewards.allMoney()->getAll()) {
-      if (money != main) append(Str::rewardText(*money));
+      if (money != main) append(Str::mediumPrice(money->value(), money->currency()));
     }
   }
   for (const auto& reward : rewards.getAll()) {

@@ -22,7 +22,7 @@ constexpr int32_t PAIR_FOOT = 14;
 // With what it pays on a line of its own.
 std::string withPrize(const std::string& text, const OfferData& offer) {
   const rt::Ref<MoneyData> prize = offer.reward() ? mainMoney(*offer.reward()) : nullptr;
-  return prize ? text + "<br>" + Str::rewardText(*prize) : text;
+  return prize ? text + "<br>" + Str::mediumPrice(prize->value(), prize->currency()) : text;
 }
 
 }  // namespace

@@ -209,15 +209,6 @@ std::string Str::mediumMoneyData(const std::vector<rt::Ref<MoneyData>>& list) {
   return text;
 }
 
-std::string Str::rewardText(const MoneyData& money) {
-  return money.currency() == MoneyType::WEEKLY_CHIPS ? weeklyChips(money.value())
-                                                     : mediumPrice(money.value(), money.currency());
-}
-rt::Ref<ui::SubTexture> Str::rewardPicture(const MoneyData& money) {
-  return money.currency() == MoneyType::WEEKLY_CHIPS ? I::assets->byName(icon_chipsBlue_huge.texture())
-                                                     : getCurrenciesBigIcon(money.currency());
-}
-
 // ---- Signs
 
 std::string Str::currency(int32_t currency) { return find(currency).micro; }

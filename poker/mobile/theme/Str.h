@@ -98,9 +98,6 @@ struct Str {
   // Each amount is followed by a blank.
   static std::string smallMoneyData(const std::vector<rt::Ref<MoneyData>>& list);
   static std::string mediumMoneyData(const std::vector<rt::Ref<MoneyData>>& list);
-  // Of a reward, which may also be in chips of the weekly tournament.
-  static std::string rewardText(const MoneyData& money);
-  static rt::Ref<ui::SubTexture> rewardPicture(const MoneyData& money);
 
   // ---- Signs of currencies and scratch cards
 

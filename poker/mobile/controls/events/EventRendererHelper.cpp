@@ -59,7 +59,7 @@ std::string EventRendererHelper::amounts(const std::vector<rt::Ref<MoneyData>>& 
 std::string EventRendererHelper::amountList(const std::vector<rt::Ref<MoneyData>>& amounts) {
   std::string all;
   for (const auto& money : amounts) {
-    all += (all.empty() ? "" : ", ") + Str::rewardText(*money);
+    all += (all.empty() ? "" : ", ") + Str::mediumPrice(money->value(), money->currency());
   }
   return all;
 }

@@ -39,8 +39,8 @@ void CurrencyOfferMoneyIcon::showMoney() {
   amount_->setIncludeAndVisible(money_ != nullptr);
   bonus_->setIncludeAndVisible(isBonus_);
   if (!money_) return;
-  icon_->setTexture(!isBonus_ && money_->currency() == MoneyType::CHIPS ? I::assets->icon_currency_chips_huge()
-                                                                        : Str::rewardPicture(*money_));
+  icon_->setTexture(isBonus_ ? Str::getCurrenciesBigIcon(money_->currency())
+                             : Str::getCurrenciesHugeIcon(money_->currency()));
   amount_->setText(core::TextUtil::currencyFormat(money_->value()));
 }
 
