@@ -1,5 +1,7 @@
 #include "poker/mobile/lobby/promotions/StockRenderer.h"
 
+#include <algorithm>
+
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "poker/core/promotion/StockUnitFPay.h"
@@ -14,10 +16,11 @@
 #include "poker/data/minigame/ScratchersTypes.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/StockUnitSupersonic.h"
-#include "poker/mobile/controls/counters/TimerCounterView.h"
+#include "poker/mobile/controls/counters/TimerCounter.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/promotions/OfferSummary.h"
 #include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/scene/Scale3ImageHor.h"
@@ -154,17 +157,21 @@ class StockCountdown : public ui::Group {
     add({
         ui<ui::Image>({.left = -2, .top = -4}).image(picture_),
         title_,
-        ui(timer_, {.right = TEXT_RIGHT + 4, .bottom = 7, .width = 105}),
+        ui(timer_, {.right = TEXT_RIGHT + 4, .bottom = 7}).look(ComponentNames::TIMER_COUNTER_BASE),
     });
     whileOnStage(unit_.get(), StockUnitEvent::TIME_CHANGE, this, &StockCountdown::show);
   }
 
-  void show() { timer_->showTime(unit_->timeLeft()); }
+  void show() {
+    constexpr double LONGEST = 1e9;  // decades
+    const auto left = static_cast<int32_t>(std::clamp(unit_->timeLeft(), 0.0, LONGEST));
+    timer_->update(left / 3600, left / 60 % 60, left % 60);  // also of days he sees the hours
+  }
 
   const rt::Ref<StockUnit> unit_;
   const rt::Ref<ui::SubTexture> picture_;
   const rt::Ref<ui::Node> title_;
-  rt::Ref<TimerCounterView> timer_;
+  rt::Ref<TimerCounter> timer_;
 };
 
 StockWidget makeInvite(StockUnit& unit) {
