@@ -218,7 +218,7 @@ void UniverseData::deserialize(const In& in) {
   }
   if (in.has("notifications")) {
     In sent = in["notifications"];
-    (in.has("$httpSync") ? sent.note("$httpSync") : sent).read(*notifications_);
+    (in.has("$httpSync") ? sent.note("$httpSync", in.get("now", 0.0)) : sent).read(*notifications_);
   }
   in("black_list", *blackList_);
   if (in.has("private_chat")) in["private_chat"].note("$private").read(*chats_);

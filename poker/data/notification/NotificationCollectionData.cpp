@@ -75,12 +75,15 @@ void NotificationCollectionData::deserialize(const In& in) {
 
 // ---- Going
 
-// Nobody heard of their end, since the line was broken. News, however, stay until the player has read them.
+// Nobody heard of their end, since the line was broken. News, however, stay until the player has read them, and so does
+// an offer that overtook the answer.
 void NotificationCollectionData::endOffersMissingIn(const In& announced) {
+  const double answeredAt = announced.noted("$httpSync").toNumber();
   std::set<std::string> told;
   announced.each([&](const In& one) { told.insert(one.get("id", "")); });
   std::vector<std::string> known;
   for (const auto& offer : getNotificationsByType(NotificationDataType::NOTIFICATION_OFFER_ACTIVE)) {
+    if (answeredAt > 0 && offer->date() && static_cast<double>(offer->date()->from.epoch()) >= answeredAt) continue;
     known.insert(known.end(), offer->aggregated.begin(), offer->aggregated.end());
     known.push_back(offer->id());
   }

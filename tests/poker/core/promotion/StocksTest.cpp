@@ -363,16 +363,23 @@ TEST_F(StocksTest, TheShopMarksTheGiftsOfTheLastUpdate) {
 
 // An offer may have been withdrawn while the line was broken: the next start data don't speak of it.
 TEST_F(StocksTest, AnOfferEndsThatIsNotAnnouncedAfterABreak) {
-  const auto announced = [](const char* id, int type) {
+  const auto now = [] { return core::Application::srvnow().epoch(); };
+  const auto announced = [&now](const char* id, int type) {
     return rt::map({{"id", id},
                     {"type", type},
+                    {"date", now()},
+                    {"expire_date", now() + 3600},
                     {"data", rt::map({{"id", id}, {"ident", id}, {"type", 3}, {"changes", rt::map({{"chips", 1}})}})}});
   };
-  const auto start = [&](const rt::Value& news) {
-    core::In(rt::Value(rt::map({{"notifications", news}}))).note("$httpSync").read(universe());
+  const auto start = [&](const rt::Value& news, int64_t age = 0) {
+    const auto data = rt::map({{"notifications", news}, {"now", now() - age}});
+    core::In(rt::Value(data)).note("$httpSync").read(universe());
   };
   start(rt::list({announced("n1", 54), announced("n2", 54), announced("n3", 29)}));
   EXPECT_EQ(running(), "offer_n2_n2 offer_n1_n1 ");
+  start(rt::list({announced("n2", 54)}), 5);
+  EXPECT_EQ(running(), "offer_n2_n2 offer_n1_n1 ") << "it was answered before the offer began";
+  loop.advance(10000);
   start(rt::list({announced("n2", 54)}));
   EXPECT_EQ(running(), "offer_n2_n2 ");
   EXPECT_TRUE(universe().notifications()->hasNotification("n3")) << "he hasn't read of it yet";
