@@ -295,6 +295,20 @@ TEST_F(GestureTest, TwoTouchesOnButtonsThatHaveJustComeAreNoMove) {
   EXPECT_EQ(sentMoves(), 0);
 }
 
+// Somebody in a hurry who wants to fold mustn't call.
+TEST_F(GestureTest, TwoTouchesThatJustMissAButtonAreNoMove) {
+  awaitTurn("fold");
+  const double edge = moves().foldButton()->height() / 2.0 / ui::dpi;
+  for (const double miss : {-edge - 8, edge + 3}) {
+    SCOPED_TRACE(miss);
+    for (int i = 0; i < 2; ++i) {
+      press(*moves().foldButton(), 0, miss);
+      player->lift();
+    }
+    EXPECT_EQ(sentMoves(), 0);
+  }
+}
+
 TEST_F(GestureTest, EndsWithTheTurn) {
   awaitTurn("fold");
   press(*moves().foldButton());
