@@ -346,6 +346,7 @@ class RandomFingers : public PhoneAsideTest {
         error == "undef: Payment: request payment error: internal")  // the host refuses now and then
       return true;
     if (clock.now() > disturbedAt_ + AFTERMATH) return false;
+    if (error.ends_with("error [internal] unlistened")) return true;  // what it refuses while it is disturbed
     const auto begins = [&](const char* kind) { return error.starts_with(kind); };
     return std::ranges::any_of(std::array{"res.", "game.load_failed", "start_failed", "undef: UniLoader.loadFailed",
                                           "undef: UserAvatarNameCustomizer"},
