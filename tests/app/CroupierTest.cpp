@@ -64,3 +64,20 @@ TEST_F(CroupierTest, WhoBidsMostDealsInTheRoom) {
   pass(1000);
   look("bank");
 }
+
+// Others bid, too, and raise what leads while his finger comes down.
+TEST_F(CroupierTest, NobodyPaysMoreThanHeHasSeen) {
+  begin();
+  I::view->show(ShowCroupier{});
+  pass(1000);
+  host::Player& rival = host.players.add("Rival");
+  rival.respects = 50;
+  host.world.croupiers.bid(rival, *host.world.room(Service::core().room()->id()), 6);
+  ASSERT_TRUE(wait([] { return ranking().front()->respects() == 6; }, 5));
+  player->tap("submit");
+  pass(1000);
+  EXPECT_EQ(me().respects, 10);
+  player->tap("submit");
+  pass(1000);
+  EXPECT_EQ(me().respects, 6);
+}
