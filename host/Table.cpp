@@ -86,6 +86,16 @@ void Table::leave(Session& session) {
     clients_.erase(player);
     look();
   }
+  if (isTournamentRunning() && !hasGuests()) abandon();
+}
+
+// The next guest shall find a free table, not wait for the end of what nobody sees. Tournaments that the opponents play
+// among themselves go on.
+void Table::abandon() {
+  const int company = room.companyAt(group, number);
+  if (company == group.rules.seats) return;
+  dismiss();
+  if (company > 0) invite();
 }
 
 void Table::replace(Session& former, Session& present) {

@@ -90,6 +90,8 @@ class Table : private TableListener {
   Chips leastTip() const { return 2 * group.rules.smallBlind; }
 
  private:
+  void abandon();
+
   void onHandStarted() override;
   void onBlind(const Seat& seat, Blind blind) override;
   void onTurn(const Seat& seat, const Offer& offer) override;

@@ -290,9 +290,11 @@ TEST_F(WorldTest, LaddersAreHoldemForEverybody) {
 
 TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   auto ann = guest("Ann", {}, 0, "4h");
+  auto bob = guest("Bob", {}, 0, "4h");
   World::Wish wish{.type = RoomType::SitAndGo};
   Table* first = host.world.find(wish);
   ann->say("table_enter", {{"table", first->id}});
+  bob->say("table_enter", {{"table", first->id}});
   ann->say("table_sitdown", {{"place", first->game().freePlace()}, {"cash", 0}});
   loop.advance(1000);
   ASSERT_TRUE(first->game().isHandRunning());
@@ -300,8 +302,8 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   EXPECT_GT(first->game().freePlace(), 0);
   EXPECT_NE(host.world.find(wish), first);
 
-  for (int i = 0; i < 240 && first->isTournamentRunning(); ++i) loop.advance(60000);
-  EXPECT_FALSE(first->isTournamentRunning());  // it ends without her, and the table is free again
+  bob->say("table_leave");  // nobody sees it any more
+  EXPECT_EQ(host.world.find(wish), first);
 }
 
 TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
