@@ -60,9 +60,12 @@ void ActionController::onStart(core::AnyEvent& event) {
     if (auto action = read(record)) started.push_back(action);
   }
   std::ranges::stable_sort(started, isBefore);
-  // It comes again after a break, in which nobody was told what ended or changed.
+  // It comes again after a break, in which nobody was told what ended or changed. What has begun since the answer was
+  // written isn't in it.
+  const double answeredAt = event.data["now"].toNumber();
   for (const auto& known : std::vector(actions_)) {
-    if (std::ranges::find(started, known->id, &Action::id) == started.end()) removeAction(known);
+    const bool isNewer = answeredAt > 0 && static_cast<double>(known->interval->from.epoch()) >= answeredAt;
+    if (!isNewer && std::ranges::find(started, known->id, &Action::id) == started.end()) removeAction(known);
   }
   for (const auto& action : started) {
     const rt::Ref<Action> known = getByID(action->id);

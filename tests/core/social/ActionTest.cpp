@@ -17,8 +17,8 @@ class ActionTest : public SocialTest {
     for (const auto& action : Social().actions->all()) all += action->ident + " ";
     return all;
   }
-  void start(const char* actions) {
-    Social().event(SNS::SYS_STARTED, rt::map({{"actions", rt::readJson(actions).value}}));
+  void start(const char* actions, int now = 100) {
+    Social().event(SNS::SYS_STARTED, rt::map({{"actions", rt::readJson(actions).value}, {"now", now}}));
   }
 };
 
@@ -51,6 +51,8 @@ TEST_F(ActionTest, CatchesUpAfterABreak) {
   EXPECT_EQ(Social().actions->get("c")->data["n"].toInt(), 2);
   EXPECT_EQ(ears->heard,
             (std::vector<std::string>{Action::ACTION_FINISHED, Action::ACTION_STARTED, Action::ACTION_UPDATE}));
+  start("[]", 4);
+  EXPECT_EQ(idents(), "d ") << "it has begun while the answer was on its way";
 }
 
 TEST_F(ActionTest, FollowsWhatTheGameServerSays) {
