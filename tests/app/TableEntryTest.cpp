@@ -2,10 +2,14 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/room/RoomData.h"
+#include "poker/data/room/RoomPrototypeCollectionData.h"
+#include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/table/TablePrototypeType.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/tables/EnterGameEvents.h"
+#include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "ui/scene/Scene.h"
 
@@ -54,6 +58,22 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
   player->see("You need more chips for this table");
   EXPECT_EQ(banks, 1);
   EXPECT_FALSE(chase().inProgress());
+}
+
+// It is the first one of this run, so no screen is there yet.
+TEST_F(TableEntryTest, ATableOfAnUnknownGroupLeavesThePlayerInTheLobby) {
+  const rt::Ref<host::Session> session = me().session.lock();
+  session->onMessage = [&](const rt::Value& message) {
+    if (message["name"].toText() == "room_table_entered") {
+      Service::core().room()->proto()->tables()->removeChildren();
+    }
+    session->sendText(rt::writeJson(message));
+  };
+  player->tap(LOBBY);
+  pass(3000);
+  session->onMessage = nullptr;
+  EXPECT_EQ(table(), "");
+  EXPECT_TRUE(sees(LOBBY));
 }
 
 TEST_F(TableEntryTest, AnInterruptedGameGoesOn) {

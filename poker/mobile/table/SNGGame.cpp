@@ -21,7 +21,8 @@ void SNGGame::initializeLately_() {
 }
 
 void SNGGame::destroy_() {
-  static_cast<GameController&>(controller()).hideNRoundsWait();
+  // A table that couldn't be opened has no screen.
+  if (isWaiting_) static_cast<GameController&>(controller()).hideNRoundsWait();
   CoreServiceGameComponent::destroy_();
 }
 
@@ -31,10 +32,10 @@ void SNGGame::showWait() {
   const auto* ladder = dynamic_cast<const NRoundsTablePrototypeData*>(table()->proto());
   const auto* tournament = dynamic_cast<const SitngoTableData*>(table());
   const rt::Ref<GameClientData> me = this->me();
-  const bool isWaiting = ladder && tournament && !tournament->tournamentStarted() && me && me->isPlayer() &&
-                         (ladder->isDownshiftAvailable() || table()->game()->clients()->getPlayers().size() <
-                                                                static_cast<size_t>(ladder->minStartPlayers()));
-  isWaiting ? screen.showNRoundsWait() : screen.hideNRoundsWait();
+  isWaiting_ = ladder && tournament && !tournament->tournamentStarted() && me && me->isPlayer() &&
+               (ladder->isDownshiftAvailable() ||
+                table()->game()->clients()->getPlayers().size() < static_cast<size_t>(ladder->minStartPlayers()));
+  isWaiting_ ? screen.showNRoundsWait() : screen.hideNRoundsWait();
 }
 
 }  // namespace poker
