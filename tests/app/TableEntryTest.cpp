@@ -61,19 +61,24 @@ TEST_F(TableEntryTest, WhoeverLacksChipsSeesTheBank) {
 }
 
 // It is the first one of this run, so no screen is there yet.
-TEST_F(TableEntryTest, ATableOfAnUnknownGroupLeavesThePlayerInTheLobby) {
+TEST_F(TableEntryTest, ATableThatCantBeShownLeavesThePlayerInTheLobby) {
   const rt::Ref<host::Session> session = me().session.lock();
-  session->onMessage = [&](const rt::Value& message) {
-    if (message["name"].toText() == "room_table_entered") {
-      Service::core().room()->proto()->tables()->removeChildren();
-    }
-    session->sendText(rt::writeJson(message));
-  };
-  player->tap(LOBBY);
-  pass(3000);
+  for (const bool isNamed : {false, true}) {
+    SCOPED_TRACE(isNamed);
+    session->onMessage = [&](const rt::Value& message) {
+      rt::Value sent = rt::readJson(rt::writeJson(message)).value;
+      if (message["name"].toText() == "room_table_entered") {
+        if (!isNamed) sent.map()->erase("table");
+        if (isNamed) Service::core().room()->proto()->tables()->removeChildren();
+      }
+      session->sendText(rt::writeJson(sent));
+    };
+    player->tap(LOBBY);
+    pass(3000);
+    EXPECT_EQ(table(), "");
+    EXPECT_TRUE(sees(LOBBY));
+  }
   session->onMessage = nullptr;
-  EXPECT_EQ(table(), "");
-  EXPECT_TRUE(sees(LOBBY));
 }
 
 TEST_F(TableEntryTest, AnInterruptedGameGoesOn) {

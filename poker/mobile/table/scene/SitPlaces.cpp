@@ -69,8 +69,7 @@ SitPlaces::SitPlaces() = default;
 SitPlaces::~SitPlaces() = default;
 
 void SitPlaces::setTableData(const rt::Ref<TableData>& table) {
-  const TablePrototypeData& group = *table->proto();
-  const auto players = static_cast<size_t>(std::max(0, group.maxPlayers()));
+  const auto players = static_cast<size_t>(std::max(0, table->maxPlayers()));  // none where its group is unknown
   if (players < 2 || players > SPOTS.size()) {
     throw std::invalid_argument("unsupported players count " + std::to_string(players));
   }
