@@ -148,6 +148,26 @@ TEST_F(HomePromotionsTest, AWeekendsCups) {
   }
 }
 
+// He is out of the tournament by the time that the line stands again, and nobody has told him of a result.
+TEST_F(HomePromotionsTest, ARoundThatWasLostWithTheLineBeginsAnew) {
+  open(Days(year(2024) / 4 / 6));
+  play(looks().front());
+  if (popupName() != "TournPackPopup") I::view->show(ShowTournPack{unit<StockUnitTournPack>()});
+  pass(1500);
+  const rt::Ref<StarsNroundsData> cup = unit<StockUnitTournPack>()->pack().getCurrent();
+  player->tap("go");
+  win();
+  EXPECT_EQ(cup->currentRound(), 2);
+  player->tap("go");
+  ASSERT_TRUE(wait([this] { return mySeat() && hostTable().isTournamentRunning(); }));
+  host.game.isSilent = true;
+  host.game.dropAll();
+  pass(host.game.sessionLife + 10000);
+  host.game.isSilent = false;
+  EXPECT_TRUE(wait([&] { return cup->currentRound() == 1; }, 30));
+  EXPECT_TRUE(cup->buyin());
+}
+
 // Nothing else may lie over what he reads, and he is told nothing of buying in.
 TEST_F(HomePromotionsTest, WhoDropsOutOfATournamentReadsHisResult) {
   struct {

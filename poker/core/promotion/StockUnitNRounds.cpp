@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "core/social/Social.h"
 #include "core/utils/Console.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
@@ -45,6 +46,8 @@ void StockUnitNRounds::updateProto() {
 void StockUnitNRounds::activate() {
   results_.empty();
   results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitNRounds::onResult, INT_MAX - 1);
+  // Of a round that ended while the line was broken, only the new start tells.
+  results_.listen(&social::Social(), social::SNS::SYS_STARTED, this, &StockUnitNRounds::updateProto, -1);
   nroundsData().setState(NroundsDataState::ACTIVE);
   StockUnit::activate();
 }

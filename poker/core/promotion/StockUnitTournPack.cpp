@@ -4,6 +4,7 @@
 #include <climits>
 #include <cmath>
 
+#include "core/social/Social.h"
 #include "poker/core/promotion/StockUnitNRounds.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
@@ -33,6 +34,8 @@ void StockUnitTournPack::updateProto() {
 
 void StockUnitTournPack::activate() {
   bag_.listen(&Service::core(), StockUnitEvent::STARTED, this, &StockUnitTournPack::chooseLadder);
+  // The ladders have heard of it before.
+  bag_.listen(&social::Social(), social::SNS::SYS_STARTED, this, &StockUnitTournPack::chooseLadder, -2);
   results_.empty();
   results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitTournPack::onResult, INT_MAX);
   StockUnit::activate();
