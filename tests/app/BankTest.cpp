@@ -698,7 +698,7 @@ TEST_F(BankTest, OpensWhereMoneyLacks) {
     const auto price = rt::make<poker::MoneyData>(c.currency, 1000000);
     EXPECT_FALSE(poker::UniverseData::current()->dispatchEvent(
         *rt::make<Event>(Event::REQUEST_CHASE, c.way, false, true, price)));
-    pass(500);
+    pass(1000);  // until the notice rests
     const rt::Ref<ui::Popup> popup(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
     const auto* bank = dynamic_cast<const poker::BankPopup*>(popup.get());
     ASSERT_TRUE(bank);

@@ -205,7 +205,7 @@ TEST_F(TableScreenTest, AComplaintAboutALineIsHeard) {
   const std::string complained = core::getLocale("chat.renderer.complained");
   for (int i = 0; i <= host::tuning::MOST_COMPLAINTS; ++i) {
     hostTable().chat(rival, "You play like a rock " + std::to_string(i));
-    pass(300);
+    pass(600);  // a line that has just come takes no touch
     const auto line = Service::core().universe()->chats()->gameChat()->messages->list().back();
     look("1-line");
     player->tap("chat_complain");
