@@ -20,7 +20,6 @@ namespace {
 
 constexpr int64_t UPLOAD_INTERVAL = 500;
 constexpr double EVICTED_SHARE = 0.3;
-constexpr int64_t FAILURE_TIME = 60000;
 
 }  // namespace
 

@@ -26,6 +26,7 @@ namespace poker {
 class LoadImageManager : public rt::Object {
  public:
   static constexpr int wait_before_load_avatar = 500;  // milliseconds for which avatars hold back their first request
+  static constexpr int FAILURE_TIME = 60000;           // milliseconds until a failed picture is loaded again
   static const std::map<double, rt::Point> AVATAR_SIZES;
   static const std::map<double, int> MAX_AREAS;
   static constexpr int GAP = 1;  // pixels between pictures

@@ -95,6 +95,7 @@ void ImageLoader::forget() {
 }
 
 void ImageLoader::load() {
+  again_.stop();
   if (url_.empty()) return finish(defaultTexture_);
   LoadImageManager* manager = I::loadImageManager;
   if (!manager) {
@@ -108,7 +109,7 @@ void ImageLoader::load() {
   manager_ = manager;
   askedAt_ = rt::Loop::get().now();
   isLoading_ = true;
-  showLoad();
+  if (!hasFailed_) showLoad();  // else what stands in for it would blink at each attempt
   if (request != request_) return;  // who heard of it asked for something else
   // The answer may come before the call returns.
   rt::Callback answer(rt::function([self = rt::Weak<ImageLoader>(this), request](rt::Arguments arguments) {
@@ -117,6 +118,7 @@ void ImageLoader::load() {
     rt::Ref<ui::SubTexture> texture(arguments[1].as<ui::SubTexture>());
     loader->hasFailed_ = arguments[2].toBool();
     if (texture || loader->hasFailed_) {
+      if (!texture) loader->again_.set(LoadImageManager::FAILURE_TIME, loader.get(), &ImageLoader::loadOnceSeen);
       loader->finish(texture ? texture : loader->defaultTexture_);
     } else {
       loader->finish(nullptr);
@@ -171,7 +173,7 @@ void ImageLoader::onLost() {
   again_.set(static_cast<double>(std::max<int64_t>(PAUSE - passed, 0)), this, &ImageLoader::loadAgain);
 }
 
-void ImageLoader::loadAgain() {
+void ImageLoader::loadOnceSeen() {
   isLost_ = true;
   setWasChanged(true);
 }

@@ -16,7 +16,8 @@ namespace poker {
 //
 // Pictures of the application's atlases are found by name, all others come through the `LoadImageManager`. Only the
 // last request counts: whatever was asked for before never shows up again. A load always ends, with the picture, with
-// the default one, or with neither. A picture that the atlas had to drop is asked for again once it is to be seen.
+// the default one, or with neither. A picture that the atlas had to drop is asked for again once it is to be seen,
+// one that failed also a minute later.
 class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale {
   RT_CLASS(ImageLoader, Group)
  public:
@@ -74,7 +75,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   // Begins to load the present address.
   void load();
   // The atlas dropped the picture a while ago, or never had room for it.
-  virtual void loadAgain();
+  virtual void loadAgain() { loadOnceSeen(); }
   virtual void onTextureChanged();  // it has moved in its atlas
 
  private:
@@ -85,6 +86,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void show(const rt::Ref<ui::SubTexture>& texture);
   void onTextureDispose();
   void onLost();
+  void loadOnceSeen();
   void setScaleXY(double x, double y);
   void placeLoadingClip();
 

@@ -191,6 +191,41 @@ TEST_F(ImageLoaderTest, WhatHasFailedIsLoadedWhenItIsSeenAgainLater) {
   waitFor([&] { return loader->texture() && loader->texture() != assets->asset_avatarDefault_table(); });
 }
 
+// At a table faces stay in sight. Nothing is drawn and nobody is asked between the attempts.
+TEST_F(ImageLoaderTest, WhatHasFailedIsLoadedAgainEachMinuteInSight) {
+  const auto found = host.web.onRequest;
+  int attempts = 0;
+  host.web.onRequest = [&](const host::WebRequest&) {
+    ++attempts;
+    return host::WebReply{.status = 502};
+  };
+  const auto silhouette = assets->asset_avatarDefault_table();
+  const auto loader = widget(silhouette);
+  const auto hidden = widget(silhouette);
+  for (const auto& one : {loader, hidden}) one->setUrl(address("face.png"));
+  const auto answered = [&] { return !loader->inProgress() && !hidden->inProgress(); };
+  ASSERT_TRUE(loop.until(answered));
+  hidden->setVisible(false);
+  for (int minute = 1; minute <= 3; ++minute) {
+    frame(10);
+    ears->heard.clear();
+    ears->on(&loop.frames(), {rt::Loop::ENTER_FRAME});
+    loop.advance(59000);
+    EXPECT_EQ(heard(), "");
+    loop.frames().unlisten(rt::Loop::ENTER_FRAME, ears.get(), &Ears::hear);
+    EXPECT_EQ(attempts, minute);
+    if (minute == 3) host.web.onRequest = found;
+    loop.advance(1000);
+    EXPECT_TRUE(loader->inProgress());
+    EXPECT_TRUE(loader->image()->visible() && loader->texture() == silhouette);
+    if (minute < 3) {
+      ASSERT_TRUE(loop.until(answered));
+    }
+  }
+  waitFor([&] { return loader->texture() != silhouette; });
+  EXPECT_EQ(hidden->texture(), silhouette);
+}
+
 TEST_F(ImageLoaderTest, AnEmptiedGiftCellIsStill) {
   auto gift = rt::make<GiftImage>();
   show(gift);
