@@ -109,7 +109,7 @@ void ImageLoader::load() {
   manager_ = manager;
   askedAt_ = rt::Loop::get().now();
   isLoading_ = true;
-  if (!hasFailed_) showLoad();  // else what stands in for it would blink at each attempt
+  if (!hasFailed_) showLoad();      // else what stands in for it would blink at each attempt
   if (request != request_) return;  // who heard of it asked for something else
   // The answer may come before the call returns.
   rt::Callback answer(rt::function([self = rt::Weak<ImageLoader>(this), request](rt::Arguments arguments) {
