@@ -9,9 +9,10 @@ namespace {
 
 constexpr int32_t DAY = 86400;
 
-// An amount stands beside its currency, or is a money object itself.
+// An amount stands beside its currency, or is a money object itself. A gift whose price can't be read isn't sold, but
+// whoever has got one sees it.
 void readMoney(MoneyData& money, const rt::Value& amount, const rt::Value& currency) {
-  money.readExternal(currency.isEmpty() ? amount : rt::list({currency, amount}));
+  In(currency.isEmpty() ? amount : rt::list({currency, amount})).read(money);
 }
 
 }  // namespace

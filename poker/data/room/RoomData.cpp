@@ -43,6 +43,11 @@ RoomPrototypeData* RoomData::proto() const {
 int32_t RoomData::type() const { return proto() ? proto()->type() : static_cast<int32_t>(RoomPrototypeType::COMMON); }
 int32_t RoomData::rang() const { return proto() ? proto()->rang() : 0; }
 
+int32_t RoomData::currencyType() const {
+  if (currencyType_ != 0) return currencyType_;
+  return type() == RoomPrototypeType::WEEK ? MoneyType::WEEKLY_CHIPS : MoneyType::CHIPS;
+}
+
 rt::Ref<core::XServerBackend> RoomData::backend() const {
   return universe() ? universe()->backends()->getByID(backendID_) : nullptr;
 }

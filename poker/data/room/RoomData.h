@@ -46,7 +46,7 @@ class RoomData : public UniverseAssetDataContainer,
   int32_t rang() const;
   int32_t pokerType() const { return pokerType_; }  // a `RoomPokerType`
   std::string pokerType2String() const { return RoomPokerType::toString(pokerType_); }
-  int32_t currencyType() const { return currencyType_; }  // a `MoneyType`
+  int32_t currencyType() const;  // a `MoneyType`; where the server names none, the usual one of such rooms
   rt::Ref<core::XServerBackend> backend() const;
   std::string connectionIdent() const;  // of the line that serves it
 

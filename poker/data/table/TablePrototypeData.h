@@ -63,7 +63,7 @@ class TablePrototypeData : public PrototypeData, public ISortable, public IChase
   std::string sortingName() const;
 
   rt::Ref<EnvironmentData> env_;  // which clients may use the group; null for all
-  int32_t type_ = 0;
+  int32_t type_ = TablePrototypeType::COMMON;
   int32_t tablesCount_ = 0;
   int32_t maxPlayers_ = 0;
   double smallBlind_;

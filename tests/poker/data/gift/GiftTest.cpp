@@ -52,6 +52,15 @@ TEST_F(GiftTest, KindsTellWhatTheyCost) {
   EXPECT_EQ(rose->basePrice(), nullptr);
 }
 
+TEST_F(GiftTest, AGiftIsShownAlsoWhereNobodyKnowsItsCurrency) {
+  core::Console::ENABLED = false;
+  bobs.readExternal(json(R"([{"id": "A", "gift": {"id": 5, "ident": "rose", "price": 3, "currency": ["chips"]}}])"));
+  core::Console::ENABLED = true;
+  ASSERT_EQ(ids(bobs), "A");
+  ASSERT_TRUE(bobs.getByID("A")->proto());
+  EXPECT_EQ(bobs.getByID("A")->proto()->ident(), "rose");
+}
+
 TEST_F(GiftTest, ListsReplaceTheFormerOnesButAPartOfTheOwn) {
   const rt::Value both = json(R"([{"id": "A", "date": 1}, {"id": "C", "date": 3}])");
   const rt::Value later = json(R"([{"id": "A", "count": 2}, {"id": "B", "date": 2}, {"id": "X", "type": 9}])");
