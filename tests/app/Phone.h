@@ -35,8 +35,8 @@
 #include "tests/ui/Nodes.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/PopupNavigator.h"
-#include "ui/controls/PopupScreen.h"
 #include "ui/core/ObjectPool.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -166,7 +166,7 @@ class PhoneTest : public Clocked {
   }
   // Touches the button in the corner of the popup that he sees.
   void closePopup() {
-    pass(ui::PopupScreen::SETTLE_TIME);  // until then it takes no touches
+    pass(ui::TouchManager::REACTION_TIME);  // until then it takes no touches
     const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
     const ui::Button* button = popup ? buttonIn(*popup, poker::ComponentNames::BUTTON_CLOSE) : nullptr;
     if (!button) throw std::runtime_error("There is nothing to close");

@@ -110,11 +110,10 @@ void List::providerChanged() {
 
 // Whoever touches a row right after news has seen the one that stood there before.
 void List::rememberRows() {
-  constexpr double REACTION = 300;
   if (!newsSeen_.running()) {
     for (const auto& row : renderers) formerItems_.push_back(row->data());
   }
-  newsSeen_.set(REACTION, this, &List::forgetRows);
+  newsSeen_.set(TouchManager::REACTION_TIME, this, &List::forgetRows);
 }
 
 bool List::hasJustCome(const ListItemRenderer& row) const {

@@ -6,6 +6,7 @@
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
@@ -107,7 +108,7 @@ Node* NotifyNavigator::getNodeUnderMouse(int32_t x, int32_t y) {
 // Each stands below the one that came after it.
 void NotifyNavigator::placeToasts() {
   const double overlap = 15 * dpi;
-  settledAt_ = rt::Loop::get().now() + SLIDE_DURATION + PopupScreen::SETTLE_TIME;
+  settledAt_ = rt::Loop::get().now() + SLIDE_DURATION + TouchManager::REACTION_TIME;
   tweensInvalid_ = false;
   int32_t top = 0;
   for (auto shown = visualNotifies_.rbegin(); shown != visualNotifies_.rend(); ++shown) {

@@ -1,5 +1,6 @@
 #include "ui/controls/PopupScreen.h"
 
+#include "ui/core/TouchManager.h"
 #include "ui/scene/PopupLayout.h"
 
 namespace ui {
@@ -27,7 +28,7 @@ void PopupScreen::render(int time) {
   Group::render(time);
   if (!notShown_ || (width() == 0 && height() == 0)) return;
   notShown_ = false;
-  settling_.set(SETTLE_TIME, this, &PopupScreen::settle);
+  settling_.set(TouchManager::REACTION_TIME, this, &PopupScreen::settle);
   dispatch<PopupScreenEvent>(PopupScreenEvent::SHOWN);
 }
 

@@ -19,8 +19,6 @@ class PopupScreenEvent : public rt::Event {
 class PopupScreen : public Group {
   RT_CLASS(PopupScreen, Group)
  public:
-  static constexpr int32_t SETTLE_TIME = 300;  // milliseconds until it takes touches
-
   // Without `centered` the popup stands by its own anchors. The padding keeps it away from the stage's edges, in
   // pixels.
   PopupScreen(const rt::Ref<Popup>& popup, bool centered, int32_t boundPadding = 0, bool closeOnBgTouch = true);

@@ -65,6 +65,8 @@ class TouchManager : public rt::EventDispatcher {
  public:
   static constexpr double SWIPE_TIME = 500;  // a shorter stroke is a swipe, a longer one a drag
   static constexpr double MULTI_SWIPE_TIMEOUT = 300;
+  // Whoever touches something sooner after it has come, in milliseconds, meant what was there before.
+  static constexpr int32_t REACTION_TIME = 300;
   static constexpr double SWIPE_OFFSET = 0.7;  // how far the other axis may travel, of the main one's way
   // In stage pixels, known from the making of the manager on.
   static inline int32_t MIN_SWIPE_LENGTH = 0;             // 20 dp

@@ -16,7 +16,7 @@
 #include "runtime/Loop.h"
 #include "ui/controls/BaseGridListLayout.h"
 #include "ui/controls/Button.h"
-#include "ui/controls/PopupScreen.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 
@@ -180,7 +180,7 @@ void BuyCurrencyPanel::onVideos() {
 
 // Where chips were free a moment ago, a second tap buys nothing.
 void BuyCurrencyPanel::onItemClick(ui::ListEvent& event) {
-  if (rt::Loop::get().now() - changedAt_ < ui::PopupScreen::SETTLE_TIME) return;
+  if (rt::Loop::get().now() - changedAt_ < ui::TouchManager::REACTION_TIME) return;
   if (const auto* sold = event.item().as<BuyCurrencyRendererData>()) {
     const rt::Ref<PokerPaymentItem>& item = sold->paymentVariant;
     I::addActivity("buy_variant_" + std::to_string(item->idx));

@@ -24,7 +24,7 @@
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/Loop.h"
 #include "ui/controls/PopupNavigator.h"
-#include "ui/controls/PopupScreen.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scale9Image.h"
 #include "ui/scene/Scene.h"
@@ -193,7 +193,7 @@ void CroupierPopup::onRow(ui::ListEvent& event) {
 
 // A finger that was on its way when another one's bid came meant the former amount.
 void CroupierPopup::bid() {
-  if (rt::Loop::get().now() - changedAt_ < ui::PopupScreen::SETTLE_TIME) return;
+  if (rt::Loop::get().now() - changedAt_ < ui::TouchManager::REACTION_TIME) return;
   playSound(Sounds::BECOME_CROUPIER);
   croupiers().setRespects(slider_->value());
   close();

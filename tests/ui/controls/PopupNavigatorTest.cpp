@@ -4,6 +4,7 @@
 #include "tests/ui/controls/Layers.h"
 #include "ui/controls/Button.h"
 #include "ui/core/SoundManager.h"
+#include "ui/core/TouchManager.h"
 #include "ui/text/TextInput.h"
 
 using namespace ui;
@@ -129,12 +130,12 @@ TEST_F(PopupNavigatorTest, LocksTheScreenUntilThePopupHasSettled) {
   EXPECT_TRUE(lockScreen().hasLocks());
   frame(2);
   EXPECT_TRUE(lockScreen().hasLocks()) << "the next touch may be meant for what lay there";
-  loop.advance(PopupScreen::SETTLE_TIME);
+  loop.advance(TouchManager::REACTION_TIME);
   EXPECT_FALSE(lockScreen().hasLocks());
   popups().showPopup(popup());
   popups().showPopup(popup());  // covers the one before, which is never drawn
   frame(2);
-  loop.advance(PopupScreen::SETTLE_TIME);
+  loop.advance(TouchManager::REACTION_TIME);
   EXPECT_FALSE(lockScreen().hasLocks());
   popups().showPopup(popup(), false);
   EXPECT_FALSE(lockScreen().hasLocks());
@@ -146,7 +147,7 @@ TEST_F(PopupNavigatorTest, ASecondTouchMeetsNothingBehindWhatTheFirstHasClosed) 
   ears->on(below.get(), {rt::MouseEvent::MOUSE_DOWN});
   popups().showPopup(popup());
   frame(2);
-  loop.advance(PopupScreen::SETTLE_TIME);
+  loop.advance(TouchManager::REACTION_TIME);
   tap(20, 20);
   EXPECT_FALSE(popups().hasPopups());
   heard();
@@ -154,7 +155,7 @@ TEST_F(PopupNavigatorTest, ASecondTouchMeetsNothingBehindWhatTheFirstHasClosed) 
   EXPECT_EQ(heard(), "");
   tap(200, 20);
   EXPECT_EQ(heard(), "mouseDown ") << "that is meant for something else";
-  loop.advance(PopupScreen::SETTLE_TIME);
+  loop.advance(TouchManager::REACTION_TIME);
   tap(20, 20);
   EXPECT_EQ(heard(), "mouseDown ");
 }

@@ -29,7 +29,6 @@ class GameUI : public ui::Group {
   static constexpr int32_t CHAT_PERCENT = ChatPanelContainer::WIDTH_PERCENT;
   static constexpr int32_t BUTTONS_PERCENT = 66;  // of the bottom row beside the chat
   static constexpr int32_t SETTINGS_TWEEN_DURATION = 200;
-  static constexpr int32_t SHIELD_TIME = 300;              // milliseconds for which new buttons take no touches
   static constexpr int32_t COMMUNICATE_GROUP_BOTTOM = 48;  // of the button above that row
   static constexpr int32_t COMMUNICATE_GROUP_BOTTOM_WATCHER = 7;
 

@@ -10,6 +10,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/show/ownPlayer.h"
 #include "poker/mobile/table/scene/SitPlaceEvent.h"
+#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Image.h"
@@ -60,9 +61,8 @@ void SpringMenu::preRender(int time) {
 
 // The buttons spring from under the finger that has opened the menu. A second touch isn't meant for them.
 ui::Node* SpringMenu::getNodeUnderMouse(int32_t x, int32_t y) {
-  constexpr int64_t TOO_SOON = 300;
   ui::Node* hit = CachingGroup::getNodeUnderMouse(x, y);
-  return hit && rt::Loop::get().now() - openedAt_ < TOO_SOON ? shield_.get() : hit;
+  return hit && rt::Loop::get().now() - openedAt_ < ui::TouchManager::REACTION_TIME ? shield_.get() : hit;
 }
 
 // ---- Opening and closing
