@@ -3,13 +3,9 @@
 #include <algorithm>
 
 #include "runtime/Number.h"
-#include "ui/controls/LockScreen.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/SoundManager.h"
-#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
-#include "ui/scene/Scene.h"
 
 namespace ui {
 
@@ -99,16 +95,10 @@ void NotifyNavigator::render(int time) {
   }
 }
 
-Node* NotifyNavigator::getNodeUnderMouse(int32_t x, int32_t y) {
-  Node* hit = Group::getNodeUnderMouse(x, y);
-  const bool isMoving = PopupNavigator::LOCK_UI && rt::Loop::get().now() < settledAt_;
-  return hit && isMoving ? ZeltoUI::instance->scene()->lockScreen() : hit;
-}
-
 // Each stands below the one that came after it.
 void NotifyNavigator::placeToasts() {
   const double overlap = 15 * dpi;
-  settledAt_ = rt::Loop::get().now() + SLIDE_DURATION + TouchManager::REACTION_TIME;
+  shield(SLIDE_DURATION);
   tweensInvalid_ = false;
   int32_t top = 0;
   for (auto shown = visualNotifies_.rbegin(); shown != visualNotifies_.rend(); ++shown) {

@@ -34,7 +34,6 @@ class NotifyNavigator : public Group {
 
   void render(int time) override;
   using Resting = NotifyNavigator;
-  Node* getNodeUnderMouse(int32_t x, int32_t y) override;
 
  protected:
   void assemble() override;
@@ -60,7 +59,6 @@ class NotifyNavigator : public Group {
   int32_t maxVisualInternal_ = 0;  // what the stage has room for
   int32_t maxVisual_ = 0;
   bool tweensInvalid_ = false;
-  int64_t settledAt_ = 0;  // when the last slide is over and seen
 };
 
 }  // namespace ui

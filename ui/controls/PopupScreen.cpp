@@ -1,6 +1,5 @@
 #include "ui/controls/PopupScreen.h"
 
-#include "ui/core/TouchManager.h"
 #include "ui/scene/PopupLayout.h"
 
 namespace ui {
@@ -28,19 +27,12 @@ void PopupScreen::render(int time) {
   Group::render(time);
   if (!notShown_ || (width() == 0 && height() == 0)) return;
   notShown_ = false;
-  settling_.set(TouchManager::REACTION_TIME, this, &PopupScreen::settle);
   dispatch<PopupScreenEvent>(PopupScreenEvent::SHOWN);
-}
-
-void PopupScreen::settle() {
-  settling_.stop();
-  dispatch<PopupScreenEvent>(PopupScreenEvent::SETTLED);
 }
 
 void PopupScreen::onRemoveFromStage() {
   Group::onRemoveFromStage();
   notShown_ = true;
-  settle();
 }
 
 void PopupScreen::onClosePopup() {

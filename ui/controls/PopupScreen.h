@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/Loop.h"
 #include "ui/controls/Popup.h"
 
 namespace ui {
@@ -8,8 +7,7 @@ namespace ui {
 class PopupScreenEvent : public rt::Event {
   RT_CLASS(PopupScreenEvent, Event)
  public:
-  static constexpr const char* SHOWN = "popupScreenEvent.Shown";      // drawn for the first time since it came on stage
-  static constexpr const char* SETTLED = "popupScreenEvent.Settled";  // a moment later, or covered before that
+  static constexpr const char* SHOWN = "popupScreenEvent.Shown";  // drawn for the first time since it came on stage
 
   using Event::Event;
 };
@@ -40,14 +38,12 @@ class PopupScreen : public Group {
 
  private:
   void onClosePopup();
-  void settle();
 
   const rt::Ref<Popup> popup_;
   const bool centered_;
   const int32_t boundPadding_;
   const bool closeOnBgTouch_;
   bool notShown_ = true;
-  rt::Alarm settling_;
 };
 
 }  // namespace ui

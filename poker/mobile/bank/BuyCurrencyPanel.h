@@ -45,7 +45,6 @@ class BuyCurrencyPanel : public ui::Group {
   rt::Ref<ui::Node> loadingClip_;
   rt::Ref<ui::VGroup> empty_;  // where nothing is sold
   bool hasPrices_ = true;
-  int64_t changedAt_ = 0;
   core::Bag videos_;  // what is said of them, while the panel is on the stage
 };
 

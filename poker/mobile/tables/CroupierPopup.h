@@ -49,7 +49,6 @@ class CroupierPopup : public MobilePopup {
   rt::Alarm rebuild_;
   TableUpdates updates_;
   double shownValue_ = 0;
-  int64_t changedAt_ = 0;  // what a bid would cost, and not by him
   core::Bag bag_;
 };
 

@@ -53,7 +53,6 @@ TEST_F(NotifyNavigatorTest, TheNewestSlidesInOnTopAndPushesTheOthersDown) {
 
 // Else who looks into his bank would accept a stranger's friendship.
 TEST_F(NotifyNavigatorTest, TakesNoTouchThatWasMeantForWhatLayThere) {
-  PopupNavigator::LOCK_UI = true;
   const auto below = ground();
   ears->on(below.get(), {rt::MouseEvent::MOUSE_DOWN});
   const auto add = [this] {
@@ -76,7 +75,6 @@ TEST_F(NotifyNavigatorTest, TakesNoTouchThatWasMeantForWhatLayThere) {
   EXPECT_EQ(heard(), "") << "it stands where the first one was";
   tap(240, 200);
   EXPECT_EQ(heard(), "mouseDown ");
-  PopupNavigator::LOCK_UI = false;
 }
 
 TEST_F(NotifyNavigatorTest, WaitingToastsComeUpTheNewestFirst) {

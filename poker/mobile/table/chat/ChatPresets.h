@@ -52,7 +52,6 @@ class ChatPresets : public ui::Group {
   rt::Ref<ScratchersCellFlash> flash_;
   rt::Ref<ui::Tween> slide_;
   double slideProgress_ = 0;
-  int64_t shownAt_ = 0;
 };
 
 }  // namespace poker

@@ -99,7 +99,7 @@ void GameExitPanel::open(Open what) {
   const bool isMenu = what == Open::Menu;
   shadow_->setVisible(true);
   opened_ = true;
-  dispatch(rt::Event::OPEN);
+  shield();
   updateMenuButtonVisibility();
   exitButton_->setIncludeAndVisible(false);
   exitConfirmButton_->setIncludeAndVisible(!isMenu);

@@ -16,7 +16,7 @@ class SeatButton : public ui::Button {
 };
 
 // The way out of the table, and what a seated player can do there. Folded it is a button or two in the corner; open it
-// asks whether he means it, or offers its menu. It says `ExitPanelEvent`s, and "open".
+// asks whether he means it, or offers its menu. It says `ExitPanelEvent`s.
 //
 // On narrow screens a seated player leaves through the menu only.
 class GameExitPanel : public ui::Group {

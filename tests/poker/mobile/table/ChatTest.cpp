@@ -314,7 +314,7 @@ TEST_F(ChatTest, PhrasesSlideInAndAreSaidByTheirIndex) {
   tap(250, 115);
   EXPECT_EQ(said, "01");
   EXPECT_EQ(offer({"One", "Two", "Three"}), 0);
-  frame(2);
+  wait(600);
   tap(250, 115);
   EXPECT_EQ(said, "012");
 
