@@ -27,6 +27,7 @@ class AnnouncedPopups : public AbstractController {
 
  private:
   void take(NotificationData& news);
+  void showSoon();
   void showNext();
   void onLesson();
   void onTournamentResult(GameSNGResultEvent& event);
