@@ -154,6 +154,9 @@ TEST_F(GroupTest, TouchesReachTheTopmostNode) {
   EXPECT_EQ(hit(), group.get());
   group->setVisible(false);
   EXPECT_EQ(hit(), nullptr);
+  group->setVisible(true);
+  group->dispose();
+  EXPECT_EQ(hit(), nullptr);
 }
 
 TEST_F(GroupTest, LayersAreDrawnAboveTheGroupInAscendingOrder) {
