@@ -19,6 +19,7 @@
 #include "poker/mobile/show/Bank.h"
 #include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Profile.h"
+#include "runtime/Json.h"
 #include "runtime/Listeners.h"
 #include "tests/app/PhoneAside.h"
 #include "ui/controls/NotifyNavigator.h"
