@@ -14,18 +14,16 @@ class ChatRendererData : public rt::EventDispatcher {
   const rt::Ref<ChatMessage>& chatMessage() const { return chatMessage_; }
   const rt::Ref<PokerUser>& user() const { return user_; }  // null for lines of the log
   std::string text() const;                                 // as markup; what has become of the message counts now
-  bool isRTL() const { return isRTL_; }
+  bool isRTL() const;
   bool deleted() const { return chatMessage_->status() == MessageStatusType::DELETED; }
   bool complained() const;
 
  private:
-  std::string compose();
+  std::string compose() const;
   std::string name() const;
 
   rt::Ref<ChatMessage> chatMessage_;
   rt::Ref<PokerUser> user_;
-  bool isRTL_ = false;
-  std::string text_;
 };
 
 }  // namespace poker
