@@ -40,7 +40,6 @@
 #include "poker/events/UniverseDataEvent.h"
 
 namespace poker {
-namespace {}  // namespace
 
 UniverseData::UniverseData(std::unique_ptr<UniverseFactory> factory) {
   setName("universe");
