@@ -150,12 +150,6 @@ size_t RewardRow::show(RewardCollectionData* rewards) {
   return children().size();
 }
 
-int32_t RewardRow::roomBeside(int32_t width) const {
-  constexpr int32_t LONGEST = 220;
-  constexpr int32_t MARGINS = 40;
-  return std::min(LONGEST, width - MARGINS - static_cast<int32_t>(children().size()) * (SIZE + REWARD_GAP));
-}
-
 rt::Ref<MoneyData> mainMoney(const RewardCollectionData& rewards) {
   const rt::Ref<MoneyCollectionData>& all = rewards.allMoney();
   if (!all) return nullptr;

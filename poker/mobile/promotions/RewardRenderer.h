@@ -28,7 +28,6 @@ class RewardRow : public ui::HGroup {
   RT_CLASS(RewardRow, HGroup)
  public:
   size_t show(RewardCollectionData* rewards);  // says how many there are
-  int32_t roomBeside(int32_t width) const;     // for a text, in a popup of that width
 };
 
 // The amount that a popup shows large, chips before all others; null without money.
