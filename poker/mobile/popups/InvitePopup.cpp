@@ -107,7 +107,7 @@ void InvitePopup::onFailed() {
 void InvitePopup::showFriends(std::vector<rt::Value> friends) {
   loadingClip_->setVisible(false);
   nothingToDisplayLabel_->setText(core::getLocale("ui.InvitePopup.nobody"));
-  nothingToDisplayLabel_->setVisible(friends.empty());
+  showNobody(friends.empty());
   selectAllButton_->setIsEnabled(!friends.empty());
   if (friends.empty()) return showChoice();
   if (isLumzo) {

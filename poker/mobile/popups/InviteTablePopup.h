@@ -24,6 +24,7 @@ class InviteTablePopup : public InviteListPopup {
   void send();
 
   std::function<void(const std::vector<std::string>& userIDs)> invite_;
+  rt::Ref<ui::Group> info_;
   rt::Ref<ui::Button> sendButton_;
   core::Bag bag_;
 };
