@@ -653,6 +653,7 @@ TEST_F(BankTest, CountsInScratchCards) {
       EXPECT_TRUE(sees(core::getLocale("bank.scratchers.ticket.amount", count, Str::ticket(type, false)))) << count;
     }
     own(&host::Player::chips, 500);
+    pass(500);
     EXPECT_EQ(sees("Ask for"), c.mayAsk);
   }
   poker::I::view->show(ShowBank{});
@@ -747,6 +748,7 @@ TEST_F(BankTest, DrawsOnlyWhatMoves) {
   ASSERT_TRUE(wait([this] { return shown() == 2500; }, 5));
   EXPECT_FALSE(sees("Ask for"));
   own(&host::Player::chips, 500);
+  pass(500);
   EXPECT_TRUE(sees("Ask for"));  // he has to wait now
   look("waiting");
   pass(15000);  // until the notice has gone
