@@ -21,6 +21,12 @@ class CroupierTest : public PhoneTest {
     pass(1500);
   }
   static const Crupie::Ranking& ranking() { return Service::core().getComponent<Crupie>()->crupies(); }
+  static std::vector<const WideCroupierRenderer*> rows() {
+    std::vector<const WideCroupierRenderer*> seen;
+    eachSeen<WideCroupierRenderer>(*ui::ZeltoUI::instance->scene(), [&](const auto& row) { seen.push_back(&row); });
+    std::ranges::sort(seen, {}, &ui::Node::yGlobal);
+    return seen;
+  }
 };
 
 TEST_F(CroupierTest, WhoBidsMostDealsInTheRoom) {
@@ -81,4 +87,24 @@ TEST_F(CroupierTest, NobodyPaysMoreThanHeHasSeen) {
   player->tap("submit");
   pass(1000);
   EXPECT_EQ(me().respects, 6);
+}
+
+// Somebody else's bid comes while his finger is on a row.
+TEST_F(CroupierTest, ATouchMeansTheCroupierThatItBeganOn) {
+  begin();
+  I::view->show(ShowCroupier{});
+  pass(1000);
+  ASSERT_EQ(ranking()[0]->respects(), 5);
+  const rt::Point first = rows().at(0)->seenAt();
+  const auto touchWhileSomebodyBids = [&](const char* name, int32_t respects) {
+    player->finger(first.x / ui::dpi + 100, first.y / ui::dpi + 20);
+    host::Player& rival = host.players.add(name);
+    rival.respects = 50;
+    host.world.croupiers.bid(rival, *host.world.room(Service::core().room()->id()), respects);
+    pass(1000);
+    player->lift();
+    return textsIn(*rows().at(0));
+  };
+  EXPECT_NE(touchWhileSomebodyBids("Below", 1).find(" +6|"), std::string::npos) << "enough to pass him";
+  EXPECT_EQ(touchWhileSomebodyBids("Above", 8).find(" +9|"), std::string::npos) << "whom he didn't mean";
 }

@@ -31,6 +31,12 @@ void WideCroupierRenderer::assemble() {
   });
 }
 
+bool WideCroupierRenderer::tellsOf(const rt::Value& item) const {
+  const auto* one = item.as<CroupierRendererData>();
+  const auto* other = data().as<CroupierRendererData>();
+  return one && other && one->croupierData->user() == other->croupierData->user();
+}
+
 void WideCroupierRenderer::commitData() {
   constexpr int32_t LONGEST_NAME = 16;
   const auto* row = data().as<CroupierRendererData>();

@@ -24,6 +24,8 @@ class WideCroupierRenderer : public ui::ListItemRenderer {
   static constexpr int32_t WIDTH = 238;
   static constexpr int32_t HEIGHT = 62;
 
+  bool tellsOf(const rt::Value& item) const override;  // each news brings new records of the same croupiers
+
  protected:
   void assemble() override;
   void commitData() override;
