@@ -100,17 +100,20 @@ void TouchManager::touchBegin(int32_t id) {
   int32_t y = yStartMouse_ = yMouse_;
   xDeltaMouse_ = yDeltaMouse_ = 0;
   haveTouches_ = true;
+  const Touch touch{id, x, y, x, y, rt::Loop::get().clock().now(), rt::Ref(hitTest_(x, y))};
   if (node_) {
     rt::Ref<TouchTarget>(node_)->touchEnd(false);  // a second finger cancels the press
-  } else if ((node_ = hitTest_(x, y))) {
+  } else if ((node_ = touch.node)) {
     active_();
-    rt::Ref<TouchTarget> node = node_;
-    node->touchMoveOver();
-    node->touchBegan();
+    touch.node->touchMoveOver();
+    touch.node->touchBegan();
   }
-  if (!find(id)) currentTouches_.push_back({.id = id});
-  send(E::TOUCH_START, x, y, 0, 0);
-  if (Touch* touch = find(id)) *touch = {id, x, y, x, y, rt::Loop::get().clock().now()};
+  if (Touch* known = find(id)) {
+    *known = touch;
+  } else {
+    currentTouches_.push_back(touch);
+  }
+  send(E::TOUCH_START, touch);
 }
 
 void TouchManager::touchMove(int32_t id) {
@@ -128,34 +131,31 @@ void TouchManager::touchMove(int32_t id) {
     }
     node->touchMove();
   }
-  Touch* touch = find(id);
-  if (!touch) return;
-  touch->stageX = x;
-  touch->stageY = y;
-  int32_t dx = x - touch->startStageX;
-  int32_t dy = y - touch->startStageY;
+  Touch* tracked = find(id);
+  if (!tracked) return;
+  tracked->stageX = x;
+  tracked->stageY = y;
+  const Touch touch = *tracked;
   if (currentTouches_.size() > 1) {
     Axis axis = commonDirection();
-    if (axis != NONE && isLeading(*touch, axis)) {
-      send(axis == HORIZONTAL ? E::DOUBLE_HORIZONTAL_DRAG_PROCESS : E::DOUBLE_VERTICAL_DRAG_PROCESS, x, y, dx, dy);
+    if (axis != NONE && isLeading(*tracked, axis)) {
+      send(axis == HORIZONTAL ? E::DOUBLE_HORIZONTAL_DRAG_PROCESS : E::DOUBLE_VERTICAL_DRAG_PROCESS, touch);
     }
   } else {
     // Short and diagonal moves count as vertical: listeners have thresholds of their own.
-    bool horizontal = axisOf(dx, dy, MIN_SWIPE_LENGTH) == HORIZONTAL;
-    send(horizontal ? E::HORIZONTAL_DRAG_PROCESS : E::VERTICAL_DRAG_PROCESS, x, y, dx, dy);
+    bool horizontal = axisOf(x - touch.startStageX, y - touch.startStageY, MIN_SWIPE_LENGTH) == HORIZONTAL;
+    send(horizontal ? E::HORIZONTAL_DRAG_PROCESS : E::VERTICAL_DRAG_PROCESS, touch);
   }
-  send(E::TOUCH_MOVE, x, y, dx, dy);
+  send(E::TOUCH_MOVE, touch);
 }
 
 void TouchManager::touchEnd(int32_t id) {
-  Touch* tracked = find(id);
+  const Touch* tracked = find(id);
   if (!tracked) return;
   Touch touch = *tracked;
-  int32_t x = xMouse_;
-  int32_t y = yMouse_;
-  int32_t dx = x - touch.startStageX;
-  int32_t dy = y - touch.startStageY;
-  bool consumed = sendGesture(touch, rt::Loop::get().clock().now());
+  touch.stageX = xMouse_;
+  touch.stageY = yMouse_;
+  bool consumed = sendGesture(touch);
 
   std::erase_if(currentTouches_, [&](const Touch& other) { return other.id == id; });
   if (currentTouches_.empty()) {
@@ -165,13 +165,13 @@ void TouchManager::touchEnd(int32_t id) {
   if (rt::Ref<TouchTarget> node = node_) {
     active_();
     if (!node->isDisposed()) {
-      bool inside = !consumed && !haveTouches_ && hitTest_(x, y) == node.get();
+      bool inside = !consumed && !haveTouches_ && hitTest_(touch.stageX, touch.stageY) == node.get();
       node->touchMoveOut();
       node->touchEnd(inside);
     }
     node_ = nullptr;
   }
-  send(E::TOUCH_END, x, y, dx, dy);
+  send(E::TOUCH_END, touch);
 }
 
 void TouchManager::onDoubleClick(double x, double y) {
@@ -179,17 +179,16 @@ void TouchManager::onDoubleClick(double x, double y) {
   rt::Ref<TouchTarget> found = hitTest_(rt::toInt32(x * ratio_), rt::toInt32(y * ratio_));
   if (node_ && node_ != found) rt::Ref<TouchTarget>(node_)->touchEnd(false);
   node_ = found;
-  send(E::DOUBLE_TOUCH, xMouse_, yMouse_, 0, 0);
+  send(E::DOUBLE_TOUCH, {0, xMouse_, yMouse_, xMouse_, yMouse_, rt::Loop::get().clock().now(), found});
   if (node_ && !node_->isDown()) node_ = nullptr;
 }
 
 // ---- Gestures
 
-bool TouchManager::sendGesture(const Touch& touch, double time) {
-  int32_t x = xMouse_;
-  int32_t y = yMouse_;
-  int32_t dx = x - touch.startStageX;
-  int32_t dy = y - touch.startStageY;
+bool TouchManager::sendGesture(const Touch& touch) {
+  int32_t dx = touch.stageX - touch.startStageX;
+  int32_t dy = touch.stageY - touch.startStageY;
+  double time = rt::Loop::get().clock().now();
   bool isAlone = currentTouches_.size() == 1;
 
   if (time - touch.timeBegin < SWIPE_TIME) {
@@ -201,14 +200,14 @@ bool TouchManager::sendGesture(const Touch& touch, double time) {
     }
     swipes_.erase(touch.id);  // an earlier stroke of the same finger is no partner
     bool pair = endsPair(axis, sign(dx), sign(dy), time);
-    if (axis == HORIZONTAL) return send(pair ? E::DOUBLE_HORIZONTAL_SWIPE : E::HORIZONTAL_SWIPE, x, y, dx, dy);
-    return send(pair ? E::DOUBLE_VERTICAL_SWIPE : E::VERTICAL_SWIPE, x, y, dx, dy);
+    if (axis == HORIZONTAL) return send(pair ? E::DOUBLE_HORIZONTAL_SWIPE : E::HORIZONTAL_SWIPE, touch);
+    return send(pair ? E::DOUBLE_VERTICAL_SWIPE : E::VERTICAL_SWIPE, touch);
   }
 
   Axis axis = isAlone ? axisOf(dx, dy, -1) : commonDirection();
   if (axis == NONE) return false;
-  if (axis == HORIZONTAL) return send(isAlone ? E::HORIZONTAL_DRAG_END : E::DOUBLE_HORIZONTAL_DRAG_END, x, y, dx, dy);
-  return send(isAlone ? E::VERTICAL_DRAG_END : E::DOUBLE_VERTICAL_DRAG_END, x, y, dx, dy);
+  if (axis == HORIZONTAL) return send(isAlone ? E::HORIZONTAL_DRAG_END : E::DOUBLE_HORIZONTAL_DRAG_END, touch);
+  return send(isAlone ? E::VERTICAL_DRAG_END : E::DOUBLE_VERTICAL_DRAG_END, touch);
 }
 
 bool TouchManager::endsPair(Axis axis, int32_t dirX, int32_t dirY, double time) const {
@@ -258,9 +257,9 @@ Touch* TouchManager::find(int32_t id) {
   return found == currentTouches_.end() ? nullptr : &*found;
 }
 
-bool TouchManager::send(std::string_view type, int32_t x, int32_t y, int32_t dx, int32_t dy) {
+bool TouchManager::send(std::string_view type, const Touch& touch) {
   if (!hasEventListener(type)) return false;
-  dispatchEvent(rt::make<TouchManagerEvent>(type, x, y, dx, dy));
+  dispatchEvent(rt::make<TouchManagerEvent>(type, touch));
   return true;
 }
 

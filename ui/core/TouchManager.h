@@ -10,6 +10,17 @@
 
 namespace ui {
 
+// One finger that is down.
+struct Touch {
+  int32_t id;
+  int32_t startStageX;
+  int32_t startStageY;
+  int32_t stageX;
+  int32_t stageY;
+  double timeBegin;
+  rt::Ref<TouchTarget> node;  // on which it went down, whatever lies there now
+};
+
 // A gesture or a touch; it never bubbles. Sent only when somebody listens to its type.
 class TouchManagerEvent : public rt::Event {
   RT_CLASS(TouchManagerEvent, Event)
@@ -35,9 +46,17 @@ class TouchManagerEvent : public rt::Event {
   static constexpr const char* DOUBLE_VERTICAL_DRAG_PROCESS = "doubleVetricalDragProcess";
   static constexpr const char* DOUBLE_VERTICAL_DRAG_END = "doubleVerticalDragEnd";
 
-  explicit TouchManagerEvent(std::string_view type = {}, int x = 0, int y = 0, int dx = 0, int dy = 0)
-      : Event(type), mouseX(x), mouseY(y), deltaX(dx), deltaY(dy), dirX(dx >= 0 ? 1 : -1), dirY(dy >= 0 ? 1 : -1) {}
+  explicit TouchManagerEvent(std::string_view type = {}, const Touch& touch = {})
+      : Event(type),
+        finger(touch),
+        mouseX(touch.stageX),
+        mouseY(touch.stageY),
+        deltaX(touch.stageX - touch.startStageX),
+        deltaY(touch.stageY - touch.startStageY),
+        dirX(deltaX >= 0 ? 1 : -1),
+        dirY(deltaY >= 0 ? 1 : -1) {}
 
+  const Touch finger;    // whose beginning tells for what it was meant, also when it ends
   const int32_t mouseX;  // stage pixels
   const int32_t mouseY;
   const int32_t deltaX;  // travel since the finger went down
@@ -47,16 +66,6 @@ class TouchManagerEvent : public rt::Event {
 };
 
 enum class TouchPhase { BEGAN, MOVED, ENDED };
-
-// One finger that is down.
-struct Touch {
-  int32_t id;
-  int32_t startStageX;
-  int32_t startStageY;
-  int32_t stageX;
-  int32_t stageY;
-  double timeBegin;
-};
 
 // The one entry of pointer input into the tree: finds the node under the finger, drives it, and recognises swipes,
 // drags and double taps. Input is handled when it arrives, not once a frame.
@@ -125,13 +134,13 @@ class TouchManager : public rt::EventDispatcher {
   void touchMove(int32_t id);
   void touchEnd(int32_t id);
   // Sends the swipe or drag that ends with this finger; false when nobody listens to it.
-  bool sendGesture(const Touch& touch, double time);
+  bool sendGesture(const Touch& touch);
   bool endsPair(Axis axis, int32_t dirX, int32_t dirY, double time) const;
   Touch* find(int32_t id);
   static Axis axisOf(int32_t dx, int32_t dy, int32_t leastLength);
   Axis commonDirection() const;
   bool isLeading(const Touch& touch, Axis axis) const;
-  bool send(std::string_view type, int32_t x, int32_t y, int32_t dx, int32_t dy);
+  bool send(std::string_view type, const Touch& touch);
 
   HitTest hitTest_;
   std::function<void()> active_;

@@ -5,20 +5,18 @@
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/controls/PopupNavigator.h"
-#include "ui/core/TouchManager.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
 namespace poker {
 
-bool isTouchAboveTable() {
-  const ui::ZeltoUI& root = *ui::ZeltoUI::instance;
-  const auto* touched = dynamic_cast<const ui::Node*>(root.touchManager()->nodeUnderMouse());
-  if (touched && !touched->hasStage()) return true;
-  for (; touched; touched = touched->parent()) {
-    if (touched == root.scene()->popups() || touched == root.scene()->notifyNavigator() ||
-        touched == root.scene()->lockScreen() ||
-        dynamic_cast<const GameGestureMapsNavigator*>(touched) || dynamic_cast<const GameSettingsPanel*>(touched)) {
+bool isAboveTable(const ui::Touch& finger) {
+  const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
+  const auto* node = dynamic_cast<const ui::Node*>(finger.node.get());
+  if (node && !node->hasStage()) return true;
+  for (; node; node = node->parent()) {
+    if (node == scene.popups() || node == scene.notifyNavigator() || node == scene.lockScreen() ||
+        dynamic_cast<const GameGestureMapsNavigator*>(node) || dynamic_cast<const GameSettingsPanel*>(node)) {
       return true;
     }
   }

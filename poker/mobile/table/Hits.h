@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/core/TouchManager.h"
 #include "ui/scene/Node.h"
 
 namespace poker {
@@ -13,6 +14,6 @@ inline bool isAt(const ui::Node& node, int32_t x, int32_t y) {
 
 // Whether the finger went down on what has come over the table: a popup, a notice, the settings or a lesson. What it
 // has closed by that isn't on the stage any more.
-bool isTouchAboveTable();
+bool isAboveTable(const ui::Touch& finger);
 
 }  // namespace poker

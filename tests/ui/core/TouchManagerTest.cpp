@@ -161,6 +161,27 @@ TEST_F(TouchManagerTest, TwoFingersCancelTheClickAndSwipeTogether) {
   EXPECT_EQ(said(), "doubleHorizontalDragEne 90,60 -60,0; ");
 }
 
+TEST_F(TouchManagerTest, TheEndOfEachTouchKnowsItsBeginning) {
+  std::vector<Touch> ended;
+  touches->addEventListener(E::TOUCH_END, rt::function([&ended](rt::Arguments given) {
+                              ended.push_back(given[0].as<TouchManagerEvent>()->finger);
+                              return rt::Value();
+                            }));
+  const double start = loop.clock().now();
+  down(0, 250, 50);
+  loop.advance(100);
+  down(1, 50, 50);
+  loop.advance(1000);
+  const rt::Ref<Key> first = std::exchange(key, rt::make<Key>(calls));  // something else lies there now
+  up(1, 250, 50);
+  up(0, 50, 50);
+  ASSERT_EQ(ended.size(), 2u);
+  EXPECT_EQ(ended[0].node, first);
+  EXPECT_EQ(ended[0].timeBegin, start + 100);
+  EXPECT_EQ(ended[1].node, nullptr);
+  EXPECT_EQ(ended[1].timeBegin, start);
+}
+
 TEST_F(TouchManagerTest, SwitchingOffForgetsTheFingers) {
   down(0, 50, 50);
   called();

@@ -132,7 +132,6 @@ void ChatPanelContainer::onChatButton() {
 void ChatPanelContainer::onAddToStage() {
   VGroup::onAddToStage();
   ui::TouchManager* touches = ui::ZeltoUI::instance->touchManager();
-  bag_.listen(touches, ui::TouchManagerEvent::TOUCH_START, this, &ChatPanelContainer::onTouchStart);
   bag_.listen(touches, ui::TouchManagerEvent::TOUCH_END, this, &ChatPanelContainer::onTouchEnd);
   showState(false);
 }
@@ -144,12 +143,11 @@ void ChatPanelContainer::onRemoveFromStage() {
   widthTween_->stop();
 }
 
-// One that closes a popup, or opens the chat by its button, isn't meant for the panel that comes to light.
-void ChatPanelContainer::onTouchStart() { isForOthers_ = state_ == STATE_CLOSE || isTouchAboveTable(); }
-
 void ChatPanelContainer::onTouchEnd(ui::TouchManagerEvent& touch) {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
-  if (disableStateChange || isForOthers_ || scene.popups()->hasPopups() || state_ == STATE_EXTENDED ||
+  // One that closes a popup, or opens the chat by its button, isn't meant for the panel that comes to light.
+  const bool isForOthers = touch.finger.node == chatButton_ || isAboveTable(touch.finger);
+  if (disableStateChange || isForOthers || scene.popups()->hasPopups() || state_ == STATE_EXTENDED ||
       scene.lockScreen()->hasReconnect() || scene.lockScreen()->hasLocks()) {
     return;
   }

@@ -60,11 +60,9 @@ class ChatPanelContainer : public ui::VGroup {
   void widthTo(int32_t percent, bool animate);
   void finishChange();
   void onChatButton();
-  void onTouchStart();
   void onTouchEnd(ui::TouchManagerEvent& touch);
 
   int32_t state_ = STATE_MIN;
-  bool isForOthers_ = false;  // the present touch
   int32_t maxHeight_ = ChatPanel::MIN_HEIGHT;
   rt::Ref<ChatPanel> chat_;
   rt::Ref<ui::Group> buttonPlace_;

@@ -20,14 +20,18 @@ CheckGameGestureController::CheckGameGestureController(GameController& game, Gam
 
 void CheckGameGestureController::construct() {
   GameGestureController::construct();
-  second_ = {};
-  if (touches().hasTouches()) onTouchStart();  // by the touch that has ended another gesture
+  const auto& fingers = touches().fingers();  // one may have ended another gesture
+  second_ = fingers.empty() ? Tap() : tapOf(fingers.back());
   waiting_.listen(&touches(), Touch::TOUCH_START, this, &CheckGameGestureController::onTouchStart);
   waiting_.listen(&touches(), Touch::DOUBLE_TOUCH, this, &CheckGameGestureController::onDoubleTouch);
 }
 
 // Whoever taps a popup away twice hasn't meant the table below it.
-void CheckGameGestureController::onTouchStart() { first_ = std::exchange(second_, {isTouchAboveTable(), price()}); }
+void CheckGameGestureController::onTouchStart(Touch& touch) { first_ = std::exchange(second_, tapOf(touch.finger)); }
+
+CheckGameGestureController::Tap CheckGameGestureController::tapOf(const ui::Touch& finger) const {
+  return {isAboveTable(finger), price()};
+}
 
 double CheckGameGestureController::price() const {
   const rt::Ref<MoveStartData>& offer = view().ui()->movePanel()->moveStartData();

@@ -14,7 +14,7 @@ class CheckGameGestureController : public GameGestureController {
   void construct() override;
 
  private:
-  void onTouchStart();
+  void onTouchStart(ui::TouchManagerEvent& touch);
   void onDoubleTouch(ui::TouchManagerEvent& touch);
   bool isOnControl(const ui::TouchManagerEvent& touch) const;
   template <class Moves, class Send>
@@ -25,6 +25,7 @@ class CheckGameGestureController : public GameGestureController {
     bool isAboveTable = false;
     double price = std::numeric_limits<double>::quiet_NaN();  // of a call, where one is offered
   };
+  Tap tapOf(const ui::Touch& finger) const;
   double price() const;
   Tap first_;
   Tap second_;

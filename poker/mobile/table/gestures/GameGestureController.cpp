@@ -36,10 +36,10 @@ bool GameGestureController::isCovered() const {
          view_.ui()->chatPanel()->state() == ChatPanelContainer::STATE_EXTENDED;
 }
 
-bool GameGestureController::isTouchForOthers() const {
-  const auto* touched = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
+bool GameGestureController::isForOthers(const ui::Touch& finger) const {
+  const auto* touched = dynamic_cast<const ui::Node*>(finger.node.get());
   while (touched && touched != view_.ui()->gestureMaps()) touched = touched->parent();
-  return !touched && isTouchAboveTable();
+  return !touched && isAboveTable(finger);
 }
 
 }  // namespace poker

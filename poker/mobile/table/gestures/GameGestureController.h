@@ -4,6 +4,7 @@
 #include "poker/mobile/AbstractController.h"
 
 namespace ui {
+struct Touch;
 class TouchManager;
 class TouchManagerEvent;
 }  // namespace ui
@@ -53,8 +54,8 @@ class GameGestureController : public AbstractController {
   GameView& view() const { return view_; }
   static ui::TouchManager& touches();
   bool isCovered() const;  // by a popup or the wide chat
-  // The finger went down on something over the table. Lessons don't count: there he may try what they teach.
-  bool isTouchForOthers() const;
+  // It went down on something over the table. Lessons don't count: there he may try what they teach.
+  bool isForOthers(const ui::Touch& finger) const;
 
   core::Bag waiting_;  // from `construct` to `destruct`
   core::Bag running_;  // from `start` to `stop`

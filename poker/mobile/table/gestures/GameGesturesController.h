@@ -103,6 +103,7 @@ class GameGesturesController : public AbstractController {
   void onInviteSent();
   void onPlayersCount();
   void onRespectButton();
+  void onTouchStart();
   void onTouchEnd(ui::TouchManagerEvent& touch);
   void onPlayerPaused(GameTableClientEvent& event);
   void onMoveStarted(GameMoveEvent& event);
@@ -113,7 +114,6 @@ class GameGesturesController : public AbstractController {
   core::Bag shown_;                                // what closes it
   bool wasShownAtThisGame_ = false;                // one a hand
   rt::Ref<GameGestureController> lastController_;  // that was used since the last move or lesson
-  bool ignoreTouchEnd_ = false;                    // of the tap that brought the lesson
   rt::Alarm inviteTimer_;
   bool isInviteTimed_ = false;  // also after it has run
 };

@@ -175,7 +175,6 @@ void Gestures::onRespectButton() {
   if (!canShowMap(RESP_GESTURE_MAP) || !me || !me->isPlayer() || me->currentMover()) return;
   addJumpGestureHideTriggers();
   showGestureMap(RESP_GESTURE_MAP);
-  ignoreTouchEnd_ = true;
 }
 
 void Gestures::onMoveFinished(GameMoveEvent& event) {
@@ -289,7 +288,6 @@ void Gestures::tryShowInviteTableMap() {
 void Gestures::showGestureMap(std::string_view map) {
   currentMap_ = map;
   wasShownAtThisGame_ = true;
-  ignoreTouchEnd_ = ui::ZeltoUI::instance->touchManager()->hasTouches();  // it has come under a finger
   view_.ui()->gestureMaps()->showMap(map);
   Service::core().dispatch(ICurrentGame::LESSON_SHOWN);
   shown_.listen(&model(), GameTableClientEvent::PLAYER_PAUSED, this, &Gestures::onPlayerPaused);
@@ -297,7 +295,8 @@ void Gestures::showGestureMap(std::string_view map) {
   shown_.listen(&model(), GameMoveEvent::ROUND_START, this, &Gestures::onRoundStarted);
   shown_.listen(&model(), GameTableEvent::GAME_RESULT, this, &Gestures::forgetGestureAndMap);
   model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
-  shown_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
+  shown_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_START, this,
+                &Gestures::onTouchStart);
   setShowCount(map, -BUTTON_USE_MAP_SHOWS_DELTA);
   setMapParam(map, LAST_GAMES_COUNT, MAX_LAST_GAMES_COUNT);
   updateMapsTriggers();
@@ -310,7 +309,6 @@ void Gestures::removeGestureMap(bool force) {
     currentMap_.clear();
     model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::onHandEnded);
   }
-  ignoreTouchEnd_ = false;
 }
 
 void Gestures::forgetGestureAndMap() {
@@ -326,11 +324,15 @@ void Gestures::onPlayerPaused(GameTableClientEvent& event) {
   if (event.client->user() && event.client->user()->isGod()) forgetGestureAndMap();
 }
 
+// A touch under which the lesson has come doesn't close it.
+void Gestures::onTouchStart() {
+  shown_.listen(ui::ZeltoUI::instance->touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &Gestures::onTouchEnd);
+}
+
 void Gestures::onTouchEnd(ui::TouchManagerEvent& touch) {
   const ui::Scene& scene = *ui::ZeltoUI::instance->scene();
   const ui::LockScreen& lock = *scene.lockScreen();
   if (scene.popups()->getBlockingPopup() || lock.hasLocks() || lock.hasReconnect()) return;
-  if (std::exchange(ignoreTouchEnd_, false)) return;
   if (dynamic_cast<ui::Button*>(view_.ui()->gestureMaps()->getNodeUnderMouse(touch.mouseX, touch.mouseY))) return;
   forgetGestureAndMap();
 }

@@ -29,42 +29,28 @@ MovePanel& MoveGestureController::panel() const { return *view().ui()->movePanel
 
 void MoveGestureController::construct() {
   GameGestureController::construct();
-  waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_STARTED, this, &MoveGestureController::onMoveStarted);
   waiting_.listen(&gameEvents(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onMoveFinished);
   constexpr int FIRST = 1;  // before the touch closes what it is meant for
   waiting_.listen(&touches(), Touch::TOUCH_START, this, &MoveGestureController::onAnyTouchStart, FIRST);
-  waiting_.listen(&touches(), Touch::TOUCH_END, this, &MoveGestureController::onAnyTouchEnd);
   waiting_.listen(&touches(), Touch::VERTICAL_DRAG_PROCESS, this, &MoveGestureController::onDrag);
-  arm();
-}
-
-// A finger that went down before the turn is up to something else.
-void MoveGestureController::arm() {
-  const rt::Ref<GameClientData> me = game().myGameClient();
-  isArmed_ = me && me->currentMover() && !touches().hasTouches();
-}
-
-void MoveGestureController::onMoveStarted(GameMoveEvent& event) {
-  const rt::Ref<GameClientData> me = game().myGameClient();
-  if (me && event.data.as<MoveStartData>()->clientID() == me->id()) arm();
+  isMeant_ = false;
 }
 
 // What has come over the table goes at the first touch beside it, and the finger may go on.
-void MoveGestureController::onAnyTouchStart() { isArmed_ = isArmed_ && !isTableCovered(); }
-
-void MoveGestureController::onAnyTouchEnd() {
-  if (!inProcess()) arm();
+void MoveGestureController::onAnyTouchStart(Touch& touch) {
+  const rt::Ref<GameClientData> me = game().myGameClient();
+  isMeant_ = me && me->currentMover() && touches().fingers().size() == 1 && !isTableCovered(touch.finger);
 }
 
-bool MoveGestureController::isTableCovered() const {
+bool MoveGestureController::isTableCovered(const ui::Touch& finger) const {
   const GameUI& panels = *view().ui();
-  return isCovered() || panels.settingsPanelOpened() || panels.gameExitPanel()->opened() || isTouchForOthers() ||
+  return isCovered() || panels.settingsPanelOpened() || panels.gameExitPanel()->opened() || isForOthers(finger) ||
          ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect() ||
          view().table()->croupierFastButtons()->tipsSlider()->opened();
 }
 
 void MoveGestureController::onDrag(Touch& touch) {
-  if (!isArmed_ || isTableCovered() || belongsElsewhere()) return;
+  if (inProcess() || !isMeant_ || isTableCovered(touch.finger) || belongsElsewhere()) return;
   const int32_t from = touch.mouseX - touch.deltaX;
   const double margin = SIDE_MARGIN * ui::dpi;
   const bool isOnButton = from > button().xGlobal() - margin && from < button().xGlobal() + button().width() + margin;
@@ -79,7 +65,6 @@ bool MoveGestureController::canMove() const {
 }
 
 void MoveGestureController::start() {
-  isArmed_ = false;
   GameGestureController::start();
   running_.listen(&gameEvents(), GameMoveEvent::MOVE_FINISHED, this, &MoveGestureController::onOwnMoveFinished);
   for (const char* end : {GameMoveEvent::MY_TIMEOUT, GameTableEvent::ME_PAUSED, GameTableEvent::ME_STOOD_UP,

@@ -29,17 +29,14 @@ class MoveGestureController : public GameGestureController {
   MovePanel& panel() const;
 
  private:
-  void arm();
-  bool isTableCovered() const;
-  void onMoveStarted(GameMoveEvent& event);
-  void onMoveFinished() { isArmed_ = false; }
-  void onAnyTouchStart();
-  void onAnyTouchEnd();
+  bool isTableCovered(const ui::Touch& finger) const;
+  void onAnyTouchStart(ui::TouchManagerEvent& touch);
+  void onMoveFinished() { isMeant_ = false; }
   void onDrag(ui::TouchManagerEvent& touch);
   void onOwnMoveFinished(GameMoveEvent& event);
   void onTurnOver() { stop(); }
 
-  bool isArmed_ = false;
+  bool isMeant_ = false;  // the finger went down in his turn, on the free table
 };
 
 }  // namespace poker

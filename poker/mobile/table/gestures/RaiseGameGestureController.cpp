@@ -50,7 +50,7 @@ void RaiseGameGestureController::onTouchEnd() {
 
 // The dial is open and waits to be confirmed.
 void RaiseGameGestureController::onTouchStart(Touch& touch) {
-  if (finger_ != Finger::None || isTouchAboveTable()) return;
+  if (finger_ != Finger::None || isAboveTable(touch.finger)) return;
   RaiseSliderCallout& dial = *view().ui()->raiseSlider();
   for (const ui::Node* button : {panel().confirmButton(), dial.up(), dial.down()}) {
     if (isAt(*button, touch.mouseX, touch.mouseY)) return;

@@ -60,7 +60,7 @@ void RespectGameGestureController::onTouchStart(Touch& touch) {
   if (isHolding_) return abortHolding();  // a second finger
   if (inProcess()) return isDragged_ ? flyBack() : stop(Result::None);
   seat_ = view().table()->sitPlaces()->getSitPlaceByClientId(me_->id());
-  const bool isMeant = touches().fingers().size() == 1 && !isTouchForOthers();
+  const bool isMeant = touches().fingers().size() == 1 && !isForOthers(touch.finger);
   if (!seat_ || !isMeant || seat_->inInteractive() || !seat_->getNodeUnderMouse(touch.mouseX, touch.mouseY)) return;
   isHolding_ = true;
   hold_.listen(&touches(), Touch::TOUCH_END, this, &RespectGameGestureController::abortHolding);

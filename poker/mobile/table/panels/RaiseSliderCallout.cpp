@@ -109,7 +109,7 @@ bool RaiseSliderCallout::isOnArc(int32_t x, int32_t y) const {
 }
 
 void RaiseSliderCallout::onTouchStart(ui::TouchManagerEvent& touch) {
-  if (isOnArc(touch.mouseX, touch.mouseY) && !isTouchAboveTable()) slider_->touchBegan();
+  if (isOnArc(touch.mouseX, touch.mouseY) && !isAboveTable(touch.finger)) slider_->touchBegan();
 }
 void RaiseSliderCallout::onTouchEnd(ui::TouchManagerEvent& touch) {
   if (visible()) slider_->touchEnd(isOnArc(touch.mouseX, touch.mouseY));
