@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <memory>
 #include <stdexcept>
 #include <unordered_map>
 #include <vector>
@@ -10,18 +11,27 @@
 
 namespace rt {
 
-namespace {
-
-constexpr int64_t LONGEST_KEPT = 118000;  // milliseconds for which the library keeps an idle connection
-
-}  // namespace
-
-// All running transfers, driven by the loop: the library says which sockets and which time it waits for.
-class Transfers {
+// Running transfers with the connections that they share, driven by the loop: the library says which sockets and which
+// time it waits for. They end with their last transfer, once others have taken their place.
+class Transfers : public std::enable_shared_from_this<Transfers> {
  public:
-  static Transfers& get() {
-    static auto* transfers = new Transfers;
+  static std::shared_ptr<Transfers>& current() {
+    static auto* transfers = new std::shared_ptr(std::make_shared<Transfers>());
     return *transfers;
+  }
+
+  Transfers() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi_ = curl_multi_init();
+    if (!multi_) throw std::runtime_error("HTTP: out of memory");
+    curl_multi_setopt(multi_, CURLMOPT_SOCKETDATA, this);
+    curl_multi_setopt(multi_, CURLMOPT_SOCKETFUNCTION, onSocket);
+    curl_multi_setopt(multi_, CURLMOPT_TIMERDATA, this);
+    curl_multi_setopt(multi_, CURLMOPT_TIMERFUNCTION, onTimer);
+  }
+  ~Transfers() {
+    curl_multi_cleanup(multi_);
+    Loop::get().cancel(timer_);
   }
 
   void add(Transfer& transfer) {
@@ -29,40 +39,28 @@ class Transfers {
     curl_easy_setopt(transfer.handle_, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFODATA, &transfer);
     curl_easy_setopt(transfer.handle_, CURLOPT_XFERINFOFUNCTION, onProgress);
-    const int64_t passed = Loop::get().now() - distrustedAt_;
-    if (passed >= 0 && passed < LONGEST_KEPT) curl_easy_setopt(transfer.handle_, CURLOPT_FRESH_CONNECT, 1L);
     curl_multi_add_handle(multi_, transfer.handle_);
   }
-
-  void distrustConnections() { distrustedAt_ = Loop::get().now(); }
 
   void remove(Transfer& transfer) {
     if (running_.erase(transfer.handle_) > 0) curl_multi_remove_handle(multi_, transfer.handle_);
   }
 
  private:
-  Transfers() {
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-    multi_ = curl_multi_init();
-    if (!multi_) throw std::runtime_error("HTTP: out of memory");
-    curl_multi_setopt(multi_, CURLMOPT_SOCKETFUNCTION, onSocket);
-    curl_multi_setopt(multi_, CURLMOPT_TIMERFUNCTION, onTimer);
-  }
-
-  static int onSocket(CURL*, curl_socket_t socket, int what, void*, void*) {
+  static int onSocket(CURL*, curl_socket_t socket, int what, void* self, void*) {
     if (what == CURL_POLL_REMOVE) {
       Loop::get().unwatch(socket);
       return 0;
     }
     int wanted = (what & CURL_POLL_IN ? Loop::READ : 0) | (what & CURL_POLL_OUT ? Loop::WRITE : 0);
-    Loop::get().watch(socket, wanted, [socket](int ready) {
-      get().act(socket, (ready & Loop::READ ? CURL_CSELECT_IN : 0) | (ready & Loop::WRITE ? CURL_CSELECT_OUT : 0));
+    Loop::get().watch(socket, wanted, [transfers = static_cast<Transfers*>(self), socket](int ready) {
+      transfers->act(socket, (ready & Loop::READ ? CURL_CSELECT_IN : 0) | (ready & Loop::WRITE ? CURL_CSELECT_OUT : 0));
     });
     return 0;
   }
 
-  static int onTimer(CURLM*, long milliseconds, void*) {
-    Transfers& self = get();
+  static int onTimer(CURLM*, long milliseconds, void* transfers) {
+    Transfers& self = *static_cast<Transfers*>(transfers);
     Loop::get().cancel(self.timer_);
     self.timer_ = 0;
     if (milliseconds < 0) return 0;
@@ -82,6 +80,7 @@ class Transfers {
 
   // Owners hear of it only when the library has returned, so that they may start and end transfers.
   void act(curl_socket_t socket, int ready) {
+    const auto alive = shared_from_this();
     int count = 0;
     curl_multi_socket_action(multi_, socket, ready, &count);
 
@@ -113,18 +112,17 @@ class Transfers {
   CURLM* multi_;
   std::unordered_map<CURL*, Transfer*> running_;
   Loop::TimerId timer_ = 0;
-  int64_t distrustedAt_ = -LONGEST_KEPT;
 };
 
-void Transfer::distrustConnections() { Transfers::get().distrustConnections(); }
+void Transfer::distrustConnections() { Transfers::current() = std::make_shared<Transfers>(); }
 
-Transfer::Transfer() : handle_((Transfers::get(), curl_easy_init())) {
+Transfer::Transfer() : transfers_(Transfers::current()), handle_(curl_easy_init()) {
   if (!handle_) throw std::runtime_error("HTTP: out of memory");
   curl_easy_setopt(handle_, CURLOPT_NOSIGNAL, 1L);
 }
 
 Transfer::~Transfer() {
-  Transfers::get().remove(*this);
+  transfers_->remove(*this);
   curl_easy_cleanup(handle_);
   curl_slist_free_all(static_cast<curl_slist*>(headers_));
 }
@@ -137,7 +135,7 @@ void Transfer::start(std::function<void()> moved, std::function<void(const std::
   moved_ = std::move(moved);
   ended_ = std::move(ended);
   curl_easy_setopt(handle_, CURLOPT_HTTPHEADER, headers_);
-  Transfers::get().add(*this);
+  transfers_->add(*this);
 }
 
 }  // namespace rt

@@ -2,11 +2,14 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 
 // One transfer of the HTTP library, which shares the loop's single wait. Only `runtime/net/` includes this.
 namespace rt {
+
+class Transfers;
 
 class Transfer {
  public:
@@ -22,12 +25,13 @@ class Transfer {
   // delete the transfer.
   void start(std::function<void()> moved, std::function<void(const std::string& error)> ended);
 
-  // The network may have changed without a word: what starts from now on uses no connection that was kept.
+  // The network may have changed without a word: what starts from now on uses no connection that stands already.
   static void distrustConnections();
 
  private:
-  friend class Transfers;
+  friend Transfers;
 
+  const std::shared_ptr<Transfers> transfers_;
   void* handle_;
   void* headers_ = nullptr;
   std::function<void()> moved_;

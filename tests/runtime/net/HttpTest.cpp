@@ -163,4 +163,14 @@ TEST_F(ChangedNetworkTest, UsesNoOldConnectionOnceOneWasSilent) {
   ASSERT_TRUE(loop.until([&] { return lines.size() == 3 && lines[2]->asked; }));
   lines[2]->answer();
   EXPECT_TRUE(loop.until([&] { return replies.size() == 4 && replies[3].body == "hi"; }));
+
+  // Those that were opened afterwards are as good as ever, and the old ones stay distrusted.
+  for (const double passed : {0, 1000, 200000}) {
+    loop.advance(passed);
+    get();
+    ASSERT_TRUE(loop.until([&] { return lines[2]->asked || lines.size() > 3; }));
+    ASSERT_EQ(lines.size(), 3U);
+    lines[2]->answer();
+    EXPECT_TRUE(loop.until([&, count = replies.size()] { return replies.size() > count; }));
+  }
 }
