@@ -340,16 +340,20 @@ void XConnection::onRestored(std::string_view lastReceived) {
   answerTimer_.stop();
   restoreTimer_.stop();
   state_ = State::RESTORING;
+  const bool isWhole = sendQueue_.shift(last + 1);
+  const int lost = sendQueue_.dropUnrepeatable();
+  sentMessageID_ -= lost;
   startTimers();
-  raise(XEvent::CONNECTION_RESTORED);
+  const auto event = rt::make<XEvent>(XEvent::CONNECTION_RESTORED);
+  event->data = lost > 0;
+  dispatchEvent(*event);
   if (state_ != State::RESTORING) return;  // a listener closed it
   state_ = State::AUTHORIZED;
-  if (!sendQueue_.shift(last + 1)) {
+  if (!isWhole) {
     trace("BUFFER-OVERFILLED");
     close(XEvent::CLOSE_REASON_BUFFER_OVERFILLED);
     return;
   }
-  sentMessageID_ -= sendQueue_.dropUnrepeatable();
   for (const auto& node : XSmartQueue(sendQueue_)) put(node.id, node.data);  // a copy: listeners may send meanwhile
 }
 

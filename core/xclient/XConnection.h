@@ -55,7 +55,7 @@ class XConnection : public EvDispatcher {
   // ---- Messages
 
   // To everybody in the group with a true "group" in the options. With a true "once" it is lost with the socket, if the
-  // server hasn't got it. Failures are reported, not thrown.
+  // server hasn't got it, and the data of `CONNECTION_RESTORED` are true. Failures are reported, not thrown.
   void send(const rt::Value& message, const rt::Value& options = {});
   void sendRaw(const std::string& text, XSmartQueue::Repeat repeat = XSmartQueue::Repeat::Yes);
 
