@@ -2,6 +2,7 @@
 
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
+#include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/data/user/UserStatistics.h"
 
@@ -13,7 +14,7 @@ void LoadUserData::setData(const core::In& in) {
   user = UniverseData::current()->people()->createUser(data);
   if (!user) return;
   if (user->isGod()) {
-    if (data.has("gifts")) ownGifts = data["gifts"];
+    data["gifts"].note("$full_my", asked_).read(*user->gifts());
     data.read(*user->statistics());
   }
   user->specialAchievements()->readExternal(in);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/News.h"
 #include "poker/core/service/LoadedData.h"
 #include "poker/data/user/PokerUser.h"
 
@@ -9,11 +10,13 @@ namespace poker {
 class LoadUserData : public LoadedData {
   RT_CLASS(LoadUserData, LoadedData)
  public:
-  rt::Ref<PokerUser> user;           // null after a failure
-  std::optional<core::In> ownGifts;  // all that the player has, for whoever knows what he had when he asked
+  rt::Ref<PokerUser> user;  // null after a failure
 
  protected:
   void setData(const core::In& in) override;
+
+ private:
+  const core::News::Mark asked_ = core::News::now();
 };
 
 }  // namespace poker

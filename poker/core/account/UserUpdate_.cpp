@@ -8,7 +8,6 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
-#include "poker/data/gift/GiftCollectionData.h"
 #include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
@@ -172,13 +171,7 @@ void UserUpdate_::restorePreferences() {
 // ---- Profiles
 
 void UserUpdate_::loadUser(const std::string& id, std::function<void(const rt::Ref<LoadUserData>&)> done) {
-  request<LoadUserData>(bag, "/user/info", rt::map({{"id", id}}),
-                        [done, known = core().me()->gifts()->ids()](const rt::Ref<LoadUserData>& answer) {
-                          if (answer->ownGifts) {
-                            answer->user->gifts()->readExternal(answer->ownGifts->note("$full_my", known));
-                          }
-                          done(answer);
-                        });
+  request<LoadUserData>(bag, "/user/info", rt::map({{"id", id}}), done);
 }
 
 void UserUpdate_::loadMyChipsStatistic(std::function<void(const rt::Ref<TopChipsStatisticData>&)> done) {

@@ -31,14 +31,14 @@ class LoadedData : public rt::EventDispatcher {
   bool isMarked_ = false;
 };
 
-// Sends a request and hands its answer over when it has been read, unless the bag was emptied meanwhile:
+// Sends a request and hands its answer over when it has been read, unless the bag was emptied meanwhile. The answer is
+// made with the question:
 //
 //   request<TopChipsStatisticData>(bag, "/user/mychips", {}, done);
 template <class Answer, class Done>
 void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done) {
   rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
-  social::onReply(*loader, bag.whileFull([done](const social::ServerReply& reply) {
-    auto answer = rt::make<Answer>();
+  social::onReply(*loader, bag.whileFull([done, answer = rt::make<Answer>()](const social::ServerReply& reply) {
     answer->applyLoadedData(reply);
     done(answer);
   }));

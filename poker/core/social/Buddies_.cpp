@@ -32,7 +32,6 @@ constexpr auto REQUESTED = BuddyCollectionData::Requested::Included;
 class Answer : public Callback {
  public:
   std::string requestID;
-  int32_t formerEnds = 0;  // what had ended between the two when this was asked
 
  protected:
   void call_(const rt::Value& reply) override {
@@ -100,7 +99,6 @@ rt::Ref<BuddyUserData> Buddies_::setState(const std::string& userID, int32_t sta
 void Buddies_::send(const char* path, const char* field, const std::string& value, const BuddyDataEvent& wish,
                     OnEnd onEnd) {
   auto answer = rt::make<Answer>();
-  answer->formerEnds = ends_[wish.userID];
   rt::Ref<BuddyCollectionData> collection(&buddies());
   answer->errorFunction = [collection, user = wish.userID](Callback& failure) {
     collection->handleError(failure.error(), rt::map({{"id", user}}));
@@ -144,8 +142,8 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
   rt::Ref<BuddyUserData> known = buddies().getBuddyByID(asked->id(), REQUESTED);
   if (!answer.success()) {
     globalTrace("callback.error:" + answer.error());
-    const bool wasLinked = answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS && !isNews(asked->id(), answer);
-    if (known && wasLinked) known->setState(BuddyState::NOT_BUDDY);
+    const bool wasLinked = answer.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS;
+    if (known && wasLinked && ends_.since(answer.asked, asked->id())) known->setState(BuddyState::NOT_BUDDY);
     bool isOpen = answer.error() == LogicErrorType::ERR_ALREADY_REQUESTED;  // from another device
     if (!isOpen && known == asked && known->isRequested()) known->setState(BuddyState::NOT_BUDDY);
   }
@@ -156,7 +154,7 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
     } else {  // he has taken it back before the server named it
       asked->requestID = id;
       auto end = rt::make<Answer>();
-      end->formerEnds = static_cast<const Answer&>(answer).formerEnds;
+      end->asked = answer.asked;
       end->completeFunction =
           bag.whileFull([this, asked](const Callback& reply) { onRemoved(asked, BuddyState::REQUESTED, reply); });
       xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}), end);
@@ -170,12 +168,10 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
 void Buddies_::learnRequest(const std::string& userID) {
   if (buddies().getBuddyState(userID) != BuddyState::NOT_BUDDY) return;
   auto answer = rt::make<Answer>();
-  answer->formerEnds = ends_[userID];
   answer->completeFunction =
       bag.whileFull([this, asked = setState(userID, BuddyState::REQUESTED)](const Callback& end) {
-        if (isNews(asked->id(), end) && end.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS) {
-          setState(asked->id(), BuddyState::BUDDY);
-        }
+        const bool isLinked = end.error() == LogicErrorType::ERR_ALREADY_LINKED_USERS;
+        if (isLinked && !ends_.since(end.asked, asked->id())) setState(asked->id(), BuddyState::BUDDY);
         if (end.error() != social::ServerReply::LOST) onAsked(asked, end);
       });
   xproxy()->call(HTTPCommand::BUDDY_REQUEST, rt::map({{"target", userID}}), answer);
@@ -204,7 +200,8 @@ void Buddies_::onRemove(BuddyDataEvent& event) {
 void Buddies_::onRemoved(const rt::Ref<BuddyUserData>& buddy, int32_t former, const Callback& answer) {
   bool isOver = answer.success() || answer.error() == LogicErrorType::ERR_NOT_LINKED_YET ||
                 answer.error() == LogicErrorType::ERR_REQUEST_DOES_NOT_EXIST;
-  if (isOver || !isNews(buddy->id(), answer) || buddies().getBuddyState(buddy->id()) != BuddyState::NOT_BUDDY) return;
+  if (isOver || ends_.since(answer.asked, buddy->id())) return;
+  if (buddies().getBuddyState(buddy->id()) != BuddyState::NOT_BUDDY) return;
   setState(buddy->id(), former)->requestID = buddy->requestID;
 }
 
@@ -245,7 +242,7 @@ void Buddies_::onDecline(BuddyDataEvent& event) {
 void Buddies_::announceConfirmed(const Callback& answer) {
   if (!answer.data()["confirmed"].map()) return;
   rt::Ref<NotificationData> announced = UniverseData::factory().createNotification(answer.data()["confirmed"]);
-  if (!isNews(announced->fromUserId(), answer)) return;
+  if (ends_.since(answer.asked, announced->fromUserId())) return;
   announced->hiddenForEventCenter = true;
   if (announced->type() == NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED) {
     setState(announced->fromUserId(), BuddyState::BUDDY);
@@ -268,7 +265,7 @@ void Buddies_::onAnswer(const BuddyNotificationData& answer) {
   } else if (answer.isDeclined()) {
     core().stats()->factory().buddies("decline")->send();
     learn(BuddyState::NOT_BUDDY);
-    ++ends_[answer.fromUserId()];
+    ends_.note(answer.fromUserId());
   }
 }
 
@@ -312,14 +309,9 @@ void Buddies_::onLinkRemoved(core::XOnlineStateEvent& event) {
   setState(event.userID(), BuddyState::NOT_BUDDY);
 }
 
-// Whether nothing has ended between the two since this was asked.
-bool Buddies_::isNews(const std::string& userID, const Callback& answer) {
-  return ends_[userID] == static_cast<const Answer&>(answer).formerEnds;
-}
-
 // It may still wait for the end of a hand, or be on its way.
 void Buddies_::forgetAgreement(const std::string& userID) {
-  ++ends_[userID];
+  ends_.note(userID);
   for (const auto& agreed : universe()->notifications()->getNotificationsByType(
            NotificationDataType::NOTIFICATION_BUDDY_REQUEST_CONFIRMED)) {
     if (agreed->fromUserId() == userID) core().notifcations()->removeFromServer({agreed->id()});

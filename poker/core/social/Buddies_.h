@@ -1,8 +1,8 @@
 #pragma once
 
-#include <map>
 #include <set>
 
+#include "core/utils/News.h"
 #include "core/xclient/plugins/XOnlineStateEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
@@ -69,12 +69,11 @@ class Buddies_ : public CoreServiceComponent {
   void onAdded(core::DataEvent& event);
   void onLinkRemoved(core::XOnlineStateEvent& event);
   void forgetAgreement(const std::string& userID);
-  bool isNews(const std::string& userID, const Callback& answer);
 
   rt::Ref<BuddyUserData> setState(const std::string& userID, int32_t state);
 
-  std::set<std::string> answered_;       // requests to the player whose confirmation is on its way
-  std::map<std::string, int32_t> ends_;  // of friendships and requests, by user
+  std::set<std::string> answered_;  // requests to the player whose confirmation is on its way
+  core::News ends_;                 // of friendships and requests, by user
 };
 
 }  // namespace poker

@@ -27,12 +27,6 @@ GiftCollectionData::List GiftCollectionData::getByPrototypeID(std::string_view i
   return found;
 }
 
-rt::Value GiftCollectionData::ids() const {
-  auto ids = rt::list();
-  for (const auto& gift : list_) ids->items.emplace_back(gift->id());
-  return ids;
-}
-
 bool GiftCollectionData::willAccept() const {
   const UserData* owner = user();
   if (!owner || !owner->vip() || owner->isGod()) return true;
@@ -64,6 +58,7 @@ void GiftCollectionData::addChild_before(DataValueObject& child) {
     removeChild(gift.get());
     return;
   }
+  changes_.note(gift->id());
   byID_.emplace(gift->id(), gift);
   list_.insert(std::ranges::upper_bound(list_, gift->sortOrder(), std::greater(), &GiftData::sortOrder), gift);
 }
@@ -71,6 +66,7 @@ void GiftCollectionData::addChild_before(DataValueObject& child) {
 void GiftCollectionData::removeChild_before(DataValueObject& child) {
   UserAssetDataContainer::removeChild_before(child);
   rt::Ref<GiftData> gift(static_cast<GiftData*>(&child));
+  changes_.note(gift->id());
   std::erase(list_, gift);
   std::erase_if(byID_, [&](const auto& entry) { return entry.second == gift; });
   gift->dispatch<GiftDataEvent>(GiftDataEvent::REMOVED, true);
@@ -79,21 +75,22 @@ void GiftCollectionData::removeChild_before(DataValueObject& child) {
 void GiftCollectionData::deserialize(const In& in) {
   UserAssetDataContainer::deserialize(in);
   if (!in.value().list()) return;
-  std::set<std::string> former;
-  In(in.noted("$full_my")).each([&](const In& id) { former.insert(id.value().toText()); });
+  const rt::Value& mark = in.noted("$full_my");
+  const bool isPart = mark.isEmpty() && user() && user()->isGod();
+  const auto asked = mark.isEmpty() ? core::News::now() : rt::fromValue<core::News::Mark>(mark);
   std::set<std::string> seen;
   in.each([&](const In& record) {
     std::string id = IDExtractor::get(record.value());
     seen.insert(id);
     if (rt::Ref<GiftData> known = getByID(id)) return known->readExternal(record);
-    if (former.contains(id)) return;  // thrown away since
+    if (changes_.since(asked, id)) return;  // thrown away since
     auto gift = rt::make<GiftData>();
     gift->readExternal(record);
     addGift(gift);
   });
-  const bool isOwn = user() && user()->isGod();
+  if (isPart) return;
   for (const auto& gift : List(list_)) {
-    if (!seen.contains(gift->id()) && (!isOwn || former.contains(gift->id()))) removeChild(gift.get());
+    if (!seen.contains(gift->id()) && !changes_.since(asked, gift->id())) removeChild(gift.get());
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/utils/News.h"
 #include "poker/data/gift/GiftData.h"
 
 namespace poker {
@@ -9,7 +10,7 @@ namespace poker {
 // A user's gifts. Those that this client must not show are left out. It dispatches `GiftDataEvent`s.
 //
 // A list that is read replaces the former one. The own player's is often only a part, and then adds to it, unless it
-// was noted as "$full_my", with the `ids()` of the moment when it was asked for: what has come or gone since stays so.
+// was noted as "$full_my", with the mark of its question: what has come or gone since stays so.
 class GiftCollectionData : public UserAssetDataContainer {
   RT_CLASS(GiftCollectionData, UserAssetDataContainer)
  public:
@@ -22,7 +23,6 @@ class GiftCollectionData : public UserAssetDataContainer {
   bool has(std::string_view id) const { return byID_.contains(id); }
   rt::Ref<GiftData> getByID(std::string_view id) const;  // or null
   List getByPrototypeID(std::string_view id) const;
-  rt::Value ids() const;
 
   bool willAccept() const;  // one from the player
 
@@ -34,6 +34,7 @@ class GiftCollectionData : public UserAssetDataContainer {
  private:
   List list_;
   std::map<std::string, rt::Ref<GiftData>, std::less<>> byID_;
+  core::News changes_;
 };
 
 }  // namespace poker

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/event/DataEvent.h"
+#include "core/utils/News.h"
 
 namespace poker {
 
@@ -26,6 +27,8 @@ class Callback : public rt::EventDispatcher {
   Function callFunction;
   Function errorFunction;
   Function completeFunction;  // in any case, after the other two; then comes `rt::Event::COMPLETE`
+
+  core::News::Mark asked = core::News::now();  // what has been noted since is newer than the answer
 
   // ---- The answer
 

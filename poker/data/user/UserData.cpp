@@ -273,23 +273,15 @@ rt::Ref<UsersLoaderCallback> UserData::loadSocial(ProfileSource source) {
 }
 
 void UserData::loadFull() {
-  if (infoLoader_) return;
-  infoLoader_ = social::Social().load("/user/info", rt::map({{"id", id_}}));
-  infoLoader_->listen(rt::Event::COMPLETE, this, &UserData::onInfo);
-  infoLoader_->listen(core::UniLoader::LOAD_FAILED, this, &UserData::onInfo);
-}
-
-void UserData::onInfo() {
-  rt::Ref<core::JSONLoader> loader = std::exchange(infoLoader_, nullptr);
-  social::ServerReply reply(*loader);
-  loader->destroy();
-  In user(reply.data["user"]);
-  if (!reply || !user.value().map()) return;
-  if (universe() && user.get("id", "") == universe()->godID()) {
-    if (user.has("gifts")) gifts_->readExternal(user["gifts"].note("$full_my", gifts_->ids()));
-  } else {
-    readExternal(user);
-  }
+  if (std::exchange(isLoading_, true)) return;
+  social::onReply(*social::Social().load("/user/info", rt::map({{"id", id_}})),
+                  [self = rt::Ref(this), asked = core::News::now()](const social::ServerReply& reply) {
+                    self->isLoading_ = false;
+                    const In user(reply.data["user"]);
+                    if (!reply || !user.value().map()) return;
+                    if (!self->isGod()) return self->readExternal(user);
+                    user["gifts"].note("$full_my", asked).read(*self->gifts_);
+                  });
 }
 
 }  // namespace poker

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "core/loader/JSONLoader.h"
 #include "core/unit/IIDUnit.h"
 #include "poker/data/user/UserAssetData.h"
 #include "poker/data/user/ZeltoUser.h"
@@ -120,7 +119,6 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
   void dropProfile();
   void updateLevel();
   void onPreference(PreferenceEvent& event);
-  void onInfo();
 
   In initial_;  // until it is assembled
   int32_t generation_ = 0;
@@ -134,10 +132,10 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
   bool likes_ = false;
   bool vip_ = false;
   bool bannedGlobally_ = false;
+  bool isLoading_ = false;  // all of it
   std::optional<core::PDate> vipEndDate_;
   std::optional<uint32_t> experience_;  // none before it was read
   mutable rt::Ref<LevelData> levelData_;
-  rt::Ref<core::JSONLoader> infoLoader_;
 
   rt::Ref<AchievementCollectionData> achievements_;
   rt::Ref<SpecialAchievementCollectionData> specialAchievements_;
