@@ -106,6 +106,16 @@ void NativeNotifier::setLastNotifyData(const std::string& data) {
   if (data.empty()) callForLaunch("clearExtraLaunchData");
 }
 
+std::string NativeNotifier::take() {
+  std::string data = lastNotifyData();
+  setLastNotifyData({});
+  return data;
+}
+
+void NativeNotifier::giveBack(const std::string& data) {
+  if (lastNotifyData().empty()) notifyData_ = data;
+}
+
 void NativeNotifier::onRemoteToken(RemoteNotificationEvent& event) {
   std::string token = event.data.toText();
   log("NativeNotifier.onRemoteNotifierToken: " + core::masked(token));
@@ -135,13 +145,8 @@ void NativeNotifier::onForeground() {
 void NativeNotifier::onBackground() { backgroundTime_ = rt::Loop::get().now(); }
 
 void NativeNotifier::announce() {
-  const std::string data = lastNotifyData();
-  setLastNotifyData({});
-  if (hasEventListener(NativeNotificationEvent::NOTIFICATION)) {
-    processNotification(data);
-  } else {
-    notifyData_ = data;
-  }
+  const std::string data = take();
+  hasEventListener(NativeNotificationEvent::NOTIFICATION) ? processNotification(data) : giveBack(data);
 }
 
 void NativeNotifier::processNotification(const std::string& data) {

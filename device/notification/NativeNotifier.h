@@ -39,6 +39,8 @@ class NativeNotifier : public ANE {
   std::string lastNotifyData();  // the same, or what a push brought since
   void setLastNotifyData(const std::string& data);
   bool hasNotifyData() const { return !notifyData_.empty(); }
+  std::string take();                      // for whoever acts on it: nobody else will
+  void giveBack(const std::string& data);  // nothing has come of it; a newer one counts instead
   // For whoever has begun to listen: what was tapped while nobody did.
   void announce();
 

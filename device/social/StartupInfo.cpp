@@ -92,13 +92,12 @@ rt::Ref<rt::Map> StartupInfo::fields() const {
 void StartupInfo::request() {
   if (loader_) std::exchange(loader_, nullptr)->destroy();
   try {
-    // What a push said is told once, but again where nobody has answered.
+    // Told once, but again where nobody has answered.
     NativeNotifier& notifier = AirApplication::notifier();
-    if (notifier.lastNotifyData().empty()) notifier.setLastNotifyData(push_);
+    notifier.giveBack(push_);
     rt::Ref<rt::Map> sent = fields();
-    push_ = notifier.lastNotifyData();
+    push_ = notifier.take();
     isByPush_ = !push_.empty() && (*sent)["refdata"].toText() == push_;
-    notifier.setLastNotifyData({});
     std::string host = gameHost();
     if (host.empty()) return onFailed();
     std::string address = host + "/social/application";

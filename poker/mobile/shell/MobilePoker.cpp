@@ -357,9 +357,9 @@ void MobilePoker::onForeground() {
 // The push that has called him back goes along with the next login, which brings its link and its bonus.
 void MobilePoker::beginAnew() {
   device::NativeNotifier& notifier = AirApplication::notifier();
-  const std::string push = notifier.lastNotifyData();
+  const std::string push = notifier.take();
   logout({.forgetProvider = false, .logoutProvider = false});
-  notifier.setLastNotifyData(push);
+  notifier.giveBack(push);
 }
 
 void MobilePoker::playSounds() {
