@@ -54,7 +54,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void closeGame() override;
   void enterGameAuto(const rt::Ref<EnterTableParams>& params) override { entry_->enterGameAuto(params); }
   void openTournamentPopup() override { entry_->openTournamentPopup(); }
-  bool ready() const override { return ready_; }
+  bool ready() const override { return state_ == State::Running; }
   SelectTableSettingsController* selectTableSettings() const override;
   void setEnterChips(double chips) override;
   bool canChangeLogin() const override { return Providers::canChange(); }
@@ -62,6 +62,13 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void copyInfo() override;
 
  private:
+  enum class State : uint8_t {
+    Building,
+    Bonus,     // the lobby is there; a daily bonus waits for the player's tap
+    Starting,  // only textures may be missing
+    Running,
+  };
+
   void assemble() override;
   void makeService();
 
@@ -82,6 +89,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void showView();
   void checkReady();
   void start();
+  void uncover();
   void showWrongLogin();
 
   // While it runs
@@ -118,10 +126,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   rt::Alarm sounds_;
   size_t unfilledPools_ = 0;
   int64_t leftAt_ = 0;  // when the player last went to another application
-  bool isLobbyReady_ = false;
-  bool awaitsTap_ = false;      // a daily bonus is still to be taken
-  bool isTapExpected_ = false;  // and everything is ready for it
-  bool ready_ = false;
+  State state_ = State::Building;
 };
 
 }  // namespace poker
