@@ -72,6 +72,26 @@ TEST_F(TroubleTest, NoWayIntoTheGame) {
   }
 }
 
+// At home the host may begin later than the game, and another one may take its place.
+TEST_F(TroubleTest, TheServersAppearElsewhere) {
+  const auto playOn = [](const std::string& address) {
+    core::Settings::server = "http://" + address;
+    core::Settings::staticHost = address;
+  };
+  for (const bool isNew : {true, false}) {
+    SCOPED_TRACE(isNew ? "a new player" : "one who has played");
+    playOn("127.0.0.1:0");
+    start();
+    ASSERT_NO_THROW(expectText(ERROR));
+    playOn(host.web.address());
+    root->beginAnew();
+    ASSERT_NO_THROW(expectLobby());
+    root->beginAnew();
+    ASSERT_NO_THROW(expectLobby());
+    quit();
+  }
+}
+
 TEST_F(TroubleTest, AMissingFile) {
   for (const char* file : {"2x/ios/0.png", "sound/chips_gather.mp3"}) {
     SCOPED_TRACE(file);

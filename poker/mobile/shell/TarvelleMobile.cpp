@@ -405,9 +405,7 @@ void TarvelleMobile::onAuthComplete() {
 
 void TarvelleMobile::onAuthChanged() {
   App::removeEventListener(App::AUTH_CHANGED, {this, &TarvelleMobile::onAuthChanged});
-  addLoadScreen();
-  loadScreen_->showLoading();
-  restart();
+  beginAnew();
 }
 
 void TarvelleMobile::onStartFailed(device::ZirizuVizEvent& event) {
@@ -652,6 +650,13 @@ void TarvelleMobile::onUnloadTextures() {
 }
 
 // ---- Beginning anew
+void TarvelleMobile::beginAnew() {
+  if (!App::started()) return;
+  addLoadScreen();
+  loadScreen_->showLoading();
+  restart(false, leave_ ? selectedProvider_ : "");  // an error has forgotten the last one
+}
+
 
 void TarvelleMobile::restart(bool logout, const std::string& nextProvider) {
   restartInProvider_ = nextProvider;

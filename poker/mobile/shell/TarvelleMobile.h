@@ -45,7 +45,8 @@ class TarvelleMobile : public rt::Container {
   explicit TarvelleMobile(rt::Ref<rt::GpuLayer> layer);
   ~TarvelleMobile() override;
 
-  void exit();  // lets go of everything in order, then ends the loop
+  void beginAnew();  // in the same login: the account or the servers are others now
+  void exit();       // lets go of everything in order, then ends the loop
 
   const rt::Ref<LoadScreen>& loadScreen() const { return loadScreen_; }
 
