@@ -556,7 +556,7 @@ void TarvelleMobile::showLoadError(const std::string& text, Leave leave) {
     leave = [this] { restart(); };
   }
   // Nobody can collect it any more.
-  if (loadScreen_->currentScreenClassName() == "DailyBonusScreen") loadScreen_->showLogoScreen();
+  if (loadScreen_->hasDailyBonus()) loadScreen_->showLogoScreen();
   const char* key = Platform::android() ? "apploader.error_android" : "apploader.error";
   leave_ = std::move(leave);
   addLoadScreen();
@@ -617,8 +617,7 @@ void TarvelleMobile::onLostContext() {
 
 // Whether the player must answer, or can't go on, so that no load may take its place.
 bool TarvelleMobile::isScreenFinal() const {
-  const std::string screen = loadScreen_->currentScreenClassName();
-  return leave_ || (!screen.empty() && screen != "DailyBonusScreen");
+  return leave_ || (loadScreen_->currentScreen() && !loadScreen_->hasDailyBonus());
 }
 
 void TarvelleMobile::reloadTextures() {
@@ -650,13 +649,13 @@ void TarvelleMobile::onUnloadTextures() {
 }
 
 // ---- Beginning anew
+
 void TarvelleMobile::beginAnew() {
   if (!App::started()) return;
   addLoadScreen();
   loadScreen_->showLoading();
   restart(false, leave_ ? selectedProvider_ : "");  // an error has forgotten the last one
 }
-
 
 void TarvelleMobile::restart(bool logout, const std::string& nextProvider) {
   restartInProvider_ = nextProvider;

@@ -263,6 +263,8 @@ std::string LoadScreen::currentScreenClassName() const {
   return currentScreen_ ? std::string(currentScreen_->classInfo().name()) : "";
 }
 
+bool LoadScreen::hasDailyBonus() const { return dynamic_cast<DailyBonusScreen*>(currentScreen_.get()); }
+
 void LoadScreen::setShowForeground(bool value) {
   showForeground_ = value;
   if (foreground_) foreground_->setVisible(value);

@@ -67,6 +67,7 @@ class LoadScreen : public rt::Container {
   const rt::Ref<rt::Container>& bugReportClickZone() const { return bugReportClickZone_; }
   rt::Container* currentScreen() const { return currentScreen_.get(); }
   std::string currentScreenClassName() const;  // "ChooseProviderScreen"; empty without one
+  bool hasDailyBonus() const;                  // its screen is open
   bool showForeground() const { return showForeground_; }
   void setShowForeground(bool value);
   double progress() const;
