@@ -51,8 +51,8 @@ rt::Ref<ui::Node> ProfilePanel::stat(rt::Ref<ui::Group>& row, rt::Ref<ui::Label>
   return row;
 }
 
-rt::Ref<ui::Node> ProfilePanel::action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon,
-                                       const char* caption, const char* name, void (ProfilePanel::*handler)()) {
+rt::Ref<ui::Node> ProfilePanel::action(const rt::Ref<ui::SubTexture>& icon, const char* caption, const char* name,
+                                       void (ProfilePanel::*handler)(), rt::Ref<ui::Button> button) {
   return ui<ui::VGroup>({.minWidth = 70, .align = ui::Align::Center})
       .add({
           ui(button).look(ComponentNames::BUTTON_PROFILE_UI).image(icon).statName(name).click(this, handler),
@@ -102,20 +102,20 @@ void ProfilePanel::assemble() {
                   }),
               ui<ui::HGroup>({.centerX = 0, .height = 62, .wide = 100, .gap = 2, .align = ui::Align::Center})
                   .add({
-                      action(addBuddyButton_, assets.icon_single_buddyAdd(), textKey("ui.ProfilePanel.addBuddy"),
-                             "other", &ProfilePanel::addBuddy),
-                      action(removeBuddyButton_, assets.icon_single_buddyDelete(),
-                             textKey("ui.ProfilePanel.removeBuddy"), "other", &ProfilePanel::removeBuddy),
-                      action(gotoBuddyButton_, assets.icon_single_buddyGoto(), textKey("ui.ProfilePanel.gotoBuddy"),
-                             "other", &ProfilePanel::goToBuddy),
-                      action(respectButton_, assets.icon_currency_respect_big(), textKey("ui.ProfilePanel.respect"),
-                             "other", &ProfilePanel::giveRespect),
-                      action(goldButton_, assets.icon_currency_gold_big(), textKey("ui.ProfilePanel.gold"), "gold",
-                             &ProfilePanel::openBank),
-                      action(giftButton_, assets.icon_single_gift(), textKey("ui.ProfilePanel.gift"), "gift",
-                             &ProfilePanel::giveGift),
-                      action(settingsButton_, assets.icon_single_settings(), textKey("ui.ProfilePanel.settings"),
-                             "settings", &ProfilePanel::openSettings),
+                      addBuddy_ = action(assets.icon_single_buddyAdd(), textKey("ui.ProfilePanel.addBuddy"), "other",
+                                         &ProfilePanel::addBuddy),
+                      removeBuddy_ = action(assets.icon_single_buddyDelete(), textKey("ui.ProfilePanel.removeBuddy"),
+                                            "other", &ProfilePanel::removeBuddy),
+                      gotoBuddy_ = action(assets.icon_single_buddyGoto(), textKey("ui.ProfilePanel.gotoBuddy"), "other",
+                                          &ProfilePanel::goToBuddy, gotoBuddyButton_ = rt::make<ui::Button>()),
+                      respect_ = action(assets.icon_currency_respect_big(), textKey("ui.ProfilePanel.respect"), "other",
+                                        &ProfilePanel::giveRespect),
+                      action(assets.icon_currency_gold_big(), textKey("ui.ProfilePanel.gold"), "gold",
+                             &ProfilePanel::openBank, goldButton_ = rt::make<ui::Button>()),
+                      gift_ = action(assets.icon_single_gift(), textKey("ui.ProfilePanel.gift"), "gift",
+                                     &ProfilePanel::giveGift),
+                      settings_ = action(assets.icon_single_settings(), textKey("ui.ProfilePanel.settings"), "settings",
+                                         &ProfilePanel::openSettings),
                   }),
               ui(recentGiftPanel_),
           }),
@@ -135,9 +135,9 @@ void ProfilePanel::init(const rt::Ref<PokerUser>& user) {
   whileOnStage(user->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &ProfilePanel::showStatistics);
   whileOnStage(user->statistics(), rt::Event::CHANGE, this, &ProfilePanel::showStatistics);
   const bool isOwn = user->isGod();
-  respectButton_->parent()->setIncludeAndVisible(!isOwn);
-  giftButton_->parent()->setIncludeAndVisible(user->gifts()->willAccept());
-  settingsButton_->parent()->setIncludeAndVisible(isOwn && Service::core().userUpdate()->customizer().enabled());
+  respect_->setIncludeAndVisible(!isOwn);
+  gift_->setIncludeAndVisible(user->gifts()->willAccept());
+  settings_->setIncludeAndVisible(isOwn && Service::core().userUpdate()->customizer().enabled());
   if (!isOwn) {
     goldButton_->setIcon(I::assets->icon_single_goldChip());
     goldButton_->setDisabledIcon(rt::make<ui::Image>(I::assets->icon_single_goldChip_disabled()));
@@ -188,9 +188,9 @@ rt::Ref<BuddyUserData> ProfilePanel::asked() const {
 
 void ProfilePanel::showBuddy() {
   rt::Ref<BuddyUserData> buddy = user_->isGod() ? nullptr : asked();
-  addBuddyButton_->parent()->setIncludeAndVisible(!user_->isGod() && !buddy);
-  removeBuddyButton_->parent()->setIncludeAndVisible(buddy && buddy->canRemove());
-  gotoBuddyButton_->parent()->setIncludeAndVisible(buddy && buddy->isBuddy());
+  addBuddy_->setIncludeAndVisible(!user_->isGod() && !buddy);
+  removeBuddy_->setIncludeAndVisible(buddy && buddy->canRemove());
+  gotoBuddy_->setIncludeAndVisible(buddy && buddy->isBuddy());
   showPlace();
 }
 

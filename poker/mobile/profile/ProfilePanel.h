@@ -19,8 +19,8 @@ class ProfilePanel : public ui::Group {
  private:
   void assemble() override;
   rt::Ref<ui::Node> stat(rt::Ref<ui::Group>& row, rt::Ref<ui::Label>& label, const rt::Ref<ui::SubTexture>& icon);
-  rt::Ref<ui::Node> action(rt::Ref<ui::Button>& button, const rt::Ref<ui::SubTexture>& icon, const char* caption,
-                           const char* name, void (ProfilePanel::*handler)());
+  rt::Ref<ui::Node> action(const rt::Ref<ui::SubTexture>& icon, const char* caption, const char* name,
+                           void (ProfilePanel::*handler)(), rt::Ref<ui::Button> button = nullptr);
 
   rt::Ref<BuddyUserData> asked() const;  // a buddy, or one whom the player has asked; else null
   void showStatistics();
@@ -59,13 +59,14 @@ class ProfilePanel : public ui::Group {
   rt::Ref<ui::Group> buddyStateLable_;
   rt::Ref<ui::Image> buddyStateIcon_;
   rt::Ref<ui::Label> buddyStateText_;
-  rt::Ref<ui::Button> addBuddyButton_;
-  rt::Ref<ui::Button> removeBuddyButton_;
+  rt::Ref<ui::Node> addBuddy_;  // buttons with their captions
+  rt::Ref<ui::Node> removeBuddy_;
+  rt::Ref<ui::Node> gotoBuddy_;
+  rt::Ref<ui::Node> respect_;
+  rt::Ref<ui::Node> gift_;
+  rt::Ref<ui::Node> settings_;
   rt::Ref<ui::Button> gotoBuddyButton_;
-  rt::Ref<ui::Button> respectButton_;
   rt::Ref<ui::Button> goldButton_;
-  rt::Ref<ui::Button> giftButton_;
-  rt::Ref<ui::Button> settingsButton_;
   rt::Ref<RecentGiftPanel> recentGiftPanel_;
 };
 
