@@ -97,7 +97,7 @@ void Players::readChats(const std::vector<Database::Row>& rows) {
       std::fprintf(stderr, "host: the private chat %s can't be read\n", id.c_str());
     }
   }
-  // They used to be notes of the house.
+  // Files from before 25 December 2026 have them among the notes of the house. To be read until the end of 2027.
   const rt::Value notes = (*house_->notes)["private_chats"];
   const rt::Value former = notes["chats"];
   if (!former.map()) return;
