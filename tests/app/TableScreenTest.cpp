@@ -129,11 +129,12 @@ class TableScreenTest : public PhoneTest {
   std::set<std::string> decorations() {
     const GameView& screen = *model().gameView();
     const GameTableView& felt = *screen.table();
+    const bool hasSnowman = findIn<CroupierSwapMiracle>(*felt.croupie())->numChildren() > 0;
     const std::pair<const char*, bool> all[] = {{EffectType::SNOW, screen.miracles()->snowfall()},
                                                 {EffectType::HAT, felt.nyHats()},
                                                 {EffectType::TABLE, screen.lights()->numChildren() > 0},
                                                 {EffectType::CARDS, felt.nyCards()},
-                                                {EffectType::SNOWMAN, felt.croupie()->hasNYAvatar()}};
+                                                {EffectType::SNOWMAN, hasSnowman}};
     std::set<std::string> seen;
     for (const auto& [name, isSeen] : all) {
       if (isSeen) seen.insert(name);

@@ -18,6 +18,7 @@
 #include "poker/events/WeekRoomDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/IMobilePoker.h"
+#include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/resources/playSound.h"
 #include "poker/mobile/show/Help.h"
@@ -28,9 +29,6 @@
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/SitEvent.h"
 #include "poker/mobile/table/scene/SitPlace.h"
-#include "ui/controls/PopupNavigator.h"
-#include "ui/core/ZeltoUI.h"
-#include "ui/scene/Scene.h"
 
 // What the player does.
 namespace poker {
@@ -200,7 +198,7 @@ void GameController::showBuyInPopup(int32_t place, bool needReserve) {
   popup->listen(ui::Popup::USER_CLOSE_POPUP, this, &GameController::onBuyInDismissed);
   popup->listen(ConfirmSitEvent::CONFIRM_SIT, this, &GameController::onConfirmSit);
   popup->listen(RebuyPopupEvent::AUTOREBUY_CHANGE, this, &GameController::onAutoRebuy);
-  ui::ZeltoUI::instance->scene()->popups()->showPopup(popup);
+  PopupKinds::openPopup(popup, PopupLayer::Stack);
 }
 
 // The seat is held for him while he chooses, as soon as he can pay.
@@ -267,7 +265,7 @@ void GameController::showRebuyPopup() {
   popup->init(me, table.proto()->minBuyin(), table.proto()->maxBuyin(), table.game()->bigBlind());
   popup->listen(ui::Popup::CLOSE_POPUP, this, &GameController::onRebuyClosed);
   popup->listen(RebuyPopupEvent::AUTOREBUY_CHANGE, this, &GameController::onAutoRebuy);
-  ui::ZeltoUI::instance->scene()->popups()->showPopup(popup);
+  PopupKinds::openPopup(popup, PopupLayer::Stack);
 }
 
 void GameController::onPlayerLeft(GameTableClientEvent& event) {

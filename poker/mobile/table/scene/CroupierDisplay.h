@@ -36,7 +36,6 @@ class CroupierDisplay : public ui::Group {
   void showLabel(bool show) { label_->setVisible(show); }  // below him
 
   void showNYAvatar(bool isOn, bool silent);  // a snowman in his place
-  bool hasNYAvatar() const { return swapMiracle_->numChildren() > 0; }
 
   // For the gesture that sends a respect.
   InviteAvatar* avatar() const { return avatar_.get(); }
