@@ -1,7 +1,6 @@
 #include "poker/mobile/table/scene/FireworksMiracle.h"
 
-#include <random>
-
+#include "core/utils/ArrayUtils.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/playSound.h"
@@ -15,12 +14,9 @@ namespace {
 
 constexpr rt::Point POSITIONS[] = {{-120, -55}, {-120, 55}, {120, -55}, {120, 55}};  // from the middle of the table
 
-// The middle one comes twice as often.
 ui::Color anyColor() {
-  constexpr ui::Color COLORS[] = {
-      {0, 1, 0xE9 / 255.0}, {1, 0, 0x46 / 255.0}, {1, 0, 0x46 / 255.0}, {1, 0xFC / 255.0, 0}};
-  static std::minstd_rand dice;
-  return COLORS[dice() % std::size(COLORS)];
+  static const std::vector<ui::Color> COLORS = {{0, 1, 0xE9 / 255.0}, {1, 0, 0x46 / 255.0}, {1, 0xFC / 255.0, 0}};
+  return core::ArrayUtils::getRandomElement(COLORS);
 }
 
 }  // namespace

@@ -1,12 +1,12 @@
 #include "poker/mobile/table/scene/SnowfallMiracle.h"
 
 #include <cmath>
-#include <random>
 
 #include "core/external/External.h"
 #include "device/application/AirApplication.h"
 #include "device/application/AirApplicationState.h"
 #include "poker/mobile/resources/playSound.h"
+#include "runtime/Random.h"
 #include "ui/core/SoundManager.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -14,16 +14,14 @@ namespace poker {
 
 namespace {
 
-double random(double least, double most) {
-  static std::minstd_rand dice;
-  return std::uniform_real_distribution(least, most)(dice);
-}
+double random(double least, double most) { return least + (most - least) * rt::randomReal(); }
 
 }  // namespace
 
 void SnowfallPattern::assemble() {
   AbstractAnimationGroup::assemble();
   constexpr const char* FLAKES[] = {"ny_snowflake1", "ny_snowflake2", "ny_snowflake3"};
+  setAlpha(0.6);  // the digits that they cross are white, too
   for (int i = 1; i <= 6; ++i) {
     addPart("snowflake" + std::to_string(i), texture(FLAKES[std::lround(random(0, std::size(FLAKES) - 1))]));
   }
