@@ -44,7 +44,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
 
   // ---- Waiting
 
-  bool inProgress() const override { return isLoading_; }
+  bool inProgress() const override { return state_ == State::Loading; }
   rt::EventDispatcher& dispatcher() override { return *this; }
   void hideLoading() override;  // for good: somebody else says that it loads
   // For owners that wait before they ask.
@@ -79,6 +79,15 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   virtual void onTextureChanged();  // it has moved in its atlas
 
  private:
+  // What has become of the last request. Those that wait go on in the first frame that reaches them after the alarm.
+  enum class State : uint8_t {
+    Idle,     // it is shown, or there was none
+    Waiting,  // for half a second in sight
+    Loading,
+    Lost,   // to the atlas, and to be asked for again
+    Failed  // and to be asked for again in a minute, or when it is seen anew
+  };
+
   void forget();
   void wait();
   void onWaited();
@@ -86,7 +95,7 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   void show(const rt::Ref<ui::SubTexture>& texture);
   void onTextureDispose();
   void onLost();
-  void loadOnceSeen();
+  void loadOnceSeen() { setWasChanged(true); }
   void setScaleXY(double x, double y);
   void placeLoadingClip();
 
@@ -98,8 +107,8 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   std::string bytes_;                   // in place of a download
   uint32_t request_ = 0;                // answers to former ones are late
   rt::Weak<LoadImageManager> manager_;  // that has the last request
-  rt::Alarm later_;
-  rt::Alarm again_;
+  State state_ = State::Idle;
+  rt::Alarm alarm_;  // while the state has to last
   int64_t askedAt_ = 0;
   std::optional<int32_t> loaderX_;
   std::optional<int32_t> loaderY_;
@@ -107,10 +116,6 @@ class ImageLoader : public ui::Group, public ui::IPreLoadable, public ui::IScale
   double scaleX_ = 1;
   double scaleY_ = 1;
   int32_t clipLayer_ = ui::NO_LAYER;
-  bool isLoading_ = false;
-  bool isLost_ = false;     // and to be asked for again
-  bool isWaiting_ = false;  // to be in sight again
-  bool hasFailed_ = false;  // and may be there when it is seen again
   bool hidesLoading_ = false;
 };
 
