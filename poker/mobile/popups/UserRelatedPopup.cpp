@@ -1,9 +1,8 @@
 #include "poker/mobile/popups/UserRelatedPopup.h"
 
-#include "poker/data/user/BulkSocialUsersLoader.h"
-#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/controls/helpers/awaitProfile.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/scene/HGroup.h"
@@ -31,10 +30,7 @@ rt::Ref<ui::Group> UserRelatedPopup::getContent() {
   row->add({avatar, column});
 
   loading_.empty();
-  if (user_ && !user_->isSocialReady()) {
-    loading_.listen(user_.get(), UserDataEvent::DATA_CHANGE, this, &UserRelatedPopup::showName);
-    user_->loadSocial();
-  }
+  awaitProfile(loading_, user_, this, &UserRelatedPopup::showName);
   showName();
   return row;
 }

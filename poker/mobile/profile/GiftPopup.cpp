@@ -6,11 +6,10 @@
 #include "poker/core/social/Gifts.h"
 #include "poker/data/config/Path.h"
 #include "poker/data/gift/GiftPrototypeData.h"
-#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
-#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/helpers/awaitProfile.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
@@ -92,9 +91,7 @@ void GiftPopup::init(const ShowGift& request) {
   date_->setText(getLocale("popup_gift_date", gift_->formattedDate(), gift_->formattedEndDate()));
 
   showGiver();
-  if (!giver_ || giver_->isSocialReady()) return;
-  loading_.listen(giver_.get(), UserDataEvent::DATA_CHANGE, this, &GiftPopup::showGiver);
-  giver_->loadSocial();
+  awaitProfile(loading_, giver_, this, &GiftPopup::showGiver);
 }
 
 void GiftPopup::showGiver() {

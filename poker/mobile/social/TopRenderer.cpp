@@ -6,13 +6,12 @@
 #include "core/l10n/TextUtil.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
-#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/events/LocationDataEvent.h"
-#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
 #include "poker/mobile/controls/helpers/NumberUtils.h"
+#include "poker/mobile/controls/helpers/awaitProfile.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/social/showSectionGlass.h"
 #include "poker/mobile/theme/ComponentNames.h"
@@ -70,10 +69,7 @@ void TopRow::assemble() {
 void TopRow::setUser(const rt::Ref<PokerUser>& user) {
   user_ = user;
   bag_.empty();
-  if (user && !user->isSocialReady()) {
-    bag_.listen(user.get(), UserDataEvent::DATA_CHANGE, this, &TopRow::showUser);
-    user->loadSocial();
-  }
+  awaitProfile(bag_, user, this, &TopRow::showUser);
   showUser();
 }
 

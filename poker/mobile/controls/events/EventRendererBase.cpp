@@ -1,10 +1,9 @@
 #include "poker/mobile/controls/events/EventRendererBase.h"
 
-#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
-#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/controls/helpers/awaitProfile.h"
 #include "ui/controls/List.h"
 #include "ui/scene/HGroup.h"
 
@@ -44,9 +43,7 @@ void EventRendererActivityBase::setAvatar(const rt::Ref<PokerUser>& user) {
   }
   avatar_->setUser(user);
   sender_.empty();
-  if (!user || user->isSocialReady()) return;
-  sender_.listen(user.get(), UserDataEvent::DATA_CHANGE, this, &EventRendererActivityBase::update);
-  user->loadSocial();
+  awaitProfile(sender_, user, this, &EventRendererActivityBase::update);
 }
 
 void EventRendererActivityBase::showButtons(std::initializer_list<ButtonData> buttons) {

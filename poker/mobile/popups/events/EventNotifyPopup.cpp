@@ -3,11 +3,10 @@
 #include "poker/core/account/Notifications_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/stats/Stats_.h"
-#include "poker/data/user/BulkSocialUsersLoader.h"
 #include "poker/data/user/PokerUser.h"
-#include "poker/events/UserDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/controls/events/EventRendererHelper.h"
+#include "poker/mobile/controls/helpers/awaitProfile.h"
 #include "poker/mobile/resources/Assets.h"
 #include "ui/core/ZeltoUI.h"
 
@@ -34,11 +33,7 @@ void EventNotifyPopup::setEventData(const rt::Ref<EventCenterData>& event) {
   if (followsRecord && notification_) {
     bag_.listen(notification_.get(), rt::Event::CHANGE, this, &EventNotifyPopup::onChange);
   }
-  const rt::Ref<PokerUser> sender = notification_ ? notification_->from() : nullptr;
-  if (sender && !sender->isSocialReady()) {
-    bag_.listen(sender.get(), UserDataEvent::DATA_CHANGE, this, &EventNotifyPopup::commitData);
-    sender->loadSocial();
-  }
+  if (notification_) awaitProfile(bag_, notification_->from(), this, &EventNotifyPopup::commitData);
   commitData();
 }
 
