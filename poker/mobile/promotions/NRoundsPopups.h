@@ -4,7 +4,6 @@
 #include "poker/data/stock/NroundsData.h"
 #include "poker/data/table/SNGResultData.h"
 #include "poker/mobile/promotions/ContentPopup.h"
-#include "poker/mobile/promotions/RewardRenderer.h"
 #include "poker/mobile/show/Promotions.h"
 
 namespace poker {

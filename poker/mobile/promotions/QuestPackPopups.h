@@ -3,7 +3,6 @@
 #include "poker/core/promotion/StockUnitQuestPack.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/mobile/promotions/ContentPopup.h"
-#include "poker/mobile/promotions/RewardRenderer.h"
 #include "poker/mobile/show/Promotions.h"
 
 namespace poker {
