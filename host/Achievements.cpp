@@ -108,12 +108,7 @@ void serveAchievements(Host& host) {
     }
     profile.set("single_achievements", medals);
   });
-  world.afterHand.emplace_back([&world](const PlayedHand& hand) {
-    if (!world.isAtHome) return;
-    for (const PlayedHand::Share& share : hand.shares) {
-      if (!share.player.isBot) reward(world, share.player);
-    }
-  });
+  if (world.isAtHome) world.onCounts.emplace_back([&world](Player& player) { reward(world, player); });
 }
 
 }  // namespace host

@@ -250,7 +250,10 @@ void GameHost::receive(Session& session, const rt::Value& message) {
     if (isRecording) commands_->unknown.insert(command);
     return;
   }
-  const auto handle = [&, own = found->second] { own(session, message); };  // it may be replaced meanwhile
+  const auto handle = [&, own = found->second] {  // it may be replaced meanwhile
+    own(session, message);
+    for (auto& hear : std::vector(onMessage)) hear(session);
+  };
   if (players_) {
     players_->atOnce(handle);
   } else {

@@ -55,7 +55,9 @@ class GameHost {
 
   using Hearer = std::function<void(Session& session)>;
   std::vector<Hearer> onSession;  // right after the authorisation
+  std::vector<Hearer> onMessage;  // its client has said something, which was handled
   std::vector<Hearer> onEnd;      // a session ended, perhaps because its client didn't come back
+  std::function<bool(const Session& session)> isAwaited;  // then it stays, however long its client is away
 
   double sessionLife = 90000;    // milliseconds without a line after which a session ends; clients give up after 70 s
   double timeInterval = 5000;    // milliseconds between two notes of the server's time; 0 sends none

@@ -1,5 +1,6 @@
 #include "host/Host.h"
 
+#include "host/Results.h"
 #include "host/Services.h"
 
 namespace host {
@@ -56,6 +57,10 @@ void Host::openWorld(GameHost& server) {
   server.onSession.push_back([this](Session& session) {
     if (session.player) world.enter(session);
   });
+  server.onMessage.push_back([this](Session& session) {
+    if (session.player) forgetResult(players, *session.player);
+  });
+  server.isAwaited = [](const Session& session) { return session.table && session.table->isAwaiting(session); };
   server.onEnd.push_back([this](Session& session) { world.leave(session); });
 }
 

@@ -206,11 +206,7 @@ void serveOffers(Host& host) {
   });
   if (!host.world.isAtHome) return;
   // A client asks when it has shown how the hand ended. It may be closed by then, or the task over.
-  host.world.afterHand.emplace_back([&host](const PlayedHand& hand) {
-    for (const PlayedHand::Share& share : hand.shares) {
-      if (!share.player.isBot) checkTasks(host.world, share.player);
-    }
-  });
+  host.world.onCounts.emplace_back([&host](Player& player) { checkTasks(host.world, player); });
   host.world.onStart.push_back([&host](Player& player, rt::Map&) { greet(host.world, player); });
   host.world.calendar.onNewDay.push_back([&host](int64_t) {
     for (const rt::Ref<Session>& session : std::vector(host.game.sessions())) greet(host.world, *session->player);

@@ -76,6 +76,12 @@ void Session::lineLost() {
   if (host_) leaving_.set(host_->sessionLife, this, &Session::expire);
 }
 
+void Session::expire() {
+  constexpr double MOMENT = 5000;
+  if (host_->isAwaited && host_->isAwaited(*this)) return leaving_.set(MOMENT, this, &Session::expire);
+  end();
+}
+
 // False when the client missed more than is kept.
 bool Session::resend(int lastArrived) {
   if (std::max(lastArrived, 0) < lastForgotten_) return false;

@@ -1,7 +1,7 @@
 #include "host/Stakes.h"
 
 #include "host/Ladder.h"
-#include "host/Offers.h"
+#include "host/Results.h"
 #include "host/World.h"
 
 namespace host {
@@ -42,29 +42,27 @@ void TournamentStakes::award(Player& player, int place, Chips prize) {
   const TableGroup& group = table_.group;
   const Chips change = prize - group.price();
   const bool goesOn = place == 1 && group.round > 0 && !group.isFinal();
+  auto award = rt::list();
+  if (prize > 0) award->items = {"chips", prize};
+  auto result = rt::map({{"name", "room_sitngo_result"},
+                         {"place", place},
+                         {"tgroup", group.id},
+                         {"award", award},
+                         {"won", prize},
+                         {"delta", change}});
+  if (group.round > 0) result->set("round", group.round);
+  if (goesOn) result->set("won_nround", group.round + 1);
+  if (place == 1 && group.round > 0) result->set("ny", rt::map({{"stars", group.round}}));
   world.players.book({{&player, &Player::chips, change}}, [&] {
     player.addCount("tour_sitngo_cnt");
     if (place == 1) player.addCount("tour_sitngo_wins");
     if (place == 1 && group.round > 0 && !goesOn) player.addCount("tourn_sitngo_nrounds_wins");
     if (group.round > 0) noteRound(player, group, place == 1);
+    keepResult(player, result);
   });
-  auto award = rt::list();
-  if (prize > 0) award->items = {"chips", prize};
-  if (Session* session = player.session.get()) {
-    auto result = rt::map({{"name", "room_sitngo_result"},
-                           {"place", place},
-                           {"tgroup", group.id},
-                           {"award", award},
-                           {"won", prize},
-                           {"delta", change}});
-    if (group.round > 0) result->set("round", group.round);
-    if (goesOn) result->set("won_nround", group.round + 1);
-    if (place == 1 && group.round > 0) result->set("ny", rt::map({{"stars", group.round}}));
-    session->send(result);
-  }
+  if (player.session && player.session->room) player.session->send(result);  // else he hears it when he enters one
   world.tellBalance(player, Reason::SitAndGo);
   world.tellCounts(player, Reason::SitAndGo);
-  if (world.isAtHome) checkTasks(world, player);
 }
 
 // Everybody plays with all the chips that he has in the week. What an opponent has lies before him.

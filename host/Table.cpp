@@ -86,7 +86,10 @@ void Table::leave(Session& session) {
     clients_.erase(player);
     look();
   }
-  if (isTournamentRunning() && !hasGuests()) abandon();
+}
+
+bool Table::isAwaiting(const Session& session) const {
+  return isTournamentRunning() && game_->seatOf(session.player->id);
 }
 
 // The next guest shall find a free table, not wait for the end of what nobody sees. Tournaments that the opponents play
@@ -196,6 +199,7 @@ void Table::rest() {
 }
 
 void Table::settle() {
+  if (company_ && isTournamentRunning() && !hasGuests()) abandon();
   rest();
   if (company_) company_->advance(now());
   rt::Loop::get().cancel(std::exchange(timer_, 0));

@@ -44,6 +44,7 @@ class Table : private TableListener {
   };
   std::string enter(Session& session, const Entry& entry);
   void leave(Session& session);
+  bool isAwaiting(const Session& session) const;  // he has a stake in the running tournament, wherever he is
   // The player comes back with another client.
   void replace(Session& former, Session& present);
   void showAgain(Session& session);  // all that he sees there, after a new start

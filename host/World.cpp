@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "host/Past.h"
+#include "host/Results.h"
 #include "host/Tops.h"
 #include "host/Tuning.h"
 
@@ -140,6 +141,7 @@ void World::enter(Session& session) {
     table.replace(*former, session);
     table.room.greet(session);
     table.showAgain(session);
+    repeatResult(player);
   }
   leave(*former);
   former->end("duplicate_found");
@@ -239,13 +241,16 @@ void World::count(const PlayedHand& hand) const {
   }
 }
 
-void World::tellCounts(const Player& player, Reason reason) const {
-  if (!player.session) return;
-  auto message = rt::map({{"name", "user_update"},
-                          {"experience", player.experience},
-                          {"extra", rt::map({{"reason", static_cast<int>(reason)}})}});
-  player.addCountsTo(*message);
-  player.session->send(message);
+void World::tellCounts(Player& player, Reason reason) const {
+  if (player.isBot) return;
+  if (player.session) {
+    auto message = rt::map({{"name", "user_update"},
+                            {"experience", player.experience},
+                            {"extra", rt::map({{"reason", static_cast<int>(reason)}})}});
+    player.addCountsTo(*message);
+    player.session->send(message);
+  }
+  for (auto& hear : std::vector(onCounts)) hear(player);
 }
 
 void World::finish(const PlayedHand& hand) {

@@ -87,6 +87,8 @@ class World {
   // Somebody reads a player's profile: they add what he may know of him.
   std::vector<std::function<void(Player& player, const Player& reader, rt::Map& profile)>> onProfile;
   rt::Value profileOf(Player& player, const Player& reader) const;
+  // What is counted of a guest has grown, by a hand or a tournament.
+  std::vector<std::function<void(Player& player)>> onCounts;
   // A hand has been played, booked and told.
   std::vector<std::function<void(const PlayedHand& hand)>> afterHand;
   void count(const PlayedHand& hand) const;  // before it is booked
@@ -132,7 +134,7 @@ class World {
   // The same between players.
   bool pay(const std::vector<Players::Entry>& entries, Reason reason, const std::function<void()>& note = {});
   void tellBalance(const Player& player, Reason reason) const;
-  void tellCounts(const Player& player, Reason reason) const;
+  void tellCounts(Player& player, Reason reason) const;
 
   rt::Value chatMessage(const Player& player, const std::string& text);
 

@@ -149,7 +149,7 @@ TEST_F(HomePromotionsTest, AWeekendsCups) {
   }
 }
 
-// He is out of the tournament by the time that the line stands again, and nobody has told him of a result.
+// He is out of the tournament by the time that the line stands again.
 TEST_F(HomePromotionsTest, ARoundThatWasLostWithTheLineBeginsAnew) {
   open(Days(year(2024) / 4 / 6));
   play(looks().front());
@@ -164,8 +164,12 @@ TEST_F(HomePromotionsTest, ARoundThatWasLostWithTheLineBeginsAnew) {
   host.game.isSilent = true;
   host.game.dropAll();
   pass(host.game.sessionLife + 10000);
+  ASSERT_TRUE(me().session) << "he has kept his seat";
+  me().session->table->play([this](host::PokerTable& game) { return game.standUp(me().id); });
+  pass(10000);
   host.game.isSilent = false;
-  EXPECT_TRUE(wait([&] { return cup->currentRound() == 1; }, 30));
+  EXPECT_TRUE(wait([] { return popupName() == "TournPackResultPopup"; }, 60));
+  EXPECT_EQ(cup->currentRound(), 1);
   EXPECT_TRUE(cup->buyin());
 }
 

@@ -62,6 +62,18 @@ TEST_F(HomeTest, PaysForTenFriendsAtMost) {
   EXPECT_EQ(come()["data"]["changes"]["3"].toNumber(), 1000 + 200 + 10 * 100);
 }
 
+TEST_F(HomeTest, AVictoryBringsItsMedalAtOnce) {
+  const auto guest = rt::make<Guest>(host, ann);
+  guest->say("room_enter", {{"room", "4h"}, {"no_join_lobby", 1}});
+  guest->say("table_enter", {{"table", "41-0"}});
+  Table& table = *guest->session->table;
+  guest->say("table_sitdown", {{"place", table.game().freePlace()}, {"cash", 0}});
+  while (!table.isTournamentRunning()) loop.advance(1000);
+  table.dismiss();
+  EXPECT_EQ(guest->last("room_sitngo_result")["place"].toInt(), 1);
+  EXPECT_GT(ann.noted("special_achievements", "sitngo"), 0);
+}
+
 TEST_F(HomeTest, RanksWhatWasWonLately) {
   Player& bob = host.players.add("Bob");
   const auto names = [&](const char* type, const char* my = "") {

@@ -374,6 +374,35 @@ TEST_F(HostTest, RecoversAGameForAClientThatStartsAnew) {
   EXPECT_EQ(ann.chipsOnTable, 5000);
 }
 
+// A phone call takes longer than a session lasts, and a night longer than a tournament.
+TEST_F(HostTest, KeepsAPlaceInATournamentForWhoeverIsAway) {
+  Player& ann = host.players.add("Ann");
+  auto line = open(ann.credential);
+  line->send(rt::map({{"name", "room_enter"}, {"room", "4h"}, {"no_join_lobby", 1}}));
+  line->send(rt::map({{"name", "table_enter"}, {"table", "41-0"}}));
+  ASSERT_TRUE(loop.until([&] { return ann.session->table; }));
+  const Table& table = *ann.session->table;
+  line->send(rt::map({{"name", "table_sitdown"}, {"place", table.game().freePlace()}, {"cash", 0}}));
+  ASSERT_TRUE(loop.until([&] { return loop.advance(10), table.isTournamentRunning(); }));
+  line->destroy();
+  ASSERT_TRUE(loop.until([&] { return !ann.session->isConnected(); }));
+  loop.advance(2 * host.game.sessionLife);
+  EXPECT_TRUE(table.game().seatOf(ann.id));
+  const rt::Value start = rt::readJson(post("/social/start", {{"AUTH", ann.credential}}).body).value;
+  EXPECT_EQ(start["_sys"]["conn_recovery"]["table"].toText(), "41-0");
+
+  for (int minutes = 0; minutes < 600 && ann.session; ++minutes) loop.advance(60000);
+  EXPECT_FALSE(ann.session);
+  EXPECT_EQ(ann.count("tour_sitngo_cnt"), 1);
+  for (const int results : {1, 0}) {
+    ear = rt::make<Ear>();
+    open(ann.credential)->send(rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
+    ASSERT_TRUE(loop.until([&] { return std::ranges::count(ear->names, "room_entered") == 1; }));
+    loop.until([&] { return !ear->names.empty() && ear->names.back() == "room_sitngo_result"; }, 200);
+    EXPECT_EQ(std::ranges::count(ear->names, "room_sitngo_result"), results);
+  }
+}
+
 TEST_F(HostTest, RunsSeveralServersForTheSamePlayers) {
   GameHost& shootOut = host.addServer("ShootOut");
   std::string asked;

@@ -306,6 +306,23 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   EXPECT_EQ(host.world.find(wish), first);
 }
 
+// His hand is played to its end without him; what follows would keep the next guest from the table.
+TEST_F(WorldTest, WhoLeavesATournamentAllInLeavesAFreeTable) {
+  auto ann = guest("Ann", {}, 0, "4h");
+  ann->isPlaying = false;
+  ann->say("table_enter", {{"table", "41-0"}});
+  const Table& table = *ann->session->table;
+  ann->say("table_sitdown", {{"place", table.game().freePlace()}, {"cash", 0}});
+  while (!ann->allowed) loop.advance(100);
+  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - table.game().offer().call}});
+  ann->say("table_leave");
+  ASSERT_TRUE(table.game().seatOf(ann->player.id)) << "she can still win";
+  loop.advance(60000);
+  EXPECT_EQ(ann->player.count("tour_sitngo_cnt"), 1);
+  EXPECT_FALSE(table.isTournamentRunning());
+  EXPECT_EQ(host.world.find({.type = RoomType::SitAndGo, .group = "41"}), &table);
+}
+
 TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});

@@ -228,8 +228,9 @@ void Chaser_::advance(const rt::Event* cause) {
   if (!state_ || !state_->inProgress()) return;
   rt::Ref<ChaseStateData> way = state_;
   log("cycle " + (cause ? cause->type() + "@" + std::string(cause->classInfo().name()) : std::string("call")));
-  bool isThere = isUnlocked() && isUserReachable() && canLeaveTable(cause) && isConnected(cause) && isInRoom(cause) &&
-                 isInShoot() && isTableReady() && isTableOpen(cause) && isInvitationKept();
+  bool isThere = isUnlocked() && (isBack() || (isUserReachable() && canLeaveTable(cause) && isConnected(cause) &&
+                                               isInRoom(cause) && isInShoot() && isTableReady() && isTableOpen(cause) &&
+                                               isInvitationKept()));
   if (isThere) return finish(ChaseResultType::SUCCESS);
   if (way == state_ && way->inProgress()) log("progress: " + way->progress() + ", " + way->target()->toString());
 }
@@ -238,6 +239,12 @@ bool Chaser_::isUnlocked() {
   if (locks_.empty()) return true;
   state_->updateProgress(locks_.front());
   return false;
+}
+
+// The server doesn't wait while a load screen holds the way: it may have put him at his table already.
+bool Chaser_::isBack() const {
+  return state_->entryPoint() == ChaseEntryPointType::RECOVERY && !xproxy()->recoveryInProgress() &&
+         core().game()->opened();
 }
 
 bool Chaser_::isUserReachable() {

@@ -61,6 +61,7 @@ class Chaser_ : public CoreServiceComponent {
 
   void advance(const rt::Event* cause = nullptr);
   bool isUnlocked();
+  bool isBack() const;
   bool isUserReachable();
   bool canLeaveTable(const rt::Event* cause);
   bool isConnected(const rt::Event* cause);

@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "core/errors/quarnzelto/Errors.h"
+#include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
 #include "poker/core/table/Game.h"
@@ -52,6 +53,7 @@ void Result_::send() {
   if (isShown_ || !result_) return;
   rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
   isShown_ = true;
+  core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
 
