@@ -459,10 +459,9 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
     return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from));
   };
   std::map<int, rt::Point> fingers;
-  int sentBefore = sentMoves();
-  bool findsNone = false;  // for a jump
-  host.web.onRequest = [&findsNone](const host::WebRequest& request) -> std::optional<host::WebReply> {
-    if (findsNone && request.path == "/rooms/find_table") return host::WebReply{.isDropped = true};
+  const auto findsNone = std::make_shared<bool>();  // for a jump; the host outlives this function
+  host.web.onRequest = [findsNone](const host::WebRequest& request) -> std::optional<host::WebReply> {
+    if (*findsNone && request.path == "/rooms/find_table") return host::WebReply{.isDropped = true};
     return {};
   };
 
@@ -474,15 +473,10 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const auto passAndWatch = [&](int milliseconds) {
     for (int passed = 0; passed < milliseconds; passed += 20) {
       const bool could = canMove();
+      host.game.received.clear();
       pass(20);
-      const int now = sentMoves();
-      if (now != sentBefore) {
-        EXPECT_TRUE(could || canMove()) << host.game.received.back();
-      }
-      sentBefore = now;
+      EXPECT_TRUE(sentMoves() == 0 || could || canMove()) << host.game.received.back();
     }
-    host.game.received.clear();
-    sentBefore = 0;
   };
   const auto place = [&]() -> rt::Point {
     if (game().opened() && chance() % 3 == 0) {
@@ -507,7 +501,7 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
         }
         return;
       case 3:
-        findsNone = !findsNone;
+        *findsNone = !*findsNone;
         return;
     }
   };
@@ -540,6 +534,7 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
       }
       fingers.clear();
     }
+    passAndWatch(20);
     ASSERT_TRUE(wait([] { return Service::exists() && Service::core().proxy()->established(); }));
     passAndWatch(5000);
     EXPECT_FALSE(isLocked());
@@ -558,11 +553,12 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
     pass(500);
     if (sees("resume")) player->tap("resume");
     if (game().opened() || HasFailure()) continue;
-    findsNone = false;
+    *findsNone = false;
+    player->tap("Lobby");  // the last fingers may have come down on another tab
+    expectLobby();
     player->tap("play");
     ASSERT_TRUE(wait([&] { return game().opened(); }, 30));
   }
-  host.web.onRequest = nullptr;
 }
 
 TEST_F(GestureTest, ReportsTheFirstTableOfADay) {
