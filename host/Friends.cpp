@@ -71,13 +71,13 @@ std::string Friends::ask(Player& asker, Player& target) {
   if (are(asker, target)) return "request.already_linked";
   if (!requestOf(asker, target).empty()) return "request.already_requested";
   if (countOf(asker) >= tuning::MOST_FRIENDS) return "request.max_count_reached";
-  const auto refused = rt::fromValue<int64_t>(notedOf(asker, REFUSED, target.id));
-  if (Calendar::now() < refused + tuning::REFUSAL_HOLDS) return "request.delay_active";
   if (!requestOf(target, asker).empty()) {
     link(asker, target);
     world_.announcements.tell(target, {.type = Agrees, .from = &asker});
     return {};
   }
+  const auto refused = rt::fromValue<int64_t>(notedOf(asker, REFUSED, target.id));
+  if (Calendar::now() < refused + tuning::REFUSAL_HOLDS) return "request.delay_active";
   const std::string news = world_.announcements.tell(target, {.type = Asks, .from = &asker});
   const std::string id = std::to_string(asker.noted(FRIENDSHIP, "last") + 1);
   note(asker, target, [&] {

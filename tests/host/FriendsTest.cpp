@@ -116,6 +116,11 @@ TEST_F(FriendsTest, RefuseForAWhile) {
   EXPECT_EQ(friends.ask(*ann->player, *bob->player), "request.delay_active");
   loop.advance(tuning::REFUSAL_HOLDS * 1000.0);
   EXPECT_EQ(friends.ask(*ann->player, *bob->player), "");
+
+  friends.decline(*bob->player, newsOf(*bob->player));
+  friends.ask(*bob->player, *ann->player);
+  EXPECT_EQ(friends.ask(*ann->player, *bob->player), "") << "who has changed his mind is answered at once";
+  EXPECT_TRUE(friends.are(*ann->player, *bob->player));
 }
 
 TEST_F(FriendsTest, AgreeAfterTenHandsAtTheTable) {
