@@ -8,7 +8,9 @@
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/money/MoneyCollectionData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/money/isAmount.h"
 #include "poker/data/referral/PlayReferralData.h"
+#include "poker/data/referral/ReferralCollectionData.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/data/table/SNGResultData.h"
 #include "poker/data/table/TablePrototypeData.h"
@@ -66,9 +68,10 @@ void SNGResultsPopup::playAgain() {
     tables->readExternal(rt::map({{"table_group", group->ident()}}));
     return go(tables);
   }
-  if (!group || !I::mainView->gameOpened()) {
+  // By its price the next table is found, and the later rounds of a ladder have none.
+  if (!group || !isAmount(group->minBuyin()) || !I::mainView->gameOpened()) {
     close();
-    I::view->show(ShowTournament{.roomPrototypeType = RoomPrototypeType::SITNGO});
+    Service::core().universe()->referral()->addReferral("room;;sitngo");  // he may have to leave a table
     return;
   }
   if (Service::core().me()->money()->chips() < group->minBuyin()) {
