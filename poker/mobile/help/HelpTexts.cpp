@@ -40,7 +40,8 @@ void HelpText::assemble() {
 }
 
 void HelpText::setNumber(int32_t number) {
-  numLabel_->setText(std::to_string(number) + ".");
+  const std::string digits = std::to_string(number);
+  numLabel_->setText(readsFromTheRight() ? "." + digits : digits + ".");
   if (readsFromTheRight()) {
     numLabel_->setRightDp(0);
     label_->setRightDp(INDENT);

@@ -28,7 +28,7 @@ namespace poker {
 void SNGResultsPopup::assemble() {
   TournamentResultPopup::assemble();
   add({
-      ui(awardLabel_, {.left = TEXT_LEFT, .top = 82}).font(Fonts::FONT_24b),
+      ui(awardLabel_, beside(82)).font(Fonts::FONT_24b),
       mainButton(playButton_)
           .look(ComponentNames::mainButton())
           .statName("play_again")

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "poker/mobile/I.h"
+#include "poker/mobile/controls/helpers/lineStart.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/scene/Tween.h"
@@ -35,6 +36,11 @@ void TournamentResultPopup::preRender(int time) {
   BandPopup::preRender(time);
 }
 
+ui::Box TournamentResultPopup::beside(int32_t top) {
+  if (readsFromTheRight()) return {.top = top, .right = 14, .align = ui::Align::Right};
+  return {.left = 184, .top = top};
+}
+
 void TournamentResultPopup::showCup(int32_t tournament, bool isWin) {
   cup_->setTournamentType(tournament);
   cup_->setWin(isWin);
@@ -43,8 +49,8 @@ void TournamentResultPopup::showCup(int32_t tournament, bool isWin) {
 
 void TournamentResultPopup::placeWords(int32_t top) {
   constexpr int32_t LINE = 21;
-  stateTitle_->place({.left = TEXT_LEFT, .top = top});
-  placeLabel_->place({.left = TEXT_LEFT, .top = top + LINE});
+  stateTitle_->place(beside(top));
+  placeLabel_->place(beside(top + LINE));
 }
 
 void TournamentResultPopup::setPlace(const std::string& taken, const std::string& place) {

@@ -14,11 +14,11 @@ class TournamentResultPopup : public BandPopup {
   using Resting = TournamentResultPopup;
 
  protected:
-  static constexpr int32_t TEXT_LEFT = 184;
   static constexpr int32_t ALONE = 50;
 
   void assemble() override;
   void onAddToStage() override;
+  static ui::Box beside(int32_t top);            // the cup: where a line begins
   void showCup(int32_t tournament, bool isWin);  // a `RoomPrototypeType`
   void placeWords(int32_t top);                  // dp; ALONE where no prize follows them
   void setPlace(const std::string& taken, const std::string& place);

@@ -16,8 +16,7 @@ void WKResultPopup::assemble() {
   TournamentResultPopup::assemble();
   const auto reward = [](rt::Ref<ui::Label>& field) { return ui(field).font(Fonts::FONT_18b); };
   add({
-      ui(rewardGroup_, {.left = TEXT_LEFT, .top = 66})
-          .add({reward(coinsLabel_), reward(chipsLabel_), reward(respectsLabel_)}),
+      ui(rewardGroup_, beside(66)).add({reward(coinsLabel_), reward(chipsLabel_), reward(respectsLabel_)}),
       mainButton(button_).statName("weekly_result").click(this, &WKResultPopup::onCloseButtonClick),
   });
 }
