@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/controls/buttons/ClickableButton.h"
@@ -77,6 +78,7 @@ void loadTexts(const std::string& language) {
     core::L10N::initDictionary(name, read(language).value_or(*english), language);
     if (language != ENGLISH) core::L10N::initDictionary(name + "::DEF", *english, ENGLISH);
   }
+  core::Locale::forget();  // an earlier page may have spoken another language
 }
 
 }  // namespace
