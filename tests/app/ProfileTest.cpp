@@ -402,6 +402,27 @@ TEST_F(UnseenProfileTest, SellsWhatAnExchangeHasCompleted) {
   EXPECT_GT(me().chips, chips);
 }
 
+// Two pieces come one after the other, while he looks.
+TEST_F(UnseenProfileTest, SellsWhatTheLastPieceCompletes) {
+  startUnseen();
+  expectLobby();
+  const auto held = rt::map({{"c", "c2"}, {"id", me().id + "-c2"}, {"i1", 1}, {"i2", 1}, {"i4", 1}});
+  me().notesOf("collections").set("c1", rt::map({{"i1", 1}, {"i2", 1}, {"i3", 1}, {"i4", 1}, {"i5", 1}}));
+  me().notesOf("collections").set("c2", held);
+  I::view->show(poker::ShowProfile{.tab = "collections"});
+  pass(3000);
+  for (const int piece : {3, 5}) {
+    held->set("i" + std::to_string(piece), 1);
+    host.world.announcements.tell(
+        me(), {.type = 27, .data = rt::map({{"ucol", held}, {"items", rt::list({rt::list({piece, 1})})}})});
+    pass(1500);
+  }
+  const int64_t chips = me().chips;
+  player->touch(361, 236);
+  pass(1000);
+  EXPECT_GT(me().chips, chips);
+}
+
 // The shop is open for somebody else when he answers a gift.
 TEST_F(UnseenProfileTest, GivesBackToWhomHeAnswers) {
   startUnseen();

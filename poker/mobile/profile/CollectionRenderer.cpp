@@ -129,7 +129,9 @@ void CollectionRenderer::assemble() {
 }
 
 void CollectionRenderer::commitData() {
+  pieces_.empty();
   if (!data().as<CollectionData>()) return;
+  pieces_.listen(&collection(), CollectionDataEvent::ELEMENT_COUNT_CHANGE, this, &CollectionRenderer::showReward);
   rt::Ref<CollectionPrototypeData> kind = collection().proto();
   const UserData* user = collection().user();
   if (!kind || !user) return;

@@ -63,6 +63,7 @@ class CollectionRenderer : public ui::ListItemRenderer {
   rt::Ref<ui::Label> lock_;
   rt::Ref<ui::LiteList> elements_;
   rt::Ref<RewardButton> reward_;
+  core::Bag pieces_;
 };
 
 // A bubble with a few words.
