@@ -1,4 +1,5 @@
 #include "poker/data/location/ChaseVocabulary.h"
+#include "poker/data/proxy/LogicErrorType.h"
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "tests/poker/data/DataTest.h"
 #include "tests/poker/data/English.h"
@@ -21,8 +22,10 @@ TEST_F(TextsTest, SayWhatEachCodeMeans) {
   using E = ChaseErrorType;
   for (const char* code :
        {E::FATAL, E::TCP_CLOSE, E::OVERLAY, E::NO_TABLE, E::USER_OFFLINE, E::INVITER_TABLE_LEAVE, E::INVITER_IN_PRIVATE,
-        E::NO_PLACE, E::TOURNAMENT_STARTED, E::UNSUPPORTED_VERSION, E::TIMEOUT}) {
-    EXPECT_TRUE(core::hasLocale(std::string("chaseError.") + code)) << code;
+        E::NO_PLACE, E::TOURNAMENT_STARTED, E::UNSUPPORTED_VERSION, E::TIMEOUT, LogicErrorType::TABLE_IS_FULL}) {
+    for (const char* part : {"", "title."}) {
+      EXPECT_TRUE(core::hasLocale(std::string("chaseError.") + part + code)) << part << code;
+    }
   }
   using J = JumpStateCollectionData;
   for (const char* code :
