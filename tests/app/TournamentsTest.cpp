@@ -260,8 +260,11 @@ class TournamentsTest : public LosingHands {
 
 // CUPS sets how many, SEED which.
 TEST_F(TournamentsTest, EndAsTheHostSays) {
-  const int seed = wanted("SEED", 1);
+  const int seed = wanted("SEED", 26);
   const int count = wanted("CUPS", 2);
+  begin();
+  quit();
+  clock.setWall(clock.wall() + host::Calendar::DAY * 1000);  // whoever is new hears of no ladder
   for (int i = 0; i < count && !HasFailure(); ++i) {
     chance_.seed(static_cast<uint32_t>(seed + i));
     const auto kind = static_cast<Kind>(below(3));
