@@ -92,6 +92,23 @@ class TableTextsTest : public SpeakingPhone {
     }
     check("seats");
     view->table()->sitPlaces()->hideAllStatus();
+    if (language == "ar_AR") nameInArabic();
+  }
+  // A move takes the name's place, and the dots of both have to stay above the face.
+  void nameInArabic() {
+    me()->user()->setName("ضيف");
+    view->refreshSitPlaces(*table().game()->clients(), me()->place, *table().game());
+    const rt::Ref<SitPlace> seat = view->table()->sitPlaces()->getSitPlaceByUserId(me()->user()->id());
+    const auto topOfLine = [&] {
+      pass(40);
+      std::vector<double> tops;
+      eachSeen<ui::Label>(*seat, [&tops](const ui::Label& label) { tops.push_back(label.seenAt().y); });
+      return tops.front();
+    };
+    const double name = topOfLine();
+    seat->showStatus(Move::FOLD);
+    EXPECT_EQ(topOfLine(), name);
+    seat->hideStatus();
   }
   void chooseStack() {
     for (const double least : {200.0, 50000.0}) {  // one that he can pay, and one that he can't

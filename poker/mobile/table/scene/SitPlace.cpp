@@ -28,8 +28,10 @@
 #include "poker/mobile/table/scene/SitPlaceWinAnimation.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "runtime/MouseEvent.h"
+#include "runtime/Utf.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scale9Image.h"
+#include "ui/text/RTLProcessor.h"
 
 namespace poker {
 
@@ -64,17 +66,21 @@ CardRow cardRow(int32_t pokerType, bool isMe) {
   throw std::invalid_argument("unknown poker type " + std::to_string(pokerType));
 }
 
+// In the Arabic fonts that script reaches higher and lower than names in Latin letters do.
+int32_t topOf(const std::string& line) {
+  return core::ApplicationInitializer::isArabic() && ui::RTLProcessor::isRTL(rt::toUtf16(line)) ? -2 : 1;
+}
+
 }  // namespace
 
 void SitPlace::assemble() {
   Group::assemble();
   place({.width = WIDTH_HOLDEM, .height = HEIGHT});
-  const bool isArabic = core::ApplicationInitializer::isArabic();  // its letters reach higher and lower
   add({
       ui<ui::Scale9Image>({.left = -2, .top = -1, .right = -2, .bottom = -4}).image(I::assets->asset_avatarTableInfo()),
       ui(radialProgressBar_, {.centerX = 0, .centerY = 0}),
-      ui(nameLabel_, {.top = 1, .centerX = 0}).font(Fonts::FONT_11),
-      ui(statusLabel_, {.top = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11),
+      ui(nameLabel_, {.centerX = 0}).font(Fonts::FONT_11),
+      ui(statusLabel_, {.centerX = 0}).font(Fonts::FONT_11),
       ui(strenchMeter_, {.top = 0, .right = 2})
           .click(this, &SitPlace::onStrength)
           .on(StrenchMeter::ON_OFF_CHANGED, this, &SitPlace::showMeter),
@@ -84,7 +90,7 @@ void SitPlace::assemble() {
       ui(foot_, {.left = 0, .right = 0, .bottom = 0, .height = 14}),
       ui(currentCashLabel_, {.left = 2, .bottom = 0}).font(Fonts::FONT_12b, Fonts::COLOR_YELLOW),
       ui(totalCashLabel_, {.right = 2, .bottom = 0}).font(Fonts::FONT_11, Fonts::COLOR_GRAY),
-      ui(awayLabel_, {.bottom = isArabic ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11),
+      ui(awayLabel_, {.bottom = core::ApplicationInitializer::isArabic() ? -2 : 1, .centerX = 0}).font(Fonts::FONT_11),
       ui(pauseTimeLabel_, {.centerX = 0, .centerY = 0}).font(Fonts::FONT_15b),
       ui(chatCallout_, {.bottom = CHAT_BOTTOM, .centerX = 0}),
       ui(giftExchangeCounter_),
@@ -199,6 +205,7 @@ void SitPlace::updateNameAndAvatar() {
   if (!user) return;
   avatar_->setUser(user);
   nameLabel_->setText(core::HTMLUtils::escape(user->name()));
+  nameLabel_->setTopDp(topOf(user->name()));
   // Some languages say it in two ways.
   const char* away = core::textKey("game_visual_GameClientContainer_state_leaveTemp");
   awayLabel_->setText(core::L10N::make("client", away, user->sex()));
@@ -236,6 +243,7 @@ void SitPlace::showLook() {
   nameLabel_->setVisible(status_.empty());
   statusLabel_->setVisible(!status_.empty());
   statusLabel_->setText(status_);
+  statusLabel_->setTopDp(topOf(status_));
   avatar_->mute(isPaused_);
   if (std::exchange(looksFolded_, isFolded_) == isFolded_) return;
   avatar_->setAlpha(isFolded_ ? FOLDED_ALPHA : 1);
