@@ -34,10 +34,13 @@ class MoveAnswer : public rt::Object {
  private:
   enum class State { NONE, WAITING, SENT };
 
+  void catchUp();
+
   const rt::Ref<XProxyData> proxy_;
   State state_ = State::NONE;
   rt::Value message_;
   int64_t sentAt_ = 0;
+  int64_t heardSince_ = 0;
   rt::Alarm catchingUp_;      // with what the server has said meanwhile
   double answerTime_ = 1000;  // of the server to the last one, in milliseconds; a guess before the first
 };

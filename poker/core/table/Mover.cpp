@@ -165,7 +165,7 @@ void Mover::setTimeoutDelay(double seconds) {
 
 void Mover::onTimeout() {
   if (!me() || !me()->currentMover()) return;
-  // It may wait for the end of the news, which a talkative room hasn't. The server grants him some seconds more.
+  // It may still wait for the end of the news. The server grants him some seconds more.
   if (answer_->isGiven()) return answer_->send();
   if (!xproxy()->isHeard()) return;
   offer_ = nullptr;  // a late click would answer the next one

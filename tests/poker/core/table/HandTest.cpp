@@ -251,8 +251,19 @@ TEST_F(HandOverABadLineTest, NoMoveMissesItsTurnInATalkativeRoom) {
           const host::Seat* mover = hostTable().game().mover();
           return sent("game_finish_move") > 0 || !mover || mover->player != mine;
         },
-        200));
+        100));
     EXPECT_EQ(sent("game_finish_move"), 1);
+    host.game.received.clear();
+
+    const auto isAsked = [&] {
+      hostTable().chat(mine, "hello");
+      return me()->currentMover() && screen().menu && screen().menu->type() == MoveStartData::ACTIVE_MENU;
+    };
+    ASSERT_TRUE(eventually([&] { return !isAsked(); }, 100));
+    ASSERT_TRUE(eventually(isAsked, 100));
+    move(screen().menu->allows(Move::CALL) ? Move::CALL : Move::CHECK);
+    settle();
+    EXPECT_EQ(sent("game_finish_move"), 1) << "the silence was long ago";
     host.game.received.clear();
   }
 }
