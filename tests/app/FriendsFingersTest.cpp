@@ -4,6 +4,8 @@
 #include "core/l10n/Locale.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/location/ChaseStateData.h"
+#include "poker/data/location/GodLocaionData.h"
 #include "poker/data/notification/EventCenterCollectionData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/mobile/I.h"
@@ -44,9 +46,11 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
   host::Player& somebody() { return *anyOf(others); }
 
   void closeAll() {
+    const ChaseStateData& way = *UniverseData::current()->location()->chase();  // a touch may lead to a table
+    if (way.inProgress()) wait([&way] { return !way.inProgress(); });
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
     if (!Service::core().game()->opened()) return;
-    I::poker->closeGame();  // a touch has led to a table
+    I::poker->closeGame();
     player->see("Lobby");
   }
   // While the pages move they don't hear him.

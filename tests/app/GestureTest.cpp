@@ -458,6 +458,9 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
   const auto number = [&chance](int from, int to) {
     return from + static_cast<int>(chance() % static_cast<uint32_t>(to - from));
   };
+  constexpr host::Chips MORE_THAN_HE_CAN_LOSE = 1'000'000'000;
+  host.players.book({{&me(), &host::Player::chips, MORE_THAN_HE_CAN_LOSE}});
+  host.world.tellBalance(me(), host::Reason::Cash);
   std::map<int, rt::Point> fingers;
   const auto findsNone = std::make_shared<bool>();  // for a jump; the host outlives this function
   host.web.onRequest = [findsNone](const host::WebRequest& request) -> std::optional<host::WebReply> {
