@@ -292,6 +292,9 @@ TEST_F(HandOverABadLineTest, EachMoveAnswersTheTurnForWhichItWasMade) {
   enterTable();
   ASSERT_TRUE(awaitTurn());
   const rt::Ref<host::Session> session = host.game.sessions()[0];
+  constexpr host::Chips MORE_THAN_HE_CAN_LOSE = 1'000'000'000;  // else his seat is lost with his chips
+  host.players.book({{session->player.get(), &host::Player::chips, MORE_THAN_HE_CAN_LOSE}});
+  host.world.tellBalance(*session->player, host::Reason::Cash);
 
   int asked = 0;               // turns that the host has given him,
   int heard = 0;               // that he has heard of,
