@@ -35,11 +35,11 @@ const std::vector<Croupiers::Croupier>& Croupiers::of(const Room& room) {
   const int64_t passed = hour - std::exchange(ranking.hour, hour);
   for (Croupier& one : ranking.croupiers) one.bid -= passed;
   std::erase_if(ranking.croupiers, [](const Croupier& one) { return one.bid <= 0; });
-  if (ranking.croupiers.empty()) {
-    for (const int64_t respects : tuning::OPPONENTS_BIDS) {
-      Player* opponent = world_.players.withId(world_.recruit().player);
-      ranking.croupiers.push_back({opponent, respects, 0});
-    }
+  // Below whoever has bid: they only fill the places that bring something.
+  while (ranking.croupiers.size() < tuning::OPPONENTS_BIDS.size()) {
+    const int64_t respects = tuning::OPPONENTS_BIDS[ranking.croupiers.size()];
+    const int64_t least = ranking.croupiers.empty() ? respects : ranking.croupiers.back().bid;
+    ranking.croupiers.push_back({world_.players.withId(world_.recruit().player), std::min(respects, least), 0});
   }
   return ranking.croupiers;
 }
@@ -96,6 +96,7 @@ bool Croupiers::tip(Player& player, Room& room, int64_t chips) {
 }
 
 void serveCroupiers(Host& host) {
+  host.world.onStart.emplace_back([](Player&, rt::Map& start) { start.set("crupie_takeoff_interval", 1); });
   host.game.on("room_crupie_set", [&host](Session& session, const rt::Value& message) {
     if (!session.room) return;
     const auto respects = rt::fromValue<int64_t>(message["value"]);

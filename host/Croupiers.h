@@ -12,7 +12,7 @@ class Room;
 class World;
 
 // Who deals in each room: players bid respects for it, and the first three share what is tipped there. Each hour takes
-// a respect off every bid. Where nobody bids, opponents of the host do.
+// a respect off every bid. Opponents of the host take the places that nobody wants.
 class Croupiers {
  public:
   explicit Croupiers(World& owner) : world_(owner) {}

@@ -131,7 +131,9 @@ void Room::watch(Session& session) {
       list->items.emplace_back(record);
     }
   }
-  session.send(rt::map({{"name", "room_lobby_entered"}, {"room", rt::map({{"id", id}, {"tables", list}})}}));
+  session.send(rt::map({{"name", "room_lobby_entered"},
+                        {"room", rt::map({{"id", id}, {"tables", list}})},
+                        {"crupie_list", world.croupiers.record(*this)}}));
   if (!areListed) return;
   lobby_.add(session);
   look();

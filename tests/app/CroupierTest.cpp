@@ -71,6 +71,23 @@ TEST_F(CroupierTest, WhoBidsMostDealsInTheRoom) {
   look("bank");
 }
 
+// Each hour has taken a respect off every bid since he came into the room.
+TEST_F(CroupierTest, WhoHasWaitedReadsWhatIsBidNow) {
+  begin();
+  player->key("back");
+  clock.setWall(clock.wall() + 2 * 3600e3);
+  I::view->show(ShowBrowseTables{});
+  pass(1000);
+  std::vector<double> bids;
+  for (const auto& one : ranking()) bids.push_back(one->respects());
+  EXPECT_EQ(bids, std::vector<double>({3, 1, 1}));
+  I::view->show(ShowCroupier{});
+  pass(1000);
+  player->tap("info");
+  pass(500);
+  EXPECT_TRUE(reads("Bids drop by one respect every 1 h"));
+}
+
 // Others bid, too, and raise what leads while his finger comes down.
 TEST_F(CroupierTest, NobodyPaysMoreThanHeHasSeen) {
   begin();
