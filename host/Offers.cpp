@@ -92,19 +92,25 @@ bool isTimeOfHearts() {
          today.day() <= std::chrono::day(14);
 }
 
+// Whether the player has yet to hear of it.
+bool isNew(Player& player, const char* note, int64_t value) {
+  if (player.noted(OFFER_NOTES, note) == value) return false;
+  player.notesOf(OFFER_NOTES).set(note, value);
+  return true;
+}
+
+// One a day, as soon as the former one has ended.
+void offerNextTask(World& world, Player& player) {
+  if (!std::ranges::all_of(tasksOf(world, player), isStep) || !isNew(player, "task", Calendar::today())) return;
+  isTimeOfHearts() ? offerHearts(world, player) : offerTask(world, player);
+}
+
 // What a player at home finds when he comes.
 void greet(World& world, Player& player) {
-  auto isNew = [&player](const char* note, int64_t value) {
-    if (player.noted(OFFER_NOTES, note) == value) return false;
-    player.notesOf(OFFER_NOTES).set(note, value);
-    return true;
-  };
-  if (isNew("welcome", 1)) sendWelcome(world, player);
-  if (std::ranges::all_of(tasksOf(world, player), isStep) && isNew("task", Calendar::today())) {
-    isTimeOfHearts() ? offerHearts(world, player) : offerTask(world, player);
-  }
+  if (isNew(player, "welcome", 1)) sendWelcome(world, player);
+  offerNextTask(world, player);
   const bool isFirstDayOver = Calendar::now() >= player.noted("visits", "first") + Calendar::DAY;
-  if (isFirstDayOver && isNew("evening", 1)) offerEveningPack(world, player);
+  if (isFirstDayOver && isNew(player, "evening", 1)) offerEveningPack(world, player);
 }
 
 }  // namespace
@@ -206,7 +212,10 @@ void serveOffers(Host& host) {
   });
   if (!host.world.isAtHome) return;
   // A client asks when it has shown how the hand ended. It may be closed by then, or the task over.
-  host.world.onCounts.emplace_back([&host](Player& player) { checkTasks(host.world, player); });
+  host.world.onCounts.emplace_back([&host](Player& player) {
+    checkTasks(host.world, player);
+    offerNextTask(host.world, player);
+  });
   host.world.onStart.push_back([&host](Player& player, rt::Map&) { greet(host.world, player); });
   host.world.calendar.onNewDay.push_back([&host](int64_t) {
     for (const rt::Ref<Session>& session : std::vector(host.game.sessions())) greet(host.world, *session->player);

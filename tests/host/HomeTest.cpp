@@ -98,6 +98,26 @@ TEST_F(HomeTest, RanksWhatWasWonLately) {
   EXPECT_EQ(names("all", "1"), "Ann " + std::to_string(ann.chips) + " ") << "what she has";
 }
 
+// Whoever comes a little earlier than yesterday finds that day's task, which soon runs out.
+TEST_F(HomeTest, ATaskIsFollowedByTheNextOne) {
+  const auto task = [this] {
+    const rt::Ref<rt::List> news = host.world.announcements.of(ann);
+    const auto found =
+        std::ranges::find(news->items, rt::Value("task"), [](const auto& one) { return one["data"]["ident"]; });
+    return found == news->items.end() ? "" : (*found)["id"].toText();
+  };
+  come();
+  const std::string first = task();
+  constexpr double MINUTE = 60000;
+  clock.setWall(clock.wall() + Calendar::DAY * 1000.0 - MINUTE);
+  come();
+  EXPECT_EQ(task(), first);
+  clock.setWall(clock.wall() + 2 * MINUTE);
+  EXPECT_EQ(task(), "");
+  host.world.tellCounts(ann, Reason::Cash);
+  EXPECT_NE(task(), "");
+}
+
 // Opponents thank for every tenth pot that they win.
 TEST_F(HomeTest, OpponentsTipTheCroupier) {
   Room& room = *host.world.room("2h");
