@@ -46,6 +46,22 @@ TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   EXPECT_GT(me().chipsOnTable, 0);
 }
 
+// Others play on, and only the hands in which he has a part hold back what he owns.
+TEST_F(EveningTest, WhoeverWaitsReadsAtOnceWhatHeGets) {
+  startUnseen();
+  expectLobby();
+  own(400);
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  ASSERT_TRUE(wait([this] { return lose(), sees("buy_chips"); }));
+  const auto isRunning = [this] { return hostTable().game().isHandRunning(); };
+  ASSERT_TRUE(wait(isRunning));
+  ASSERT_TRUE(wait([&] { return !isRunning(); }));
+  ASSERT_TRUE(poker::Service::core().game()->model().me()->isPlayer());
+  own(300);
+  EXPECT_EQ(poker::Service::core().me()->money()->chips(), 300);
+}
+
 // The answer to the automatic top-up takes longer than the result of the hand.
 TEST_F(EveningTest, AStackThatComesLateEndsTheQuestionForOne) {
   startUnseen();

@@ -167,8 +167,10 @@ void TableManager::onGameEnded(XProxyDataEvent& event) {
   run(commandFactory().createSendRebuyCommand(result), When::Now);
   if (queue->semiDestroyed()) return;
   serverGameEnded_ = true;
-  // Until the result has been seen.
-  if (table()->game()->isReal() && me() && me()->isPlayer()) {
+  // Until the result has been seen. Where others play on without him, it can't tell of his balance.
+  const rt::Value& balances = event.data["users_update"];
+  const bool isHis = !balances.map() || balances[xproxy()->cid()].map();
+  if (isHis && table()->game()->isReal() && me() && me()->isPlayer()) {
     for (const char* balance : {"chips", "weekly_chips"}) core().userUpdate()->lockServerUpdate("Game", balance);
   }
   queue->push(commandFactory().createEndGameCMD(result));
