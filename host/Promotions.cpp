@@ -29,7 +29,8 @@ std::vector<std::string> names() {
   return all;
 }
 
-// These open popups by themselves, so they spare new players.
+// These open popups by themselves, so they spare new players. A cup without its pack would be a riddle, so all come
+// with the first start after his first day.
 bool isForKnownPlayers(std::string_view name) {
   return name == IN_ROUNDS || name == PACK || name == QUEST || isCup(name);
 }
@@ -92,7 +93,8 @@ class Promotions {
   std::optional<Calendar::Span> spanFor(const Player& player, std::string_view name) const {
     if (name == FIRST && hasPaid(player)) return {};
     if (name == MORE && eveningPackTill(host_.world, player) > 0) return {};
-    if (isForKnownPlayers(name) && host_.world.isAtHome && Calendar::now() < firstDay(player).till) return {};
+    const bool isNewcomer = host_.world.isAtHome && player.noted("visits", "last") < firstDay(player).till;
+    if (isForKnownPlayers(name) && isNewcomer) return {};
     if (const Calendar::Span* span = host_.world.calendar.span(name)) return *span;
     const bool isNew = name == FIRST && host_.world.isAtHome && Calendar::now() < firstDay(player).till;
     return isNew ? std::optional(firstDay(player)) : std::nullopt;

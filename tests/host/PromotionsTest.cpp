@@ -93,6 +93,19 @@ TEST_F(PromotionsTest, HisClientHearsWhatBeginsAndEnds) {
   EXPECT_EQ(host->multiplier(*ann, "money").times, 1);
 }
 
+// A cup that begins after his first day would be all that he knows of the weekend.
+TEST_F(PromotionsTest, ANewcomerHearsOfTheCupsWithHisNextStart) {
+  open(Calendar::FRIDAY * Calendar::DAY + 12 * HOUR);
+  EXPECT_EQ(running().find("tourn"), std::string::npos);
+  const auto guest = rt::make<Guest>(*host, *ann);
+  loop.advance(38 * HOUR * 1000);
+  for (const rt::Value& message : guest->heard) {
+    EXPECT_FALSE(message["started"].toBool() && message["action"]["ident"].toText() == "ev_sitngo_nrounds");
+  }
+  const std::string all = running();
+  for (const char* ident : {"tourn_pack", "ev_sitngo_nrounds"}) EXPECT_NE(all.find(ident), std::string::npos) << ident;
+}
+
 // An evening pack takes its place, until it has run out.
 TEST_F(PromotionsTest, TheWeekendsPricesComeBackWithTheEndOfThePack) {
   constexpr int64_t FRIDAY = Calendar::FRIDAY * Calendar::DAY;
