@@ -10,6 +10,7 @@
 #include "poker/core/table/GameModel.h"
 #include "poker/core/table/commands/SeatCommands.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/client/GameClientData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -30,6 +31,15 @@ void Result_::initialize_() {
 }
 
 // ---- Tournaments
+
+bool Result_::isOver() const { return core().table() && shownAt_.get() == core().table(); }
+
+// Others may play on at the table that he has lost.
+void Result_::onGameStarted() {
+  isShown_ = false;
+  const rt::Ref<GameClientData> me = core().game()->opened() ? core().game()->model().me() : nullptr;
+  if (me && me->isPlayer()) shownAt_ = nullptr;
+}
 
 void Result_::onTournamentResult(XProxyDataEvent& event) {
   result_ = nullptr;
@@ -53,6 +63,7 @@ void Result_::send() {
   if (isShown_ || !result_) return;
   rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
   isShown_ = true;
+  shownAt_ = core().table();
   core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
