@@ -1,3 +1,4 @@
+#include "host/Offers.h"
 #include "poker/core/table/TableManager.h"
 #include "tests/app/LosingHands.h"
 
@@ -81,4 +82,24 @@ TEST_F(EveningTest, AStackThatComesLateEndsTheQuestionForOne) {
   ASSERT_TRUE(wait([this] { return sees("buy_in"); }));
   ASSERT_TRUE(wait([] { return poker::Service::core().game()->model().me()->cash() > 0; }));
   EXPECT_FALSE(sees("buy_in"));
+}
+
+// It has come between two hands.
+TEST_F(EveningTest, WhoeverLosesHisStackBehindAMessageIsAskedWhenHeHasReadIt) {
+  startUnseen();
+  expectLobby();
+  own(100000);
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  const ui::PopupNavigator& popups = *ui::ZeltoUI::instance->scene()->popups();
+  host::sendWelcome(host.world, me());
+  ASSERT_TRUE(wait([&] {
+    if (sees("fold")) player->tap("fold");
+    return popups.getBlockingPopup();
+  }));
+  ASSERT_TRUE(wait([&] { return lose(), mySeat() && mySeat()->isReserved; }));
+  EXPECT_FALSE(sees("buy_in"));
+  closePopup();
+  player->tap("buy_in");
+  EXPECT_TRUE(wait([this] { return me().chipsOnTable > 0; }));
 }

@@ -31,13 +31,11 @@ class LosingHands : public PhoneTest {
   void lose() {
     if (!mySeat()) return;
     if (!hostTable().game().isHandRunning()) return arrangeLoss();
-    if (hostTable().game().cardsOf(me().id) != host::readCards("7h 2c")) {
-      if (sees("fold")) player->tap("fold");
-    } else if (sees("raise") || sees("call")) {
-      hostTable().play([&](host::PokerTable& game) {
-        const host::Chips rest = mySeat()->cash - game.offer().call;
-        return rest > 0 ? game.move(me().id, host::Move::Raise, rest) : game.move(me().id, host::Move::Call);
-      });
-    }
+    if (!view().ui()->movePanel()->manualMovePanel()->visible()) return;  // perhaps behind a popup
+    hostTable().play([&](host::PokerTable& game) {
+      if (game.cardsOf(me().id) != host::readCards("7h 2c")) return game.move(me().id, host::Move::Fold);
+      const host::Chips rest = mySeat()->cash - game.offer().call;
+      return rest > 0 ? game.move(me().id, host::Move::Raise, rest) : game.move(me().id, host::Move::Call);
+    });
   }
 };

@@ -66,7 +66,7 @@ void GameController::endGame() {
   } else if (const auto* week = dynamic_cast<const WeekRoomData*>(room); week && week->playLocked()) {
     showPlayLockedPopup();
   } else if (needCash) {
-    I::view->show(ShowNoWeeklyChips{});
+    openAfterMessage([] { return I::view->show(ShowNoWeeklyChips{}); });
   }
   view_->table()->endGame();
   view_->table()->clearCombination();

@@ -198,7 +198,12 @@ void GameController::showBuyInPopup(int32_t place, bool needReserve) {
   popup->listen(ui::Popup::USER_CLOSE_POPUP, this, &GameController::onBuyInDismissed);
   popup->listen(ConfirmSitEvent::CONFIRM_SIT, this, &GameController::onConfirmSit);
   popup->listen(RebuyPopupEvent::AUTOREBUY_CHANGE, this, &GameController::onAutoRebuy);
-  PopupKinds::openPopup(popup, PopupLayer::Stack);
+  openAfterMessage([this, popup] { return buyInPopup_ == popup && PopupKinds::openPopup(popup, PopupLayer::Stack); });
+}
+
+// The table asks when it must, also while the player reads a message that lies over everything.
+void GameController::openAfterMessage(const PopupTurns::Open& open) {
+  PopupTurns::wait(Turn::Result, [self = rt::Ref(this), open] { return self->isWired_ && open(); });
 }
 
 // The seat is held for him while he chooses, as soon as he can pay.
@@ -299,10 +304,12 @@ void GameController::onPlayLocked() {
 }
 
 void GameController::showPlayLockedPopup() {
-  I::view->show(ShowPlayLocked{.closed = [self = rt::Ref(this)] {
-    self->prepareToCloseGame();
-    I::poker->closeGame();
-  }});
+  openAfterMessage([this] {
+    return I::view->show(ShowPlayLocked{.closed = [self = rt::Ref(this)] {
+      self->prepareToCloseGame();
+      I::poker->closeGame();
+    }});
+  });
 }
 
 }  // namespace poker
