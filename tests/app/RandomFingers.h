@@ -21,6 +21,7 @@
 #include "poker/mobile/show/Profile.h"
 #include "runtime/Json.h"
 #include "runtime/Listeners.h"
+#include "runtime/device/Application.h"
 #include "tests/app/PhoneAside.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/core/SoundManager.h"
@@ -109,9 +110,9 @@ class RandomFingers : public PhoneAsideTest {
         device::PlayMoney::mode = Store::Selling;
         return;
       case 1:
-        core::External::call(core::External::APP_BACKGROUND);
+        rt::Application::get().setActive(false);
         pass(below(60000));
-        if (isRunning()) core::External::call(core::External::APP_FOREGROUND);
+        rt::Application::get().setActive(true);
         return;
       case 2:
         return gpu->loseContext();

@@ -122,7 +122,7 @@ class OneOfThreePhones : public RandomFingers {
     if (isEnded) {
       quit();
     } else {
-      core::External::call(core::External::APP_BACKGROUND);
+      rt::Application::get().setActive(false);
       pass(1000);
     }
     const double length = time - clock.now();
@@ -132,7 +132,7 @@ class OneOfThreePhones : public RandomFingers {
     if (isEnded) {
       begin();
     } else {
-      core::External::call(core::External::APP_FOREGROUND);
+      rt::Application::get().setActive(true);
     }
   }
 
