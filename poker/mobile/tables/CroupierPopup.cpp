@@ -174,7 +174,7 @@ void CroupierPopup::showList() {
   const auto place = static_cast<size_t>(above - rows.begin());
   const bool isMoved = ownPlace != place;
   rows.insert(above, rt::make<CroupierRendererData>(own, true, isMoved ? 0 : shareAt(place), isMoved, added));
-  rows_->setDataProvider(rt::make<ui::ListCollection>(rows));
+  rows_->dataProvider()->update({rows.begin(), rows.end()});  // the rows stay
 }
 
 // Just enough to pass him.
