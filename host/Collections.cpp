@@ -236,10 +236,9 @@ class Collectors : public std::enable_shared_from_this<Collectors> {
   void finish(Player& player, const CollectionKind& kind) {
     rt::Map& held = heldBy(player, kind);
     const rt::Value trade = held["trade"];
-    held.erase("trade");
-    if (held[slot(trade["receive"].toInt())].toInt() > 0) return world_.players.save(player);  // it has come by itself
     add(held, trade["give"].toInt(), -1);
     add(held, trade["receive"].toInt(), 1);
+    held.erase("trade");
     world_.announcements.tell(player, {.type = PIECE_TRADED,
                                        .data = rt::map({{"ucol", rt::map({{"c", idOf(kind)}})},
                                                         {"give", trade["give"]},

@@ -145,18 +145,6 @@ TEST_F(CollectingTest, GivesNothingTwice) {
   EXPECT_EQ(cold["i1"].toInt(), 0);
 }
 
-// The wanted piece may come by itself. Then he keeps the other one, of which he may have no second.
-TEST_F(CollectingTest, ExchangesNothingForWhatHeHas) {
-  rt::Map& cold = held("c2", rt::map({{"i1", 1}}));
-  EXPECT_EQ(exchange(1, 2), "delayed_tradein");
-  cold.set("i2", 1);
-  loop.advance(tuning::EXCHANGE_TIME[1] * 60000.0);
-  EXPECT_EQ(cold["i1"].toInt(), 1);
-  EXPECT_EQ(cold["i2"].toInt(), 1);
-  EXPECT_FALSE(cold.has("trade"));
-  EXPECT_EQ(host.world.announcements.of(ann)->size(), 0U);
-}
-
 TEST_F(CollectingTest, PaysNoOpponents) {
   Player& opponent = host.players.addBot("Bram");
   const int64_t former = opponent.chips;
