@@ -3,6 +3,7 @@
 
 #include "core/application/Application.h"
 #include "core/data/Levels.h"
+#include "core/l10n/Locale.h"
 #include "core/social/Social.h"
 #include "core/social/action/ActionController.h"
 #include "host/Room.h"
