@@ -59,9 +59,9 @@ class PromotionsTest : public PhoneTest {
     loginAgain();
     UniverseData::current()->readExternal(rt::Value(rt::map({{"rooms", json(LADDER_ROOMS)}})));
   }
-  void run(const std::string& ident, const std::string& config) {
+  void run(const std::string& ident, const std::string& config, const std::string& id = {}) {
     const int64_t now = host::Calendar::now();
-    actions_[ident] = rt::map({{"id", ident},
+    actions_[ident] = rt::map({{"id", id.empty() ? ident : id},
                                {"ident", ident},
                                {"status", 1},
                                {"interval", rt::list({now - 60, now + 183600})},
@@ -196,6 +196,26 @@ TEST_F(PromotionsTest, APack) {
     open(ShowTournPackResult{result}, "place" + std::to_string(place));
     EXPECT_EQ(reads("You have won the cup!"), place == 1) << place;
   }
+}
+
+// A program that has run for a week knows last week's promotions, too.
+TEST_F(PromotionsTest, AResultIsToldOnceByWhatRuns) {
+  begin();
+  std::string former = packOfCups();
+  former.replace(former.find("\"cupBronze\""), std::string("\"cupBronze\"").size(), "\"cupSilver\"");
+  run("tourn_pack", former);
+  end("tourn_pack");
+  run("tourn_pack", packOfCups(), "next");
+  closeAll();
+  const auto result = SNGResultData::create(
+      RoomPrototypeType::NROUNDS, json(R"({"tgroup": "t1", "round": 1, "won_nround": 2, "place": 1})"));
+  Service::core().dispatchEvent(*rt::make<GameSNGResultEvent>(rt::Value(result)));
+  pass(500);
+  const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+  ASSERT_TRUE(popup);
+  EXPECT_TRUE(reads(*popup, "Bronze cup"));
+  closePopup();
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
 }
 
 TEST_F(PromotionsTest, MilestoneHands) {

@@ -43,23 +43,29 @@ void StockUnitNRounds::updateProto() {
   nroundsData().setInterval(interval());
 }
 
-void StockUnitNRounds::activate() {
+void StockUnitNRounds::hearResults(int32_t priority) {
   results_.empty();
-  results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitNRounds::onResult, INT_MAX - 1);
+  results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitNRounds::onResult, priority);
   // Of a round that ended while the line was broken, only the new start tells.
   results_.listen(&social::Social(), social::SNS::SYS_STARTED, this, &StockUnitNRounds::updateProto, -1);
+}
+
+void StockUnitNRounds::activate() {
+  hearResults(INT_MAX - 1);
   nroundsData().setState(NroundsDataState::ACTIVE);
   StockUnit::activate();
 }
 
+// As with packs: whatever runs comes first.
 void StockUnitNRounds::deactivate() {
+  hearResults(INT_MAX - 3);
   StockUnit::deactivate();
   nroundsData().setState(NroundsDataState::PASSED);
 }
 
 void StockUnitNRounds::destroy() {
-  results_.empty();
   StockUnit::destroy();
+  results_.empty();
 }
 
 void StockUnitNRounds::onResult(GameSNGResultEvent& event) {

@@ -29,6 +29,7 @@ class StockUnitNRounds : public StockUnit, public IStockTournamentEntryPoint {
   void deactivate() override;
 
  private:
+  void hearResults(int32_t priority);
   void onResult(GameSNGResultEvent& event);
 
   core::Bag results_;  // also of the last tournament, which ends after the promotion

@@ -43,15 +43,18 @@ void StockUnitTournPack::activate() {
   setStars();
 }
 
+// Its last tournament may end later, but a pack that runs by then tells of its own ones first.
 void StockUnitTournPack::deactivate() {
   bag_.empty();
+  results_.empty();
+  results_.listen(&Service::core(), GameSNGResultEvent::TYPE, this, &StockUnitTournPack::onResult, INT_MAX - 2);
   StockUnit::deactivate();
   pack().setActiveTourn(nullptr);
 }
 
 void StockUnitTournPack::destroy() {
-  results_.empty();
   StockUnit::destroy();
+  results_.empty();
 }
 
 rt::Ref<StarsNroundsData> StockUnitTournPack::ladderAt(const std::string& tableIdent) const {
@@ -98,7 +101,7 @@ void StockUnitTournPack::onResult(GameSNGResultEvent& event) {
   const auto ladders = pack().getAll();
   if (!result || std::ranges::none_of(ladders, [&](const auto& ladder) { return ladder->handleResult(*result); }))
     return;
-  if (hasEventListener(GameSNGResultEvent::TYPE)) {
+  if (!event.isDefaultPrevented() && hasEventListener(GameSNGResultEvent::TYPE)) {
     event.preventDefault();
     dispatchEvent(*rt::make<GameSNGResultEvent>(event.data));
   }
