@@ -55,8 +55,9 @@ void Presence::sit(const Player& player, const Table& table) {
   follow(player);
 }
 
-void Presence::standUp(const Player& player) {
-  seats_.erase(&player);
+// Whoever left all-in may sit elsewhere by now.
+void Presence::standUp(const Player& player, const Table& table) {
+  if (tableOf(player) == &table) seats_.erase(&player);
   follow(player);
 }
 

@@ -261,7 +261,7 @@ void Table::close() {
   rt::Loop::get().cancel(std::exchange(timer_, 0));
   stakes_->release();
   for (const Seat& seat : game_->seats()) {
-    if (!seat.isFree()) room.world.presence.standUp(*room.world.players.withId(seat.player));
+    if (!seat.isFree()) room.world.presence.standUp(*room.world.players.withId(seat.player), *this);
   }
   for (const rt::Ref<Session>& session : audience_.sessions()) {
     session->table = nullptr;
@@ -523,7 +523,7 @@ void Table::onPauseChanged(const Seat& seat) {
 }
 
 void Table::onStoodUp(const Seat& seat) {
-  room.world.presence.standUp(*room.world.players.withId(seat.player));
+  room.world.presence.standUp(*room.world.players.withId(seat.player), *this);
   stakes_->note(seat.player);
   tellLobby(seat, false);
   tellOthers("table_user_left", {{"client", clientOf(seat.player)}}, seat.player);

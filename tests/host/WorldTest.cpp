@@ -323,6 +323,19 @@ TEST_F(WorldTest, WhoLeavesATournamentAllInLeavesAFreeTable) {
   EXPECT_EQ(host.world.find({.type = RoomType::SitAndGo, .group = "41"}), &table);
 }
 
+// The end of that hand doesn't take him from the table where he sits by then.
+TEST_F(WorldTest, WhoLeavesAllInMaySitDownElsewhere) {
+  auto ann = guest("Ann", "21-0");
+  ann->isPlaying = false;
+  while (!ann->allowed) loop.advance(100);
+  const PokerTable& former = ann->session->table->game();
+  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - former.offer().call}});
+  ann->say("table_enter", {{"table", "21-1"}, {"enter_chips", 5000}});
+  ASSERT_TRUE(former.seatOf(ann->player.id)) << "she can still win";
+  while (former.seatOf(ann->player.id)) loop.advance(100);
+  EXPECT_EQ(host.world.presence.tableOf(ann->player), ann->session->table);
+}
+
 TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
