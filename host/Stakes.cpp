@@ -29,7 +29,7 @@ class TournamentStakes : public Stakes {
     world.players.book(counted, [&] { world.count(hand); });
   }
 
-  void award(Player& player, int place, Chips prize) override;
+  void award(Player& player, const Placing& placing) override;
 
  private:
   Chips laidBy(const std::string& playerId) const override {
@@ -37,7 +37,8 @@ class TournamentStakes : public Stakes {
   }
 };
 
-void TournamentStakes::award(Player& player, int place, Chips prize) {
+void TournamentStakes::award(Player& player, const Placing& placing) {
+  const auto [place, sharers, prize] = placing;
   World& world = table_.room.world;
   const TableGroup& group = table_.group;
   const Chips change = prize - group.price();
@@ -46,6 +47,7 @@ void TournamentStakes::award(Player& player, int place, Chips prize) {
   if (prize > 0) award->items = {"chips", prize};
   auto result = rt::map({{"name", "room_sitngo_result"},
                          {"place", place},
+                         {"place_users_count", sharers},
                          {"tgroup", group.id},
                          {"award", award},
                          {"won", prize},

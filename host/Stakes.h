@@ -45,7 +45,7 @@ class Stakes {
   void release();                          // everybody's: the table closes
 
   virtual void settle(const HandEnd& end, const PlayedHand& hand);
-  virtual void award(Player&, int /*place*/, Chips /*prize*/) {}  // when he is out of a tournament, or has won it
+  virtual void award(Player&, const Placing&) {}  // when he is out of a tournament, or has won it
 
  protected:
   virtual Chips laidBy(const std::string& playerId) const;

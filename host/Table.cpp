@@ -538,8 +538,8 @@ void Table::onStoodUp(const Seat& seat) {
   }
 }
 
-void Table::onPlaced(const Seat& seat, int place, Chips prize) {
-  stakes_->award(*room.world.players.withId(seat.player), place, prize);
+void Table::onPlaced(const Seat& seat, const Placing& placing) {
+  stakes_->award(*room.world.players.withId(seat.player), placing);
 }
 
 void Table::onTournamentEnded() {

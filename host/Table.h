@@ -106,7 +106,7 @@ class Table : private TableListener {
   void onStackLost(const Seat& seat) override;
   void onPauseChanged(const Seat& seat) override;
   void onStoodUp(const Seat& seat) override;
-  void onPlaced(const Seat& seat, int place, Chips prize) override;
+  void onPlaced(const Seat& seat, const Placing& placing) override;
   void onTournamentEnded() override;
   Chips purseOf(const std::string& playerId) const override;
 

@@ -118,6 +118,13 @@ struct HandEnd {
   Chips rake = 0;
 };
 
+// How a sit-and-go has ended for somebody.
+struct Placing {
+  int place = 0;
+  int players = 1;  // who share it
+  Chips prize = 0;  // of each
+};
+
 // Hears what happens at a table, in the order in which the players hear it. Seats show the state right after the event.
 // A listener may ask the table anything, but makes its next call only when the call that reported has returned.
 class TableListener {
@@ -142,7 +149,7 @@ class TableListener {
   virtual void onStoodUp(const Seat&) {}
 
   // At a sit-and-go, when a player is out or has won.
-  virtual void onPlaced(const Seat&, int /*place*/, Chips /*prize*/) {}
+  virtual void onPlaced(const Seat&, const Placing&) {}
   virtual void onTournamentEnded() {}
 
   // Asked when chips come to the table: what the player owns besides those that lie on it.

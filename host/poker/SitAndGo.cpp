@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 
 namespace host {
 
@@ -37,24 +38,36 @@ void SitAndGo::beforeHand() {
   setSmallBlind(rules().smallBlind * riseOf(level));
 }
 
-// Of those who lost their last chips in one hand, who had more of them takes the better place.
+// Of those who lost their last chips in one hand, who had more of them takes the better place. Equals share it.
 void SitAndGo::afterHand() {
-  std::vector<int> losers;
+  std::map<Chips, std::vector<int>> losers;  // by what they had
   for (const Seat& seat : seats()) {
-    if (!seat.isFree() && seat.cash == 0) losers.push_back(seat.place);
+    if (!seat.isFree() && seat.cash == 0) losers[seat.cashBefore].push_back(seat.place);
   }
-  std::ranges::sort(losers, {}, [this](int place) { return at(place).cashBefore; });
-  for (int place : losers) leave(at(place));
+  for (const auto& [cash, equals] : losers) {
+    const Placing placing = placingOf(static_cast<int>(equals.size()));
+    for (int place : equals) leaveWith(at(place), placing);
+  }
   PokerTable::afterHand();
   endWhenWon();
 }
 
-void SitAndGo::leave(Seat& seat) {
-  if (startedAt_) {
-    auto place = static_cast<size_t>(players());
-    double share = place <= tournament_.award.size() ? tournament_.award[place - 1] : 0;
-    listener_.onPlaced(seat, static_cast<int>(place), std::llround(share * static_cast<double>(tournament_.bank)));
+void SitAndGo::leave(Seat& seat) { leaveWith(seat, placingOf(1)); }
+
+// So many are out at once: the best of their places, and an equal part of what is paid for all of them.
+Placing SitAndGo::placingOf(int losers) const {
+  const int last = players();
+  Placing placing{.place = last - losers + 1, .players = losers};
+  double share = 0;
+  for (auto place = static_cast<size_t>(placing.place); place <= static_cast<size_t>(last); ++place) {
+    if (place <= tournament_.award.size()) share += tournament_.award[place - 1];
   }
+  placing.prize = std::llround(share * static_cast<double>(tournament_.bank) / losers);
+  return placing;
+}
+
+void SitAndGo::leaveWith(Seat& seat, const Placing& placing) {
+  if (startedAt_) listener_.onPlaced(seat, placing);
   PokerTable::leave(seat);
   endWhenWon();
 }

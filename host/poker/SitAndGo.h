@@ -31,6 +31,8 @@ class SitAndGo : public PokerTable {
   void leave(Seat& seat) override;
 
  private:
+  Placing placingOf(int losers) const;
+  void leaveWith(Seat& seat, const Placing& placing);
   void endWhenWon();
 
   SitAndGoRules tournament_;

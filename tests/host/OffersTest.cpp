@@ -99,7 +99,7 @@ TEST_F(OffersTest, WhoLeavesWithTheLastHandOfATaskIsPaidAnotherDay) {
   host->world.count(last);
   host->players.save(*ann);
   host->world.finish(last);
-  Stakes::of(*host->world.find({.type = RoomType::SitAndGo}))->award(*ann, 1, 0);
+  Stakes::of(*host->world.find({.type = RoomType::SitAndGo}))->award(*ann, {.place = 1});
   open(25);
   for (const char* reward : {"55:task", "55:heartCup"}) EXPECT_NE(news().find(reward), std::string::npos) << news();
 }
