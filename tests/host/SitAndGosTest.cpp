@@ -1,0 +1,129 @@
+#include <map>
+#include <random>
+
+#include "host/World.h"
+#include "tests/host/Guest.h"
+#include "tests/support/Support.h"
+
+using namespace host;
+
+namespace {
+
+// Two, three or four guests of one house play a tournament until somebody has won, and then the next one. CUPS sets how
+// many, SEED which.
+class SitAndGosTest : public Clocked {
+ protected:
+  enum class Mood : uint8_t { Plain, Bold, Away, Leaving, Disconnected };
+  struct Friend {
+    Guest& guest;
+    Mood mood = Mood::Plain;
+    Chips before = 0;  // the tournament
+    bool hasLeft = false;
+  };
+
+  int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
+  bool once(int in) { return below(in) == 0; }
+
+  // The house's players leave them enough seats.
+  void sitDown() {
+    constexpr const char* GROUPS[] = {"41", "42", "43"};
+    table_ = host_.world.find({.type = RoomType::SitAndGo, .group = GROUPS[below(3)]});
+    ASSERT_TRUE(table_) << "no table is free";
+    friends_.clear();
+    const int count = 2 + below(3);
+    for (int i = 0; i < count; ++i) {
+      Guest& guest = *guests_[static_cast<size_t>(i)];
+      friends_.push_back({guest, static_cast<Mood>(below(5)), guest.player.chips});
+      guest.heard.clear();
+      guest.say("room_enter", {{"room", table_->room.id}, {"no_join_lobby", 1}});
+      guest.say("table_enter", {{"table", table_->id}});
+    }
+    while (table_->game().players() + count > table_->group.rules.seats) table_->removeOpponent();
+    for (const Friend& one : friends_) {
+      one.guest.say("table_sitdown", {{"place", table_->game().freePlace()}, {"cash", 0}});
+      ASSERT_TRUE(one.guest.seat()) << one.guest.refusal();
+      if (one.mood == Mood::Away) one.guest.say("game_pause");
+    }
+    while (!table_->isTournamentRunning()) loop.advance(1000);
+  }
+
+  void act(Friend& one) {
+    Guest& guest = one.guest;
+    const Seat* seat = guest.seat();
+    if (!seat) return;
+    if (one.mood == Mood::Disconnected && once(20)) guest.arrive(rt::map({{"recover", 1}}));
+    if (one.mood == Mood::Leaving && (seat->isAllIn() || once(400))) {
+      one.hasLeft = true;
+      return guest.say(once(2) ? "table_standup" : "table_leave");
+    }
+    if (table_->game().mover() != seat || one.mood == Mood::Away) return;
+    const Offer& offer = table_->game().offer();
+    if (offer.allows(Move::Raise) && once(one.mood == Mood::Plain ? 8 : 2)) {
+      return guest.say("game_finish_move", {{"type", 8}, {"raise_value", seat->cash - offer.call}});
+    }
+    guest.move();
+  }
+
+  void expectPaid(const Friend& one) {
+    const Guest& guest = one.guest;
+    const rt::Value result = guest.last("room_sitngo_result");
+    SCOPED_TRACE(guest.player.name + ", place " + result["place"].toText());
+    EXPECT_EQ(guest.count("room_sitngo_result"), 1);
+    EXPECT_TRUE(one.hasLeft || guest.count("tournament_ended") == 1);
+    const auto place = static_cast<size_t>(result["place"].toInt());
+    const auto sharers = static_cast<size_t>(result["place_users_count"].toInt());
+    EXPECT_LE(++taken_[place], sharers);
+    const SitAndGoRules& rules = table_->group.tournament;
+    double share = 0;
+    for (size_t i = place; i < place + sharers && i <= rules.award.size(); ++i) share += rules.award[i - 1];
+    const Chips prize = std::llround(share * static_cast<double>(rules.bank) / static_cast<double>(sharers));
+    EXPECT_EQ(result["won"].toInt(), prize);
+    EXPECT_EQ(guest.player.chips, one.before - table_->group.price() + prize);
+    EXPECT_EQ(guest.player.chipsOnTable, 0);
+    EXPECT_FALSE(table_->game().seatOf(guest.player.id));
+  }
+
+  void play() {
+    taken_.clear();
+    sitDown();
+    if (HasFatalFailure()) return;
+    constexpr int LONGEST = 4 * 3600;
+    for (int seconds = 0; seconds < LONGEST && table_->isTournamentRunning(); ++seconds) {
+      for (Friend& one : friends_) act(one);
+      loop.advance(1000);
+    }
+    ASSERT_FALSE(table_->isTournamentRunning());
+    for (const Friend& one : friends_) expectPaid(one);
+    int64_t sum = host_.players.house().chips;
+    for (const Player* player : host_.players.all()) sum += player->chips;
+    EXPECT_EQ(sum, 0);
+    for (const Friend& one : friends_) one.guest.say("table_leave");
+    EXPECT_TRUE(host_.world.find({.type = RoomType::SitAndGo, .group = table_->group.id}));
+  }
+
+  Host host_;
+  std::vector<rt::Ref<Guest>> guests_;
+  std::mt19937 chance_;
+
+ private:
+  std::vector<Friend> friends_;
+  Table* table_ = nullptr;
+  std::map<size_t, size_t> taken_;  // how many of them have which place
+};
+
+TEST_F(SitAndGosTest, PayEverybodyOnceAndLeaveAFreeTable) {
+  for (const char* name : {"Anna", "Bela", "Cleo", "Dora"}) {
+    guests_.push_back(rt::make<Guest>(host_, host_.players.add(name)));
+    guests_.back()->isPlaying = false;  // by itself
+    host_.players.book({{&guests_.back()->player, &Player::chips, 1000000}});
+  }
+  const int seed = wanted("SEED", 1);
+  const int count = wanted("CUPS", 10);
+  for (int i = 0; i < count && !HasFailure(); ++i) {
+    SCOPED_TRACE("SEED=" + std::to_string(seed + i));
+    chance_.seed(static_cast<uint32_t>(seed + i));
+    play();
+  }
+}
+
+}  // namespace
