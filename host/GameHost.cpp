@@ -252,7 +252,7 @@ void GameHost::receive(Session& session, const rt::Value& message) {
   }
   const auto handle = [&, own = found->second] {  // it may be replaced meanwhile
     own(session, message);
-    for (auto& hear : std::vector(onMessage)) hear(session);
+    for (auto& hear : std::vector(onMessage)) hear(session, message);
   };
   if (players_) {
     players_->atOnce(handle);

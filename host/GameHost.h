@@ -55,8 +55,9 @@ class GameHost {
 
   using Hearer = std::function<void(Session& session)>;
   std::vector<Hearer> onSession;  // right after the authorisation
-  std::vector<Hearer> onMessage;  // its client has said something, which was handled
   std::vector<Hearer> onEnd;      // a session ended, perhaps because its client didn't come back
+  // Its client has said something, which was handled.
+  std::vector<std::function<void(Session& session, const rt::Value& message)>> onMessage;
   std::function<bool(const Session& session)> isAwaited;  // then it stays, however long its client is away
 
   double sessionLife = 90000;    // milliseconds without a line after which a session ends; clients give up after 70 s

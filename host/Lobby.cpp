@@ -190,7 +190,7 @@ void serveLobby(Host& host) {
     }
     room->enter(session);
     room->greet(session);
-    repeatResult(*session.player);
+    repeatResult(host.players, *session.player);
     if (!message["no_join_lobby"].toBool()) room->watch(session);
   });
   host.game.on("room_leave", [](Session& session, const rt::Value&) {

@@ -14,9 +14,11 @@ void keepResult(Player& player, const rt::Value& result) {
   if (!player.isBot) player.notes->set(RESULT, result);
 }
 
-void repeatResult(const Player& player) {
+void repeatResult(Players& players, Player& player) {
   const rt::Value result = (*player.notes)[RESULT];
-  if (result.map() && player.session) player.session->send(result);
+  if (!result.map() || !player.session) return;
+  player.session->send(result);
+  forgetResult(players, player);
 }
 
 void forgetResult(Players& players, Player& player) {

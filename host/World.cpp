@@ -141,7 +141,7 @@ void World::enter(Session& session) {
     table.replace(*former, session);
     table.room.greet(session);
     table.showAgain(session);
-    repeatResult(player);
+    repeatResult(players, player);
   }
   leave(*former);
   former->end("duplicate_found");

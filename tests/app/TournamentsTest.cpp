@@ -19,6 +19,7 @@
 #include "poker/mobile/show/Promotions.h"
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
+#include "runtime/device/Application.h"
 #include "tests/app/LosingHands.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/controls/PopupNavigator.h"
@@ -316,6 +317,62 @@ TEST_F(TournamentsTest, ARewardWaitsForTheEndOfTheNextOne) {
   }));
   EXPECT_TRUE(wait([this] { return popup() || hostTable().game().isHandRunning(); }));
   EXPECT_EQ(popupName(), "");
+}
+
+// His own last move ends it, and he goes away before he has seen the hand's end.
+TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
+  struct Case {
+    const char* name;
+    double seconds;
+    bool isClosed;
+  };
+  constexpr Case CASES[] = {
+      {"soon", 10, false}, {"later", 180, false}, {"the next day", 9 * 3600, false}, {"with a new start", 180, true}};
+  begin();
+  for (const Case& one : CASES) {
+    SCOPED_TRACE(one.name);
+    result_ = {};
+    enter(Kind::SitAndGo);
+    ASSERT_TRUE(sit());
+    ASSERT_TRUE(wait([this] {
+      if (!hostTable().game().isHandRunning()) arrangeLoss();
+      return hostTable().game().cardsOf(me().id) == host::readCards("7h 2c") &&
+             view().ui()->movePanel()->manualMovePanel()->visible();
+    }, 600));
+    for (int i = 0; i < 600 && result_.isEmpty(); ++i) {
+      allIn();
+      pass(100);
+    }
+    ASSERT_FALSE(result_.isEmpty());
+    ASSERT_FALSE(isResult());
+    if (one.isClosed) {
+      quit();
+    } else {
+      rt::Application::get().setActive(false);
+    }
+    pass(1000);
+    clock.move(one.seconds * 1000);
+    if (one.isClosed) {
+      begin();
+    } else {
+      rt::Application::get().setActive(true);
+    }
+    EXPECT_TRUE(wait([this] {
+      if (!isReady()) player->touch(5, 5);  // a bonus waits for it
+      closeMessage();
+      return isReady() && isResult();
+    }));
+    closeAll();
+    quit();
+    pass(1000);
+    begin();
+    pass(5000);
+    EXPECT_FALSE(isResult()) << "twice";
+    closeAll();
+    if (isAtTable()) I::poker->closeGame();
+    ASSERT_TRUE(wait([] { return !isAtTable(); }));
+    pass(2000);
+  }
 }
 
 }  // namespace
