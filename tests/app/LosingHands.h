@@ -1,11 +1,24 @@
 #pragma once
 
+#include "poker/mobile/I.h"
+#include "poker/mobile/IMobilePoker.h"
 #include "tests/app/Phone.h"
 
 // A player who loses his stack with the next hand.
 class LosingHands : public PhoneTest {
  protected:
   using PhoneTest::PhoneTest;
+
+  static bool isReady() { return poker::I::poker && poker::I::poker->ready(); }
+  // Into the lobby, past a daily bonus and the choice of a login.
+  void begin() {
+    startUnseen();
+    ASSERT_TRUE(wait([this] {
+      if (!isReady() && !sees(GUEST)) player->touch(5, 5);  // a bonus waits for it
+      if (sees(GUEST)) player->tap(GUEST);
+      return isReady();
+    }));
+  }
 
   // The others get hands that they don't fold, and the player one that can't win.
   void arrangeLoss() {

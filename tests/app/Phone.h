@@ -193,6 +193,17 @@ class PhoneTest : public Clocked {
     player->see("seat_menu");
     pass(600);
   }
+  // One touch on the way to all-in, whatever the cards are.
+  void gamble() {
+    if (sees("confirm")) {
+      if (sees("All-in")) player->tap("All-in");
+      player->tap("confirm");
+    } else if (sees("raise")) {
+      player->tap("raise");
+    } else if (sees("call")) {
+      player->tap("call");
+    }
+  }
 
   // The player, as the host knows him.
   host::Player& me() const { return *host.players.withId(core::ApplicationInitializer::user()->id); }

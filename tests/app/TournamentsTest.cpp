@@ -47,18 +47,9 @@ class TournamentsTest : public LosingHands {
 
   static const ui::Popup* popup() { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); }
   static std::string popupName() { return popup() ? std::string(popup()->classInfo().name()) : ""; }
-  static bool isReady() { return I::poker && I::poker->ready(); }
   static bool isAtTable() { return Service::core().game()->opened(); }
   static bool isResult() { return popupName().find("Result") != std::string::npos; }
 
-  void begin() {
-    startUnseen();
-    ASSERT_TRUE(wait([this] {
-      if (!isReady() && !sees(GUEST)) player->touch(5, 5);  // a bonus waits for it
-      if (sees(GUEST)) player->tap(GUEST);
-      return isReady();
-    }));
-  }
   void closeAll() {
     ui::ZeltoUI::instance->scene()->popups()->closeAllPopups(INT_MAX);
     pass(600);
@@ -119,16 +110,6 @@ class TournamentsTest : public LosingHands {
     EXPECT_EQ(sees("check"), offer.allows(host::Move::Check));
   }
 
-  void allIn() {
-    if (sees("confirm")) {
-      if (sees("All-in")) player->tap("All-in");
-      player->tap("confirm");
-    } else if (sees("raise")) {
-      player->tap("raise");
-    } else if (sees("call")) {
-      player->tap("call");
-    }
-  }
   void arrangeVictory() {
     std::string hands;
     auto good =
@@ -156,15 +137,15 @@ class TournamentsTest : public LosingHands {
         return lose();
       case Mood::Winning:
         if (!hostTable().game().isHandRunning()) arrangeVictory();
-        return allIn();
+        return gamble();
       case Mood::Greedy:
-        return allIn();
+        return gamble();
       case Mood::Leaving:
         if (once(20)) {
           I::poker->closeGame();
           return;
         }
-        return once(4) ? allIn() : plain();
+        return once(4) ? gamble() : plain();
       case Mood::Away:
         return;
       case Mood::Plain:
@@ -340,7 +321,7 @@ TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
              view().ui()->movePanel()->manualMovePanel()->visible();
     }, 600));
     for (int i = 0; i < 600 && result_.isEmpty(); ++i) {
-      allIn();
+      gamble();
       pass(100);
     }
     ASSERT_FALSE(result_.isEmpty());

@@ -65,18 +65,6 @@ class WeekTest : public PhoneAsideTest {
     player->tap("play");
     ASSERT_TRUE(wait(isSeated)) << owner_;
   }
-  // All-in, whatever the cards are.
-  void gamble() {
-    if (sees("confirm")) {
-      if (sees("All-in")) player->tap("All-in");
-      player->tap("confirm");
-    } else if (sees("raise")) {
-      player->tap("raise");
-    } else if (sees("call")) {
-      player->tap("call");
-    }
-    pass(200);
-  }
   bool isBroke() const { return sees("Buy more weekly chips"); }
   void buyAgain(Row row) {
     player->touch(284, row - 24);
@@ -96,7 +84,7 @@ TEST_F(WeekTest, EndsAsThePlainBookSays) {
   ids["Ann"] = id_;
   join(Fourth);
   bank += 2000;
-  ASSERT_TRUE(wait([this] { return gamble(), isBroke(); }, 7200));
+  ASSERT_TRUE(wait([this] { return gamble(), pass(200), isBroke(); }, 7200));
   look("broke");
   EXPECT_EQ(kept(id_).weeklyChips, 0);
   buyAgain(Third);
