@@ -33,11 +33,14 @@ const std::vector<Croupiers::Croupier>& Croupiers::of(const Room& room) {
   if (isNew) read(room, ranking);
   const int64_t hour = Calendar::now() / HOUR;
   const int64_t passed = hour - std::exchange(ranking.hour, hour);
+  // Whoever is in the room would go on reading of those whom a shorter list leaves out.
+  const size_t places = std::max(ranking.croupiers.size(), tuning::OPPONENTS_BIDS.size());
   for (Croupier& one : ranking.croupiers) one.bid -= passed;
   std::erase_if(ranking.croupiers, [](const Croupier& one) { return one.bid <= 0; });
-  // Below whoever has bid: they only fill the places that bring something.
-  while (ranking.croupiers.size() < tuning::OPPONENTS_BIDS.size()) {
-    const int64_t respects = tuning::OPPONENTS_BIDS[ranking.croupiers.size()];
+  // Below whoever has bid: they only fill the places that are free.
+  while (ranking.croupiers.size() < places) {
+    const int64_t respects =
+        tuning::OPPONENTS_BIDS[std::min(ranking.croupiers.size(), tuning::OPPONENTS_BIDS.size() - 1)];
     const int64_t least = ranking.croupiers.empty() ? respects : ranking.croupiers.back().bid;
     ranking.croupiers.push_back({world_.players.withId(world_.recruit().player), std::min(respects, least), 0});
   }

@@ -125,3 +125,17 @@ TEST_F(CroupierTest, ATouchMeansTheCroupierThatItBeganOn) {
   EXPECT_NE(touchWhileSomebodyBids("Below", 1).find(" +6|"), std::string::npos) << "enough to pass him";
   EXPECT_EQ(touchWhileSomebodyBids("Above", 8).find(" +9|"), std::string::npos) << "whom he didn't mean";
 }
+
+// Those above him stay.
+TEST_F(CroupierTest, WhoseBidHasRunOutIsNoCroupierAnyMore) {
+  begin();
+  host::Room& room = *host.world.room(Service::core().room()->id());
+  const auto isListed = [] {
+    return std::ranges::any_of(ranking(), [](const auto& one) { return one->user()->isGod(); });
+  };
+  host.world.croupiers.bid(me(), room, 1);
+  ASSERT_TRUE(wait(isListed, 5));
+  clock.setWall(clock.wall() + 3600e3);
+  EXPECT_TRUE(host.world.croupiers.tip(host.players.add("Guest"), room, 100));
+  EXPECT_TRUE(wait([&] { return !isListed(); }, 5));
+}

@@ -173,7 +173,7 @@ TEST_F(HomeTest, SharesTipsAmongThoseWhoBidMost) {
   EXPECT_EQ(bob.chips, tuning::START.chips - 1000);
   EXPECT_EQ(ann.chips, chips + 300);
   clock.setWall(clock.wall() + 3 * 3600 * 1000.0);
-  EXPECT_EQ(host.world.croupiers.of(room).size(), 3u) << "somebody takes the place that is free";
+  EXPECT_EQ(host.world.croupiers.of(room).size(), 4u) << "somebody takes each place that is free";
   EXPECT_EQ(croupiers[1].player, &ann);
   EXPECT_EQ(croupiers[1].bid, 1);
   EXPECT_EQ(croupiers[2].bid, 1) << "but nobody's who has bid";
