@@ -22,6 +22,7 @@ void Croupiers::read(const Room& room, Ranking& ranking) const {
     const rt::Value& one = kept["list"].at(i);
     Player* player = world_.players.withId(one.at(0).toText());
     if (player) {
+      if (player->isBot) world_.engage(*player);
       ranking.croupiers.push_back({player, rt::fromValue<int64_t>(one.at(1)), rt::fromValue<int64_t>(one.at(2))});
     }
   }
@@ -33,16 +34,20 @@ const std::vector<Croupiers::Croupier>& Croupiers::of(const Room& room) {
   if (isNew) read(room, ranking);
   const int64_t hour = Calendar::now() / HOUR;
   const int64_t passed = hour - std::exchange(ranking.hour, hour);
-  // Whoever is in the room would go on reading of those whom a shorter list leaves out.
-  const size_t places = std::max(ranking.croupiers.size(), tuning::OPPONENTS_BIDS.size());
   for (Croupier& one : ranking.croupiers) one.bid -= passed;
-  std::erase_if(ranking.croupiers, [](const Croupier& one) { return one.bid <= 0; });
-  // Below whoever has bid: they only fill the places that are free.
-  while (ranking.croupiers.size() < places) {
-    const int64_t respects =
-        tuning::OPPONENTS_BIDS[std::min(ranking.croupiers.size(), tuning::OPPONENTS_BIDS.size() - 1)];
-    const int64_t least = ranking.croupiers.empty() ? respects : ranking.croupiers.back().bid;
-    ranking.croupiers.push_back({world_.players.withId(world_.recruit().player), std::min(respects, least), 0});
+  // Opponents take the places of bids that have run out, below whoever has bid. Clients in the room would go on showing
+  // those whom a shorter list leaves out.
+  constexpr auto& BIDS = tuning::OPPONENTS_BIDS;
+  ranking.croupiers.resize(std::max(ranking.croupiers.size(), BIDS.size()));
+  int64_t least = BIDS.front();
+  for (size_t place = 0; place < ranking.croupiers.size(); ++place) {
+    Croupier& one = ranking.croupiers[place];
+    if (one.bid <= 0) {
+      const bool isOpponent = one.player && one.player->isBot;  // he bids anew
+      Player* opponent = isOpponent ? one.player : world_.players.withId(world_.recruit().player);
+      one = {opponent, std::min(BIDS[std::min(place, BIDS.size() - 1)], least), 0};
+    }
+    least = one.bid;
   }
   return ranking.croupiers;
 }
@@ -72,7 +77,11 @@ std::string Croupiers::bid(Player& player, Room& room, int64_t respects) {
   if (!world_.pay(player, {.respects = -respects}, Reason::CroupierBid)) return "not_enough_respects";
   Ranking& ranking = rankings_[&room];
   auto own = std::ranges::find(ranking.croupiers, &player, &Croupier::player);
-  if (own == ranking.croupiers.end()) own = ranking.croupiers.insert(own, {&player, 0, 0});
+  if (own == ranking.croupiers.end()) {
+    const bool isLastSpare = ranking.croupiers.size() > tuning::OPPONENTS_BIDS.size();
+    if (isLastSpare && ranking.croupiers.back().player->isBot) ranking.croupiers.pop_back();
+    own = ranking.croupiers.insert(ranking.croupiers.end(), {&player, 0, 0});
+  }
   own->bid += respects;
   std::rotate(ranking.croupiers.begin(), own, own + 1);  // above those who have bid as much, as he was shown
   change(room, ranking);
