@@ -57,9 +57,11 @@ class PromotionsMonthTest : public LosingHands {
     const auto news = host.world.announcements.of(me());
     for (const rt::Value& one : news->items) {
       const rt::Value& offer = one["data"];
-      if (one["type"].toInt() == host::Announcement::OFFER && offer["type"].toInt() == 2) {
-        names.insert(StockUnitOffer::getIdent(offer["ident"].toText(), offer["id"].toText()));
-      }
+      if (one["type"].toInt() != host::Announcement::OFFER || offer["type"].toInt() != 2) continue;
+      const std::string group = offer["group"]["ident"].toText();  // of which he chooses one
+      const std::string name = group.empty() ? StockUnitOffer::getIdent(offer["ident"].toText(), offer["id"].toText())
+                                             : StockUnitOffer::getIdent("group", group);
+      if (group.empty() || !names.contains(name)) names.insert(name);
     }
     return names;
   }

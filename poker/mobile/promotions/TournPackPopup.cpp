@@ -267,7 +267,6 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
   const auto text = [this](const char* name) { return ladder_->getLocalization(name); };
   rt::Ref<RewardRow> rewards;
   rt::Ref<ui::Label> award;
-  rt::Ref<ui::Label> more;
   box()->add({
       thread(BAND, true),
       ui<ui::Label>({.top = 6, .right = lineEnd(15)})
@@ -278,7 +277,7 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
                                                   : "win_tournament")),
       ui<ui::HGroup>({.top = 24, .right = 24, .height = RewardRenderer::SIZE, .gap = 14, .valign = ui::Align::Bottom})
           .add({ui(award).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2), ui(rewards)}),
-      ui(more, {.top = 60, .right = lineEnd(15)})
+      ui(more_, {.top = 60, .right = lineEnd(15)})
           .font(Fonts::FONT_13, Fonts::COLOR_GRAY_2, ui::TextAlign::Right)
           .multiline(),
       ui<ui::Image>({.left = 5, .top = BAND - 12, .width = 128, .height = 76})
@@ -299,12 +298,17 @@ void TournPackResultPopup::init(const ShowTournPackResult& request) {
                                        : entryLabel(*ladder_, "play_more_free", "play_more_chip")))
           .click(this, &TournPackResultPopup::play),
   });
-  whileOnStage(ladder_.get(), rt::Event::CHANGE, this, &TournPackResultPopup::showPlay);
   if (isWon && rewards->show(result->reward()) > 0) {
     award->setText(text("awardLabel"));
   } else {
-    more->setText(text(isWon ? "play_next_title" : "lose_descr"));
+    outlook_ = isWon ? "play_next_title" : "lose_descr";
   }
+  whileOnStage(ladder_.get(), rt::Event::CHANGE, this, &TournPackResultPopup::showOutlook);
+}
+
+void TournPackResultPopup::showOutlook() {
+  play_->setVisible(ladder_->state() == NroundsDataState::ACTIVE);
+  if (!outlook_.empty()) more_->setText(ladder_->getLocalization(outlook_));
 }
 
 // What he has seen once doesn't come again.

@@ -93,11 +93,13 @@ class TournPackResultPopup : public PromotionPopup {
  private:
   void onAddToStage() override;
   void play() { ladder_->request_chase("tourn_pack_resume"); }
-  void showPlay() { play_->setVisible(ladder_->state() == NroundsDataState::ACTIVE); }
+  void showOutlook();  // whether and how he can go on
   void showRules() { RulesPopup::show(*ladder_, *rules_, "description"); }
 
   rt::Ref<StarsNroundsData> ladder_;
+  std::string outlook_;  // the text about it; none where he has won a prize
   rt::Ref<TournEventStars> stars_;
+  rt::Ref<ui::Label> more_;
   rt::Ref<ui::Button> rules_;
   rt::Ref<ui::Button> play_;
 };
