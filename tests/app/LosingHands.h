@@ -46,9 +46,13 @@ class LosingHands : public PhoneTest {
     if (!hostTable().game().isHandRunning()) return arrangeLoss();
     if (!view().ui()->movePanel()->manualMovePanel()->visible()) return;  // perhaps behind a popup
     hostTable().play([&](host::PokerTable& game) {
-      if (game.cardsOf(me().id) != host::readCards("7h 2c")) return game.move(me().id, host::Move::Fold);
-      const host::Chips rest = mySeat()->cash - game.offer().call;
-      return rest > 0 ? game.move(me().id, host::Move::Raise, rest) : game.move(me().id, host::Move::Call);
+      return game.cardsOf(me().id) == host::readCards("7h 2c") ? allIn(game) : game.move(me().id, host::Move::Fold);
     });
+  }
+  static host::Answer allIn(host::PokerTable& game) {  // whoever's turn it is
+    const host::Seat& mover = *game.mover();
+    const host::Offer& offer = game.offer();
+    return offer.allows(host::Move::Raise) ? game.move(mover.player, host::Move::Raise, mover.cash - offer.call)
+                                           : game.move(mover.player, host::Move::Call);
   }
 };

@@ -321,7 +321,9 @@ TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
              view().ui()->movePanel()->manualMovePanel()->visible();
     }, 600));
     for (int i = 0; i < 600 && result_.isEmpty(); ++i) {
-      gamble();
+      const host::Seat* mover = hostTable().game().mover();
+      if (mover && mover->player != me().id) hostTable().play(allIn);
+      if (sees("call")) player->tap("call");
       pass(100);
     }
     ASSERT_FALSE(result_.isEmpty());
