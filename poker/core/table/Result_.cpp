@@ -12,8 +12,10 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/client/GameClientData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/room/RoomData.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
+#include "poker/data/room/RoomPrototypeType.h"
 #include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/events/GameLaunchEvent.h"
@@ -32,13 +34,22 @@ void Result_::initialize_() {
 
 // ---- Tournaments
 
-bool Result_::isOver() const { return core().table() && shownAt_.get() == core().table(); }
+bool Result_::isInTournament() const {
+  const RoomData* room = core().game()->opened() ? core().table()->room() : nullptr;  // none while the line is broken
+  return room && RoomPrototypeType::isSNGRules(room->type()) && shownAt_.get() != core().table();
+}
 
 // Others may play on at the table that he has lost.
+std::string Result_::playedTournament() const {
+  const rt::Ref<GameClientData> me = isInTournament() ? core().game()->model().me() : nullptr;
+  return me && me->isPlayer() ? core().table()->id() : "";
+}
+
 void Result_::onGameStarted() {
   isShown_ = false;
   const rt::Ref<GameClientData> me = core().game()->opened() ? core().game()->model().me() : nullptr;
   if (me && me->isPlayer()) shownAt_ = nullptr;
+  if (dueFrom_.empty()) dueFrom_ = playedTournament();  // else he left the last one all-in, and that hand goes on
 }
 
 void Result_::onTournamentResult(XProxyDataEvent& event) {
@@ -60,10 +71,13 @@ void Result_::onTournamentResult(XProxyDataEvent& event) {
 }
 
 void Result_::send() {
-  if (isShown_ || !result_) return;
-  rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
-  isShown_ = true;
-  shownAt_ = core().table();
+  const rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
+  if (isShown_ || !result) return;
+  const std::string table = std::exchange(dueFrom_, {});
+  if (table.empty() || playedTournament().empty() || playedTournament() == table) {
+    isShown_ = true;
+    shownAt_ = core().table();
+  }
   core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
@@ -79,7 +93,9 @@ rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd(const rt::Value&
 }
 
 void Result_::onGameEnded(XProxyDataEvent& event) {
-  if (core().game()->opened()) usersUpdateData = event.data["users_update"];
+  if (!core().game()->opened()) return;
+  usersUpdateData = event.data["users_update"];
+  if (!playedTournament().empty()) dueFrom_ = playedTournament();
 }
 
 void Result_::onTableClosed() {

@@ -14,8 +14,8 @@ class XProxyDataEvent;
 class Result_ : public CoreServiceComponent {
   RT_CLASS(Result_, CoreServiceComponent)
  public:
-  bool isOver() const;        // the tournament at the present table: the player has read how it ended for him
-  rt::Value usersUpdateData;  // of the last hand, by client; empty without a table
+  bool isInTournament() const;  // at one's table, and hasn't read how it ended for him
+  rt::Value usersUpdateData;    // of the last hand, by client; empty without a table
   rt::Ref<UpdateUserDataCommand> createUpdateUserDataCmd(const rt::Value& updates) const;
 
  protected:
@@ -28,10 +28,12 @@ class Result_ : public CoreServiceComponent {
   void onGameEnded(XProxyDataEvent& event);
   void onTableClosed();
   void send();
+  std::string playedTournament() const;  // its table, or empty
 
   rt::Ref<SNGResultData> result_;  // that is still to be shown
   bool isShown_ = false;           // one was since the last hand began
   rt::Weak<TableData> shownAt_;    // until he plays there again
+  std::string dueFrom_;            // the table of the tournament whose result comes next
 };
 
 }  // namespace poker
