@@ -19,8 +19,9 @@ std::string rename(Host& host, Player& player, const std::string& name) {
   const size_t length = rt::utf16Length(name);
   if (length < tuning::SHORTEST_NAME || length > tuning::LONGEST_NAME) return "name.invalid";
   if (name != nameFrom(name)) return "name.invalid";
+  if (name == player.name) return "ok";  // the answer to his first request may have been lost
   if (player.noted(RENAMED, "date") + tuning::NAME_INTERVAL > Calendar::now()) return "name.too_frequent";
-  if (const Player* other = host.players.withName(name); other && other != &player) return "name.taken";
+  if (host.players.withName(name)) return "name.taken";
   player.name = name;
   player.notesOf(RENAMED).set("date", Calendar::now());
   host.players.save(player);

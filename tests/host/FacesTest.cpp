@@ -63,6 +63,7 @@ TEST_F(FacesTest, NamesChangeOnceADay) {
   EXPECT_EQ(rename("Robert"), "name.taken");
   EXPECT_EQ(rename("Annabel"), "ok");
   EXPECT_EQ(rename("Annabelle"), "name.too_frequent");
+  EXPECT_EQ(rename("Annabel"), "ok") << "he hasn't heard the first answer";
   loop.advance(86400000);
   EXPECT_EQ(rename("Annabelle"), "ok");
   EXPECT_EQ(ann.name, "Annabelle");
