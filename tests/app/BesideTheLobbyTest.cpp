@@ -9,6 +9,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/lobby/MainView.h"
 #include "poker/mobile/show/Bank.h"
+#include "poker/mobile/show/Tables.h"
 #include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
@@ -55,6 +56,30 @@ TEST_F(BesideTheLobbyTest, TheDeviceSleepsWhereNobodyPlays) {
   EXPECT_FALSE(isAwake());
   I::poker->logout({.forgetProvider = false, .logoutProvider = false});
   EXPECT_TRUE(isAwake()) << "for the load";
+}
+
+// Neither after half a minute nor when he comes back from a table at which he has won.
+TEST_F(BesideTheLobbyTest, NobodyIsAskedForARatingWhileHeReads) {
+  startUnseen();
+  expectLobby();
+  quit();
+  clock.setWall(clock.wall() + 25 * 3600e3);
+  startUnseen();
+  loginAgain();
+  const auto isAsked = [this] { return sees("rate_never"); };
+  I::view->show(ShowSelectTable{});
+  pass(31000);
+  EXPECT_FALSE(isAsked());
+  player->tap("play");
+  ASSERT_TRUE(wait([this] { return sees("fold") || sees("check"); }));
+  hostTable().dismiss();
+  ASSERT_TRUE(wait([] { return I::poker->lastHandWon(); }, 30));
+  I::poker->closeGame();
+  pass(2000);
+  EXPECT_FALSE(isAsked());
+  closePopup();
+  pass(31000);
+  EXPECT_TRUE(isAsked());
 }
 
 // Five seconds of frames decide it, once for the device. A popup begins them anew.

@@ -41,15 +41,17 @@ void RateMeController::onPress() {
   if (!Service::core().game()->opened()) idle_.set(IDLE, this, &RateMeController::tryShow);
 }
 
+// Where he has chosen the table may open again first.
 void RateMeController::onTableClosed() {
-  if (I::poker->lastHandWon()) tryShow();
+  if (I::poker->lastHandWon()) idle_.set(1, this, &RateMeController::tryShow);
 }
 
 void RateMeController::tryShow() {
   idle_.stop();
   ui::Scene& scene = *ui::ZeltoUI::instance->scene();
-  if (!RateSharedInstance::canShowRatePopup() || scene.lockScreen()->hasLocks()) return;
-  if (!I::view->show(ShowRate{})) return;  // another popup blocks it: the next touch begins anew
+  const bool isInTheWay = scene.popups()->hasPopups() || scene.lockScreen()->hasLocks();
+  if (!RateSharedInstance::canShowRatePopup() || isInTheWay) return;  // the next touch begins anew
+  I::view->show(ShowRate{});
   const auto open = scene.popups()->getPopupsByClass(RatePopup::classOf());
   if (open.empty()) return;
   destruct();
