@@ -68,7 +68,22 @@ void Croupiers::change(Room& room, Ranking& ranking) {
   Player& house = world_.players.house();
   house.notesOf(CROUPIER_NOTES).set(room.id, rt::map({{"hour", ranking.hour}, {"list", kept}}));
   world_.players.save(house);
+  tell(room);
+}
+
+void Croupiers::tell(const Room& room) {
   room.guests().tell(rt::map({{"name", "room_crupie_sync"}, {"list", record(room)}}));
+}
+
+void Croupiers::open() {
+  const int64_t rest = HOUR - Calendar::now() % HOUR;
+  hour_ = rt::Loop::get().after(static_cast<double>(rest) * 1000, [this] {
+    for (const auto& room : world_.rooms) {
+      const bool isWithCroupiers = room->group.type != RoomType::Weekly;  // there the week's leader deals
+      if (isWithCroupiers && !room->guests().empty()) tell(*room);
+    }
+    open();
+  });
 }
 
 std::string Croupiers::bid(Player& player, Room& room, int64_t respects) {

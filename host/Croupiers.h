@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "host/Player.h"
+#include "runtime/Loop.h"
 
 namespace host {
 
@@ -16,6 +17,10 @@ class World;
 class Croupiers {
  public:
   explicit Croupiers(World& owner) : world_(owner) {}
+  ~Croupiers() { rt::Loop::get().cancel(hour_); }
+  Croupiers(const Croupiers&) = delete;
+  Croupiers& operator=(const Croupiers&) = delete;
+  void open();  // from now on whoever is in a room hears each hour how the bids have dropped
 
   struct Croupier {
     Player* player;
@@ -35,9 +40,11 @@ class Croupiers {
   };
   void read(const Room& room, Ranking& ranking) const;
   void change(Room& room, Ranking& ranking);
+  void tell(const Room& room);
 
   World& world_;
   std::map<const Room*, Ranking> rankings_;
+  rt::Loop::TimerId hour_ = 0;  // until the next one
 };
 
 }  // namespace host

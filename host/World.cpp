@@ -82,6 +82,7 @@ void World::open() {
   calendar.open(house.noted("calendar", "last_day"), isAtHome);
   weekly.open();
   milestones.open();
+  croupiers.open();
 }
 
 Room* World::room(std::string_view id) const {

@@ -407,6 +407,16 @@ TEST_F(WorldTest, TakesTipsForTheCroupier) {
   EXPECT_EQ(ann->refusal(), "not_enough_chips");
 }
 
+TEST_F(WorldTest, TellsEachHourHowTheCroupiersBidsDrop) {
+  auto ann = guest("Ann");
+  ann->say("room_enter", {{"room", "2h"}, {"no_join_lobby", 1}});
+  const int bid = ann->last("room_entered")["crupie_list"].at(0)["value"].toInt();
+  for (int hours = 1; hours < bid; ++hours) {
+    loop.advance(3600e3);
+    EXPECT_EQ(ann->last("room_crupie_sync")["list"].at(0)["value"].toInt(), bid - hours);
+  }
+}
+
 // However he asks for it, in a hand or between two.
 TEST_F(WorldTest, NobodySpendsWhatLiesOnATable) {
   auto ann = guest("Ann");
