@@ -303,6 +303,12 @@ TEST_F(LabelTest, StandsPicturesInTheText) {
   label->setText("<img src='chip' xDpOffset='much'/>");
   frame();
   EXPECT_EQ(text.objects[0].x, 0);
+
+  label->setMultiline(true);
+  label->setText("א<br>ב<img src='chip' yOffset='6'/>");
+  frame(2);
+  const auto picture = std::ranges::find_if(text.objects, [](const TextObject& one) { return one.element; });
+  EXPECT_EQ(picture->y + 30, label->height()) << "on the last line from right to left";
 }
 
 namespace {

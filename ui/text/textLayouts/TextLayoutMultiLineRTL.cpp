@@ -43,6 +43,16 @@ void addLines(const Paragraph& paragraph, double limit, std::vector<LineObject>&
   lines.push_back(std::move(line));
 }
 
+// How far its pictures and cards reach down from the top of the line.
+double depthOf(const LineObject& line, double ascent) {
+  double depth = 0;
+  for (const auto& [character, object] : line.chars) {
+    if (!object || !object->element) continue;
+    depth = std::max(depth, ascent + character->yOffset - character->ascent + character->height);
+  }
+  return depth;
+}
+
 }  // namespace
 
 rt::Point TextLayoutMultiLineRTL::validateSize(TextParseResult& result, const Limits& limits) {
@@ -57,8 +67,9 @@ rt::Point TextLayoutMultiLineRTL::validateSize(TextParseResult& result, std::vec
   if (limits.maxLines > 0 && lines.size() > limits.maxLines) lines.resize(limits.maxLines);
   double widest = 0;
   for (const LineObject& line : lines) widest = std::max(widest, line.width());
-  const double height =
-      static_cast<double>(lines.size()) * lineAdvance(result, limits.lineSpace) - RAISED * result.maxLineHeight;
+  const double advance = lineAdvance(result, limits.lineSpace);
+  double height = static_cast<double>(lines.size()) * advance - RAISED * result.maxLineHeight;
+  if (!lines.empty()) height = std::max(height, height - advance + depthOf(lines.back(), result.maxAscent));
   return {std::ceil(limits.width != 0 ? limits.width : widest), std::ceil(limits.height != 0 ? limits.height : height)};
 }
 
