@@ -5,6 +5,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/bank/BankPopup.h"
+#include "poker/mobile/minigame/ScratchersCell.h"
 #include "poker/mobile/minigame/ScratchersMesh.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "tests/app/FrameAllocations.h"
@@ -13,6 +14,7 @@
 #include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/Scene.h"
+#include "ui/text/TextRenderer.h"
 
 namespace {
 
@@ -107,6 +109,26 @@ TEST_F(ScratchCardsTest, AHalfScratchedCardOutlastsTheProgram) {
   open();
   EXPECT_EQ(cells(), before);
   look("again");
+}
+
+TEST_F(ScratchCardsTest, WhatHeHasMissedStaysInTheDarkWhenHeLooksAgain) {
+  begin(1);
+  card().readExternal(rt::map({{"id", noted("id0")}, {"prize", 0}}));
+  for (int cell : {0, 1, 2, 3}) tapCell(cell);
+  pass(800);
+  ASSERT_TRUE(card().wasted());
+  popup()->close();
+  pass(400);
+  open();
+  look("missed");
+  int missed = 0;
+  eachSeen<poker::ScratchersCell>(*popup(), [&](const poker::ScratchersCell& cell) {
+    if (!cell.cellData()->missed()) return;
+    ++missed;
+    const auto& text = static_cast<const ui::TextRenderer&>(*findIn<ui::Label>(cell)->textRenderer()).textParseResult();
+    EXPECT_LT(text.colors[text.objects[0].color].a, 0.5);
+  });
+  EXPECT_GE(missed, 5);
 }
 
 // It is decided by the third cell with its prize.

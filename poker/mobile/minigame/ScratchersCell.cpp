@@ -107,8 +107,8 @@ void ScratchersCell::showValue() {
                              : weight == "medium" ? std::pair(Fonts::FONT_COPEN_NUM_17, 0xFFBB50)
                              : weight == "large"  ? std::pair(Fonts::FONT_COPEN_NUM_18, 0xFF6E6E)
                                                   : std::pair(Fonts::FONT_COPEN_NUM_18, 0xFF7AF7);
-  awardLabel_->setText(
-      value > 0 ? Str::font(core::TextUtil::exponentFormat(value, SHORT), font, static_cast<uint32_t>(color)) : "");
+  awardLabel_->setFont(font, static_cast<uint32_t>(color));  // markup would take no shade before its first frame
+  awardLabel_->setText(value > 0 ? core::TextUtil::exponentFormat(value, SHORT) : "");
 }
 
 // What no finger has scratched stays in the dark: it only shows what was there, and doesn't count. Once no more
