@@ -75,7 +75,7 @@ void Promises::order(const std::string& product, int dollars, const rt::Value& d
 rt::Value Promises::orderAt(double date, const std::string& product, int dollars) const {
   return last(ORDERS, date, [&](const rt::Value& one) {
     return one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars);
-  })["data"];
+  });
 }
 
 // ---- Offers

@@ -92,12 +92,31 @@ class Till {
     if (id.empty() || isTaken(id)) return id;
     if (!goods.price) return {};
     const double date = content["date"].isNumber() ? content["date"].toNumber() : Promises::now();
-    credit(player, goods, id, date,
-           data.isEmpty() ? Promises(player).orderAt(date, goods.product, goods.price->dollars) : data);
+    if (!data.isEmpty()) {
+      credit(player, goods, id, date, data);
+    } else {
+      Player& buyer = buyerOf(player, goods, date);
+      credit(buyer, goods, id, date, orderOf(buyer, goods, date)["data"]);
+    }
     return id;
   }
 
  private:
+  static rt::Value orderOf(Player& player, const Goods& goods, double date) {
+    return Promises(player).orderAt(date, goods.product, goods.price->dollars);
+  }
+  // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again.
+  Player& buyerOf(Player& sender, const Goods& goods, double date) const {
+    const auto hasJustOrdered = [&](Player* player) {
+      const rt::Value order = orderOf(*player, goods, date);
+      return !order.isEmpty() && date - order["date"].toNumber() < static_cast<double>(tuning::PAYING_TAKES);
+    };
+    if (hasJustOrdered(&sender)) return sender;
+    const std::vector<Player*> guests = host_.players.guests();
+    const auto buyer = std::ranges::find_if(guests, hasJustOrdered);
+    return buyer == guests.end() ? sender : **buyer;
+  }
+
   // By whomever: others play on the same device.
   bool isTaken(const std::string& id) const {
     return std::ranges::any_of(host_.players.guests(), [&id](const Player* player) {

@@ -243,6 +243,20 @@ TEST_F(ShopTest, APresentFindsItsFriendWhateverWasOrderedSince) {
   EXPECT_EQ(bob->coins - tuning::START.coins, 10);
 }
 
+// The answer to his payment was lost, and somebody else has signed in on his device.
+TEST_F(ShopTest, WhoeverHasOrderedGetsWhatHasBeenPaid) {
+  order(*ann, "chips", 1, rt::map());
+  EXPECT_EQ(buy(*bob, "r1", "chips.1"), 1);
+  EXPECT_EQ(ann->chips, tuning::START.chips + 10000);
+  EXPECT_EQ(bob->chips, tuning::START.chips);
+  order(*bob, "chips", 1, rt::map());
+  EXPECT_EQ(buy(*bob, "r2", "chips.1"), 1);
+  EXPECT_EQ(bob->chips, tuning::START.chips + 10000);
+  loop.advance(tuning::PAYING_TAKES * 1000);
+  EXPECT_EQ(buy(*bob, "r3", "chips.1"), 1) << "by a purchase that nobody has ordered";
+  EXPECT_EQ(bob->chips, tuning::START.chips + 20000);
+}
+
 // It may have run out before the payment reaches the host, and is sold for its own price only.
 TEST_F(ShopTest, AnOfferBringsWhatItHasShown) {
   constexpr double DAY = 86400;
