@@ -74,8 +74,13 @@ void Promises::order(const std::string& product, int dollars, const rt::Value& d
 
 rt::Value Promises::orderAt(double date, const std::string& product, int dollars) const {
   return last(ORDERS, date, [&](const rt::Value& one) {
-    return one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars);
+    return one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars) && one["paid"].isEmpty();
   });
+}
+
+void Promises::fulfil(double date, const std::string& product, int dollars) {
+  const rt::Value order = orderAt(date, product, dollars);
+  if (order.map()) order.map()->set("paid", true);
 }
 
 // ---- Offers

@@ -20,7 +20,9 @@ class Promises {
   double timesAt(double date, const std::string& promotion) const;  // 1 where nothing more was promised
 
   void order(const std::string& product, int dollars, const rt::Value& data);
-  rt::Value orderAt(double date, const std::string& product, int dollars) const;  // its "date" and "data", or nothing
+  // The last one that hasn't been paid yet, with its "date" and "data"; or nothing.
+  rt::Value orderAt(double date, const std::string& product, int dollars) const;
+  void fulfil(double date, const std::string& product, int dollars);  // that one
 
   bool offer(const rt::Value& announcement);  // says whether it is one for money that wasn't known yet
   rt::Value rewardAt(double date, std::string_view offer, int dollars) const;  // nothing where it isn't sold for that

@@ -92,12 +92,9 @@ class Till {
     if (id.empty() || isTaken(id)) return id;
     if (!goods.price) return {};
     const double date = content["date"].isNumber() ? content["date"].toNumber() : Promises::now();
-    if (!data.isEmpty()) {
-      credit(player, goods, id, date, data);
-    } else {
-      Player& buyer = buyerOf(player, goods, date);
-      credit(buyer, goods, id, date, orderOf(buyer, goods, date)["data"]);
-    }
+    Player& buyer = data.isEmpty() ? buyerOf(player, goods, date) : player;
+    const rt::Value ordered = data.isEmpty() ? rt::Value(orderOf(buyer, goods, date)["data"]) : data;
+    credit(buyer, goods, id, date, ordered);
     return id;
   }
 
@@ -105,16 +102,19 @@ class Till {
   static rt::Value orderOf(Player& player, const Goods& goods, double date) {
     return Promises(player).orderAt(date, goods.product, goods.price->dollars);
   }
-  // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again.
+  // Whoever has ordered them last. Where the answer to his payment was lost, somebody else may have signed in on his
+  // device, which sends it again.
   Player& buyerOf(Player& sender, const Goods& goods, double date) const {
-    const auto hasJustOrdered = [&](Player* player) {
-      const rt::Value order = orderOf(*player, goods, date);
-      return !order.isEmpty() && date - order["date"].toNumber() < static_cast<double>(tuning::PAYING_TAKES);
+    const auto orderedAt = [&](Player& player) {
+      const rt::Value order = orderOf(player, goods, date);
+      const double at = order.isEmpty() ? 0 : order["date"].toNumber();
+      return date - at < static_cast<double>(tuning::PAYING_TAKES) ? at : 0;
     };
-    if (hasJustOrdered(&sender)) return sender;
-    const std::vector<Player*> guests = host_.players.guests();
-    const auto buyer = std::ranges::find_if(guests, hasJustOrdered);
-    return buyer == guests.end() ? sender : **buyer;
+    Player* buyer = &sender;
+    for (Player* other : host_.players.guests()) {
+      if (orderedAt(*other) > orderedAt(*buyer)) buyer = other;
+    }
+    return *buyer;
   }
 
   // By whomever: others play on the same device.
@@ -152,6 +152,7 @@ class Till {
       rt::Map& notes = payer.notesOf(SHOP);
       if (!notes[RECEIPTS].list()) notes.set(RECEIPTS, rt::list());
       notes[RECEIPTS].list()->items.emplace_back(receipt);
+      Promises(payer).fulfil(date, goods.product, dollars);
       payer.addCount("cash_paid", dollars);
     });
     if (isOffer) withdraw(payer, offer);

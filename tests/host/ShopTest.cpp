@@ -243,18 +243,25 @@ TEST_F(ShopTest, APresentFindsItsFriendWhateverWasOrderedSince) {
   EXPECT_EQ(bob->coins - tuning::START.coins, 10);
 }
 
-// The answer to his payment was lost, and somebody else has signed in on his device.
+// The answer to his payment was lost, and somebody else has signed in on his device, who has bought the same before.
 TEST_F(ShopTest, WhoeverHasOrderedGetsWhatHasBeenPaid) {
-  order(*ann, "chips", 1, rt::map());
-  EXPECT_EQ(buy(*bob, "r1", "chips.1"), 1);
-  EXPECT_EQ(ann->chips, tuning::START.chips + 10000);
-  EXPECT_EQ(bob->chips, tuning::START.chips);
+  const auto gets = [this](const Player& one, const Player& sender, const std::string& receipt) {
+    const int64_t former = one.chips;
+    return buy(sender, receipt, "chips.1") == 1 && one.chips == former + 10000;
+  };
   order(*bob, "chips", 1, rt::map());
-  EXPECT_EQ(buy(*bob, "r2", "chips.1"), 1);
-  EXPECT_EQ(bob->chips, tuning::START.chips + 10000);
-  loop.advance(tuning::PAYING_TAKES * 1000);
-  EXPECT_EQ(buy(*bob, "r3", "chips.1"), 1) << "by a purchase that nobody has ordered";
-  EXPECT_EQ(bob->chips, tuning::START.chips + 20000);
+  EXPECT_TRUE(gets(*bob, *bob, "r1"));
+  order(*ann, "chips", 1, rt::map());
+  EXPECT_TRUE(gets(*ann, *bob, "r2"));
+  // On two devices at the same time: each gets his, whichever comes first.
+  order(*ann, "chips", 1, rt::map());
+  loop.advance(2000);
+  order(*bob, "chips", 1, rt::map());
+  const int64_t former[] = {ann->chips, bob->chips};
+  EXPECT_EQ(buy(*ann, "r3", "chips.1") + buy(*bob, "r4", "chips.1"), 2);
+  EXPECT_EQ(ann->chips, former[0] + 10000);
+  EXPECT_EQ(bob->chips, former[1] + 10000);
+  EXPECT_TRUE(gets(*bob, *bob, "r5")) << "which nobody has ordered";
 }
 
 // It may have run out before the payment reaches the host, and is sold for its own price only.
