@@ -102,19 +102,17 @@ class Till {
   static rt::Value orderOf(Player& player, const Goods& goods, double date) {
     return Promises(player).orderAt(date, goods.product, goods.price->dollars);
   }
-  // Whoever has ordered them last. Where the answer to his payment was lost, somebody else may have signed in on his
-  // device, which sends it again.
+  // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again. Another
+  // one's order counts only where the sender has none: it may have been cancelled.
   Player& buyerOf(Player& sender, const Goods& goods, double date) const {
-    const auto orderedAt = [&](Player& player) {
-      const rt::Value order = orderOf(player, goods, date);
-      const double at = order.isEmpty() ? 0 : order["date"].toNumber();
-      return date - at < static_cast<double>(tuning::PAYING_TAKES) ? at : 0;
+    const auto hasOrdered = [&](Player* player) {
+      const rt::Value order = orderOf(*player, goods, date);
+      return !order.isEmpty() && date - order["date"].toNumber() < static_cast<double>(tuning::PAYING_TAKES);
     };
-    Player* buyer = &sender;
-    for (Player* other : host_.players.guests()) {
-      if (orderedAt(*other) > orderedAt(*buyer)) buyer = other;
-    }
-    return *buyer;
+    if (hasOrdered(&sender)) return sender;
+    const std::vector<Player*> guests = host_.players.guests();
+    const auto buyer = std::ranges::find_if(guests, hasOrdered);
+    return buyer == guests.end() ? sender : **buyer;
   }
 
   // By whomever: others play on the same device.

@@ -12,6 +12,7 @@
 #include "poker/events/StockUnitEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/shell/service/Stocks.h"
 #include "poker/mobile/show/Promotions.h"
