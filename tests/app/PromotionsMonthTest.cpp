@@ -58,7 +58,7 @@ class PromotionsMonthTest : public LosingHands {
     for (const rt::Value& one : news->items) {
       const rt::Value& offer = one["data"];
       if (one["type"].toInt() != host::Announcement::OFFER || offer["type"].toInt() != 2) continue;
-      const std::string group = offer["group"]["ident"].toText();  // of which he chooses one
+      const auto group = rt::fromValue<std::string>(offer["group"]["ident"]);  // of which he chooses one
       const std::string name = group.empty() ? StockUnitOffer::getIdent(offer["ident"].toText(), offer["id"].toText())
                                              : StockUnitOffer::getIdent("group", group);
       if (group.empty() || !names.contains(name)) names.insert(name);
