@@ -298,6 +298,18 @@ TEST_F(ScratchCardsTest, ACardIsDecidedAlsoWhenItsPopupWasTakenAway) {
   EXPECT_EQ(noted("count0"), 0);
 }
 
+// Else its way in would lock the screen for good.
+TEST_F(ScratchCardsTest, CardsThatComeAfterTheirPopupHasClosedLockNothing) {
+  startUnseen();
+  expectLobby();
+  poker::I::view->show(poker::ShowScratchers{});
+  const rt::Ref<ScratchersPopup> closed = popup();
+  ASSERT_TRUE(closed);
+  closed->close();
+  pass(1000);
+  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->lockScreen()->hasLocks());
+}
+
 TEST_F(ScratchCardsTest, OnlyFingersOnThePopupOpenCells) {
   begin(1);
   auto above = rt::make<poker::MobilePopup>();

@@ -11,6 +11,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/controls/LockScreen.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/core/Renderer.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
@@ -147,7 +148,8 @@ void ScratchersPopup::init(const rt::Ref<ScratchersData>& data) {
 void ScratchersPopup::showCards() {
   const bool isReady = data_ && data_->loaded() && !data_->loading();
   loading_->setVisible(!isReady && !wasOpened_);
-  if (!isReady || closing() || std::exchange(wasOpened_, true)) return;
+  const bool isOpen = !closing() && ui::ZeltoUI::instance->scene()->popups()->hasPopup(this);
+  if (!isReady || !isOpen || std::exchange(wasOpened_, true)) return;
   loading_->stop();
   dispatch(READY);
   all_->setVisible(true);
