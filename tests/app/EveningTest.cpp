@@ -1,5 +1,10 @@
 #include "host/Offers.h"
+#include "host/Tuning.h"
 #include "poker/core/table/TableManager.h"
+#include "poker/data/room/RoomPrototypeType.h"
+#include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/show/Tables.h"
+#include "poker/mobile/tables/SelectTableSettings.h"
 #include "tests/app/LosingHands.h"
 
 // What an evening at the table can bring.
@@ -45,6 +50,31 @@ TEST_F(EveningTest, WhoeverLosesEverythingGetsChipsAndPlaysOn) {
   ASSERT_TRUE(mySeat());
   EXPECT_TRUE(mySeat()->isPlaying);
   EXPECT_GT(me().chipsOnTable, 0);
+}
+
+// What is free brings less than another stack there.
+TEST_F(EveningTest, WhoeverIsBrokeAtADearTableFindsOneThatHeCanPay) {
+  constexpr int64_t FREE = host::tuning::ASKED_CHIPS + host::tuning::VIDEOS_AN_HOUR * host::tuning::VIDEO_CHIPS;
+  startUnseen();
+  expectLobby();
+  own(20000);
+  auto dear = rt::make<poker::SelectTableSettings>(poker::RoomPrototypeType::COMMON);
+  dear->smallBlind = 100;
+  poker::I::view->show(poker::ShowSelectTable{.settings = dear});
+  player->tap("play");
+  player->see("seat_menu");
+  ASSERT_TRUE(wait([this] { return lose(), sees("buy_chips"); }));
+  own(FREE);
+  pass(500);
+  player->see("buy_chips");  // still
+  closePopup();
+  player->key("escape");
+  player->tap("exit_confirm");
+  ASSERT_TRUE(wait([] { return ui::ZeltoUI::instance->scene()->popups()->hasPopups(); }));
+  closePopup();  // where he had chosen the table
+  player->tap(LOBBY);
+  ASSERT_TRUE(wait([this] { return mySeat() && mySeat()->cash > 0; }));
+  EXPECT_LE(hostTable().group.rules.minBuyIn, FREE);
 }
 
 // Others play on, and only the hands in which he has a part hold back what he owns.
