@@ -10,9 +10,12 @@ class LosingHands : public PhoneTest {
   using PhoneTest::PhoneTest;
 
   static bool isReady() { return poker::I::poker && poker::I::poker->ready(); }
-  // Into the lobby, past a daily bonus and the choice of a login.
   void begin() {
     startUnseen();
+    awaitLobby();
+  }
+  // Past a daily bonus and the choice of a login.
+  void awaitLobby() {
     ASSERT_TRUE(wait([this] {
       if (!isReady() && !sees(GUEST)) player->touch(5, 5);  // a bonus waits for it
       if (sees(GUEST)) player->tap(GUEST);
