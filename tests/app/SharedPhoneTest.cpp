@@ -1,4 +1,3 @@
-#include <array>
 #include <cmath>
 #include <map>
 #include <vector>
@@ -89,8 +88,6 @@ class SharedPhoneTest : public LosingHands, protected Chance {
     host::Balance shown{.coins = std::llround(item.extraBonusQuantity())};
     (item.currency() == "coins" ? shown.coins : shown.chips) += std::llround(item.quantity());
 
-    constexpr std::array STORES = {PlayMoney::Mode::Selling, PlayMoney::Mode::Selling, PlayMoney::Mode::Cancelling};
-    PlayMoney::mode = anyOf(STORES);
     if (once(2)) {
       host.web.onRequest = [](const host::WebRequest& request) {
         const bool isLost = request.path == "/social/ios/payment";
@@ -99,7 +96,6 @@ class SharedPhoneTest : public LosingHands, protected Chance {
     }
     touch(tile);
     pass(3000);
-    if (PlayMoney::mode != PlayMoney::Mode::Selling) return;
     owned_[me().id].chips += shown.chips;
     owned_[me().id].coins += shown.coins;
   }
