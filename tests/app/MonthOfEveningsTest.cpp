@@ -16,7 +16,7 @@ using host::Calendar;
 // Each day's bonus fits the days in a row and comes once, and in the lobby he reads what the host knows of him.
 class MonthOfEveningsTest : public Evenings {
  protected:
-  MonthOfEveningsTest() : Evenings(9) { know("lobbyPlay", false); }
+  MonthOfEveningsTest() : Evenings(4) { know("lobbyPlay", false); }
 
   // Each evening begins with it. He may end the program before he has touched it.
   void come() {
