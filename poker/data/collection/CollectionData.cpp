@@ -52,10 +52,15 @@ rt::Ref<CollectionTradeinDataCallback> CollectionElementData::trade(const rt::Re
   if (auto request = running(request_)) return request;
   auto request = rt::make<CollectionTradeinDataCallback>(rt::Ref<CollectionElementData>(this), receive);
   request_ = request;
+  request->listen(rt::Event::COMPLETE, this, &CollectionElementData::tellTrade);  // none may have come of it
   universe()->proxy()->call(HTTPCommand::COLLECTION_TRADEIN,
                             rt::map({{"id", collection()->id()}, {"receive", receive->index()}, {"give", index_}}),
                             request);
   return request;
+}
+
+void CollectionElementData::tellTrade() {
+  dispatch<CollectionDataEvent>(CollectionDataEvent::ELEMENT_TRADEIN_CHANGE, true);
 }
 
 // ---- The whole
@@ -141,7 +146,7 @@ void CollectionData::setTradein(const rt::Ref<CollectionTradeinData>& tradein) {
   recount();
   for (const auto& one : {former, tradein}) {
     rt::Ref<CollectionElementData> given = one ? getByIndex(one->giveIndex()) : nullptr;
-    if (given) given->dispatch<CollectionDataEvent>(CollectionDataEvent::ELEMENT_TRADEIN_CHANGE, true);
+    if (given) given->tellTrade();
   }
 }
 
