@@ -45,7 +45,10 @@ std::string Table::enter(Session& session, const Entry& entry) {
   int place = entry.place > 0 ? entry.place : game_->freePlace();
   if (!entry.wantsSeat || !stakes_->isSeatedAtOnce(player, entry.mustSit) || game_->seatOf(player.id) ||
       (place == 0 && !entry.mustSit)) {
-    welcome(session, entry.request);
+    // He has come to play, and sits down when he has agreed to the price.
+    const bool isOffered =
+        entry.mustSit && isTournament() && !isTournamentRunning() && place > 0 && !game_->seatOf(player.id);
+    welcome(session, entry.request, isOffered);
     look();
     return {};
   }
@@ -58,7 +61,7 @@ std::string Table::enter(Session& session, const Entry& entry) {
   return refusal;
 }
 
-void Table::welcome(Session& session, const rt::Value& request) {
+void Table::welcome(Session& session, const rt::Value& request, bool isSeatOffered) {
   const std::string& player = session.player->id;
   clients_[player] = session.id;
   session.table = this;
@@ -67,6 +70,7 @@ void Table::welcome(Session& session, const rt::Value& request) {
   auto message = rt::map({{"name", "room_table_entered"},
                           {"table", records_.tableRecord(session)},
                           {"crupie", room.world.croupiers.record(room).at(0)}});
+  if (isSeatOffered) (*message)["table"].map()->set("need_fillup", 1);
   if (!request.isEmpty()) message->set("#", request);
   session.send(message);
   tellOthers("table_user_entered", {{"client", records_.clientRecord(player)}}, player);
@@ -497,7 +501,7 @@ void Table::onSeated(const Seat& seat) {
   const bool isGuest = !room.world.players.withId(seat.player)->isBot;
   if (isTournament() && company_ && isGuest) company_->setSeats(companyOf(group));
   if (entering_ && entering_->session.player->id == seat.player) {
-    welcome(entering_->session, entering_->request);
+    welcome(entering_->session, entering_->request, false);
     return;
   }
   if (Session* session = sessionOf(seat.player)) {

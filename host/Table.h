@@ -127,7 +127,7 @@ class Table : private TableListener {
   std::vector<Company::Member> recruit(size_t count) const;  // fewer where there aren't as many
   int companySize() const;
   void tellEquities();
-  void welcome(Session& session, const rt::Value& request);
+  void welcome(Session& session, const rt::Value& request, bool isSeatOffered);
   void tellLobby(const Seat& seat, bool hasSatDown) const;
   void tellTournament(bool isRunning);  // to the lobby, when that changes
   void numberHand();

@@ -1,8 +1,10 @@
+#include "host/Tuning.h"
 #include "poker/core/promotion/StockUnitNRounds.h"
 #include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/promotion/StockUnitQuestPack.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
 #include "poker/core/promotion/Stocks_.h"
+#include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/offer/OfferVocabulary.h"
 #include "poker/mobile/I.h"
@@ -108,6 +110,36 @@ class PromotionsMonthTest : public Evenings {
     host.world.tellCounts(me(), host::Reason::Cash);
     pass(2000);
   }
+
+  // ---- The quest of a month
+
+  static rt::Ref<StockUnitQuestPack> quest() {
+    for (const auto& one : Service::core().stocks()->activeStocks()) {
+      if (auto* found = dynamic_cast<StockUnitQuestPack*>(one.get())) return rt::Ref(found);
+    }
+    return nullptr;
+  }
+  void winCup() {
+    I::view->show(ShowQuestPack{quest()});
+    pass(1500);
+    if (!sees("go")) return;  // a toast lies over it
+    player->tap("go");
+    ASSERT_TRUE(wait([this] {
+      if (sees("take_seat")) player->tap("take_seat");
+      return mySeat() && hostTable().isTournamentRunning();
+    })) << textsIn(*ui::ZeltoUI::instance->scene());
+    hostTable().dismiss();
+    wait([] { return popup() != nullptr; }, 60);
+  }
+  void playOnAnotherPhone(host::Player& he) {
+    {
+      const auto other = host.visit(he, [](const rt::Value&) {});
+      pass(3000);
+      he.addCount("matches", below(50));
+      host.world.tellCounts(he, host::Reason::Cash);
+    }
+    comeAt(host::Calendar::now());
+  }
 };
 
 // DAYS sets how many.
@@ -136,6 +168,34 @@ TEST_F(PromotionsMonthTest, TheLobbyKnowsWhatTheHostRuns) {
       }
     }
     expectAgreement();
+  }
+}
+
+// DAYS sets how many, SEED how he gets there.
+TEST_F(PromotionsMonthTest, EachTaskOfAMonthsQuestIsPaidOnce) {
+  std::map<std::string, int> paid;
+  host.world.announcements.onApply[NotificationDataType::NOTIFICATION_OFFER_COMPLETE] =
+      [&paid](host::Player&, const rt::Value& task) { ++paid[task["ident"].toText()]; };
+  using Days = std::chrono::sys_days;
+  const auto dateOf = [](Days day) { return int64_t{day.time_since_epoch().count()} * host::Calendar::DAY; };
+  clock.setWall(static_cast<double>(dateOf(Days(std::chrono::year(2024) / 5 / 30))) * 1000);
+  host.world.calendar.look();
+  comeAt(host::Calendar::now());
+  host::Player& he = me();
+  const int months = 1 + wanted("DAYS", 3) / 30;
+  for (int month = 1; month <= months && !HasFailure(); ++month) {
+    SCOPED_TRACE(month);
+    comeAt(dateOf(Days(std::chrono::year(2024) / 5 / 1 + std::chrono::months(month))) + below(20) * 3600);
+    for (int turn = 0; turn < 100 && quest() && quest()->activeOffer() && !HasFailure(); ++turn) {
+      expectAgreement();
+      quest()->activeOffer()->offer()->ident() == host::tuning::QUEST.back().ident ? winCup() : work();
+      if (once(4)) disturb();
+      if (once(8)) playOnAnotherPhone(he);
+      if (once(8)) stayPastMidnight();
+      expectAgreement();
+    }
+    readAll(300);  // each has a minute for itself
+    for (const host::tuning::Task& task : host::tuning::QUEST) EXPECT_EQ(paid[task.ident], month) << task.ident;
   }
 }
 
