@@ -12,6 +12,7 @@
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/notification/HandRewardNotificationData.h"
+#include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/offer/OfferData.h"
 #include "poker/data/room/RoomPrototypeCollectionData.h"
 #include "poker/data/room/RoomPrototypeData.h"
@@ -236,13 +237,20 @@ TEST_F(PromotionsTest, MilestoneHands) {
   pass(1000);
   look("table");
   for (const char* winner : {"true", "false"}) {
-    const auto made = UniverseData::factory().createNotification(json(
+    const rt::Value news = json(
         std::string(
             R"({"id": "17", "type": 22, "value": 68, "data": {"game_idx": 500, "changes": {"chips": 900, "coins": 2},
              "reward_info": {"type": "round", "winner": {"bank_mult": 2, "reward": {"chips": 500}},
                              "participant": {"reward": {"chips": 100}}}, "winner": )") +
-        winner + "}}"));
-    open(ShowAnnyversaryHandWin{rt::Ref(dynamic_cast<HandRewardNotificationData*>(made.get()))}, winner);
+        winner + "}}");
+    const auto show = [&] {
+      const auto made = UniverseData::factory().createNotification(news);
+      open(ShowAnnyversaryHandWin{rt::Ref(dynamic_cast<HandRewardNotificationData*>(made.get()))}, winner);
+      EXPECT_TRUE(sees("Take it"));
+    };
+    show();
+    news.map()->set("type", int{NotificationDataType::LOCAL_MILESTONE_HAND_POPUP});  // he has just left the table
+    show();
   }
 }
 

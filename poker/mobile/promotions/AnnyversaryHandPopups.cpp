@@ -235,7 +235,8 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
   setTitle(reward.winner() ? getLocale("annyversaryHand.winPopup.title.winner", hand)
                            : getLocale("annyversaryHand.winPopup.title.participate", hand));
   setBox(HAND_WIDTH, BAND + 52, BAND);
-  const bool isShownAtTable = reward.type() == NotificationDataType::LOCAL_MILESTONE_HAND_POPUP;
+  const Game* game = Service::core().game();  // which he may have left right after that hand
+  const bool isShownAtTable = reward.type() == NotificationDataType::LOCAL_MILESTONE_HAND_POPUP && game->opened();
   const MoneyCollectionData& money = *reward.fullReward();
   const double allChips = money.getValue(MoneyType::CHIPS);
   rt::Ref<ImageLoader> ground;
