@@ -224,10 +224,12 @@ void serveShop(Host& host) {
     till->order(player, goods, rt::readJson(request.field("data")).value);
     return rt::map({{"payment_id", rt::Loop::get().wall() / 1000}});
   });
-  host.web.on("/social/android/payment", [till](Player& player, const WebRequest& request) {
+  host.web.on("/social/android/payment", [&host, till](Player& player, const WebRequest& request) {
     const rt::Value purchase = rt::readJson(request.field("purchase")).value;
     const rt::Value payload = rt::readJson(textIn(purchase, "payload")).value;
-    const bool isTaken = !till->take(player, textIn(purchase, "originalJson"), payload["data"]).empty();
+    Player* buyer = host.players.withId(request.field("buyer"));  // where somebody else has signed in since
+    const bool isTaken =
+        !till->take(buyer ? *buyer : player, textIn(purchase, "originalJson"), payload["data"]).empty();
     return rt::map({{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}});
   });
   host.web.on("/social/ios/payment", [till](Player& player, const WebRequest& request) {
