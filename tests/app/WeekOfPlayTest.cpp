@@ -4,8 +4,7 @@
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/show/Tables.h"
-#include "tests/app/PhonesAside.h"
-#include "tests/app/RandomFingers.h"
+#include "tests/app/OneOfPhones.h"
 #include "tests/host/Ledger.h"
 
 namespace {
@@ -17,7 +16,7 @@ constexpr int PHONES = 3;
 // Three players and a host live through a week, with all that can go wrong. They sit down every few hours; in between
 // they rest until all is calm, and then everybody's books agree. SITTINGS=25 is a whole week, TOUCHES sets how long
 // each of them lasts, SEED brings another week.
-class OneOfThreePhones : public RandomFingers {
+class OneOfThreePhones : public OneOfPhones {
  protected:
   void live() {
     const int sittings = wanted("SITTINGS", 2);
@@ -68,30 +67,6 @@ class OneOfThreePhones : public RandomFingers {
     return hasWorked;
   }
 
-  // Others are quicker to a seat, or take back what they have asked.
-  bool isOfTheWorld(const std::string& error) const override {
-    return RandomFingers::isOfTheWorld(error) || error.ends_with("] unlistened") ||
-           error.starts_with("undef: Payment: request payment error: ");
-  }
-  // The others disturb him as well.
-  void takeUncaughtErrors() {
-    disturbedAt_ = clock.now();
-    expectNoErrors();
-  }
-
-  // While he does nothing, the lines needn't be looked at in each frame.
-  void idle(double milliseconds) {
-    constexpr double STEP = 200;
-    for (double passed = 0; passed < milliseconds; passed += STEP) {
-      turn();
-      advance(STEP);
-    }
-  }
-  void meet() {
-    ++meeting_;
-    while (!aside.tell({Order::Meet, static_cast<double>(meeting_)})) idle(200);
-  }
-
   // Nobody disturbs anybody till all have looked.
   void rest() {
     meet();
@@ -115,25 +90,6 @@ class OneOfThreePhones : public RandomFingers {
     }
     for (const std::string& id : paid_) EXPECT_EQ(credited.count(id), 1u) << "of payment " << id;
     EXPECT_EQ(Ledger(players()).faults(file), "");
-  }
-
-  void sleepTill(double time) {
-    const bool isEnded = once(2);
-    if (isEnded) {
-      quit();
-    } else {
-      rt::Application::get().setActive(false);
-      pass(1000);
-    }
-    const double length = time - clock.now();
-    ASSERT_GT(length, 0) << "They have played for too long";
-    clock.move(length);  // whatever was due comes late
-    aside.tell({Order::Advance, length});
-    if (isEnded) {
-      begin();
-    } else {
-      rt::Application::get().setActive(true);
-    }
   }
 
   // He gives something to one of the others, wants to be his friend, or no longer, and answers who has asked him.
@@ -176,9 +132,7 @@ class OneOfThreePhones : public RandomFingers {
     }
   }
 
-  const int number_ = wanted("PHONE", 0);
   std::set<std::string> paid_;  // what the store has sold
-  int meeting_ = 0;
 };
 
 TEST_F(OneOfThreePhones, DISABLED_LivesThroughTheWeek) { live(); }
