@@ -227,7 +227,7 @@ void serveShop(Host& host) {
   host.web.on("/social/android/payment", [&host, till](Player& player, const WebRequest& request) {
     const rt::Value purchase = rt::readJson(request.field("purchase")).value;
     const rt::Value payload = rt::readJson(textIn(purchase, "payload")).value;
-    Player* buyer = host.players.withId(request.field("buyer"));  // where somebody else has signed in since
+    Player* buyer = host.players.withId(textIn(payload, "buyer"));  // somebody else may have signed in since
     const bool isTaken =
         !till->take(buyer ? *buyer : player, textIn(purchase, "originalJson"), payload["data"]).empty();
     return rt::map({{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}});

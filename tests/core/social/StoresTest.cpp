@@ -280,25 +280,13 @@ TEST_F(StoresTest, GoogleForgetsAPurchaseOnlyWhenTheServerHasAnswered) {
   EXPECT_EQ(ears->heard, (std::vector<std::string>{PaymentEvent::CANCEL_PURCHASE, PaymentEvent::FAILED_PURCHASE}));
 }
 
-// The store knows nobody but the owner of the device.
-TEST_F(StoresTest, AGooglePaymentIsHisWhoHasMadeIt) {
+TEST_F(StoresTest, AGooglePaymentNamesWhoHasMadeIt) {
   const auto shop = open<AndroidPayment>();
   google->open();
   load(shop, [&] { google->tell({record("hd.chips.5", 4.49)}); });
-  serve("/social/android/payment", R"({"ok":1,"purchase":{"orderId":"a","token":"a","sku":"chips.5"}})");
-  const auto signIn = [](const char* id) { Social().myself->setData(rt::map({{"id", id}})); };
-  const auto buyerOf = [&](const char* order) {
-    google->sell(order, "chips.5");
-    settle();
-    return sent("/social/android/payment").field("buyer");
-  };
-  signIn("ann");
+  Social().myself->setData(rt::map({{"id", "ann"}}));
   shop->buy(shop->getProduct()->items().front());
-  signIn("bob");  // before the answer came
-  EXPECT_EQ(buyerOf("a"), "ann");
-  EXPECT_EQ(buyerOf("b"), "") << "which he has found in the store";
-  shop->buy(shop->getProduct()->items().front());
-  EXPECT_EQ(buyerOf("c"), "");
+  EXPECT_EQ(rt::readJson(google->payload).value["buyer"].toText(), "ann");
 }
 
 // It sells nothing twice that it hasn't forgotten, and a payment whose answer was lost shows only so.

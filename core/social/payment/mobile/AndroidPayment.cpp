@@ -2,7 +2,6 @@
 
 #include "core/application/ApplicationInitializer.h"
 #include "core/encode/AnyJSON.h"
-#include "core/shared/SharedInstance.h"
 #include "core/social/Social.h"
 #include "runtime/Utf.h"
 #include "runtime/device/Application.h"
@@ -17,16 +16,6 @@ namespace {
 
 constexpr const char* TEST_PRODUCT = "android.test.purchased";
 constexpr const char* CANCELLED = "-1005:User cancelled";
-
-// Who has gone to the store for which goods. It knows the owner of the device alone, so a payment whose answer was lost
-// would else go to whoever has signed in since.
-rt::Ref<core::SharedInstance> buyers() { return rt::make<core::SharedInstance>("storeBuyers", "/"); }
-
-void noteBuyer(const std::string& sku, const rt::Value& id) {  // or nothing, when all is done
-  const rt::Ref<core::SharedInstance> noted = buyers();
-  noted->data().set(sku, id);
-  noted->flush();
-}
 
 }  // namespace
 
@@ -81,13 +70,13 @@ void AndroidPayment::buy(const rt::Ref<PaymentItem>& item) {
     payload->set("price", item->price);
   } else {
     payload->set("sns", Social().name());
+    payload->set("buyer", Social().myself->id());  // the store knows the owner of the device alone
   }
   const std::string text = AnyJSON::encode(payload);
   if (const size_t length = rt::utf16Length(text); length > MAX_PAYLOAD) {
     Console::catchErrorOnly(toString() + ".makePayload: too long payload: " + text +
                             ", length=" + std::to_string(length) + ", limit=" + std::to_string(MAX_PAYLOAD));
   }
-  noteBuyer(sku, Social().myself->id());
   enterStore(item, [&] { store_->purchase(sku, text); });
 }
 
@@ -122,16 +111,13 @@ void AndroidPayment::onPurchased(GooglePlayEvent& event) {
 void AndroidPayment::confirmPurchase(const GooglePlayPurchase& purchase) {
   if (answered_.contains(purchase.token)) return store_->consume(purchase);
   log("AndroidPayment: confirming sku=" + purchase.sku + ", orderId=" + purchase.orderId);
-  const auto fields = rt::map({{"purchase", AnyJSON::encode(purchase.export_())}});
-  const rt::Value buyer = buyers()->data()[purchase.sku];
-  if (!buyer.isEmpty() && buyer != rt::Value(Social().myself->id())) fields->set("buyer", buyer);
-  confirm("/social/android/payment", fields, itemOf(purchase.sku), [this](const rt::Value& reply) {
-    if (!reply["purchase"].map()) return;
-    const GooglePlayPurchase decided(reply["purchase"]);
-    answered_.insert(decided.token);
-    noteBuyer(decided.sku, {});
-    store_->consume(decided);
-  });
+  confirm("/social/android/payment", rt::map({{"purchase", AnyJSON::encode(purchase.export_())}}), itemOf(purchase.sku),
+          [this](const rt::Value& reply) {
+            if (!reply["purchase"].map()) return;
+            const GooglePlayPurchase decided(reply["purchase"]);
+            answered_.insert(decided.token);
+            store_->consume(decided);
+          });
 }
 
 void AndroidPayment::onNotConfirmed(const std::string& message) {
