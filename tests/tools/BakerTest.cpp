@@ -57,6 +57,16 @@ TEST(BakerTest, MistakesAreNamedWithTheirLine) {
   }
 }
 
+// A J without its hook is an I.
+TEST(BakerTest, RanksOfCardsAreWhole) {
+  for (const Texture& rank : read("J plain 18x18 rank text=J\nQ plain 18x18 rank text=Q\n")) {
+    const std::unique_ptr<Canvas> canvas = paint(rank, 2);
+    cairo_surface_flush(canvas->surface());
+    const int last = canvas->pixelHeight() - 1;
+    for (int x = 0; x < canvas->pixelWidth(); ++x) EXPECT_EQ(canvas->pixel(x, last)[3], 0) << rank.name << x;
+  }
+}
+
 // What the GPU shows of a compressed picture is close to the original: gradients, hard edges and both kinds of alpha.
 TEST(BakerTest, CompressedPicturesKeepTheirLook) {
   constexpr int SIZE = 64;

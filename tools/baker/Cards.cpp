@@ -64,17 +64,20 @@ void outline(Canvas& c, const Texture& t) {  // tinted by the program
 void cardShade(Canvas& c, const Texture& t) { c.fill(shape::rounded(t.whole().inset(0.2), 3.4), SHADOW.faded(0.52)); }
 
 // No wider than what is seen of a card that lies under the next one in a hand. Whatever is narrowed for that gets its
-// weight back.
+// weight back. Tails stay above the suit: a J is one by its hook.
 void rank(Canvas& c, const Texture& t) {
   constexpr double SEEN = 9.2;
   constexpr double WEIGHT = 0.6;
+  constexpr double HEIGHT = 13.4;
+  constexpr double TAIL = 0.33;  // of a letter's height, below its line
   const Box b = t.whole();
   const std::string text = t.text("text");
   const Fill ink = inkOf(t.name.ends_with("_r") ? 'h' : 's');
   if (text.size() == 1 && text < "A") {
-    return c.fill(shape::text(text, RANKS, {b.x, b.y + 1.8, SEEN, 13.4}, shape::Align::Left), ink);
+    return c.fill(shape::text(text, RANKS, {b.x, b.y + 1.8, SEEN, HEIGHT}, shape::Align::Left), ink);
   }
-  const Shape narrow = shape::text(text, RANKS, {b.x + WEIGHT / 2, b.y + 1.8, SEEN - WEIGHT, 13.4}, shape::Align::Left);
+  const double height = text == "J" || text == "Q" ? HEIGHT / (1 + TAIL) : HEIGHT;
+  const Shape narrow = shape::text(text, RANKS, {b.x + WEIGHT / 2, b.y + 1.8, SEEN - WEIGHT, height});
   c.fill(narrow, ink);
   c.stroke(narrow, ink, WEIGHT);
 }
