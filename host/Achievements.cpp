@@ -32,7 +32,7 @@ int reachedBy(const Player& player, const tuning::AchievementKind& kind) {
   return static_cast<int>(std::ranges::upper_bound(kind.targets, value) - std::begin(kind.targets));
 }
 
-int64_t rewardOf(int level) { return tuning::FIRST_ACHIEVEMENT << (level - 1); }
+int64_t rewardOf(int level) { return tuning::ACHIEVEMENT_CHIPS[level - 1]; }
 
 rt::Value recordOf(const tuning::AchievementKind& kind, int place) {
   auto targets = rt::list({0});  // the first one counts for nothing

@@ -208,14 +208,15 @@ constexpr int CHEAP_GIFTS_A_DAY = 20;   // that are paid in chips
 constexpr int CHEAP_GIFTS_TO_ONE = 10;  // of these to one player
 constexpr double SALE = 0.5;            // of the price, for another gift each week
 
-// ---- Achievements. A level brings twice as much as the one before.
+// ---- Achievements. A level brings about twice as much as the one before: toasts tell whole thousands only.
 
 struct AchievementKind {
   int type;             // numbered as clients know them
   const char* counter;  // of `Player::count`
   int64_t targets[12];
 };
-constexpr int64_t FIRST_ACHIEVEMENT = 100;                         // chips
+constexpr int64_t ACHIEVEMENT_CHIPS[] = {100,  200,   400,   800,   2000,   3000,
+                                         6000, 12000, 25000, 50000, 100000, 200000};
 constexpr int64_t ACHIEVEMENT_PAUSE = 60;                          // seconds until the next one, so that each is seen
 constexpr int64_t NO_LEVEL = std::numeric_limits<int64_t>::max();  // of those that have fewer
 constexpr AchievementKind ACHIEVEMENTS[] = {

@@ -81,7 +81,7 @@ TEST_F(AchievementsTest, AreAnnouncedAndPaidOnce) {
     const auto level = static_cast<int>(ann.noted("achievements", std::to_string(kind.type)));
     EXPECT_EQ(known.at(kind.type), level) << kind.counter;
     for (int i = 0; i < level; ++i) {
-      rewards += host::tuning::FIRST_ACHIEVEMENT << i;
+      rewards += host::tuning::ACHIEVEMENT_CHIPS[i];
       EXPECT_TRUE(news->heard.contains({kind.type, kind.targets[i]})) << kind.counter << " at " << kind.targets[i];
     }
     reached += static_cast<size_t>(level);
