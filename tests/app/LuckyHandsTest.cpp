@@ -39,7 +39,8 @@ class LuckyHandsTest : public Evenings {
   // What the latest lucky hand has brought him; 0 where it was another one or another's.
   int64_t wonWith(int64_t hand) const {
     const rt::Value latest = (*host.players.house().notes)["milestones"];
-    if (latest["number"].toNumber() != static_cast<double>(hand)) return 0;
+    const bool isOfThisWeek = rt::fromValue<int64_t>(latest["week"]) == Calendar::thisWeek();
+    if (!isOfThisWeek || rt::fromValue<int64_t>(latest["number"]) != hand) return 0;
     for (size_t i = 0; i < latest["players"].size(); ++i) {
       const rt::Value one = latest["players"].at(i);
       if (one.at(0).toText() == me().id) return rt::fromValue<int64_t>(one.at(3)["chips"]);
@@ -61,7 +62,8 @@ class LuckyHandsTest : public Evenings {
     const int64_t week = Calendar::thisWeek();
     const int64_t next = (Calendar::now() - week) / HAND_EVERY / MILESTONE + 1 + below(60);
     const int64_t hand = once(5) ? host::tuning::LAST_MILESTONE : next * MILESTONE;
-    if (hand > host::tuning::LAST_MILESTONE) return clock.setWall(static_cast<double>(week + Calendar::WEEK) * 1000);
+    const bool isWeekOver = hand > host::tuning::LAST_MILESTONE || wonWith(hand) > 0;
+    if (isWeekOver) return clock.setWall(static_cast<double>(week + Calendar::WEEK) * 1000);
     clock.setWall(static_cast<double>(week + hand * HAND_EVERY - 150) * 1000);
     host.world.calendar.look();
     const int before = times_;
