@@ -28,7 +28,7 @@ class LuckyHandsTest : public Evenings {
   bool play(Done done, int seconds) {
     for (; seconds > 0 && !done(); --seconds) {
       watch();
-      if (!isToldNow()) closeOne();
+      if (!isToldNow() && !sees("buy_in")) closeOne();
       if (!isAtTable() && sees(LOBBY)) player->tap(LOBBY);
       act(true);
       pass(1000);
