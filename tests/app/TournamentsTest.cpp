@@ -425,6 +425,7 @@ TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
     enter(Kind::SitAndGo);
     ASSERT_TRUE(sit());
     ASSERT_TRUE(wait([this] {
+      if (sees("resume")) player->tap("resume");  // he has let the first hand pass
       if (!hostTable().game().isHandRunning()) arrangeLoss();
       return hostTable().game().cardsOf(me().id) == host::readCards("7h 2c") &&
              view().ui()->movePanel()->manualMovePanel()->visible();
