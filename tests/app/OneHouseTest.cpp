@@ -11,7 +11,6 @@
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Number.h"
 #include "tests/app/OneOfPhones.h"
-#include "tests/host/Ledger.h"
 
 using namespace poker;
 
@@ -28,8 +27,8 @@ struct Moment {
 
 }  // namespace
 
-// Several phones of one house play a tournament until each is out, has won or gives up, and then at one cash table. PHONES sets
-// how many, CUPS how often, SEED which evening.
+// Several phones of one house play a tournament until each is out, has won or gives up, and then at one cash table.
+// PHONES sets how many, CUPS how often, SEED which evening.
 class OneOfTheHouse : public OneOfPhones {
  protected:
   void live() {
@@ -174,7 +173,7 @@ class OneOfTheHouse : public OneOfPhones {
 
 TEST_F(OneOfTheHouse, DISABLED_PlaysWithTheOthers) { live(); }
 
-class OneHouseTest : public testing::Test {
+class OneHouseTest : public PhonesTest {
  protected:
   std::vector<Moment> moments() const {
     std::vector<Moment> all;
@@ -184,14 +183,10 @@ class OneHouseTest : public testing::Test {
     }
     return all;
   }
-
-  PackageHome home;
-  HostAside host{home.folder() + "/players", HostAside::Kind::AtHome};
 };
 
 TEST_F(OneHouseTest, AllSeeTheSameTableAndReadTheirResultOnce) {
-  Ledger(host.players()).open();
-  PhonesAside(host, "OneOfTheHouse.DISABLED_PlaysWithTheOthers", wanted("PHONES", 2)).live();
+  live("OneOfTheHouse.DISABLED_PlaysWithTheOthers", wanted("PHONES", 2));
   constexpr double ON_THE_WAY = 1500;
   int compared = 0;
   const std::vector<Moment> all = moments();
@@ -204,5 +199,4 @@ TEST_F(OneHouseTest, AllSeeTheSameTableAndReadTheirResultOnce) {
     }
   }
   EXPECT_GT(compared, 0);
-  EXPECT_EQ(Ledger(host.players()).faults(host::Players(host.players())), "");
 }

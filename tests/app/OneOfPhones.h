@@ -5,8 +5,22 @@
 #include "poker/data/location/GodLocaionData.h"
 #include "tests/app/PhonesAside.h"
 #include "tests/app/RandomFingers.h"
+#include "tests/host/Ledger.h"
 
-// One of several phones at one host (`PhonesAside.h`). Each goes its own way, and now and then they meet.
+// Several phones at home, each played by a class derived from the one below. Whatever they do, everybody is paid once.
+class PhonesTest : public testing::Test {
+ protected:
+  void live(const std::string& player, int count) {
+    Ledger(host.players()).open();
+    PhonesAside(host, player, count).live();
+    EXPECT_EQ(Ledger(host.players()).faults(host::Players(host.players())), "");
+  }
+
+  PackageHome home;
+  HostAside host{home.folder() + "/players", HostAside::Kind::AtHome};
+};
+
+// One of these phones. Each goes its own way, and now and then they meet.
 class OneOfPhones : public RandomFingers {
  protected:
   // While he does nothing, the lines needn't be looked at in each frame.

@@ -137,14 +137,6 @@ class OneOfThreePhones : public OneOfPhones {
 
 TEST_F(OneOfThreePhones, DISABLED_LivesThroughTheWeek) { live(); }
 
-class WeekOfPlayTest : public testing::Test {
- protected:
-  PackageHome home;
-  HostAside host{home.folder() + "/players", HostAside::Kind::AtHome};
-};
+class WeekOfPlayTest : public PhonesTest {};
 
-TEST_F(WeekOfPlayTest, NothingIsLostOrPaidTwice) {
-  Ledger(host.players()).open();
-  PhonesAside phones(host, "OneOfThreePhones.DISABLED_LivesThroughTheWeek", PHONES);
-  phones.live();
-}
+TEST_F(WeekOfPlayTest, NothingIsLostOrPaidTwice) { live("OneOfThreePhones.DISABLED_LivesThroughTheWeek", PHONES); }
