@@ -14,16 +14,16 @@ namespace core {
 class News {
  public:
   using Mark = int64_t;
-  static Mark now() { return last; }
+  static Mark now() { return last_; }
 
-  void note(const std::string& id) { notes_[id] = ++last; }
+  void note(const std::string& id) { notes_[id] = ++last_; }
   bool since(Mark question, const std::string& id) const {
     const auto noted = notes_.find(id);
     return noted != notes_.end() && noted->second > question;
   }
 
  private:
-  static inline Mark last = 0;  // of all news, so that one mark serves whoever judges the answer
+  static inline Mark last_ = 0;  // of all news, so that one mark serves whoever judges the answer
 
   std::map<std::string, Mark> notes_;  // the last ones, by id
 };
