@@ -230,7 +230,7 @@ void World::count(const PlayedHand& hand) const {
     player.addCount("matches");
     if (!player.isBot) player.addCount("matches_mobile");
     player.experience += tuning::HAND_EXPERIENCE;
-    player.setCount("max_chips", std::max(player.count("max_chips"), player.chips + share.change));
+    player.setCount("max_chips", std::max({player.count("max_chips"), player.chips, player.chips - share.change}));
     if (share.won == 0) continue;
     player.addCount("matches_win");
     player.experience += tuning::WIN_EXPERIENCE;

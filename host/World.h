@@ -91,7 +91,7 @@ class World {
   std::vector<std::function<void(Player& player)>> onCounts;
   // A hand has been played, booked and told.
   std::vector<std::function<void(const PlayedHand& hand)>> afterHand;
-  void count(const PlayedHand& hand) const;  // before it is booked
+  void count(const PlayedHand& hand) const;  // in the step that books it
   void finish(const PlayedHand& hand);
 
   // ---- Rooms

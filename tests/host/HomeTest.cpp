@@ -74,6 +74,18 @@ TEST_F(HomeTest, AVictoryBringsItsMedalAtOnce) {
   EXPECT_GT(ann.noted("special_achievements", "sitngo"), 0);
 }
 
+// Her profile tells it, and achievements are paid for it.
+TEST_F(HomeTest, RemembersTheMostChipsThatSheHasHad) {
+  Table& table = *host.world.find({});
+  const int64_t first = ann.chips;
+  for (const auto& [change, most] : {std::pair(-300, first), {500, first + 200}, {-100, first + 200}}) {
+    host.players.book({{&ann, &Player::chips, change}}, [&] {
+      host.world.count({.table = table, .number = 1, .shares = {{ann, change, std::max(change, 0), {}}}});
+    });
+    EXPECT_EQ(ann.count("max_chips"), most);
+  }
+}
+
 TEST_F(HomeTest, RanksWhatWasWonLately) {
   Player& bob = host.players.add("Bob");
   const auto names = [&](const char* type, const char* my = "") {
