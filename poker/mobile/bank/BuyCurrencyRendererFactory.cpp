@@ -1,6 +1,5 @@
 #include "poker/mobile/bank/BuyCurrencyRendererFactory.h"
 
-#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/bank/AdvertiseOfferBankRenderer.h"
 #include "poker/mobile/bank/AskChipsBankRenderer.h"
 #include "poker/mobile/bank/BuyCurrencyRenderer.h"
@@ -8,9 +7,6 @@
 #include "poker/mobile/bank/VideoOfferBankRenderer.h"
 
 namespace poker {
-
-SupersonicBankRendererData::SupersonicBankRendererData(rt::Ref<StockUnitSupersonic> unit) : stock(std::move(unit)) {}
-SupersonicBankRendererData::~SupersonicBankRendererData() = default;
 
 const rt::Class* BuyCurrencyRendererFactory::getItemClass(const rt::Value& item) {
   if (const auto* sold = item.as<BuyCurrencyRendererData>()) {

@@ -3,12 +3,11 @@
 #include <optional>
 
 #include "poker/data/payment/PokerPaymentItem.h"
+#include "poker/mobile/StockUnitSupersonic.h"
 #include "poker/mobile/show/Bank.h"
 #include "ui/controls/ListItemRenderer.h"
 
 namespace poker {
-
-class StockUnitSupersonic;
 
 // What the bank's lists hold, beside an `AskChipsData` and the `StockUnitSupersonic` itself, which stands for the offer
 // wall.
@@ -26,8 +25,7 @@ class BuyCurrencyRendererData : public rt::Object {
 class SupersonicBankRendererData : public rt::Object {  // a video
   RT_CLASS(SupersonicBankRendererData, Object)
  public:
-  explicit SupersonicBankRendererData(rt::Ref<StockUnitSupersonic> unit = nullptr);
-  ~SupersonicBankRendererData() override;
+  explicit SupersonicBankRendererData(rt::Ref<StockUnitSupersonic> unit = nullptr) : stock(std::move(unit)) {}
 
   const rt::Ref<StockUnitSupersonic> stock;
 };
