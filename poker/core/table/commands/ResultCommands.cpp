@@ -195,11 +195,7 @@ std::string ShowSingleResultCommand::getChatMessage() {
   if (hasMain) addAmount(pots.getValueById(0));
   if (sidePots > 1) arguments.emplace_back(sideList);
   if (sidePots > 0) addAmount(sideValue);
-  if (!combo.empty()) {
-    const double total = sideValue + (hasMain ? pots.getValueById(0) : 0);
-    arguments.emplace_back(combo);
-    arguments.emplace_back(getValueString(total));  // the small chat has no room for each
-  }
+  if (!combo.empty()) arguments.emplace_back(combo);
   return localizeCombo(key, arguments);
 }
 

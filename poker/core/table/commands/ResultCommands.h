@@ -27,7 +27,7 @@ class ShowSingleResultCommand : public CoreGameCommand {
   RT_CLASS(ShowSingleResultCommand, CoreGameCommand)
  public:
   explicit ShowSingleResultCommand(rt::Ref<WinData> data) : win(std::move(data)) {}
-  std::string getChatMessage();  // "Ann: +240" and the cards, as markup
+  std::string getChatMessage();  // "Ann wins 240 with a pair of kings", as markup
 
  protected:
   void execute_() override;
