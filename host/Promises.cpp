@@ -62,25 +62,27 @@ double Promises::timesAt(double date, const std::string& promotion) const {
 // ---- Orders
 
 // Of what clients send, only what counts here: their notes are written with each change of their balance.
-void Promises::order(const std::string& product, int dollars, const rt::Value& data) {
+void Promises::order(const std::string& product, int dollars, const std::string& device, const rt::Value& data) {
   constexpr size_t LONGEST = 100;
   auto kept = rt::map();
   for (const char* field : {"receiver", "action", "offer_id", "ident"}) {
     const std::string text = rt::fromValue<std::string>(data[field]);
     if (!text.empty() && text.size() <= LONGEST) kept->set(field, text);
   }
-  add(ORDERS, rt::map({{"date", now()}, {"product", product}, {"price", dollars}, {"data", kept}}));
+  add(ORDERS, rt::map({{"date", now()},
+                       {"product", product},
+                       {"price", dollars},
+                       {"device", device.size() <= LONGEST ? device : ""},
+                       {"data", kept}}));
 }
 
-rt::Value Promises::orderAt(double date, const std::string& product, int dollars) const {
-  return last(ORDERS, date, [&](const rt::Value& one) {
+rt::Value Promises::orderAt(double date, const std::string& product, int dollars, const std::string& device) const {
+  const auto isOpen = [&](const rt::Value& one) {
     return one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars) && one["paid"].isEmpty();
-  });
-}
-
-void Promises::fulfil(double date, const std::string& product, int dollars) {
-  const rt::Value order = orderAt(date, product, dollars);
-  if (order.map()) order.map()->set("paid", true);
+  };
+  const rt::Value here =
+      last(ORDERS, date, [&](const rt::Value& one) { return isOpen(one) && one["device"] == rt::Value(device); });
+  return here.isEmpty() ? last(ORDERS, date, isOpen) : here;
 }
 
 // ---- Offers

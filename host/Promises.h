@@ -19,10 +19,10 @@ class Promises {
   bool list(const std::string& asked, const Host::Multiplier& told);
   double timesAt(double date, const std::string& promotion) const;  // 1 where nothing more was promised
 
-  void order(const std::string& product, int dollars, const rt::Value& data);
-  // The last one that hasn't been paid yet, with its "date" and "data"; or nothing.
-  rt::Value orderAt(double date, const std::string& product, int dollars) const;
-  void fulfil(double date, const std::string& product, int dollars);  // that one
+  void order(const std::string& product, int dollars, const std::string& device, const rt::Value& data);
+  // The last one that hasn't been "paid" yet, from that device if there is one, with its "date", "device" and "data";
+  // or nothing.
+  rt::Value orderAt(double date, const std::string& product, int dollars, const std::string& device) const;
 
   bool offer(const rt::Value& announcement);  // says whether it is one for money that wasn't known yet
   rt::Value rewardAt(double date, std::string_view offer, int dollars) const;  // nothing where it isn't sold for that

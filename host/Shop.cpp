@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "core/encode/Base64.h"
 #include "host/Promises.h"
@@ -79,40 +80,48 @@ class Till {
     if (noteOffers(player) || isNew) host_.players.save(player);
   }
   // Before the store is paid: what its receipt won't say.
-  void order(Player& player, const Goods& goods, const rt::Value& data) {
-    Promises(player).order(goods.product, goods.price->dollars, data);
+  void order(Player& player, const Goods& goods, const std::string& device, const rt::Value& data) {
+    Promises(player).order(goods.product, goods.price->dollars, device, data);
     host_.players.save(player);
   }
 
   // The purchase's id, also for a receipt that was taken before: its answer may have been lost. Empty for any other.
-  std::string take(Player& player, std::string_view receipt, const rt::Value& data = {}) {
+  // Where the store keeps what was ordered, `order` is that with its "data", and the player is the buyer.
+  std::string take(Player& player, const std::string& device, std::string_view receipt, const rt::Value& order = {}) {
     const rt::Value content = rt::readJson(receipt).value;
     const std::string id = textIn(content, "playMoney");
     const Goods goods = goodsOf(textIn(content, "product"));
     if (id.empty() || isTaken(id)) return id;
     if (!goods.price) return {};
     const double date = content["date"].isNumber() ? content["date"].toNumber() : Promises::now();
-    Player& buyer = data.isEmpty() ? buyerOf(player, goods, date) : player;
-    const rt::Value ordered = data.isEmpty() ? rt::Value(orderOf(buyer, goods, date)["data"]) : data;
-    credit(buyer, goods, id, date, ordered);
+    credit(order.isEmpty() ? orderOf(player, device, goods, date) : Order{&player, order}, goods, id, date);
     return id;
   }
 
  private:
-  static rt::Value orderOf(Player& player, const Goods& goods, double date) {
-    return Promises(player).orderAt(date, goods.product, goods.price->dollars);
-  }
-  // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again. Another
-  // one's order counts only where the sender has none: it may have been cancelled.
-  Player& buyerOf(Player& sender, const Goods& goods, double date) const {
-    const auto hasOrdered = [&](Player* player) {
-      const rt::Value order = orderOf(*player, goods, date);
-      return !order.isEmpty() && date - order["date"].toNumber() < static_cast<double>(tuning::PAYING_TAKES);
+  struct Order {
+    Player* buyer;
+    rt::Value note;
+  };
+
+  // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again. A
+  // device pays for what was ordered last on it, since others have cancelled. A store may also send the receipt to
+  // another one: then the sender's own order counts, and another player's only where he has none.
+  Order orderOf(Player& sender, const std::string& device, const Goods& goods, double date) const {
+    const auto lastOf = [&](Player& player) {
+      return Order{&player, Promises(player).orderAt(date, goods.product, goods.price->dollars, device)};
     };
-    if (hasOrdered(&sender)) return sender;
-    const std::vector<Player*> guests = host_.players.guests();
-    const auto buyer = std::ranges::find_if(guests, hasOrdered);
-    return buyer == guests.end() ? sender : **buyer;
+    std::vector<Order> orders;
+    for (Player* player : host_.players.guests()) {
+      const Order order = lastOf(*player);
+      const double age = date - order.note["date"].toNumber();
+      if (age < static_cast<double>(tuning::PAYING_TAKES)) orders.push_back(order);
+    }
+    const auto likelihood = [&](const Order& order) {
+      const bool isHere = !device.empty() && order.note["device"] == rt::Value(device);
+      return std::tuple(isHere, isHere || order.buyer == &sender, order.note["date"].toNumber());
+    };
+    return orders.empty() ? lastOf(sender) : std::ranges::max(orders, {}, likelihood);
   }
 
   // By whomever: others play on the same device.
@@ -129,7 +138,9 @@ class Till {
     return std::ranges::count_if(news->items, [&](const rt::Value& one) { return promises.offer(one); }) > 0;
   }
 
-  void credit(Player& payer, const Goods& goods, const std::string& receipt, double date, const rt::Value& data) {
+  void credit(const Order& order, const Goods& goods, const std::string& receipt, double date) {
+    Player& payer = *order.buyer;
+    const rt::Value data = order.note["data"];
     const int dollars = goods.price->dollars;
     Player* friendly = host_.players.withId(textIn(data, "receiver"));
     Player& receiver = friendly ? *friendly : payer;
@@ -150,7 +161,7 @@ class Till {
       rt::Map& notes = payer.notesOf(SHOP);
       if (!notes[RECEIPTS].list()) notes.set(RECEIPTS, rt::list());
       notes[RECEIPTS].list()->items.emplace_back(receipt);
-      Promises(payer).fulfil(date, goods.product, dollars);
+      if (order.note.map()) order.note.map()->set("paid", true);
       payer.addCount("cash_paid", dollars);
     });
     if (isOffer) withdraw(payer, offer);
@@ -221,24 +232,26 @@ void serveShop(Host& host) {
   host.web.on("/social/payment/request", [till](Player& player, const WebRequest& request) -> rt::Value {
     const Goods goods = goodsOf(request.field("product") + "." + request.field("price"));
     if (!goods.price) return rt::map({{"error", "price.unknown"}});
-    till->order(player, goods, rt::readJson(request.field("data")).value);
+    till->order(player, goods, request.field("device"), rt::readJson(request.field("data")).value);
     return rt::map({{"payment_id", rt::Loop::get().wall() / 1000}});
   });
   host.web.on("/social/android/payment", [&host, till](Player& player, const WebRequest& request) {
     const rt::Value purchase = rt::readJson(request.field("purchase")).value;
     const rt::Value payload = rt::readJson(textIn(purchase, "payload")).value;
     Player* buyer = host.players.withId(textIn(payload, "buyer"));  // somebody else may have signed in since
-    const bool isTaken =
-        !till->take(buyer ? *buyer : player, textIn(purchase, "originalJson"), payload["data"]).empty();
-    return rt::map({{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}});
+    const std::string id =
+        till->take(buyer ? *buyer : player, request.field("device"), textIn(purchase, "originalJson"), payload);
+    return rt::map({{"ok", id.empty() ? 0 : 1}, {"recoverable", 0}, {"message", ""}, {"purchase", purchase}});
   });
   host.web.on("/social/ios/payment", [till](Player& player, const WebRequest& request) {
-    const bool isTaken = !till->take(player, bytesOf(request, "receipt_data")).empty();
-    return rt::map(
-        {{"ok", isTaken ? 1 : 0}, {"recoverable", 0}, {"message", ""}, {"transaction", request.field("transaction")}});
+    const std::string id = till->take(player, request.field("device"), bytesOf(request, "receipt_data"));
+    return rt::map({{"ok", id.empty() ? 0 : 1},
+                    {"recoverable", 0},
+                    {"message", ""},
+                    {"transaction", request.field("transaction")}});
   });
   host.web.on("/social/amazon/payment", [till](Player& player, const WebRequest& request) {
-    const std::string id = till->take(player, bytesOf(request, "receipt"));
+    const std::string id = till->take(player, request.field("device"), bytesOf(request, "receipt"));
     return rt::map({{"success", id.empty() ? 0 : 1}, {"receiptID", id}});
   });
 

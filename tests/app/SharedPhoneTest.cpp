@@ -93,8 +93,12 @@ class SharedPhoneTest : public LosingHands, protected Chance {
         return isLost ? std::optional(host::WebReply{.isDropped = true}) : std::nullopt;
       };
     }
+    const bool isCancelled = once(3);
+    if (isCancelled) PlayMoney::mode = PlayMoney::Mode::Cancelling;
     touch(tile);
     pass(3000);
+    PlayMoney::mode = PlayMoney::Mode::Selling;
+    if (isCancelled) return;
     owned_[me().id].chips += shown.chips;
     owned_[me().id].coins += shown.coins;
   }
