@@ -1,6 +1,5 @@
 #include "host/Host.h"
 
-#include "host/Results.h"
 #include "host/Services.h"
 
 namespace host {
@@ -57,11 +56,8 @@ void Host::openWorld(GameHost& server) {
   server.onSession.push_back([this](Session& session) {
     if (session.player) world.enter(session);
   });
-  server.onMessage.push_back([this](Session& session, const rt::Value& message) {
-    // At a table he reads it when the hand has been shown. What is said before may have been on its way.
-    const bool hasRead = !session.table || message["name"].toText() == "game_ended";
-    if (session.player && hasRead) forgetResult(players, *session.player);
-  });
+  server.onMessage.push_back(
+      [this](Session& session, const rt::Value& message) { world.results.hear(session, message); });
   server.isAwaited = [](const Session& session) { return session.table && session.table->isAwaiting(session); };
   server.onEnd.push_back([this](Session& session) { world.leave(session); });
 }

@@ -1,5 +1,4 @@
 #include "host/Host.h"
-#include "host/Results.h"
 #include "host/Services.h"
 #include "host/Tuning.h"
 #include "runtime/Json.h"
@@ -190,7 +189,6 @@ void serveLobby(Host& host) {
     }
     room->enter(session);
     room->greet(session);
-    repeatResult(host.players, *session.player);
     if (!message["no_join_lobby"].toBool()) room->watch(session);
   });
   host.game.on("room_leave", [](Session& session, const rt::Value&) {

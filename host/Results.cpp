@@ -1,30 +1,51 @@
 #include "host/Results.h"
 
-#include "host/Session.h"
+#include "host/Table.h"
 
 namespace host {
 
 namespace {
 
-constexpr const char* RESULT = "tournament_result";
+constexpr const char* RESULTS = "tournament_results";
 
 }  // namespace
 
-void keepResult(Player& player, const rt::Value& result) {
-  if (!player.isBot) player.notes->set(RESULT, result);
+void Results::keep(Player& player, const rt::Value& result) {
+  if (player.isBot) return;
+  rt::Map& notes = *player.notes;
+  if (!notes[RESULTS].list()) notes.set(RESULTS, rt::list());
+  notes[RESULTS].list()->items.push_back(result);
 }
 
-void repeatResult(Players& players, Player& player) {
-  const rt::Value result = (*player.notes)[RESULT];
-  if (!result.map() || !player.session) return;
-  player.session->send(result);
-  forgetResult(players, player);
+std::vector<rt::Value> Results::take(const Session& session) {
+  Player& player = *session.player;
+  rt::List* kept = (*player.notes)[RESULTS].list();
+  if (!kept) return {};
+  std::vector<rt::Value> taken;
+  std::erase_if(kept->items, [&](const rt::Value& result) {
+    const bool isTaken = !session.table || result["table"].toText() == session.table->id;
+    if (isTaken) taken.push_back(result);
+    return isTaken;
+  });
+  if (!taken.empty()) players_.save(player);
+  return taken;
 }
 
-void forgetResult(Players& players, Player& player) {
-  if (!player.notes->has(RESULT)) return;
-  player.notes->erase(RESULT);
-  players.save(player);
+void Results::repeat(Session& session) {
+  for (const rt::Value& result : take(session)) session.send(result);
+}
+
+void Results::hear(Session& session, const rt::Value& message) {
+  constexpr double ON_HIS_WAY = 2000;  // to the next table, perhaps
+  if (!session.player || (*session.player->notes)[RESULTS].size() == 0) return;
+  if (session.table) {
+    if (message["name"].toText() == "game_ended") take(session);
+  } else {
+    later_.after(ON_HIS_WAY, [this, weak = rt::Weak<Session>(&session)] {
+      const rt::Ref<Session> present = weak.lock();
+      if (present && present->room && !present->table) repeat(*present);
+    });
+  }
 }
 
 }  // namespace host

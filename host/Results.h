@@ -1,13 +1,30 @@
 #pragma once
 
+#include <vector>
+
+#include "core/utils/Bag.h"
 #include "host/Players.h"
 
-// How a tournament has ended for somebody whose client may be away. It hears of that at once and, unless it has shown
-// the last hand or left the table since, once more when it comes back.
 namespace host {
 
-void keepResult(Player& player, const rt::Value& result);  // to be saved with what it pays
-void repeatResult(Players& players, Player& player);
-void forgetResult(Players& players, Player& player);
+class Session;
+
+// How tournaments have ended for somebody whose client may be away, or at the next table already. It hears of each at
+// once and, unless it has shown the last hand since, again when it is back at that table or in the lobby. By its "id"
+// it knows what it has shown.
+class Results {
+ public:
+  explicit Results(Players& players) : players_(players) {}
+
+  static void keep(Player& player, const rt::Value& result);  // to be saved with what it pays
+  void repeat(Session& session);                              // those of his table; all in the lobby
+  void hear(Session& session, const rt::Value& message);      // which may say that he has read one
+
+ private:
+  std::vector<rt::Value> take(const Session& session);
+
+  Players& players_;
+  core::Bag later_;
+};
 
 }  // namespace host

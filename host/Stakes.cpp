@@ -1,7 +1,6 @@
 #include "host/Stakes.h"
 
 #include "host/Ladder.h"
-#include "host/Results.h"
 #include "host/World.h"
 
 namespace host {
@@ -46,6 +45,7 @@ void TournamentStakes::award(Player& player, const Placing& placing) {
   auto award = rt::list();
   if (prize > 0) award->items = {"chips", prize};
   auto result = rt::map({{"name", "room_sitngo_result"},
+                         {"table", table_.id},
                          {"place", place},
                          {"place_users_count", sharers},
                          {"tgroup", group.id},
@@ -60,7 +60,8 @@ void TournamentStakes::award(Player& player, const Placing& placing) {
     if (place == 1) player.addCount("tour_sitngo_wins");
     if (place == 1 && group.round > 0 && !goesOn) player.addCount("tourn_sitngo_nrounds_wins");
     if (group.round > 0) noteRound(player, group, place == 1);
-    keepResult(player, result);
+    result->set("id", player.id + "-" + std::to_string(player.count("tour_sitngo_cnt")));
+    Results::keep(player, result);
   });
   if (player.session && player.session->room) player.session->send(result);  // else he hears it when he enters one
   world.tellBalance(player, Reason::SitAndGo);

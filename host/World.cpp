@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "host/Past.h"
-#include "host/Results.h"
 #include "host/Tops.h"
 #include "host/Tuning.h"
 
@@ -142,7 +141,7 @@ void World::enter(Session& session) {
     table.replace(*former, session);
     table.room.greet(session);
     table.showAgain(session);
-    repeatResult(players, player);
+    results.repeat(session);
   }
   leave(*former);
   former->end("duplicate_found");

@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "core/external/External.h"
 #include "host/Tuning.h"
@@ -39,9 +40,9 @@ class TournamentsTest : public LosingHands {
 
   TournamentsTest() : LosingHands(host::Host::Options{.isAtHome = true}) {
     host.world.onCounts.emplace_back([this](host::Player& who) {
-      const rt::Value result = (*who.notes)["tournament_result"];
+      const rt::List* results = (*who.notes)["tournament_results"].list();
       const bool isOther = std::ranges::any_of(guests_, [&](const auto& guest) { return &guest->player == &who; });
-      if (result.map() && !isOther) result_ = result;
+      if (results && !results->items.empty() && !isOther) result_ = results->items.back();
     });
   }
 
@@ -123,7 +124,7 @@ class TournamentsTest : public LosingHands {
       EXPECT_EQ(client != nullptr, !seat.isFree()) << seat.place;
       if (!client || seat.isFree()) continue;
       EXPECT_EQ(client->user()->name(), host.players.withId(seat.player)->name);
-    EXPECT_EQ(client->cash(), static_cast<double>(seat.cash)) << seat.place;
+      EXPECT_EQ(client->cash(), static_cast<double>(seat.cash)) << seat.place;
       EXPECT_EQ(client->currentBet, static_cast<double>(seat.bet)) << seat.place;
       EXPECT_EQ(client->paused(), seat.pausedSince.has_value()) << seat.place;
     }
@@ -223,16 +224,19 @@ class TournamentsTest : public LosingHands {
     }
   }
 
+  void loseLine(int seconds) {
+    host.game.isSilent = true;
+    host.game.dropAll();
+    pass(seconds * 1000);
+    host.game.isSilent = false;
+    host.game.dropAll();
+  }
   void disturb() {
     const int seconds = std::array{3, 40, 80, 120, 600}[below(5)];
     switch (below(4)) {
       case 0:
         note("no line for " + std::to_string(seconds));
-        host.game.isSilent = true;
-        host.game.dropAll();
-        pass(seconds * 1000);
-        host.game.isSilent = false;
-        host.game.dropAll();
+        loseLine(seconds);
         break;
       case 1:
         note("in the background for " + std::to_string(seconds));
@@ -254,6 +258,10 @@ class TournamentsTest : public LosingHands {
     }
     wait([this] { return isReady() && !ui::ZeltoUI::instance->scene()->lockScreen()->hasReconnect(); }, 60);
     pass(2000);
+  }
+  void restart() {
+    quit();
+    begin();
   }
   void note(const std::string& what) { story_ += what + "; "; }
 
@@ -280,10 +288,12 @@ class TournamentsTest : public LosingHands {
     ASSERT_FALSE(result_.isEmpty());
     const rt::Value result = result_;
     note("place " + result["place"].toText() + ", won " + result["won"].toText());
-    const bool isSeen = wait([this] {
-      closeMessage();
-      return isResult();
-    }, 60);
+    const bool isSeen = wait(
+        [this] {
+          closeMessage();
+          return isResult();
+        },
+        60);
     EXPECT_TRUE(isSeen) << popupName() << textsIn(*ui::ZeltoUI::instance->scene());
     EXPECT_EQ(Service::core().me()->money()->chips(), static_cast<double>(me().chips));
     pass(2000);
@@ -377,35 +387,55 @@ TEST_F(TournamentsTest, ARewardWaitsForTheEndOfTheNextOne) {
 
 // He leaves one all-in while somebody still thinks there, and is at the next table when that hand ends.
 TEST_F(TournamentsTest, AFormerResultWaitsForTheEndOfTheNextOne) {
-  begin();
-  enter(Kind::SitAndGo);
-  ASSERT_TRUE(takeSeat());
-  Guest& slow = invite();
-  slow.isPlaying = false;
-  ASSERT_TRUE(sit());
-  const auto isMoving = [this](const std::string& id) {
-    const host::Seat* mover = hostTable().game().mover();
-    return mover && mover->player == id;
-  };
-  while (!isMoving(me().id)) {
-    if (isMoving(slow.player.id)) slow.move();
-    pass(100);
-  }
-  hostTable().play(allIn);
-  I::poker->closeGame();
-  pass(1000);
-  enter(Kind::SitAndGo);
-  ASSERT_TRUE(sit());
-  ASSERT_TRUE(result_.isEmpty());
-  ASSERT_TRUE(wait([this] { return !result_.isEmpty(); }));
-  EXPECT_FALSE(wait([] { return isResult(); }, 10));
-  EXPECT_TRUE(Service::core().game()->result().isInTournament());
-  hostTable().removeOpponent();
-  I::poker->closeGame();
-  for (const char* place : {"5", "6"}) {  // of the last one, then of the former one
-    ASSERT_TRUE(wait([] { return isResult(); }, 10)) << place;
-    EXPECT_NE(textsIn(*popup()).find(std::string("\u00a0") + place + "|"), std::string::npos) << textsIn(*popup());
-    closeAll();
+  int hands = 0;  // that he has seen to their end
+  host.game.onMessage.emplace_back(
+      [&](const host::Session&, const rt::Value& message) { hands += message["name"].toText() == "game_ended"; });
+  for (const std::string_view trouble : {"none", "80 s without a line", "a new start"}) {
+    SCOPED_TRACE(trouble);
+    result_ = {};
+    begin();
+    enter(Kind::SitAndGo);
+    ASSERT_TRUE(takeSeat());
+    Guest& slow = invite();
+    slow.isPlaying = false;
+    ASSERT_TRUE(sit());
+    const auto isMoving = [this](const std::string& id) {
+      const host::Seat* mover = hostTable().game().mover();
+      return mover && mover->player == id;
+    };
+    while (!isMoving(me().id)) {
+      if (isMoving(slow.player.id)) slow.move();
+      pass(100);
+    }
+    hostTable().play(allIn);
+    I::poker->closeGame();
+    pass(1000);
+    enter(Kind::SitAndGo);
+    ASSERT_TRUE(sit());
+    ASSERT_TRUE(result_.isEmpty());
+    ASSERT_TRUE(wait([this] { return !result_.isEmpty(); }));
+    EXPECT_FALSE(wait([] { return isResult(); }, 10));
+    EXPECT_TRUE(Service::core().game()->result().isInTournament());
+    if (trouble != "none") {
+      hands = 0;
+      ASSERT_TRUE(wait([&] { return hands == 1; }));
+      trouble == "a new start" ? restart() : loseLine(80);
+      ASSERT_TRUE(wait([] { return isAtTable(); }));
+      EXPECT_FALSE(wait([] { return isResult(); }, 10));
+    }
+    hostTable().removeOpponent();
+    I::poker->closeGame();
+    std::set<std::string> read;
+    for (int i = 0; i < 2; ++i) {
+      if (!isResult()) closeAll();  // such as the list of tournaments that he came from
+      ASSERT_TRUE(wait([] { return isResult(); }, 10)) << i;
+      read.insert(textsIn(*popup()));
+      ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup()->close();
+      pass(600);
+    }
+    EXPECT_EQ(read.size(), 2u) << *read.begin();
+    EXPECT_FALSE(wait([] { return isResult(); }, 10)) << "twice";
+    quit();
   }
 }
 
@@ -424,12 +454,14 @@ TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
     result_ = {};
     enter(Kind::SitAndGo);
     ASSERT_TRUE(sit());
-    ASSERT_TRUE(wait([this] {
-      if (sees("resume")) player->tap("resume");  // he has let the first hand pass
-      if (!hostTable().game().isHandRunning()) arrangeLoss();
-      return hostTable().game().cardsOf(me().id) == host::readCards("7h 2c") &&
-             view().ui()->movePanel()->manualMovePanel()->visible();
-    }, 600));
+    ASSERT_TRUE(wait(
+        [this] {
+          if (sees("resume")) player->tap("resume");  // he has let the first hand pass
+          if (!hostTable().game().isHandRunning()) arrangeLoss();
+          return hostTable().game().cardsOf(me().id) == host::readCards("7h 2c") &&
+                 view().ui()->movePanel()->manualMovePanel()->visible();
+        },
+        600));
     for (int i = 0; i < 600 && result_.isEmpty(); ++i) {
       const host::Seat* mover = hostTable().game().mover();
       if (mover && mover->player != me().id) hostTable().play(allIn);

@@ -1,5 +1,6 @@
 #include <map>
 #include <random>
+#include <set>
 
 #include "host/World.h"
 #include "tests/host/Guest.h"
@@ -68,7 +69,11 @@ class SitAndGosTest : public Clocked {
     const Guest& guest = one.guest;
     const rt::Value result = guest.last("room_sitngo_result");
     SCOPED_TRACE(guest.player.name + ", place " + result["place"].toText());
-    EXPECT_EQ(guest.count("room_sitngo_result"), 1);
+    std::set<std::string> told;
+    for (const rt::Value& message : guest.heard) {
+      if (message["name"].toText() == "room_sitngo_result") told.insert(message["id"].toText());
+    }
+    EXPECT_EQ(told.size(), 1u);
     EXPECT_TRUE(one.hasLeft || guest.count("tournament_ended") == 1);
     const auto place = static_cast<size_t>(result["place"].toInt());
     const auto sharers = static_cast<size_t>(result["place_users_count"].toInt());
@@ -98,6 +103,7 @@ class SitAndGosTest : public Clocked {
     for (const Player* player : host_.players.all()) sum += player->chips;
     EXPECT_EQ(sum, 0);
     for (const Friend& one : friends_) one.guest.say("table_leave");
+    loop.advance(2000);  // in the lobby they hear their results again
     EXPECT_TRUE(host_.world.find({.type = RoomType::SitAndGo, .group = table_->group.id}));
   }
 

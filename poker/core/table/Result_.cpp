@@ -46,14 +46,14 @@ std::string Result_::playedTournament() const {
 }
 
 void Result_::onGameStarted() {
-  isShown_ = false;
+  shown_.erase("");
   const rt::Ref<GameClientData> me = core().game()->opened() ? core().game()->model().me() : nullptr;
   if (me && me->isPlayer()) shownAt_ = nullptr;
   if (dueFrom_.empty()) dueFrom_ = playedTournament();  // else he left the last one all-in, and that hand goes on
 }
 
 void Result_::onTournamentResult(XProxyDataEvent& event) {
-  result_ = nullptr;
+  std::erase_if(results_, [](const auto& one) { return one->id().empty(); });
   if (!event.data.map()) return;
   int32_t type = RoomPrototypeType::SITNGO;
   std::string group = core::In(event.data).get("tgroup", "");
@@ -62,7 +62,7 @@ void Result_::onTournamentResult(XProxyDataEvent& event) {
     type = rooms->type();
     break;
   }
-  result_ = SNGResultData::create(type, event.data);
+  results_.push_back(SNGResultData::create(type, event.data));
   if (core().game()->opened() && !core().game()->closingForJump()) {
     core().game()->model().bufferizer().callback([self = rt::Ref<Result_>(this)] { self->send(); }, "SNGResult");
   } else {
@@ -71,13 +71,14 @@ void Result_::onTournamentResult(XProxyDataEvent& event) {
 }
 
 void Result_::send() {
-  const rt::Ref<SNGResultData> result = std::exchange(result_, nullptr);
-  if (isShown_ || !result) return;
+  if (results_.empty()) return;
+  const rt::Ref<SNGResultData> result = results_.front();
+  results_.pop_front();
+  if (shown_.contains(result->id())) return;
   const std::string table = std::exchange(dueFrom_, {});
-  if (table.empty() || playedTournament().empty() || playedTournament() == table) {
-    isShown_ = true;
-    shownAt_ = core().table();
-  }
+  const bool isOfPresent = table.empty() || playedTournament().empty() || playedTournament() == table;
+  if (isOfPresent) shownAt_ = core().table();
+  if (isOfPresent || !result->id().empty()) shown_.insert(result->id());
   core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
@@ -99,7 +100,7 @@ void Result_::onGameEnded(XProxyDataEvent& event) {
 }
 
 void Result_::onTableClosed() {
-  send();
+  while (!results_.empty()) send();
   usersUpdateData = {};
 }
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <deque>
+#include <set>
+#include <string>
+
 #include "poker/core/service/CoreServiceComponent.h"
 #include "poker/data/table/SNGResultData.h"
 
@@ -30,10 +34,10 @@ class Result_ : public CoreServiceComponent {
   void send();
   std::string playedTournament() const;  // its table, or empty
 
-  rt::Ref<SNGResultData> result_;  // that is still to be shown
-  bool isShown_ = false;           // one was since the last hand began
-  rt::Weak<TableData> shownAt_;    // until he plays there again
-  std::string dueFrom_;            // the table of the tournament whose result comes next
+  std::deque<rt::Ref<SNGResultData>> results_;  // that are still to be shown
+  std::set<std::string> shown_;                 // their ids; of those without one, none more until the next hand begins
+  rt::Weak<TableData> shownAt_;                 // until he plays there again
+  std::string dueFrom_;                         // the table of the tournament whose result comes next
 };
 
 }  // namespace poker
