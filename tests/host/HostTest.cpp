@@ -398,7 +398,6 @@ TEST_F(HostTest, KeepsAPlaceInATournamentForWhoeverIsAway) {
     ear = rt::make<Ear>();
     open(ann.credential)->send(rt::map({{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}}));
     ASSERT_TRUE(loop.until([&] { return std::ranges::count(ear->names, "room_entered") == 1; }));
-    loop.advance(2000);
     loop.until([&] { return !ear->names.empty() && ear->names.back() == "room_sitngo_result"; }, 200);
     EXPECT_EQ(std::ranges::count(ear->names, "room_sitngo_result"), results);
   }
