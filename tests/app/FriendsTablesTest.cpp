@@ -171,6 +171,26 @@ TEST_F(FriendsTablesTest, AnInvitationOutlivesTheTable) {
   EXPECT_TRUE(sees("invite_accept"));
 }
 
+// He has left his own for it.
+TEST_F(FriendsTablesTest, WhoFindsTheFriendsTableFullIsBackAtHisOwn) {
+  host::Player& anna = friendAtTable();
+  sitDown();
+  const std::string own = table();
+  ASSERT_NE(&hostTable(), host.world.presence.tableOf(anna));
+  invite(anna);
+  ASSERT_TRUE(wait([this] { return sees("invite_accept"); }));
+  const host::Table& hers = *host.world.presence.tableOf(anna);
+  while (hers.game().freePlace() > 0) hers.room.table(hers.id)->addOpponent();
+  const host::Chips stack = mySeat()->cash;
+  player->tap("invite_accept");
+  pass(5000);
+  look("back");
+  EXPECT_EQ(table(), own);
+  ASSERT_TRUE(mySeat());
+  EXPECT_GT(mySeat()->cash, stack / 2);
+  EXPECT_TRUE(reads("The table is full"));
+}
+
 TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
   sitDown();
   const host::Player& first = firstElsewhere();

@@ -24,6 +24,9 @@ class TablesEvent;
 //
 // The engine looks at the whole situation, takes one step towards the target, and looks again as soon as something has
 // happened. After 40 seconds any way has failed.
+//
+// The player leaves his table before he asks for the next. Where the server refuses that, the way leads back to his
+// seat, and fails there.
 class Chaser_ : public CoreServiceComponent {
   RT_CLASS(Chaser_, CoreServiceComponent)
  public:
@@ -48,10 +51,12 @@ class Chaser_ : public CoreServiceComponent {
   void completeTarget();
   void finish(const char* result);
   void fail(const std::string& error);
+  void refuse(const std::string& error);  // the server does
   void clear();
   template <class Mark>
   void end(Mark mark);
   bool isInvitation() const { return ChaseEntryPointType::isInvitation(state_->entryPoint()); }
+  bool leadsBack() const { return !refusal_.empty(); }
   double chipsFor(const RoomData& room) const;
   rt::Ref<TableData> tableOf(const EnterTableParamsData& entry) const;  // null for one that the room doesn't list
   void log(const std::string& line) const;
@@ -75,6 +80,7 @@ class Chaser_ : public CoreServiceComponent {
   void onServerLoaded();
   void prepareSeat(EnterTableParamsData& entry, const TableData* table);
   void leaveTableForMove(const rt::Event* cause);
+  rt::Ref<ChaseTargetData> ownSeat() const;
 
   void continueOn(rt::EventDispatcher* source, const char* type, int priority = 0);
   void onContinue(rt::Event& event);
@@ -104,6 +110,8 @@ class Chaser_ : public CoreServiceComponent {
   rt::Ref<ChaseStateData> state_;
   std::vector<std::string> locks_;  // they outlive a way
   core::Bag way_;
+  rt::Ref<ChaseTargetData> left_;  // the seat that he has given up for this way
+  std::string refusal_;            // why it leads back there
 
   // The search of this way, while the server chooses the table.
   rt::Ref<rt::Map> wanted_;  // what was asked for; null without a search

@@ -43,6 +43,12 @@ void ChaseStateData::updateProgress(const std::string& progress) {
   announce(ChaseStateDataEvent::PROGRESS_CHANGE);
 }
 
+void ChaseStateData::turnTo(const rt::Ref<ChaseTargetData>& target) {
+  removeChild(target_.get());
+  target_ = target;
+  addChild(target_);
+}
+
 void ChaseStateData::markComplete(const std::string& result) {
   if (finished()) throw std::logic_error("can't completed twice");
   result_ = result;

@@ -29,6 +29,7 @@ class ChaseStateData : public UniverseAssetDataContainer {
 
   void markStart(const rt::Ref<ChaseTargetData>& target, const std::string& entryPoint);
   void updateProgress(const std::string& progress);
+  void turnTo(const rt::Ref<ChaseTargetData>& target);
   void markComplete(const std::string& result);
   void markError(const std::string& error);
 
