@@ -25,7 +25,7 @@ void ChatMessageRenderer::assemble() {
   ListItemRenderer::assemble();
   constexpr int32_t LEAST_HEIGHT = 10;
   place({.wide = 100, .minHeight = LEAST_HEIGHT});
-  add({ui(messageLabel_, {.left = TEXT_LEFT, .right = 8})
+  add({ui(messageLabel_, {.left = TEXT_LEFT, .right = 3})
            .multiline()});  // on no layer: the parts of small cards lie over each other
 }
 

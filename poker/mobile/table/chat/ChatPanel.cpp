@@ -87,21 +87,31 @@ void ChatPanel::setIsStrip(bool isStrip) {
   fit();
 }
 
-// The row before it would only look in with its feet.
+// The row before it would only look in with its feet. A long one shows its beginning, which tells of whom it is.
 void ChatPanel::fit() {
   constexpr int32_t STRIP_BOTTOM = 5;
   constexpr int32_t ROOM = MIN_HEIGHT - CLOSE_HEIGHT - STRIP_BOTTOM;
+  constexpr int32_t THREE_LINES = 44;  // at least
   if (!isStrip_) {
+    hideEnd(0);
     setPaddingTopDp(TOP);
     setPaddingBottomDp(BOTTOM);
     return;
   }
   const rt::Ref<ui::ListCollection>& rows = list_->dataProvider();
   const bool isEmpty = !rows || rows->items().empty();
-  const int32_t newest = isEmpty ? 0 : list_->rowLayout().getItemSize(rows->items().back());
-  const int32_t free = isEmpty ? 0 : std::max(0, ROOM - static_cast<int32_t>(newest / ui::dpi));
+  const int32_t pixels = isEmpty ? 0 : list_->rowLayout().getItemSize(rows->items().back());
+  const auto newest = static_cast<int32_t>(pixels / ui::dpi);
+  const int32_t free = isEmpty ? 0 : std::max(0, ROOM - newest);
+  hideEnd(newest < THREE_LINES ? 0 : newest - ROOM);
   setPaddingTopDp(free / 2);
   setPaddingBottomDp(STRIP_BOTTOM + free - free / 2);
+}
+
+void ChatPanel::hideEnd(int32_t dp) {
+  if (list_->listLayout()->paddingBottom() == toPixels(-dp)) return;
+  list_->listLayout()->setPaddingBottomDp(-dp);
+  if (list_->autoScrollToEnd()) list_->scrollToEnd(list_->listLayout()->scrolling());
 }
 
 void ChatPanel::setChatHeightDp(int32_t height) {

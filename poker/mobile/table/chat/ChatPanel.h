@@ -41,6 +41,7 @@ class ChatPanel : public ui::VGroup {
   void clip();
   void onRows();
   void fit();
+  void hideEnd(int32_t dp);  // of the newest row
   void onStopScroll();
 
   bool isStrip_ = false;

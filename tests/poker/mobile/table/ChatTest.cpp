@@ -259,7 +259,7 @@ TEST_F(ChatTest, WhoeverReadsFormerLinesStaysThere) {
 TEST_F(ChatTest, TheStripShowsTheLatestLine) {
   for (const char* text : {"one", "two", "three words that need another line or two"}) say(text, "lena");
   const auto bottom = [&] { return chat->chat()->yGlobal() + chat->chat()->height() - 5; };
-  EXPECT_EQ(bottomOf(2), bottom());
+  EXPECT_EQ(row(2).yGlobal(), chat->chat()->list()->yGlobal()) << "who has said it is at the beginning";
   say("four", "lena");
   EXPECT_EQ(row(3).yGlobal(), chat->chat()->list()->yGlobal()) << "nothing of the former row looks in";
   EXPECT_EQ(bottomOf(3), chat->chat()->list()->yGlobal() + chat->chat()->list()->height());
