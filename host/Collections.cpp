@@ -129,7 +129,7 @@ class Collectors : public std::enable_shared_from_this<Collectors> {
     const int done = held["cc"].toInt() + 1;
     held.set("cc", done % kind.count);
     if (done < kind.count || countOfToday(held) >= tuning::PIECES_A_DAY) return world_.players.save(player);
-    const int piece = static_cast<int>(world_.chance.below(PIECES)) + 1;
+    const int piece = findPiece(held);
     add(held, piece, 1);
     held.set("today", countOfToday(held) + 1);
     held.set("day", Calendar::today());
@@ -233,6 +233,13 @@ class Collectors : public std::enable_shared_from_this<Collectors> {
   }
 
  private:
+  // Any but the one for which he gives another: that one is on its way already.
+  int findPiece(const rt::Map& held) const {
+    const int awaited = held["trade"]["receive"].toInt();
+    const int piece = static_cast<int>(world_.chance.below(awaited > 0 ? PIECES - 1 : PIECES)) + 1;
+    return awaited > 0 && piece >= awaited ? piece + 1 : piece;
+  }
+
   void finish(Player& player, const CollectionKind& kind) {
     rt::Map& held = heldBy(player, kind);
     const rt::Value trade = held["trade"];

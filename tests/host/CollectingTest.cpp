@@ -115,6 +115,19 @@ TEST_F(CollectingTest, FindsAPartnerForAnExchange) {
   EXPECT_EQ(cold["i1"].toInt(), 1);
 }
 
+TEST_F(CollectingTest, FindsNoPieceForWhichAnotherIsGiven) {
+  rt::Map& round = held("c3", rt::map({{"i1", 1}}));
+  ask("/collection/tradein", rt::map({{"id", ann.id + "-c3"}, {"give", 1}, {"receive", 2}}));
+  for (int day = 0; day < 10; ++day) {
+    play(10 * tuning::PIECES_A_DAY);
+    clock.setWall(clock.wall() + 86400000);
+  }
+  EXPECT_EQ(round["i2"].toInt(), 0);
+  for (const char* piece : {"i1", "i3", "i4", "i5"}) EXPECT_GT(round[piece].toInt(), 0) << piece;
+  loop.advance(tuning::EXCHANGE_TIME[1] * 60000.0);
+  EXPECT_EQ(round["i2"].toInt(), 1);
+}
+
 TEST_F(CollectingTest, FindsEachFifthPartnerAtOnce) {
   rt::Map& cold = held("c2", rt::map());
   for (int number = 1; number <= 2 * tuning::QUICK_EXCHANGES; ++number) {
