@@ -27,6 +27,7 @@
 #include "poker/mobile/table/scene/SitPlaceBuddyAnimation.h"
 #include "poker/mobile/table/scene/SitPlaceWinAnimation.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 #include "runtime/MouseEvent.h"
 #include "runtime/Utf.h"
 #include "ui/core/dpi.h"
@@ -66,9 +67,17 @@ CardRow cardRow(int32_t pokerType, bool isMe) {
   throw std::invalid_argument("unknown poker type " + std::to_string(pokerType));
 }
 
+bool isRightToLeft(const std::string& line) { return ui::RTLProcessor::isRTL(rt::toUtf16(line)); }
+
 // In the Arabic fonts that script reaches higher and lower than names in Latin letters do.
 int32_t topOf(const std::string& line) {
-  return core::ApplicationInitializer::isArabic() && ui::RTLProcessor::isRTL(rt::toUtf16(line)) ? -2 : 1;
+  return core::ApplicationInitializer::isArabic() && isRightToLeft(line) ? -2 : 1;
+}
+
+// What is too wide, the label cuts at its right, where an Arabic name begins.
+std::string shownName(const std::string& name) {
+  constexpr int32_t LONGEST = 8;
+  return core::HTMLUtils::escape(isRightToLeft(name) ? Str::truncName(name, LONGEST) : name);
 }
 
 }  // namespace
@@ -204,7 +213,7 @@ void SitPlace::updateNameAndAvatar() {
   const rt::Ref<PokerUser> user = client_ ? client_->user() : nullptr;
   if (!user) return;
   avatar_->setUser(user);
-  nameLabel_->setText(core::HTMLUtils::escape(user->name()));
+  nameLabel_->setText(shownName(user->name()));
   nameLabel_->setTopDp(topOf(user->name()));
   // Some languages say it in two ways.
   const char* away = core::textKey("game_visual_GameClientContainer_state_leaveTemp");

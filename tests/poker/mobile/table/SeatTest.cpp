@@ -82,6 +82,18 @@ TEST_F(SeatTest, NamesAndMovesLeaveRoomForTheMeter) {
   }
 }
 
+TEST_F(SeatTest, LongNamesShowTheirBeginning) {
+  open();
+  const auto shown = [this](const char* name) {
+    seat(2).setGameClient(sample->seat(2, name, name, 1000), 2);
+    frame(2);
+    return all<ui::Label>(seat(2)).front()->textRenderer()->displayText();
+  };
+  EXPECT_THAT(shown("Alexandrina Romanova"), testing::StartsWith("Alex"));
+  EXPECT_EQ(shown("\u05D3\u05E0\u05D9\u05D0\u05DC \u05DB\u05D4\u05DF \u05DC\u05D5\u05D9"),
+            "\u05DC\u05D0\u05D9\u05E0\u05D3") << "as it is drawn, from its end";
+}
+
 TEST_F(SeatTest, ATapOnTheMeterOrTheOwnCardsAsksForItsSwitch) {
   open();
   int asked = 0;
