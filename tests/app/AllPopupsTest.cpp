@@ -1,3 +1,5 @@
+#include "core/l10n/TextUtil.h"
+#include "poker/data/achievement/AchievementType.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "tests/app/EveryPopup.h"
 #include "tests/ui/TextRoom.h"
@@ -171,6 +173,24 @@ TEST_F(AllPopupsTest, PromotionsHaveTheirRoomInTheLobby) {
         host.world.announcements.withdraw(me(), news["id"].toText());
       }
       pass(300);
+    }
+  }
+}
+
+// Thousands are written as everywhere else.
+TEST_F(AllPopupsTest, MedalsGroupTheirFigures) {
+  startUnseen();
+  expectLobby();
+  for (const char* each : LANGUAGES) {
+    SCOPED_TRACE(each);
+    speak(each);
+    for (const auto& kind : Service::core().me()->achievements()->getAll()) {
+      if (AchievementType::needFormatFalue(kind->proto()->id())) continue;  // "25K"
+      const AchievementData& highest = *kind->getAll().back();
+      const std::string figure = core::TextUtil::currencyFormat(highest.targetValue());
+      for (const std::string& text : {highest.textReason(), highest.textReasonShort()}) {
+        EXPECT_NE(text.find(figure), text.npos) << text;
+      }
     }
   }
 }
