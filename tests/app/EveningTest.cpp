@@ -133,3 +133,17 @@ TEST_F(EveningTest, WhoeverLosesHisStackBehindAMessageIsAskedWhenHeHasReadIt) {
   player->tap("buy_in");
   EXPECT_TRUE(wait([this] { return me().chipsOnTable > 0; }));
 }
+
+// The table says a moment later that it holds the seat.
+TEST_F(EveningTest, TheQuestionForANewStackDoesNotGrow) {
+  startUnseen();
+  expectLobby();
+  own(100000);
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  const auto popup = [] { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); };
+  ASSERT_TRUE(wait([&] { return lose(), sees("buy_in"); }));
+  const double height = popup()->height();
+  ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 30));
+  EXPECT_EQ(popup()->height(), height);
+}

@@ -62,7 +62,10 @@ void GameController::endGame() {
   const RoomData* room = Service::core().room();
   if (!isWKRoom_) {
     // In other tournaments whoever has lost his stack is out, and reads his result.
-    if (needCash && room && room->type() == RoomPrototypeType::COMMON) showBuyInPopup(myPlace());
+    if (needCash && room && room->type() == RoomPrototypeType::COMMON) {
+      showBuyInPopup(myPlace());
+      buyInPopup_->setReserve(true);  // the table says so a moment later, and the popup would jump
+    }
   } else if (const auto* week = dynamic_cast<const WeekRoomData*>(room); week && week->playLocked()) {
     showPlayLockedPopup();
   } else if (needCash) {
