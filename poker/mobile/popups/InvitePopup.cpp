@@ -53,7 +53,6 @@ rt::Ref<InviteInfo> InviteInfo::create(const std::string& text) {
 void InvitePopup::assemble() {
   InviteListPopup::assemble();
   list_->listen(ui::ListEvent::SELECTION_CHANGED, this, &InvitePopup::showChoice);
-  nothingToDisplayLabel_->setTopDp(28);
   add({
       ui(bonus_, {.left = 8, .top = BUTTONS, .width = 155, .height = 32})
           .add({
