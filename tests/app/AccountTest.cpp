@@ -70,6 +70,15 @@ TEST_F(AccountTest, TheNextDayBeginsWithABonus) {
   EXPECT_EQ(guest.chips, former + SECOND_DAY);
 }
 
+// The load screens don't speak it before the login.
+TEST_F(AccountTest, TheBonusIsReadInHindi) {
+  setenv("LANG", "hi_IN", 1);
+  host.world.onStart.emplace_back([this](host::Player& one, rt::Map&) { host::giveDailyBonus(host.world, one); });
+  start();
+  player->see("दैनिक बोनस");
+  unsetenv("LANG");
+}
+
 TEST_F(AccountTest, WhoFollowsAnInvitationIsNotInvitedAgain) {
   constexpr int HAS_COME = 21;
   begin();

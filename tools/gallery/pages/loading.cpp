@@ -1,6 +1,7 @@
 #include <span>
 
 #include "core/l10n/L10N.h"
+#include "core/l10n/Locale.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/shell/Providers.h"
 #include "poker/mobile/shell/loading/DailyBonusEvent.h"
@@ -38,7 +39,7 @@ void logIn(LoadScreen& screen) {
 }
 void update(LoadScreen& screen) { screen.showDeprecatedScreen(); }
 void award(LoadScreen& screen, int32_t day) {
-  screen.showDailyBonus({text("dailybonus.title"), text("dailybonus.day"), day, 12500});
+  screen.showDailyBonus({core::getLocale("dailybonus.title"), core::getLocale("dailybonus.day"), day, 12500});
   screen.showTouchToStart();
 }
 void awardThirdDay(LoadScreen& screen) { award(screen, 3); }
@@ -105,8 +106,10 @@ class States : public rt::EventDispatcher {
 void gallery::loading(Gallery& gallery) {
   dpiNative = ui::dpi;
   core::L10N::lang = core::L10N::defaultLang = gallery.locale;
-  const auto texts = rt::File::package().resolve("l10n/get/mobile-apploader/" + gallery.locale + "/l.lng").read();
-  core::L10N::initDictionary("mobile-apploader", texts.value(), gallery.locale);
+  for (const std::string name : {"mobile-apploader", "vorn-client"}) {
+    const auto texts = rt::File::package().resolve("l10n/get/" + name + "/" + gallery.locale + "/l.lng").read();
+    core::L10N::initDictionary(name, texts.value(), gallery.locale);
+  }
   const auto states = rt::make<States>(gallery.window().stage(), gallery.locale, gallery.part());
   gallery.keepLoaded([states] {});
 }
