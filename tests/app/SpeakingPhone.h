@@ -8,15 +8,13 @@
 #include "runtime/Json.h"
 #include "runtime/Number.h"
 #include "tests/app/Phone.h"
+#include "tests/support/Languages.h"
 #include "ui/core/AssetManager.h"
 
 // A phone whose player can be spoken to in each of the client's languages, one after the other, without a new start.
 // What is on the screen already keeps its texts.
 class SpeakingPhone : public PhoneTest {
  protected:
-  static constexpr const char* LANGUAGES[] = {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL",
-                                              "pt_BR", "ru_RU", "tr_TR", "zh_CN", "hi_IN", "ar_AR"};
-
   void speak(const std::string& name) {
     language = name;
     core::L10NInitializer& texts = *core::ApplicationInitializer::l10n();

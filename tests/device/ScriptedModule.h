@@ -30,7 +30,6 @@ class ScriptedModule : public device::ExtensionContext {
   using ExtensionContext::tellLevel;
 
   std::vector<std::string> calls;  // "connect()", "purchase(chips.1, …)"
-  std::vector<rt::Value> wrappers;
   rt::Ref<device::ExtensionContext> others;
 
  protected:

@@ -4,6 +4,7 @@
 #include "poker/mobile/controls/pictures/GiftCounter.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
 #include "tests/gallery/PageTest.h"
+#include "tests/support/Languages.h"
 #include "tests/ui/TextRoom.h"
 
 using namespace poker;
@@ -24,8 +25,7 @@ class EventsTest : public PageTest, public testing::WithParamInterface<std::pair
 
 TEST_P(EventsTest, HaveRoomForEveryLanguage) {
   constexpr int PARTS = 16;
-  for (const char* language : {"de_DE", "en_US", "es_ES", "fr_FR", "id_ID", "it_IT", "pl_PL", "pt_BR", "ru_RU", "tr_TR",
-                               "zh_CN", "hi_IN", "ar_AR"}) {
+  for (const char* language : LANGUAGES) {
     gallery = rt::make<gallery::Gallery>(window);
     gallery->locale = language;
     gallery::events(*gallery);

@@ -6,6 +6,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "tests/poker/data/DataTest.h"
 #include "tests/poker/data/English.h"
+#include "tests/support/Languages.h"
 
 namespace {
 
@@ -55,8 +56,7 @@ class ServerTextsTest : public DataTest {
 };
 
 TEST_F(ServerTextsTest, SpeakEveryLanguage) {
-  for (const char* language : {"ar_AR", "de_DE", "en_US", "es_ES", "fr_FR", "hi_IN", "id_ID", "it_IT", "pl_PL", "pt_BR",
-                               "ru_RU", "tr_TR", "zh_CN"}) {
+  for (const char* language : LANGUAGES) {
     speak(language);
     for (const std::string& text : texts()) {
       EXPECT_EQ(text.find_first_of("[]$_"), text.npos) << language << ": " << text;
