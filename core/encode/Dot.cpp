@@ -83,28 +83,20 @@ bool put(const Value& root, const std::vector<std::string>& segments, const Valu
     if (node.list() && (!isIndex(segment) || segment.size() > 6 || std::stoul(segment) >= Dot::MAX_ARRAY_LEN)) {
       return false;
     }
-    bool last = i + 1 == segments.size();
-    Value next = last ? value : member(node, segment).value_or(Value());
-    if (!last) {
-      const std::string& following = segments[i + 1];
-      if (isEmptyMap(following)) {
-        next = map();
-        last = true;
-      } else if (following == EMPTY_LIST) {
-        next = list();
-        last = true;
-      } else if (next.toBool()) {
-        node = next;
+    const std::string* inner = i + 1 < segments.size() ? &segments[i + 1] : nullptr;
+    if (inner && !isEmptyMap(*inner) && *inner != EMPTY_LIST) {
+      const Value present = member(node, segment).value_or(Value());
+      if (present.toBool()) {
+        node = present;
         continue;
-      } else {
-        next = isIndex(following) ? Value(list()) : Value(map());
       }
     }
     if (!node.map() && !node.list()) {
       throw std::runtime_error("Dot.decode: " + quoted(segment) + " lies inside a plain value");
     }
+    const bool isList = inner && (isIndex(*inner) || *inner == EMPTY_LIST);
+    const Value next = !inner ? value : isList ? Value(list()) : Value(map());
     setMember(node, segment, next);
-    if (last) return true;
     node = next;
   }
   return true;

@@ -215,6 +215,7 @@ void List::keepRowsOnTheirItems(int32_t start) {
       total += shifts[static_cast<size_t>(k)] = index - k - start;
     }
   }
+  // Each takes the place that its neighbour has just left; the one at the edge leaves the view.
   int32_t step = total > 0 ? 1 : total < 0 ? -1 : 0;
   int32_t first = step > 0 ? count - 1 : 0;
   for (int32_t k = first; step != 0 && k >= 0 && k < count; k -= step) {
