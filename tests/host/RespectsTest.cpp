@@ -1,5 +1,6 @@
 #include "host/Host.h"
 #include "host/Tuning.h"
+#include "tests/host/Guest.h"
 #include "tests/support/Support.h"
 
 using namespace host;
@@ -8,32 +9,18 @@ namespace {
 
 class RespectsTest : public Clocked {
  protected:
-  struct Guest {
-    Player* player;
-    rt::Ref<Session> session;
-    std::vector<rt::Value> heard;
-    rt::Value last(std::string_view name) const {
-      auto found = std::find_if(heard.rbegin(), heard.rend(), [&](auto& one) { return one["name"].toText() == name; });
-      return found == heard.rend() ? rt::Value() : *found;
-    }
-  };
-  std::unique_ptr<Guest> guest(const std::string& name) {
-    auto guest = std::make_unique<Guest>();
-    guest->player = &host.players.add(name);
-    host.players.book({{guest->player, &Player::respects, 100}});
-    guest->session =
-        host.visit(*guest->player, [it = guest.get()](const rt::Value& said) { it->heard.push_back(said); });
-    say(*guest, {{"name", "room_enter"}, {"room", "2h"}, {"no_join_lobby", 1}});
-    say(*guest, {{"name", "table_enter"}, {"table", "21-0"}, {"watcher", 1}});
+  rt::Ref<Guest> guest(const std::string& name) {
+    Player& player = host.players.add(name);
+    host.players.book({{&player, &Player::respects, 100}});
+    const auto guest = rt::make<Guest>(host, player);
+    guest->say("room_enter", {{"room", "2h"}, {"no_join_lobby", 1}});
+    guest->say("table_enter", {{"table", "21-0"}, {"watcher", 1}});
     return guest;
-  }
-  void say(Guest& guest, std::initializer_list<std::pair<std::string_view, rt::Value>> message) {
-    host.game.receive(*guest.session, rt::map(message));
   }
   // What he is told of a limit; empty where there is none.
   std::string give(Guest& from, const Player& to, int amount) {
     from.heard.clear();
-    say(from, {{"name", "room_respects_present"}, {"victim", to.id}, {"amount", amount}});
+    from.say("room_respects_present", {{"victim", to.id}, {"amount", amount}});
     return rt::fromValue<std::string>(from.last("FAIL")["limit_type"]);
   }
 
@@ -45,16 +32,16 @@ class RespectsTest : public Clocked {
 TEST_F(RespectsTest, GoFromOneToTheOther) {
   auto ann = guest("Ann");
   auto bob = guest("Bob");
-  const int64_t had = ann->player->respects;
-  EXPECT_EQ(give(*ann, *bob->player, 3), "");
-  EXPECT_EQ(ann->player->respects, had - 3);
-  EXPECT_EQ(bob->player->respects, had + 3);
+  const int64_t had = ann->player.respects;
+  EXPECT_EQ(give(*ann, bob->player, 3), "");
+  EXPECT_EQ(ann->player.respects, had - 3);
+  EXPECT_EQ(bob->player.respects, had + 3);
   EXPECT_EQ(ann->last("user_update")["extra"]["reason"].toInt(), 11);
   EXPECT_EQ(bob->last("notification")["notification"]["value"].toInt(), 3);
   EXPECT_EQ(bob->last("game_respects_present")["value"].toInt(), 3);
-  for (auto [to, amount] : {std::pair(ann->player, 1), {bob->player, 0}, {bob->player, -2}, {bob->player, 1000}}) {
+  for (auto [to, amount] : {std::pair(&ann->player, 1), {&bob->player, 0}, {&bob->player, -2}, {&bob->player, 1000}}) {
     give(*ann, *to, amount);
-    EXPECT_EQ(ann->player->respects, had - 3) << amount;
+    EXPECT_EQ(ann->player.respects, had - 3) << amount;
     EXPECT_EQ(ann->last("user_update")["respects"].toInt(), had - 3) << "the client learns what is left";
   }
 }

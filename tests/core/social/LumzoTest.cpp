@@ -38,13 +38,6 @@ class LumzoTest : public SocialTest {
     }
     return book;
   }
-  rt::Ref<UsersLoader> load(const rt::Ref<UsersLoader>& loader) {
-    ears->heard.clear();
-    ears->on(loader.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-    loader->start();
-    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-    return loader;
-  }
   bool isComplete() const { return ears->heard[0] == rt::Event::COMPLETE; }
   rt::Value message(const host::WebRequest& request) const { return rt::readJson(request.body).value; }
 

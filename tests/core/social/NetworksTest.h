@@ -55,13 +55,6 @@ class NetworksTest : public SocialTest {
       return host::WebReply{.body = reply == replies.end() ? "{}" : reply->second};
     });
   }
-  rt::Ref<social::UsersLoader> load(const rt::Ref<social::UsersLoader>& loader) {
-    ears->heard.clear();
-    ears->on(loader.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
-    loader->start();
-    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
-    return loader;
-  }
   std::string namesOf(const rt::Ref<social::UsersLoader>& loader) {
     std::string names;
     for (const rt::Value& user : load(loader)->users()) names += user.as<social::User>()->name() + ";";

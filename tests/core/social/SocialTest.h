@@ -3,6 +3,7 @@
 #include "core/external/External.h"
 #include "core/social/Social.h"
 #include "core/social/base/IHostPage.h"
+#include "core/social/base/Users.h"
 #include "core/social/sns/ILoginProvider.h"
 #include "runtime/Json.h"
 #include "tests/core/CoreTest.h"
@@ -120,6 +121,15 @@ class SocialTest : public CoreTest {
     loop.until([&] { return count(path) >= expected; });
     settle();
     return count(path);
+  }
+
+  // To its end, well or not.
+  rt::Ref<social::UsersLoader> load(const rt::Ref<social::UsersLoader>& loader) {
+    ears->heard.clear();
+    ears->on(loader.get(), {rt::Event::COMPLETE, core::UniLoader::LOAD_FAILED});
+    loader->start();
+    EXPECT_TRUE(loop.until([this] { return !ears->heard.empty(); }));
+    return loader;
   }
 
   host::Player& player = host.players.add("Ann");
