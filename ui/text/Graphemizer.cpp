@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "runtime/Utf.h"
 #include "ui/text/ArabicProcessor.h"
 
 namespace ui {
@@ -111,12 +112,38 @@ std::u16string decomposed(std::u16string_view text) {
   return result;
 }
 
-// One grapheme for each character; a surrogate pair stays together.
+// Whether the letter only changes what stands before it, as accents do, and what phones make hearts, flags and families
+// of.
+bool belongsTo(std::u16string_view former, std::u16string_view letter) {
+  constexpr char16_t JOINER = 0x200D;
+  constexpr char32_t SYMBOLS = 0x2190;
+  constexpr size_t LONGEST = 16;
+  const auto codeOf = [](std::u16string_view text) {
+    size_t at = 0;
+    return rt::nextCodePoint(text, at);
+  };
+  const auto isFlagLetter = [](char32_t code) { return code >= 0x1F1E6 && code <= 0x1F1FF; };
+  const char32_t code = codeOf(letter);
+  if (former[0] <= ' ' || former[0] == 0xA0 || former.size() > LONGEST) return false;
+  if (code >= 0x300 && code <= 0x36F) return former.size() <= 2;  // more accents would run through the lines above
+  if (isFlagLetter(code)) return former.size() == 2 && isFlagLetter(codeOf(former));
+  return (former.back() == JOINER && code >= SYMBOLS) || code == JOINER || (code >= 0xFE00 && code <= 0xFE0F) ||
+         (code >= 0x20D0 && code <= 0x20FF) || (code >= 0x1F3FB && code <= 0x1F3FF) ||
+         (code >= 0xE0020 && code <= 0xE007F);
+}
+
 void addLetters(std::u16string_view text, std::vector<Grapheme>& graphemes) {
+  const size_t first = graphemes.size();
   size_t start = 0;
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] >= 0xD800 && text[i] <= 0xDB7F) continue;
-    graphemes.emplace_back(text.substr(start, i + 1 - start), i + 1 - start);
+    const std::u16string_view letter = text.substr(start, i + 1 - start);
+    if (graphemes.size() > first && belongsTo(graphemes.back().text, letter)) {
+      graphemes.back().text += letter;
+      graphemes.back().length += static_cast<int>(letter.size());
+    } else {
+      graphemes.emplace_back(letter, letter.size());
+    }
     start = i + 1;
   }
 }

@@ -6,8 +6,9 @@
 
 // Splits texts into graphemes, the pieces that are drawn as one picture and by which bitmap fonts key their glyphs.
 //
-// For most scripts that is one character. Devanagari is split into syllables, and a conjunct into its half consonants,
-// each keyed as that half consonant followed by PA, and the full consonant with its signs.
+// For most scripts that is one character with its accents, or one emoji. Devanagari is split into syllables, and a
+// conjunct into its half consonants, each keyed as that half consonant followed by PA, and the full consonant with its
+// signs.
 namespace ui {
 
 struct Grapheme {

@@ -49,6 +49,18 @@ TEST(Graphemizer, KeepsSurrogatePairsTogether) {
   EXPECT_EQ(pieces(std::u16string{'a', 0xD83D}), (std::vector<Piece>{{u"a", 1}}));
 }
 
+TEST(Graphemizer, KeepsTogetherWhatPhonesDrawAsOnePicture) {
+  for (const std::u16string text :
+       {u"❤️", u"👍🏽", u"🇩🇪", u"1️⃣", u"🏳️‍🌈", u"👩🏽‍❤️‍💋‍👨🏿",
+        u"🏴󠁧󠁢󠁳󠁣󠁴󠁿", u"e\u0302\u0301"}) {
+    const int length = static_cast<int>(text.size());
+    EXPECT_EQ(pieces(text + u"a" + text), (std::vector<Piece>{{text, length}, {u"a", 1}, {text, length}}));
+  }
+  EXPECT_EQ(pieces(u"🇩🇪🇫🇷").size(), 2u);
+  EXPECT_EQ(pieces(u" \uFE0F\n\u0301").size(), 4u);  // spaces and line breaks stay what they are
+  EXPECT_EQ(pieces(u"e\u0301\u0301\u0301").size(), 2u);
+}
+
 TEST(Graphemizer, ShortensKeysSignBySign) {
   EXPECT_EQ(Graphemizer::removeDiakritic(u"क्र"), u"क्");
   EXPECT_EQ(Graphemizer::removeDiakritic(u"क्"), u"क");
