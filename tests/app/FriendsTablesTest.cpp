@@ -171,24 +171,38 @@ TEST_F(FriendsTablesTest, AnInvitationOutlivesTheTable) {
   EXPECT_TRUE(sees("invite_accept"));
 }
 
-// He has left his own for it.
+// He has left his own for it. Some servers refuse him, others let him watch.
 TEST_F(FriendsTablesTest, WhoFindsTheFriendsTableFullIsBackAtHisOwn) {
-  host::Player& anna = friendAtTable();
   sitDown();
   const std::string own = table();
-  ASSERT_NE(&hostTable(), host.world.presence.tableOf(anna));
-  invite(anna);
-  ASSERT_TRUE(wait([this] { return sees("invite_accept"); }));
-  const host::Table& hers = *host.world.presence.tableOf(anna);
-  while (hers.game().freePlace() > 0) hers.room.table(hers.id)->addOpponent();
-  const host::Chips stack = mySeat()->cash;
-  player->tap("invite_accept");
-  pass(5000);
-  look("back");
-  EXPECT_EQ(table(), own);
-  ASSERT_TRUE(mySeat());
-  EXPECT_GT(mySeat()->cash, stack / 2);
-  EXPECT_TRUE(reads("The table is full"));
+  for (const bool mayWatch : {false, true}) {
+    SCOPED_TRACE(mayWatch);
+    host::Player& anna = friendAtTable();
+    const host::Table& found = *host.world.presence.tableOf(anna);
+    host::Table& hers = *found.room.table(found.id);
+    ASSERT_NE(&hostTable(), &hers);
+    invite(anna);
+    ASSERT_TRUE(wait([this] {
+      if (sees("fold")) player->tap("fold");  // it waits for the end of the hand
+      return sees("invite_accept");
+    }));
+    while (hers.game().freePlace() > 0) hers.addOpponent();
+    if (mayWatch) {
+      host.game.on("table_enter", [&hers](host::Session& session, const rt::Value& message) {
+        const bool isHers = message["table"].toText() == hers.id;
+        host::Table& entered = isHers ? hers : *session.room->table(message["table"].toText());
+        entered.enter(session, {.request = message["#"], .wantsSeat = !isHers, .cash = 5000});
+      });
+    }
+    const host::Chips stack = mySeat()->cash;
+    player->tap("invite_accept");
+    EXPECT_TRUE(wait([] { return reads("The table is full"); }, 10));
+    look(mayWatch ? "back-again" : "back");
+    EXPECT_EQ(table(), own);
+    ASSERT_TRUE(mySeat());
+    EXPECT_GT(mySeat()->cash, stack / 2);
+    closePopup();
+  }
 }
 
 TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {

@@ -517,7 +517,7 @@ bool Chaser_::isInvitationKept() {
   const auto* tournament = dynamic_cast<const SitngoTableData*>(table.get());
   if (tournament && tournament->tournamentStarted()) return fail(ChaseErrorType::TOURNAMENT_STARTED), false;
   const auto me = core().game()->model().me();
-  if (entry && !entry->watcher() && !(me && me->isPlayer())) return fail(ChaseErrorType::NO_PLACE), false;
+  if (entry && !entry->watcher() && !(me && me->isPlayer())) return refuse(ChaseErrorType::NO_PLACE), false;
   if (!universe()->location()->compareTable(state_->targetUser())) {
     return fail(ChaseErrorType::INVITER_TABLE_LEAVE), false;
   }
