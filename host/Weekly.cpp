@@ -17,6 +17,7 @@ constexpr const char* FORMER = "former";  // the last week that was paid out, wi
 constexpr const char* WINNERS = "winners";
 
 constexpr int WEEKLY_RESULT = 26;  // as clients know it
+constexpr int RESULT_DAYS = 3650;  // it is read however late he comes
 
 int64_t inBank(const Balance& price) { return price.chips + price.coins * tuning::CHIPS_PER_COIN; }
 
@@ -141,8 +142,9 @@ void Weekly::finish() {
       Player& player = *places[i].player;
       world_.tellBalance(player, Reason::WeeklyResult);
       world_.tellCounts(player, Reason::WeeklyResult);
-      world_.announcements.tell(
-          player, {.type = WEEKLY_RESULT, .data = resultOf(static_cast<int>(i) + 1, prizeFor(i + 1, bank))});
+      world_.announcements.tell(player, {.type = WEEKLY_RESULT,
+                                         .data = resultOf(static_cast<int>(i) + 1, prizeFor(i + 1, bank)),
+                                         .days = RESULT_DAYS});
     }
   });
   wasEntryLocked_ = wasPlayLocked_ = false;  // as all who have heard of the new week know

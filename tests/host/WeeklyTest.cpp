@@ -322,6 +322,15 @@ TEST_F(WeeklyTest, IsPaidOutInOneStep) {
   EXPECT_EQ(resultsOf(bob.player).size(), 1u);
 }
 
+// Others of the house play on meanwhile.
+TEST_F(WeeklyTest, KeepsAResultUntilItIsRead) {
+  open(true);
+  Player& ann = host->players.add("Ann");
+  EXPECT_EQ(host->world.weekly.buy(ann, 0), "");
+  for (int week = 0; week < 6; ++week) goTo(0);
+  EXPECT_EQ(resultsOf(ann).size(), 1u);
+}
+
 TEST_F(WeeklyTest, BeginsAnewByItselfAtHomeOnly) {
   guest("Ann").say("weekly_buy_chips", {{"variant", 0}});
   goTo(-AN_HOUR);
