@@ -26,9 +26,10 @@ struct SpecialKind {
 constexpr SpecialKind SPECIALS[] = {
     {"1", "friend", nullptr}, {"2", "sitngo", "tour_sitngo_wins"}, {"3", "royal", "royal_flash_wins"}};
 
-int reachedBy(const Player& player, const tuning::AchievementKind& kind) {
+// By the counts that his profile tells: a medal and its reward come together.
+int reachedBy(const Player& player, const rt::Map& counts, const tuning::AchievementKind& kind) {
   const int64_t value = kind.type == LEVEL_TYPE ? core::Levels::reachedBy(static_cast<double>(player.experience))
-                                                : player.count(kind.counter);
+                                                : rt::fromValue<int64_t>(counts[kind.counter]);
   return static_cast<int>(std::ranges::upper_bound(kind.targets, value) - std::begin(kind.targets));
 }
 
@@ -63,10 +64,12 @@ bool hasDone(const World& world, const Player& player, const SpecialKind& kind) 
 // Pays and announces a level that he has reached since, in one step. The others follow after later hands.
 void rewardNext(World& world, Player& player) {
   if (Calendar::now() < rt::fromValue<int64_t>((*player.notes)[LAST_REACHED]) + tuning::ACHIEVEMENT_PAUSE) return;
+  const auto counts = rt::map();
+  player.addCountsTo(*counts);
   for (const tuning::AchievementKind& kind : tuning::ACHIEVEMENTS) {
     const std::string type = std::to_string(kind.type);
     const int level = static_cast<int>(player.noted(REACHED, type)) + 1;
-    if (level > reachedBy(player, kind)) continue;
+    if (level > reachedBy(player, *counts, kind)) continue;
     world.pay(player, {.chips = rewardOf(level)}, Reason::Achievement, [&] {
       player.notesOf(REACHED).set(type, level);
       player.notes->set(LAST_REACHED, Calendar::now());

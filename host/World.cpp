@@ -49,6 +49,10 @@ bool suits(const World::Wish& wish, const TableGroup& group) {
          (wish.buyIn == 0 || (rules.minBuyIn <= wish.buyIn && wish.buyIn <= rules.maxBuyIn));
 }
 
+bool isPurchase(Reason reason) {
+  return reason == Reason::Bought || reason == Reason::OfferBought || reason == Reason::ChipsForCoins;
+}
+
 // More for a livelier table, at most 1 for one that the player has left, 0 for one where he can't sit down.
 double scoreOf(const Table& table, const World::Wish& wish) {
   const int players = table.game().players();
@@ -172,7 +176,9 @@ bool World::pay(const std::vector<Players::Entry>& entries, Reason reason, const
   if (std::ranges::any_of(entries, isTied) || !players.book(entries, note)) return false;
   std::set<const Player*> told;
   for (const Players::Entry& entry : entries) {
-    if (told.insert(entry.player).second) tellBalance(*entry.player, reason);
+    if (!told.insert(entry.player).second) continue;
+    tellBalance(*entry.player, reason);
+    if (isPurchase(reason)) tellCounts(*entry.player, reason);  // he may never have had as much
   }
   return true;
 }

@@ -89,7 +89,7 @@ class World {
   // Somebody reads a player's profile: they add what he may know of him.
   std::vector<std::function<void(Player& player, const Player& reader, rt::Map& profile)>> onProfile;
   rt::Value profileOf(Player& player, const Player& reader) const;
-  // What is counted of a guest has grown, by a hand or a tournament.
+  // What is counted of a guest has grown, by a hand, a tournament or a purchase.
   std::vector<std::function<void(Player& player)>> onCounts;
   // A hand has been played, booked and told.
   std::vector<std::function<void(const PlayedHand& hand)>> afterHand;

@@ -86,6 +86,16 @@ TEST_F(HomeTest, RemembersTheMostChipsThatSheHasHad) {
   }
 }
 
+// Her profile shows the medal at once.
+TEST_F(HomeTest, RewardsWhoHasBoughtChipsBeforeTheNextHand) {
+  const auto chipsMedal = [this] { return ann.noted("achievements", "3"); };
+  ASSERT_EQ(chipsMedal(), 0);
+  const int64_t chips = ann.chips;
+  EXPECT_TRUE(host.world.pay(ann, {.coins = -5, .chips = 50000}, Reason::ChipsForCoins));
+  EXPECT_EQ(chipsMedal(), 1);
+  EXPECT_EQ(ann.chips, chips + 50000 + tuning::ACHIEVEMENT_CHIPS[0]);
+}
+
 TEST_F(HomeTest, RanksWhatWasWonLately) {
   Player& bob = host.players.add("Bob");
   const auto names = [&](const char* type, const char* my = "") {
