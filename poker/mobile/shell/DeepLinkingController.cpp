@@ -96,6 +96,23 @@ ShowSelectTable selectionOf(const SmartsitReferralData& link) {
   return {.settings = wanted};
 }
 
+rt::Ref<EnterTableParams> tableOf(TableReferralData& link) {
+  constexpr int32_t SEATS = 5;
+  const EnterTableParamsData& wanted = *link.enterParams();
+  const auto numberOr = [](double value, int32_t otherwise) {
+    return std::isnan(value) ? otherwise : static_cast<int32_t>(value);
+  };
+  auto params = rt::make<EnterTableParams>(
+      numberOr(link.protoType, RoomPrototypeType::COMMON), numberOr(link.pokerType, RoomPokerType::HOLDEM), 0,
+      wanted.maxPlayers ? wanted.maxPlayers : SEATS, Service::core().tables()->calculateBestBlind());
+  params->common = wanted.common;
+  params->fast = wanted.fast;
+  params->flip = wanted.flip;
+  params->setWatcher(wanted.watcher());
+  params->ingoreEmpty = false;
+  return params;
+}
+
 void openPromotion(const std::string& ident) {
   const StockUnit* unit = Service::core().stocks()->getByIdent(ident);
   if (dynamic_cast<const StockUnitMoney*>(unit)) I::view->show(ShowBank{.tab = "coins"});
@@ -177,20 +194,7 @@ void DeepLinkingController::act(const rt::Ref<ReferralData>& link) {
   } else if (const auto* bank = dynamic_cast<BankReferralData*>(link.get())) {
     openBank(*bank);
   } else if (auto* table = dynamic_cast<TableReferralData*>(link.get())) {
-    const EnterTableParamsData& wanted = *table->enterParams();
-    const auto numberOr = [](double value, int32_t otherwise) {
-      return std::isnan(value) ? otherwise : static_cast<int32_t>(value);
-    };
-    constexpr int32_t SEATS = 5;
-    auto params = rt::make<EnterTableParams>(
-        numberOr(table->protoType, RoomPrototypeType::COMMON), numberOr(table->pokerType, RoomPokerType::HOLDEM), 0,
-        wanted.maxPlayers ? wanted.maxPlayers : SEATS, Service::core().tables()->calculateBestBlind());
-    params->common = wanted.common;
-    params->fast = wanted.fast;
-    params->flip = wanted.flip;
-    params->setWatcher(wanted.watcher());
-    params->ingoreEmpty = false;
-    play(params);
+    play(tableOf(*table));
   } else if (const auto* room = dynamic_cast<RoomReferralData*>(link.get())) {
     closePopups(BrowseTablesPopup::classOf());
     inLobby([kind = room->protoType] {
