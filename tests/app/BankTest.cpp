@@ -720,7 +720,7 @@ TEST_F(BankTest, OpensWhereMoneyLacks) {
     EXPECT_FALSE(poker::UniverseData::current()->dispatchEvent(
         *rt::make<Event>(Event::REQUEST_CHASE, c.way, false, true, price)));
     pass(1000);  // until the notice rests
-    const rt::Ref<ui::Popup> popup(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup());
+    const rt::Ref<ui::Popup> popup(popups().getVisiblePopup());
     const auto* bank = dynamic_cast<const poker::BankPopup*>(popup.get());
     ASSERT_TRUE(bank);
     EXPECT_EQ(bank->selectedTabId(), c.tab);

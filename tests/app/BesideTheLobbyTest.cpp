@@ -104,7 +104,7 @@ TEST_F(BesideTheLobbyTest, TheLightFollowsTheTiltOnFastDevicesOnly) {
       pass(6000);
       EXPECT_FALSE(settings()->hasLobbyLightParallaxSettings()) << "the bank lay over the lobby";
       EXPECT_EQ(level(), 0);
-      ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+      popups().closeAllPopups();
       pass(4800);
       EXPECT_FALSE(settings()->hasLobbyLightParallaxSettings());
       EXPECT_GT(level(), 0.7);

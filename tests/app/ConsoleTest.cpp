@@ -57,7 +57,7 @@ class ConsoleTest : public PhoneTest {
   }
   static int countShown(const char* text) {  // in all popups
     int count = 0;
-    eachSeen<ui::Label>(*ui::ZeltoUI::instance->scene()->popups(),
+    eachSeen<ui::Label>(popups(),
                         [&](const ui::Label& label) { count += label.text().find(text) != std::string::npos; });
     return count;
   }
@@ -196,7 +196,7 @@ TEST_F(ConsoleTest, ShowsCommandsHistoryAndErrors) {
     see("heatmap");
     player->key("back");
     pass(500);
-    EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+    EXPECT_FALSE(popups().hasPopups());
     poker::I::view->show(poker::ShowRate{});
     pass(500);
     player->tap("Console");  // over any popup
@@ -229,7 +229,7 @@ TEST_F(ConsoleTest, ActsOnTheDevice) {
   send("LoadImageManager.test");
   send("SuperSonic.video");
   send("rateMe.popup");
-  EXPECT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopupByClass(poker::RatePopup::classOf()));
+  EXPECT_TRUE(popups().hasPopupByClass(poker::RatePopup::classOf()));
   EXPECT_THAT(errors, testing::IsEmpty());
 }
 
@@ -250,7 +250,7 @@ TEST_F(ConsoleTest, ChangesTheTable) {
   pass(1000);
   look("snow");
   EXPECT_TRUE(view().miracles()->snowfall());
-  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());  // the console has made way
+  EXPECT_FALSE(popups().hasPopups());  // the console has made way
   console().applyCommand("table.bot.remove 9");
   pass(1000);
   EXPECT_EQ(hostTable().game().players(), 1);

@@ -200,7 +200,7 @@ TEST_F(DiaryTest, CountsRandomFingersLikeTheHost) {
     }
     if (poker::Service::core().game()->opened()) poker::Service::core().game()->closeGame();
     pass(1000);
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();  // who leaves a tournament may choose the next one
+    popups().closeAllPopups();  // who leaves a tournament may choose the next one
     pass(1000);
   };
   for (const char* screen : {"lobby", "social", "help", "lobby"}) {
@@ -310,7 +310,7 @@ TEST_F(DiaryTest, PopupsTellWhatTheyShow) {
     poker::I::view->show(popup);
     pass(1000);
     count(control);
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(1000);
   };
   tapIn(poker::ShowBank{}, "buy_variant_1");

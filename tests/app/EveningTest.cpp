@@ -70,7 +70,7 @@ TEST_F(EveningTest, WhoeverIsBrokeAtADearTableFindsOneThatHeCanPay) {
   closePopup();
   player->key("escape");
   player->tap("exit_confirm");
-  ASSERT_TRUE(wait([] { return ui::ZeltoUI::instance->scene()->popups()->hasPopups(); }));
+  ASSERT_TRUE(wait([] { return popups().hasPopups(); }));
   closePopup();  // where he had chosen the table
   player->tap(LOBBY);
   ASSERT_TRUE(wait([this] { return mySeat() && mySeat()->cash > 0; }));
@@ -121,11 +121,10 @@ TEST_F(EveningTest, WhoeverLosesHisStackBehindAMessageIsAskedWhenHeHasReadIt) {
   own(100000);
   player->tap(LOBBY);
   player->see("seat_menu");
-  const ui::PopupNavigator& popups = *ui::ZeltoUI::instance->scene()->popups();
   host::sendWelcome(host.world, me());
   ASSERT_TRUE(wait([&] {
     if (sees("fold")) player->tap("fold");
-    return popups.getBlockingPopup();
+    return popups().getBlockingPopup();
   }));
   ASSERT_TRUE(wait([&] { return lose(), mySeat() && mySeat()->isReserved; }));
   EXPECT_FALSE(sees("buy_in"));

@@ -61,7 +61,6 @@ class EveryPopup : public SpeakingPhone {
     all.push_back({std::to_string(all.size()) + more, [record] { return I::view->show(record); }});
   }
 
-  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
   static rt::Value json(const std::string& text) { return rt::readJson(text).value; }
   static rt::Ref<NotificationData> announcement(const std::string& text) {
     return UniverseData::factory().createNotification(json(text));

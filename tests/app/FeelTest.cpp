@@ -271,7 +271,7 @@ TEST_F(FeelTest, AChosenStackOutlivesHands) {
       pass(200);
     }
     const auto amount = [] {
-      return dynamic_cast<StackPopup&>(*scene().popups()->getHighestPopup()).slider()->snappedValue();
+      return dynamic_cast<StackPopup&>(*popups().getHighestPopup()).slider()->snappedValue();
     };
     const double chosen = amount();
     const int64_t hand = hostTable().game().handNumber();
@@ -324,13 +324,13 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
 TEST_F(FeelTest, WhoeverClosesAPopupTwiceOpensNothing) {
   player->tap("Choose a table");
   pass(1000);
-  const ui::Button* close = buttonIn(*scene().popups()->getVisiblePopup(), ComponentNames::BUTTON_CLOSE);
+  const ui::Button* close = buttonIn(*popups().getVisiblePopup(), ComponentNames::BUTTON_CLOSE);
   ASSERT_TRUE(close);
   const double x = (close->seenAt().x + close->width() / 2.0) / ui::dpi;
   const double y = (close->seenAt().y + close->height() / 2.0) / ui::dpi;
   for (int i = 0; i < 2; ++i) player->touch(x, y);
   pass(500);
-  EXPECT_FALSE(scene().popups()->hasPopups());
+  EXPECT_FALSE(popups().hasPopups());
 }
 
 // Another button has taken the place of the one that he touches twice.

@@ -32,7 +32,7 @@ class UnaskedTest : public PhoneTest {
 
   static ui::Scene& scene() { return *ui::ZeltoUI::instance->scene(); }
   static std::string popupName() {
-    const ui::Popup* popup = scene().popups()->getVisiblePopup();
+    const ui::Popup* popup = popups().getVisiblePopup();
     return popup ? std::string(popup->classInfo().name()) : "";
   }
   static bool hasToMove() {
@@ -49,7 +49,7 @@ class UnaskedTest : public PhoneTest {
   }
   void watch() {
     std::map<const void*, std::string> now;
-    for (const auto& popup : scene().popups()->getPopupsByClass(ui::Popup::classOf())) {
+    for (const auto& popup : popups().getPopupsByClass(ui::Popup::classOf())) {
       now[popup.get()] = popup->classInfo().name();
     }
     for (const auto& child : scene().notifyNavigator()->ownChildren()) {
@@ -76,7 +76,7 @@ class UnaskedTest : public PhoneTest {
     if (popupName().empty()) return;
     live(4000);
     answer();
-    if (const rt::Ref popup(scene().popups()->getVisiblePopup()); popup) popup->onCloseButtonClick();
+    if (const rt::Ref popup(popups().getVisiblePopup()); popup) popup->onCloseButtonClick();
     live(500);
   }
   virtual void answer() {}
@@ -258,7 +258,7 @@ TEST_F(UnaskedTest, AMessageWaitsForItsTurn) {
   ASSERT_TRUE(wait(isMessage));
   EXPECT_FALSE(hasToMove());
   ASSERT_TRUE(wait(hasToMove));
-  rt::Ref(scene().popups()->getVisiblePopup())->close();
+  rt::Ref(popups().getVisiblePopup())->close();
   pass(2000);
   EXPECT_TRUE(hasToMove());
   EXPECT_FALSE(isMessage()) << "it covers his buttons";

@@ -97,7 +97,7 @@ class OneOfTwoFriends : public OneOfTwoPhones {
     I::view->show(ShowProfile{.user = UniverseData::current()->people()->createUser(rt::Value(other_))});
     pass(1500);
     const ui::Button* wanted = nullptr;
-    eachSeen<ui::Button>(*ui::ZeltoUI::instance->scene()->popups(), [&](const ui::Button& one) {
+    eachSeen<ui::Button>(popups(), [&](const ui::Button& one) {
       const auto* image = dynamic_cast<const ui::Image*>(one.upIcon().get());
       if (image && image->texture() == icon) wanted = &one;
     });

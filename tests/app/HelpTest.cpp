@@ -46,7 +46,7 @@ TEST_F(HelpTest, ACountdownInTheLobbyDrawsOnceASecond) {
   startUnseen();
   expectLobby();
   pass(5000);
-  ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+  popups().closeAllPopups();
   pass(5000);
   auto& device = static_cast<rt::RecordingDevice&>(*gpu->device());
   device.resetCounts();

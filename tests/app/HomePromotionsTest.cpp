@@ -77,20 +77,11 @@ class HomePromotionsTest : public LosingHands {
   }
   void see(const std::string& name) const { look(language_ + name); }
 
-  template <class Unit>
-  static rt::Ref<Unit> unit() {
-    for (const auto& one : Service::core().stocks()->activeStocks()) {
-      if (auto* found = dynamic_cast<Unit*>(one.get())) return rt::Ref(found);
-    }
-    return nullptr;
-  }
   static constexpr double HOUR = 3600000;
   std::optional<host::Host> his;
 
-  static const ui::Popup* popup() { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); }
-  static std::string popupName() { return popup() ? std::string(popup()->classInfo().name()) : ""; }
   void closeAll() {
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(600);
   }
   // The server may change a promotion at any time, also while the player reads of it.
@@ -214,7 +205,7 @@ TEST_F(HomePromotionsTest, WhoDropsOutOfATournamentReadsHisResult) {
     pass(5000);
     see(std::string("lost-") + result);
     EXPECT_EQ(popupName(), result);
-    EXPECT_EQ(ui::ZeltoUI::instance->scene()->popups()->getPopupsCount(), 1);
+    EXPECT_EQ(popups().getPopupsCount(), 1);
   }
 }
 
@@ -359,7 +350,7 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
     for (int i = 0; i < 20; ++i) {
       if (popup()) {
         names += popupName() + " ";
-        rt::Ref(ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup())->close();
+        rt::Ref(popups().getVisiblePopup())->close();
       }
       pass(1000);
     }

@@ -80,7 +80,7 @@ class KilledPromotionTest : public KilledPurchaseTest {
     play();
   }
   void prepareHost() override { aside.tell({Order::FollowPlan}); }
-  static void closeAll() { ui::ZeltoUI::instance->scene()->popups()->closeAllPopups(); }
+  static void closeAll() { popups().closeAllPopups(); }
 
   struct Standing {
     double chips;

@@ -51,14 +51,14 @@ class LinksTest : public PhoneTest {
   }
   // What he sees: an open popup, with its tab where it has several, over the table or the lobby.
   std::string place() const {
-    const ui::Popup* popup = scene().popups()->getVisiblePopup();
+    const ui::Popup* popup = popups().getVisiblePopup();
     std::string seen = popup ? std::string(popup->classInfo().name()) : "";
     if (const auto* tab = dynamic_cast<const IStatPlace*>(popup)) seen += " " + tab->statPlace();
     return seen + (table().empty() ? "" : " at a table");
   }
   void backToLobby() {
     for (int i = 0; i < 3; ++i) {
-      scene().popups()->closeAllPopups();
+      popups().closeAllPopups();
       pass(500);
       if (!table().empty()) I::poker->closeGame();
       pass(1000);
@@ -325,7 +325,7 @@ TEST_F(LinksTest, OfAPushWaitForTheLobby) {
     beginAnew();
     EXPECT_EQ(place(), "BankPopup bank_chips");
     host.world.onStart.pop_back();
-    scene().popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(500);
 
     // An old one leads nowhere after a night.

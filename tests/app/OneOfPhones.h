@@ -121,7 +121,7 @@ class OneOfTwoPhones : public OneOfPhones {
   }
   void closePopups() {
     constexpr int MOST = 20;
-    for (int i = 0; i < MOST && ui::ZeltoUI::instance->scene()->popups()->hasPopups(); ++i) {
+    for (int i = 0; i < MOST && popups().hasPopups(); ++i) {
       leaveOne();
       pass(800);
     }

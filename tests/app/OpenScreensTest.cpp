@@ -49,7 +49,6 @@ class OpenScreensTest : public PhoneTest, protected Chance {
 
   // ---- The screens
 
-  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
   static rt::Ref<PokerUser> userOf(const host::Player& player) {
     return UniverseData::current()->people()->createUser(player.user());
   }

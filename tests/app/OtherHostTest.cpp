@@ -99,7 +99,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
   // ---- What the player sees
 
   static ui::Scene& scene() { return *ui::ZeltoUI::instance->scene(); }
-  static void closeAll() { scene().popups()->closeAllPopups(); }
+  static void closeAll() { popups().closeAllPopups(); }
   static bool isWaiting() {
     bool isTurning = false;
     eachSeen<RotatedClip>(scene(), [&](const RotatedClip& clip) { isTurning = isTurning || clip.speed() != 0; });
@@ -113,7 +113,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
   void touchSome(int buttons) {
     for (int i = 0; i < buttons && !HasFailure(); ++i) {
       std::vector<const ui::Button*> all;
-      const ui::Popup* popup = scene().popups()->getVisiblePopup();
+      const ui::Popup* popup = popups().getVisiblePopup();
       eachSeen<ui::Button>(popup ? static_cast<const ui::Group&>(*popup) : scene(), [&](const ui::Button& button) {
         const rt::Point at = button.seenAt();
         if (at.x >= 0 && at.y >= 0 && at.x < stage->width() && at.y < stage->height()) all.push_back(&button);

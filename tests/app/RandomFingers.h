@@ -150,7 +150,7 @@ class RandomFingers : public PhoneAsideTest {
   // What he sees above all else; some popups and the scratch cards don't hear the key.
   void leaveOne() {
     player->key("back");
-    const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    const ui::Popup* popup = popups().getVisiblePopup();
     if (popup && buttonIn(*popup, poker::ComponentNames::BUTTON_CLOSE)) closePopup();
     for (const char* way : {"close", "cancel", "Take it", "Back to the table", "Lobby"}) {
       if (sees(way)) player->tap(way);

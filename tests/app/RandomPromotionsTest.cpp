@@ -373,7 +373,7 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
     }
     if (below(3) == 0) openOne();
     pass(60);
-    if (below(3) == 0) ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    if (below(3) == 0) popups().closeAllPopups();
     const Names expected = model.units();
     ASSERT_EQ(units(), expected) << deed;
     ASSERT_EQ(rows(), model.rows()) << deed;
@@ -385,7 +385,7 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
     say("notification_removed", {{"notification", rt::list({one.announcement})}});
   }
   pass(3000);
-  const ui::Popup* left = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+  const ui::Popup* left = popups().getVisiblePopup();
   EXPECT_EQ(left ? left->classInfo().name() : "", "") << "popups close with what they show";
 }
 
@@ -480,7 +480,7 @@ TEST_F(RandomPromotionsTest, NothingLoadsForEver) {
     }
     for (const auto& unit : stocks().offersList()) there.insert(unit->ident());
     ASSERT_EQ(there, expected);
-    if (below(4) == 0) ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    if (below(4) == 0) popups().closeAllPopups();
   }
   host.web.onRequest = nullptr;
   device::PlayMoney::mode = device::PlayMoney::Mode::Closed;

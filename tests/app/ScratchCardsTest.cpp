@@ -37,7 +37,7 @@ class ScratchCardsTest : public PhoneTest {
     pass(1000);
   }
   static rt::Ref<ScratchersPopup> popup() {
-    const auto open = ui::ZeltoUI::instance->scene()->popups()->getPopupsByClass(ScratchersPopup::classOf());
+    const auto open = popups().getPopupsByClass(ScratchersPopup::classOf());
     return open.empty() ? nullptr : rt::Ref(static_cast<ScratchersPopup*>(open.front().get()));
   }
   static ScratchersTicketData& card() { return *popup()->ticketData(); }
@@ -262,7 +262,7 @@ TEST_F(ScratchCardsTest, ChipsOnATableBuyNothing) {
   pass(300);
   player->tap("scratchersBuy");
   pass(500);
-  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->getPopupsByClass(poker::BankPopup::classOf()).empty());
+  EXPECT_FALSE(popups().getPopupsByClass(poker::BankPopup::classOf()).empty());
 }
 
 TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {
@@ -314,7 +314,7 @@ TEST_F(ScratchCardsTest, OnlyFingersOnThePopupOpenCells) {
   begin(1);
   auto above = rt::make<poker::MobilePopup>();
   above->place({.width = 400, .height = 280});
-  ui::ZeltoUI::instance->scene()->popups()->showTopPopup(above);
+  popups().showTopPopup(above);
   pass(300);
   tapCell(4);
   EXPECT_EQ(card().scratched(), 0);

@@ -66,17 +66,16 @@ class SharedPhoneTest : public LosingHands, protected Chance {
     player->see(GUEST);
   }
   void closeAll() {
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(1000);
   }
 
   void buy() {
     closeAll();
     poker::I::view->show(poker::ShowBank{.tab = once(3) ? "coins" : "chips"});
-    const ui::PopupNavigator& popups = *ui::ZeltoUI::instance->scene()->popups();
     std::vector<const poker::BaseBuyCurrencyRenderer*> tiles;
     ASSERT_TRUE(wait([&] {
-      eachSeen<poker::BaseBuyCurrencyRenderer>(popups, [&](const auto& tile) { tiles.push_back(&tile); });
+      eachSeen<poker::BaseBuyCurrencyRenderer>(popups(), [&](const auto& tile) { tiles.push_back(&tile); });
       return !tiles.empty();
     }));
     pass(500);

@@ -39,7 +39,7 @@ class StackTest : public PhoneTest {
   static double most() { return Service::core().table()->proto()->maxBuyin(); }
   template <class T>
   static T* popup() {
-    return dynamic_cast<T*>(ui::ZeltoUI::instance->scene()->popups()->getHighestPopup());
+    return dynamic_cast<T*>(popups().getHighestPopup());
   }
   static double amount() { return popup<StackPopup>()->slider()->snappedValue(); }
   void standUp() {

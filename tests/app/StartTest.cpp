@@ -217,7 +217,7 @@ TEST_F(StartTest, TheOldHeaderInvitesHimToChangeHisNameOnce) {
     look(isFirst ? "mark" : "renamed");
     player->tap("profile_settings");
     pass(1500);
-    const ui::Popup* popup = ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup();
+    const ui::Popup* popup = popups().getVisiblePopup();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->classInfo().name(), "UserOptionsPopup");
     poker::ownPlayer()->proxy()->setName("Zoe");
@@ -234,5 +234,5 @@ TEST_F(StartTest, TheBackKeyRestsOnTheWayToATable) {
   pass(200);
   player->key("back");
   ASSERT_TRUE(wait([] { return !table().empty(); }));
-  EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+  EXPECT_FALSE(popups().hasPopups());
 }

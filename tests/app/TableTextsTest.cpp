@@ -33,7 +33,6 @@ class TableTextsTest : public SpeakingPhone {
 
   static TableData& table() { return *Service::core().table(); }
   static rt::Ref<GameClientData> me() { return Service::core().game()->model().me(); }
-  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
 
   void sitDown(int width, int height) {
     start(width, height);

@@ -43,7 +43,6 @@ class TablesFingersTest : public PhoneTest, protected Chance {
     return isRefusing && room.id != "1h" && once(2);
   };
 
-  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
   // The one that is seen, or null.
   template <class P>
   static rt::Ref<P> seen() {

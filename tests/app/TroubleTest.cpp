@@ -320,7 +320,7 @@ TEST_F(TroubleTest, TheGpuIsLost) {
     ASSERT_TRUE(root->loadScreen()->parent());
     player->touch(333, 235);
     expectLobby();
-    EXPECT_FALSE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+    EXPECT_FALSE(popups().hasPopups());
     look("lobby");
   }
 }

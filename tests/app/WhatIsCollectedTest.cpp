@@ -41,7 +41,6 @@ class WhatIsCollectedTest : public PhoneTest, protected Chance {
     clock.move(hours * 3600000.0);
     begin();
   }
-  static ui::PopupNavigator& popups() { return *ui::ZeltoUI::instance->scene()->popups(); }
   template <class Request>
   void show(const Request& request) {
     popups().closeAllPopups();
