@@ -16,6 +16,7 @@
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Promotions.h"
 #include "poker/mobile/show/Tables.h"
+#include "runtime/Json.h"
 #include "tests/app/LosingHands.h"
 #include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
