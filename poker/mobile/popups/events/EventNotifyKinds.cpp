@@ -291,7 +291,7 @@ void EventNotifyPresentInGame::commitData() {
   avatar_->setUser(notification()->from());
   avatar_->hideLevel();
   button_->setIncludeAndVisible(notification()->from() != nullptr);
-  firstLineLabel_->setText(EventRendererHelper::nameOf(notification()->from().get()));
+  firstLineLabel_->setText(senderName());
   secondLineLabel_->setText(Str::currencyValueForEvent(notification()->value(), MoneyType::RESPECTS));
 }
 
