@@ -27,6 +27,9 @@ TEST_F(TextsTest, SayWhatEachCodeMeans) {
       EXPECT_TRUE(core::hasLocale(std::string("chaseError.") + part + code)) << part << code;
     }
   }
+  for (const char* refusal : {"cannot_find_table", "not_enough_chips"}) {
+    EXPECT_TRUE(core::hasLocale(std::string("chaseError.table_manager:") + refusal)) << refusal;
+  }
   using J = JumpStateCollectionData;
   for (const char* code :
        {"allow", J::DISALLOW_REASON_BOTTOM_BLIND, J::DISALLOW_REASON_TOP_BLIND, J::DISALLOW_REASON_TOO_FEW_CHIPS,
