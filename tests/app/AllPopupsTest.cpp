@@ -1,5 +1,6 @@
 #include "core/l10n/TextUtil.h"
 #include "poker/data/achievement/AchievementType.h"
+#include "poker/mobile/controls/pictures/LoadingClip.h"
 #include "poker/mobile/minigame/ScratchersPopup.h"
 #include "tests/app/EveryPopup.h"
 #include "tests/ui/TextRoom.h"
@@ -19,6 +20,12 @@ class AllPopupsTest : public EveryPopup {
       if (!button || found.statName() == "close") button = &found;
     });
     return button;
+  }
+
+  static bool isLoading(const ui::Popup& popup) {
+    bool isSeen = false;
+    eachSeen<LoadingClip>(popup, [&isSeen](const LoadingClip&) { isSeen = true; });
+    return isSeen;
   }
 
   // What he reads in a popup, and where it stands, as seen from the first of them: the popup may slide in.
@@ -58,6 +65,10 @@ class AllPopupsTest : public EveryPopup {
     const std::vector<Word> first = wordsIn(*popup);
     pass(580);
     expectStill(first, wordsIn(*popup));
+    // The texts of a promotion come with its pictures.
+    if (isLoading(*popup)) {
+      EXPECT_TRUE(wait([&] { return !isLoading(*popup); }));
+    }
     look(language + "-" + one.name + "-" + std::string(popup->classInfo().name()));
     EXPECT_EQ(keysIn(*popup), std::vector<std::string>());
     if (!dynamic_cast<const ScratchersPopup*>(popup.get())) room.check(*popup);  // there one panel lies over all others
