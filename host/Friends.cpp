@@ -16,6 +16,7 @@ constexpr const char* ASKED = "asked";           // whom he has asked: the reque
 constexpr const char* REFUSED = "refused";       // who has refused him, and when
 constexpr const char* HANDS_TOGETHER = "hands";  // played together, until there are enough
 constexpr const char* ASKED_BY = "asked_by";     // who has asked him, by the announcement
+constexpr const char* AGREED = "agreed";         // the same of those to whom he has agreed
 
 // What clients know of announcements.
 enum News : uint8_t { Asks = 38, Agrees = 39, Refuses = 40 };
@@ -110,13 +111,20 @@ std::string Friends::cancel(Player& asker, const std::string& request) {
 }
 
 Player* Friends::whoAsked(const Player& player, const std::string& announcement) const {
-  return world_.players.withId(rt::fromValue<std::string>(notedOf(player, ASKED_BY, announcement)));
+  const auto noted = [&](const char* list) {
+    return world_.players.withId(rt::fromValue<std::string>(notedOf(player, list, announcement)));
+  };
+  if (Player* asker = noted(ASKED_BY)) return asker;
+  Player* agreed = noted(AGREED);
+  return agreed && are(player, *agreed) ? agreed : nullptr;
 }
 
 std::string Friends::confirm(Player& player, const std::string& announcement) {
   Player* asker = whoAsked(player, announcement);
   if (!asker) return "request.doesn_exist";
+  if (are(player, *asker)) return {};  // the first answer may have been lost
   if (countOf(player) >= tuning::MOST_FRIENDS) return "request.max_count_reached";
+  listOf(player, AGREED).set(announcement, asker->id);
   link(player, *asker);
   world_.announcements.tell(*asker, {.type = Agrees, .from = &player});
   return {};
@@ -124,7 +132,7 @@ std::string Friends::confirm(Player& player, const std::string& announcement) {
 
 std::string Friends::decline(Player& player, const std::string& announcement) {
   Player* asker = whoAsked(player, announcement);
-  if (!asker) return "request.doesn_exist";
+  if (!asker || are(player, *asker)) return "request.doesn_exist";
   refuse(*asker, player);
   return {};
 }

@@ -149,6 +149,7 @@ rt::Ref<rt::Map> UniLoader::takeOldKeys(const rt::Value& query) {
 
 void UniLoader::applyAttributes() {
   if (const rt::Value* value = attrs->find("severity")) setSeverity(value->toInt());
+  if (const rt::Value* value = attrs->find("retryDelay")) retryDelay = value->toNumber();
   if (!request) return;
   if (const rt::Value* value = attrs->find("httpMethod")) request->method = value->toText();
   if (const rt::Value* value = attrs->find("contentType")) request->contentType = value->toText();
@@ -166,6 +167,11 @@ void UniLoader::chooseHost() {
   // Whoever asks for https gets it, whatever the other requests use.
   request->url = (Platform::web() ? "//" : (uri.secure() ? "https" : scheme()) + "://") +
                  (isStatic_ ? staticHost : host) + (revisionEntry_ ? revisionEntry_->revisionedURL() : path);
+}
+
+rt::Ref<rt::Map> UniLoader::untilHeard() {
+  constexpr double PAUSE = 5000;
+  return rt::map({{"severity", SEVERITY_CRITICAL}, {"retryDelay", PAUSE}});
 }
 
 rt::Ref<rt::UrlRequest> UniLoader::getRequest(const rt::Value& source, const rt::Value& query) {
@@ -450,6 +456,7 @@ void UniLoader::repeat(const std::string& error) {
 void UniLoader::retry() {
   try {
     startTry();
+    dispatch<AnyEvent>(REPEATED);
   } catch (const std::exception& error) {
     fail(error.what());
   }

@@ -45,8 +45,8 @@ class UniLoader : public rt::EventDispatcher {
   static constexpr const char* PACKAGE_EXTENSION = "clip";
 
   // The source is a URL or path, an `rt::UrlRequest` or `rt::Bytes`; the query a map of fields or a body. Attributes:
-  // "severity", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat", "noLocalCache",
-  // "outlivesLogin" for what must reach the server also when the player leaves right now.
+  // "severity", "retryDelay", "nocache", "httpMethod", "contentType", "graphic", "noRevision", "body", "dataFormat",
+  // "noLocalCache", "outlivesLogin" for what must reach the server also when the player leaves right now.
   // Callers may keep keys of their own beside them.
   explicit UniLoader(rt::Value source = {}, rt::Value query = {}, rt::Value attributes = {});
   ~UniLoader() override;
@@ -78,6 +78,7 @@ class UniLoader : public rt::EventDispatcher {
 
   static constexpr const char* LOAD_FINISHED = "UniLoader.loadFinished";  // with success, or for good without
   static constexpr const char* LOAD_FAILED = "UniLoader.loadFailed";
+  static constexpr const char* REPEATED = "UniLoader.repeated";  // the next try begins
   static constexpr const char* SIZE_MISMATCH = "UniLoader.sizeMismatch";
 
   // ---- On the way and at the end
@@ -103,6 +104,8 @@ class UniLoader : public rt::EventDispatcher {
 
   // ---- For all loaders
 
+  // Attributes of what may reach the server twice: a short break loses neither the request nor its answer.
+  static rt::Ref<rt::Map> untilHeard();
   // The request that a loader would send.
   static rt::Ref<rt::UrlRequest> getRequest(const rt::Value& source, const rt::Value& query = {});
 

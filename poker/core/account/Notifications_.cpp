@@ -53,16 +53,17 @@ void Notifications_::removeFromServer(const IDs& ids) {
   }
   if (destroyed()) return;
   if (!removed.empty()) {
-    social::Social().load("/notification/remove", rt::map({{"ids", core::ArrayUtils::join(removed)}}));
+    social::Social().load("/notification/remove", rt::map({{"ids", core::ArrayUtils::join(removed)}}),
+                          core::UniLoader::untilHeard());
   }
   for (const auto& id : applied) apply(id);
 }
 
 // It pays what the player has just taken, so a short break doesn't lose it, nor does he by leaving.
 void Notifications_::apply(const std::string& id) {
-  constexpr double PAUSE = 5000;
-  const auto how = rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}, {"outlivesLogin", true}});
-  social::Social().load("/notification/apply", rt::map({{"id", id}}), how)->retryDelay = PAUSE;
+  const auto how = core::UniLoader::untilHeard();
+  how->set("outlivesLogin", true);
+  social::Social().load("/notification/apply", rt::map({{"id", id}}), how);
 }
 
 }  // namespace poker

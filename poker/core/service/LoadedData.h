@@ -36,8 +36,9 @@ class LoadedData : public rt::EventDispatcher {
 //
 //   request<TopChipsStatisticData>(bag, "/user/mychips", {}, done);
 template <class Answer, class Done>
-void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done) {
-  rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields);
+void request(const core::Bag& bag, const std::string& path, const rt::Ref<rt::Map>& fields, Done done,
+             const rt::Value& attributes = {}) {
+  rt::Ref<core::JSONLoader> loader = social::Social().load(path, fields, attributes);
   social::onReply(*loader, bag.whileFull([done, answer = rt::make<Answer>()](const social::ServerReply& reply) {
     answer->applyLoadedData(reply);
     done(answer);

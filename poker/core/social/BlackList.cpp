@@ -26,7 +26,8 @@ bool BlackList::change(const rt::Ref<PokerUser>& user, bool isIgnored, const Don
                                                              : BlackListLoadedData::BLACK_LIST_USER_NOT_ADDED_YET);
         if (!isSo) set(user->id(), !isIgnored);
         if (done) done(answer);
-      });
+      },
+      core::UniLoader::untilHeard());
   return true;
 }
 

@@ -111,7 +111,11 @@ void Buddies_::send(const char* path, const char* field, const std::string& valu
     caller->setError(end.error());
     caller->fail();
   };
-  xproxy()->call(path, rt::map({{field, value}}), answer);
+  const auto fields = rt::map({{field, value}});
+  // What begins a friendship may reach the server twice. An end may not: he may be wanted again meanwhile.
+  const bool isBeginning = wish.type() == BuddyDataEvent::REQUEST_ADD || wish.type() == BuddyDataEvent::REQUEST_CONFIRM;
+  if (isBeginning) fields->set("attrs", core::UniLoader::untilHeard());
+  xproxy()->call(path, fields, answer);
 }
 
 void Buddies_::refuse(const BuddyDataEvent& wish, const char* code) {

@@ -1,5 +1,6 @@
 #include "poker/core/social/Collections.h"
 
+#include "core/loader/UniLoader.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
 #include "poker/data/collection/CollectionDataContainer.h"
@@ -53,6 +54,6 @@ void Collections::onTooFrequent(ErrorHandlerEvent& event) {
   reload();  // it brings the time to wait
 }
 
-void Collections::reload() { collection().load(); }
+void Collections::reload() { collection().load(core::UniLoader::untilHeard()); }
 
 }  // namespace poker

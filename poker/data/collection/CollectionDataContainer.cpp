@@ -49,11 +49,12 @@ void CollectionDataContainer::addChild_before(DataValueObject& child) {
 
 // ---- Loading
 
-rt::Ref<Callback> CollectionDataContainer::load() {
+rt::Ref<Callback> CollectionDataContainer::load(const rt::Value& attributes) {
   if (auto request = running(request_)) return request;
   rt::Ref<Callback> request = rt::make<DataCallback>(rt::Ref<DataValueObject>(this));
   request_ = request;
-  return universe()->proxy()->call(HTTPCommand::COLLECTION_LIST, rt::map({{"user", user()->id()}}), request);
+  const auto fields = rt::map({{"user", user()->id()}, {"attrs", attributes}});
+  return universe()->proxy()->call(HTTPCommand::COLLECTION_LIST, fields, request);
 }
 
 void CollectionDataContainer::deserialize(const In& in) {

@@ -11,7 +11,7 @@ class CollectionDataContainer : public UserAssetDataContainer, public IErrorHand
   RT_CLASS(CollectionDataContainer, UserAssetDataContainer)
  public:
   // Whoever asks while a request runs gets that one: its functions belong to somebody else, so hear its event.
-  rt::Ref<Callback> load();
+  rt::Ref<Callback> load(const rt::Value& attributes = {});
 
   std::vector<rt::Ref<CollectionData>> getAll() const;              // the fullest first
   rt::Ref<CollectionData> getByProtoID(std::string_view id) const;  // or null

@@ -246,6 +246,7 @@ class ManyBuddiesTest : public BuddiesTest, protected Chance {
     host::WebReply late = host::json(host.web.ask(*request.player, request.path, request.fields));
     isAsking_ = false;
     late.delay = below(3000);
+    late.isDropped = (request.path == "/buddy/request" || request.path == "/buddy/confirm") && once(3);
     return late;
   }
 
@@ -314,7 +315,7 @@ TEST_F(ManyBuddiesTest, AreThoseThatTheServerKnows) {
       if (once(2)) eventually([] { return true; }, below(600));
     }
     news().removeLock(HELD);
-    for (int i = 0; i < 40; ++i) eventually([] { return true; }, 300);
+    for (int i = 0; i < 100; ++i) eventually([] { return true; }, 300);
     for (const host::Player* one : others) EXPECT_EQ(stateOf(*one), atHost(*one)) << one->name;
     if (once(3)) eventually([] { return true; }, 700000);  // whom they have refused may ask again
   }

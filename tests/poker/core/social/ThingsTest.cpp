@@ -47,7 +47,7 @@ class ThingsTest : public ServiceHostTest {
   }
   void calm() {
     host.web.onRequest = nullptr;
-    const double end = clock.now() + 2000;
+    const double end = clock.now() + 6000;  // until what was lost has been sent again
     eventually([&] { return clock.now() >= end; }, 50);
   }
 
