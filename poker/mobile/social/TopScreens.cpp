@@ -212,10 +212,13 @@ void TopScreenActivity::refresh() {
 void TopScreenWeekly::assemble() {
   constexpr int32_t LEVER_ROOM = 112;
   BaseTopScreen::assemble();
-  list().place({.left = LEVER_ROOM, .right = 8, .high = 100, .maxWidth = LIST_WIDTH});
+  // A long screen has room for the lever beside rows that stand where those of the other pages do.
+  const int32_t middle = (ui::ZeltoUI::instance->stageWidthDp() - LIST_WIDTH + SCROLL_BAR) / 2;
+  const int32_t left = std::max(LEVER_ROOM, middle);
+  list().place({.left = left, .right = 8, .high = 100, .maxWidth = LIST_WIDTH});
   list().setItemRendererType(&TournamentTopRenderer::classOf());
   padList(list(), LIST_PADDING);
-  add({ui<Group>({.left = 12, .top = 24, .width = 88, .height = 126})
+  add({ui<Group>({.left = left - LEVER_ROOM + 12, .top = 24, .width = 88, .height = 126})
            .set(&Group::setBackgroundSkin, rt::make<ui::Scale9Image>(I::assets->bkg_content()))
            .add({ui(lever_, {.left = 7, .top = 10, .right = 4, .bottom = 10})
                      .on(rt::Event::CHANGE, this, &TopScreenWeekly::onLever)})});
