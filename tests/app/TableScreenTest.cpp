@@ -495,3 +495,26 @@ TEST_F(TableScreenTest, IsDecoratedAsTheHostSays) {
     EXPECT_FALSE(model().gameView()->miracles()->firework()) << "they burst once";
   }
 }
+
+class LongScreenTest : public PhoneTest {};
+
+TEST_F(LongScreenTest, TheDialCoversNobodyWhoPlays) {
+  startUnseen(1600, 720);
+  expectLobby();
+  sitDown();
+  ASSERT_TRUE(wait([this] { return sees("raise"); }));
+  player->tap("raise");
+  pass(500);
+  look("dial");
+  const auto boundsOf = [](const ui::Node& node) {
+    const rt::Point corner = node.seenAt();
+    return rt::Rectangle{corner.x, corner.y, static_cast<double>(node.width()), static_cast<double>(node.height())};
+  };
+  const rt::Rectangle button = boundsOf(*view().ui()->raiseSlider()->up());
+  int seats = 0;
+  eachSeen<SitPlace>(view(), [&](const SitPlace& seat) {
+    EXPECT_EQ(boundsOf(seat).intersected(button), rt::Rectangle()) << textsIn(seat);
+    ++seats;
+  });
+  EXPECT_GT(seats, 1);
+}

@@ -22,17 +22,18 @@ namespace poker {
 namespace {
 
 constexpr int32_t HEIGHT = 232;
-constexpr int32_t STEP_LEFT = -158;  // between the own seat and the amount
 
-// Four own cards reach further. On a narrow screen only long amounts may touch the buttons then.
+// The buttons stand beside the own seat. On a long screen, too: further to the right they would cover others.
 int32_t stepLeft() {
+  constexpr int32_t BESIDE_SEAT = 53;  // from the table's middle
   constexpr int32_t NARROW = 500;
-  constexpr int32_t ASIDE = 7;
+  const int32_t width = ui::ZeltoUI::instance->stageWidthDp();
   const UniverseData* universe = UniverseData::current();
   const RoomData* room = universe ? universe->ask<IWhereabouts>().room() : nullptr;
-  const bool isTight =
-      room && room->pokerType() == RoomPokerType::OMAHA && ui::ZeltoUI::instance->stageWidth() < NARROW * ui::dpi;
-  return isTight ? STEP_LEFT + ASIDE : STEP_LEFT;
+  const bool isOmaha = room && room->pokerType() == RoomPokerType::OMAHA;
+  // Four own cards reach further. On a narrow screen only long amounts may touch the buttons then.
+  const int32_t aside = !isOmaha ? 0 : width < NARROW ? 7 : 14;
+  return BESIDE_SEAT + aside + RaiseSliderCallout::RIGHT - width / 2;
 }
 
 }  // namespace
