@@ -76,13 +76,14 @@ void Promises::order(const std::string& product, int dollars, const std::string&
                        {"data", kept}}));
 }
 
-rt::Value Promises::orderAt(double date, const std::string& product, int dollars, const std::string& device) const {
-  const auto isOpen = [&](const rt::Value& one) {
-    return one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars) && one["paid"].isEmpty();
-  };
-  const rt::Value here =
-      last(ORDERS, date, [&](const rt::Value& one) { return isOpen(one) && one["device"] == rt::Value(device); });
-  return here.isEmpty() ? last(ORDERS, date, isOpen) : here;
+std::vector<rt::Value> Promises::ordersAt(double date, const std::string& product, int dollars) const {
+  const rt::List* orders = notes_[ORDERS].list();
+  std::vector<rt::Value> open = orders ? orders->items : std::vector<rt::Value>();
+  std::erase_if(open, [&](const rt::Value& one) {
+    const bool isOfThis = one["product"] == rt::Value(product) && one["price"] == rt::Value(dollars);
+    return !isOfThis || !one["paid"].isEmpty() || one["date"].toNumber() > date;
+  });
+  return open;
 }
 
 // ---- Offers

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "host/Host.h"
 
@@ -20,9 +21,8 @@ class Promises {
   double timesAt(double date, const std::string& promotion) const;  // 1 where nothing more was promised
 
   void order(const std::string& product, int dollars, const std::string& device, const rt::Value& data);
-  // The last one that hasn't been "paid" yet, from that device if there is one, with its "date", "device" and "data";
-  // or nothing.
-  rt::Value orderAt(double date, const std::string& product, int dollars, const std::string& device) const;
+  // Those that haven't been "paid" yet, each with its "date", "device" and "data".
+  std::vector<rt::Value> ordersAt(double date, const std::string& product, int dollars) const;
 
   bool offer(const rt::Value& announcement);  // says whether it is one for money that wasn't known yet
   rt::Value rewardAt(double date, std::string_view offer, int dollars) const;  // nothing where it isn't sold for that

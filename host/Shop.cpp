@@ -106,22 +106,23 @@ class Till {
 
   // Where the answer to a payment was lost, somebody else may have signed in on the device that sends it again. A
   // device pays for what was ordered last on it, since others have cancelled. A store may also send the receipt to
-  // another one: then the sender's own order counts, and another player's only where he has none.
+  // another one: then the sender's own order counts, and another player's only where he has none. What was ordered long
+  // before is the last guess, and only the sender's.
   Order orderOf(Player& sender, const std::string& device, const Goods& goods, double date) const {
-    const auto lastOf = [&](Player& player) {
-      return Order{&player, Promises(player).orderAt(date, goods.product, goods.price->dollars, device)};
+    const auto isRecent = [date](const rt::Value& order) {
+      return date - order["date"].toNumber() < static_cast<double>(tuning::PAYING_TAKES);
     };
     std::vector<Order> orders;
     for (Player* player : host_.players.guests()) {
-      const Order order = lastOf(*player);
-      const double age = date - order.note["date"].toNumber();
-      if (age < static_cast<double>(tuning::PAYING_TAKES)) orders.push_back(order);
+      for (const rt::Value& one : Promises(*player).ordersAt(date, goods.product, goods.price->dollars)) {
+        if (player == &sender || isRecent(one)) orders.push_back({player, one});
+      }
     }
     const auto likelihood = [&](const Order& order) {
       const bool isHere = !device.empty() && order.note["device"] == rt::Value(device);
-      return std::tuple(isHere, isHere || order.buyer == &sender, order.note["date"].toNumber());
+      return std::tuple(isRecent(order.note), isHere, isHere || order.buyer == &sender, order.note["date"].toNumber());
     };
-    return orders.empty() ? lastOf(sender) : std::ranges::max(orders, {}, likelihood);
+    return orders.empty() ? Order{&sender, {}} : std::ranges::max(orders, {}, likelihood);
   }
 
   // By whomever: others play on the same device.

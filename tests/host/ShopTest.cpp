@@ -272,6 +272,14 @@ TEST_F(ShopTest, WhoeverHasOrderedGetsWhatHasBeenPaid) {
   EXPECT_TRUE(gets(*bob, *bob, "r5"));
   loop.advance(tuning::PAYING_TAKES * 1000.0);
   EXPECT_TRUE(gets(*ann, *ann, "r6")) << "which nobody has ordered";
+  // Her store tells her phone what she has bought on the tablet. On the phone she has cancelled a present long ago.
+  device = "phone";
+  order(*ann, "chips", 1, rt::map({{"receiver", bob->id}}));
+  loop.advance(tuning::PAYING_TAKES * 1000.0);
+  device = "tablet";
+  order(*ann, "chips", 1, rt::map());
+  device = "phone";
+  EXPECT_TRUE(gets(*ann, *ann, "r7"));
 }
 
 // It may have run out before the payment reaches the host, and is sold for its own price only.
