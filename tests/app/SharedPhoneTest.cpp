@@ -148,5 +148,6 @@ class SharedPhoneTest : public LosingHands, protected Chance {
 
 TEST_F(SharedPhoneTest, KeepsApartWhatItsPlayersOwn) { play("ios"); }
 TEST_F(SharedPhoneTest, KeepsItApartInGooglesStore) { play("android"); }
+TEST_F(SharedPhoneTest, KeepsItApartInAmazonsStore) { play("amazon"); }
 
 }  // namespace
