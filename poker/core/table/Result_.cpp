@@ -71,14 +71,13 @@ void Result_::onTournamentResult(XProxyDataEvent& event) {
 }
 
 void Result_::send() {
-  if (results_.empty()) return;
+  std::erase_if(results_, [this](const auto& one) { return !one->id().empty() && shown_.contains(one->id()); });
+  if (results_.empty() || shown_.contains(results_.front()->id())) return;
   const rt::Ref<SNGResultData> result = results_.front();
   results_.pop_front();
-  if (shown_.contains(result->id())) return;
+  shown_.insert(result->id());
   const std::string table = std::exchange(dueFrom_, {});
-  const bool isOfPresent = table.empty() || playedTournament().empty() || playedTournament() == table;
-  if (isOfPresent) shownAt_ = core().table();
-  if (isOfPresent || !result->id().empty()) shown_.insert(result->id());
+  if (table.empty() || playedTournament().empty() || playedTournament() == table) shownAt_ = core().table();
   core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
@@ -100,7 +99,7 @@ void Result_::onGameEnded(XProxyDataEvent& event) {
 }
 
 void Result_::onTableClosed() {
-  while (!results_.empty()) send();
+  for (size_t waiting = results_.size(); waiting > 0; --waiting) send();
   usersUpdateData = {};
 }
 
