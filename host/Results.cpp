@@ -36,19 +36,9 @@ void Results::repeat(Session& session) {
 }
 
 void Results::hear(Session& session, const rt::Value& message) {
-  constexpr double ON_HIS_WAY = 2000;  // to the next table, perhaps
   if (!session.player || (*session.player->notes)[RESULTS].size() == 0) return;
-  const std::string name = rt::fromValue<std::string>(message["name"]);
-  if (session.table) {
-    if (name == "game_ended") take(session);
-  } else if (name == "table_leave") {
-    later_.after(ON_HIS_WAY, [this, weak = rt::Weak<Session>(&session)] {
-      const rt::Ref<Session> present = weak.lock();
-      if (present && present->room && !present->table) repeat(*present);
-    });
-  } else if (session.room) {
-    repeat(session);
-  }
+  if (!session.table && session.room) return repeat(session);
+  if (session.table && rt::fromValue<std::string>(message["name"]) == "game_ended") take(session);
 }
 
 }  // namespace host

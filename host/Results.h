@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "core/utils/Bag.h"
 #include "host/Players.h"
 
 namespace host {
@@ -24,7 +23,6 @@ class Results {
   std::vector<rt::Value> take(const Session& session);
 
   Players& players_;
-  core::Bag later_;
 };
 
 }  // namespace host

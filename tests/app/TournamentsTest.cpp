@@ -111,6 +111,26 @@ class TournamentsTest : public LosingHands {
     return guest;
   }
 
+  // While somebody still thinks there.
+  void leaveAllIn() {
+    enter(Kind::SitAndGo);
+    ASSERT_TRUE(takeSeat());
+    Guest& slow = invite();
+    slow.isPlaying = false;
+    ASSERT_TRUE(sit());
+    const auto isMoving = [this](const std::string& id) {
+      const host::Seat* mover = hostTable().game().mover();
+      return mover && mover->player == id;
+    };
+    while (!isMoving(me().id)) {
+      if (isMoving(slow.player.id)) slow.move();
+      pass(100);
+    }
+    hostTable().play(allIn);
+    I::poker->closeGame();
+    pass(1000);
+  }
+
   // Whenever it is his turn, all has been shown.
   void compare() {
     if (!isAtTable() || !findTable() || !(sees("fold") || sees("check") || sees("call"))) return;
@@ -394,22 +414,7 @@ TEST_F(TournamentsTest, AFormerResultWaitsForTheEndOfTheNextOne) {
     SCOPED_TRACE(trouble);
     result_ = {};
     begin();
-    enter(Kind::SitAndGo);
-    ASSERT_TRUE(takeSeat());
-    Guest& slow = invite();
-    slow.isPlaying = false;
-    ASSERT_TRUE(sit());
-    const auto isMoving = [this](const std::string& id) {
-      const host::Seat* mover = hostTable().game().mover();
-      return mover && mover->player == id;
-    };
-    while (!isMoving(me().id)) {
-      if (isMoving(slow.player.id)) slow.move();
-      pass(100);
-    }
-    hostTable().play(allIn);
-    I::poker->closeGame();
-    pass(1000);
+    leaveAllIn();
     enter(Kind::SitAndGo);
     ASSERT_TRUE(sit());
     ASSERT_TRUE(result_.isEmpty());
@@ -498,6 +503,43 @@ TEST_F(TournamentsTest, WhoeverComesBackReadsOnceHowItEnded) {
     ASSERT_TRUE(wait([] { return !isAtTable(); }));
     pass(2000);
   }
+}
+
+// It is read where nothing waits for him.
+TEST_F(TournamentsTest, AFormerResultCoversNoWayNoQuestionAndNoHand) {
+  begin();
+  const auto tell = [this](const char* id) {
+    me().session->send(rt::map({{"name", "room_sitngo_result"}, {"place", 6}, {"award", rt::list()}, {"id", id}}));
+  };
+  const auto readsInLobby = [this] {
+    I::poker->closeGame();
+    EXPECT_TRUE(wait([] { return !isAtTable(); }));
+    closeAll();  // such as the list of tournaments that he came from
+    return wait([] { return isResult(); }, 10);
+  };
+  enter(Kind::SitAndGo);
+  tell("on his way");
+  EXPECT_FALSE(wait([] { return isResult(); }, 10));
+  EXPECT_TRUE(isAtTable());
+  EXPECT_TRUE(readsInLobby());
+
+  leaveAllIn();
+  enter(Kind::SitAndGo);
+  ASSERT_TRUE(wait([this] { return !result_.isEmpty(); }));
+  EXPECT_FALSE(wait([] { return isResult(); }, 10)) << "he is asked whether he takes a seat";
+  EXPECT_TRUE(readsInLobby());
+
+  closeAll();
+  sitDown();
+  ASSERT_TRUE(wait([this] {
+    if (sees("buy_in")) player->tap("buy_in");
+    return sees("fold");
+  }));
+  tell("in a hand");
+  pass(1000);
+  EXPECT_FALSE(isResult());
+  player->tap("fold");
+  EXPECT_TRUE(wait([] { return isResult(); }, 10));
 }
 
 }  // namespace

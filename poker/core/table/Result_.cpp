@@ -77,7 +77,7 @@ void Result_::send() {
   results_.pop_front();
   shown_.insert(result->id());
   const std::string table = std::exchange(dueFrom_, {});
-  if (table.empty() || playedTournament().empty() || playedTournament() == table) shownAt_ = core().table();
+  if (table.empty() || !core().table() || core().table()->id() == table) shownAt_ = core().table();
   core().userUpdate()->unlockServerUpdate("Game");  // others may play on, and their hands hold back what he has
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }

@@ -238,7 +238,7 @@ void Stocks::onLobby() {
 void Stocks::onResult(GameSNGResultEvent& event) {
   const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
   const bool isOfPack = dynamic_cast<StockUnitTournPack*>(event.target());
-  PopupTurns::wait(Turn::Result, [result, isOfPack, texts = rt::Ref(result->content())] {
+  PopupTurns::waitWithResult([result, isOfPack, texts = rt::Ref(result->content())] {
     result->setContent(texts);
     return isOfPack ? I::view->show(ShowTournPackResult{result}) : I::view->show(ShowNRoundsResult{result});
   });
