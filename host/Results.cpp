@@ -35,6 +35,10 @@ void Results::repeat(Session& session) {
   for (const rt::Value& result : take(session)) session.send(result);
 }
 
+void Results::finish(Session& session) {
+  if (session.room && !session.table && session.isConnected()) repeat(session);
+}
+
 void Results::hear(Session& session, const rt::Value& message) {
   if (!session.player || (*session.player->notes)[RESULTS].size() == 0) return;
   if (!session.table && session.room) return repeat(session);

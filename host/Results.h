@@ -17,6 +17,7 @@ class Results {
 
   static void keep(Player& player, const rt::Value& result);  // to be saved with what it pays
   void repeat(Session& session);                              // those of his table; all in the lobby
+  void finish(Session& session);                              // in the lobby he reads them at once, and none is kept
   void hear(Session& session, const rt::Value& message);      // which may say that he has read one
 
  private:

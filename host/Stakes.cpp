@@ -66,6 +66,7 @@ void TournamentStakes::award(Player& player, const Placing& placing) {
   if (player.session && player.session->room) player.session->send(result);  // else he hears it when he enters one
   world.tellBalance(player, Reason::SitAndGo);
   world.tellCounts(player, Reason::SitAndGo);
+  if (Session* session = player.session.get()) world.results.finish(*session);
 }
 
 // Everybody plays with all the chips that he has in the week. What an opponent has lies before him.

@@ -542,4 +542,21 @@ TEST_F(TournamentsTest, AFormerResultCoversNoWayNoQuestionAndNoHand) {
   EXPECT_TRUE(wait([] { return isResult(); }, 10));
 }
 
+// A phone may end the program as soon as he has read it.
+TEST_F(TournamentsTest, WhatIsReadInTheLobbyIsReadOnce) {
+  begin();
+  leaveAllIn();
+  closeAll();
+  ASSERT_TRUE(wait([] { return isResult(); }));
+  host.game.isSilent = true;
+  quit();
+  host.game.isSilent = false;
+  begin();
+  const auto isReadAgain = [] {
+    closeMessage();
+    return isResult();
+  };
+  EXPECT_FALSE(wait(isReadAgain, 10));
+}
+
 }  // namespace
