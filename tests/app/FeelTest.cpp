@@ -394,7 +394,7 @@ TEST_F(FeelTest, TheLatestLineStaysAtTheFootOfTheChat) {
                                  return !seat.isFree() && seat.player != me().id;
                                })->player;
   for (int line = 0; line < 8; ++line) {  // more than the open chat holds
-    hostTable().chat(somebody, "This line takes two or three rows of the chat");
+    hostTable().chat(somebody, "This line takes two rows of the chat");
     pass(600);
   }
   player->tap("chat_open");
