@@ -40,7 +40,6 @@ std::vector<TableGroup> sitAndGos(const std::string& room, std::initializer_list
           {.id = room + std::to_string(groups.size() + 1),
            .ident = "sitngo",
            .type = kind.type,
-           .tables = 3,
            .rules = {.seats = kind.seats, .smallBlind = 10, .minBuyIn = price, .maxBuyIn = price},
            .tournament = {.blindsTime = raise, .bank = kind.seats * std::llround(pure), .award = kind.award}});
     }
@@ -68,7 +67,6 @@ TableGroup ladder(std::string id, int round, std::string ident = "ladder", int64
   for (Chips prize : rules.prizes) award.push_back(static_cast<double>(prize * times) / static_cast<double>(bank));
   return {.id = std::move(id),
           .ident = std::move(ident),
-          .tables = 3,
           .rules = {.seats = 6, .smallBlind = 10, .minBuyIn = rules.price * times, .maxBuyIn = rules.price * times},
           .tournament = {.bank = bank, .award = std::move(award)},
           .round = round,
