@@ -35,14 +35,25 @@ void Results::repeat(Session& session) {
   for (const rt::Value& result : take(session)) session.send(result);
 }
 
-void Results::finish(Session& session) {
-  if (session.room && !session.table && session.isConnected()) repeat(session);
+void Results::tell(Session& session, const rt::Value& result) {
+  if (!session.table && session.isConnected()) return repeat(session);
+  session.send(result);
 }
 
 void Results::hear(Session& session, const rt::Value& message) {
+  constexpr double ON_HIS_WAY = 2000;  // to the next table, perhaps, where he reads none of another one
   if (!session.player || (*session.player->notes)[RESULTS].size() == 0) return;
-  if (!session.table && session.room) return repeat(session);
-  if (session.table && rt::fromValue<std::string>(message["name"]) == "game_ended") take(session);
+  const std::string name = rt::fromValue<std::string>(message["name"]);
+  if (session.table) {
+    if (name == "game_ended") take(session);
+  } else if (name == "table_leave") {
+    later_.after(ON_HIS_WAY, [this, weak = rt::Weak<Session>(&session)] {
+      const rt::Ref<Session> present = weak.lock();
+      if (present && present->room && !present->table && present->isConnected()) repeat(*present);
+    });
+  } else if (session.room) {
+    repeat(session);
+  }
 }
 
 }  // namespace host

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/utils/Bag.h"
 #include "host/Players.h"
 
 namespace host {
@@ -17,13 +18,14 @@ class Results {
 
   static void keep(Player& player, const rt::Value& result);  // to be saved with what it pays
   void repeat(Session& session);                              // those of his table; all in the lobby
-  void finish(Session& session);                              // in the lobby he reads them at once, and none is kept
+  void tell(Session& session, const rt::Value& result);       // that was kept; in the lobby he reads it at once
   void hear(Session& session, const rt::Value& message);      // which may say that he has read one
 
  private:
   std::vector<rt::Value> take(const Session& session);
 
   Players& players_;
+  core::Bag later_;
 };
 
 }  // namespace host

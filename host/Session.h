@@ -60,7 +60,7 @@ class Session : public rt::Object {
 
   // ---- Ending
 
-  bool isConnected() const { return line_ != nullptr; }
+  bool isConnected() const { return line_ || onMessage; }
   void drop();  // the socket, without a word; the client may come back
   // The session itself. The client still hears the error, such as "banned".
   void end(const std::string& error = {});

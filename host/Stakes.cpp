@@ -63,10 +63,10 @@ void TournamentStakes::award(Player& player, const Placing& placing) {
     result->set("id", player.id + "-" + std::to_string(player.count("tour_sitngo_cnt")));
     Results::keep(player, result);
   });
-  if (player.session && player.session->room) player.session->send(result);  // else he hears it when he enters one
+  Session* session = player.session.get();
+  if (session && session->room) world.results.tell(*session, result);  // else he hears it when he enters one
   world.tellBalance(player, Reason::SitAndGo);
   world.tellCounts(player, Reason::SitAndGo);
-  if (Session* session = player.session.get()) world.results.finish(*session);
 }
 
 // Everybody plays with all the chips that he has in the week. What an opponent has lies before him.

@@ -131,6 +131,19 @@ class TournamentsTest : public LosingHands {
     pass(1000);
   }
 
+  void readTwoResults() {
+    std::set<std::string> read;
+    for (int i = 0; i < 2; ++i) {
+      if (!isResult()) closeAll();  // such as the list of tournaments that he came from
+      ASSERT_TRUE(wait([] { return isResult(); }, 10)) << i;
+      read.insert(textsIn(*popup()));
+      ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup()->close();
+      pass(600);
+    }
+    EXPECT_EQ(read.size(), 2u) << *read.begin();
+    EXPECT_FALSE(wait([] { return isResult(); }, 10)) << "twice";
+  }
+
   // Whenever it is his turn, all has been shown.
   void compare() {
     if (!isAtTable() || !findTable() || !(sees("fold") || sees("check") || sees("call"))) return;
@@ -430,18 +443,27 @@ TEST_F(TournamentsTest, AFormerResultWaitsForTheEndOfTheNextOne) {
     }
     hostTable().removeOpponent();
     I::poker->closeGame();
-    std::set<std::string> read;
-    for (int i = 0; i < 2; ++i) {
-      if (!isResult()) closeAll();  // such as the list of tournaments that he came from
-      ASSERT_TRUE(wait([] { return isResult(); }, 10)) << i;
-      read.insert(textsIn(*popup()));
-      ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup()->close();
-      pass(600);
-    }
-    EXPECT_EQ(read.size(), 2u) << *read.begin();
-    EXPECT_FALSE(wait([] { return isResult(); }, 10)) << "twice";
+    readTwoResults();
     quit();
   }
+}
+
+TEST_F(TournamentsTest, AFormerResultWaitsForTheEndOfAllThatFollow) {
+  begin();
+  leaveAllIn();
+  enter(Kind::SitAndGo);
+  ASSERT_TRUE(sit());
+  ASSERT_TRUE(wait([this] { return !result_.isEmpty(); }));
+  hostTable().dismiss();
+  ASSERT_TRUE(wait([] { return isResult(); }));
+  pass(1000);
+  player->tap("play_again");
+  ASSERT_TRUE(sit());
+  restart();
+  ASSERT_TRUE(wait([] { return isAtTable(); }));
+  hostTable().removeOpponent();
+  I::poker->closeGame();
+  readTwoResults();
 }
 
 // His own last move ends it, and he goes away before he has seen the hand's end.
