@@ -118,7 +118,7 @@ TEST_F(AllPopupsTest, MessagesHaveTheirRoom) {
     ASSERT_TRUE(wait([this] { return sees("message_button"); }, 90));
     pass(1000);
     look(language);
-    room.check(*popups().getVisiblePopup());
+    room.check(*popup());
     closeAll();
   }
 }
@@ -131,8 +131,7 @@ TEST_F(AllPopupsTest, TabsStandStillWhileAnotherIsChosen) {
   pass(500);
   const auto edges = [] {
     std::vector<double> found;
-    eachSeen<ui::Radio>(*popups().getVisiblePopup(),
-                        [&found](const ui::Radio& tab) { found.push_back(tab.seenAt().x + tab.width()); });
+    eachSeen<ui::Radio>(*popup(), [&found](const ui::Radio& tab) { found.push_back(tab.seenAt().x + tab.width()); });
     return found;
   };
   const std::vector<double> before = edges();

@@ -9,9 +9,7 @@
 #include "poker/mobile/console/ConsolePopup.h"
 #include "poker/mobile/popups/RatePopup.h"
 #include "tests/app/Phone.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
-#include "ui/scene/Scene.h"
 
 using poker::MobileConsoleEvent;
 using poker::MobileConsoleService;

@@ -18,7 +18,6 @@
 #include "tests/app/Phone.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/LiteList.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Image.h"

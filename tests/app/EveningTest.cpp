@@ -10,12 +10,6 @@
 // What an evening at the table can bring.
 class EveningTest : public LosingHands {
  protected:
-  void own(host::Chips chips) {
-    host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
-    host.world.tellBalance(me(), host::Reason::Cash);
-    pass(200);
-  }
-
   // Seconds that the popup promises, -1 without a promise.
   int heldFor() const {
     for (int seconds = 60; seconds >= 0; --seconds) {
@@ -140,7 +134,6 @@ TEST_F(EveningTest, TheQuestionForANewStackDoesNotGrow) {
   own(100000);
   player->tap(LOBBY);
   player->see("seat_menu");
-  const auto popup = [] { return ui::ZeltoUI::instance->scene()->popups()->getVisiblePopup(); };
   ASSERT_TRUE(wait([&] { return lose(), sees("buy_in"); }));
   const double height = popup()->height();
   ASSERT_TRUE(wait([this] { return heldFor() > 0; }, 30));

@@ -40,11 +40,6 @@ class Evenings : public LosingHands, protected Chance {
     if (isAtTable()) poker::I::poker->closeGame();
     ASSERT_TRUE(wait([] { return isReady() && !isAtTable(); }, 60));
   }
-  void own(int64_t chips) {
-    host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
-    host.world.tellBalance(me(), host::Reason::Cash);
-    pass(500);
-  }
 
   // The host lives on while the program is closed or sleeps.
   void sleepTill(int64_t date) {

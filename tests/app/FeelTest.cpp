@@ -7,7 +7,6 @@
 #include "runtime/Number.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/Button.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 
@@ -324,7 +323,7 @@ TEST_F(FeelTest, WhoeverTapsSomethingAwayTwiceHasNotMoved) {
 TEST_F(FeelTest, WhoeverClosesAPopupTwiceOpensNothing) {
   player->tap("Choose a table");
   pass(1000);
-  const ui::Button* close = buttonIn(*popups().getVisiblePopup(), ComponentNames::BUTTON_CLOSE);
+  const ui::Button* close = buttonIn(*popup(), ComponentNames::BUTTON_CLOSE);
   ASSERT_TRUE(close);
   const double x = (close->seenAt().x + close->width() / 2.0) / ui::dpi;
   const double y = (close->seenAt().y + close->height() / 2.0) / ui::dpi;

@@ -31,10 +31,6 @@ class UnaskedTest : public PhoneTest {
   };
 
   static ui::Scene& scene() { return *ui::ZeltoUI::instance->scene(); }
-  static std::string popupName() {
-    const ui::Popup* popup = popups().getVisiblePopup();
-    return popup ? std::string(popup->classInfo().name()) : "";
-  }
   static bool hasToMove() {
     const Game& game = *Service::core().game();
     return game.opened() && game.model().me() && game.model().me()->currentMover();
@@ -76,7 +72,7 @@ class UnaskedTest : public PhoneTest {
     if (popupName().empty()) return;
     live(4000);
     answer();
-    if (const rt::Ref popup(popups().getVisiblePopup()); popup) popup->onCloseButtonClick();
+    if (const rt::Ref open(popup()); open) open->onCloseButtonClick();
     live(500);
   }
   virtual void answer() {}
@@ -258,7 +254,7 @@ TEST_F(UnaskedTest, AMessageWaitsForItsTurn) {
   ASSERT_TRUE(wait(isMessage));
   EXPECT_FALSE(hasToMove());
   ASSERT_TRUE(wait(hasToMove));
-  rt::Ref(popups().getVisiblePopup())->close();
+  rt::Ref(popup())->close();
   pass(2000);
   EXPECT_TRUE(hasToMove());
   EXPECT_FALSE(isMessage()) << "it covers his buttons";

@@ -16,7 +16,6 @@
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
 #include "tests/support/Chance.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/Label.h"
@@ -48,7 +47,7 @@ class FriendsFingersTest : public PhoneTest, protected Chance {
   void closeAll() {
     const ChaseStateData& way = *UniverseData::current()->location()->chase();  // a touch may lead to a table
     if (way.inProgress()) wait([&way] { return !way.inProgress(); });
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     if (!Service::core().game()->opened()) return;
     I::poker->closeGame();
     player->see("Lobby");

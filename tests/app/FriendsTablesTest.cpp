@@ -235,9 +235,9 @@ TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {
   pass(500);
   EXPECT_EQ(called.size(), 1U);
 
-  ASSERT_TRUE(ui::ZeltoUI::instance->scene()->popups()->hasPopups());
+  ASSERT_TRUE(popups().hasPopups());
   hostTable().play([this](host::PokerTable& game) { return game.standUp(me().id); });
-  EXPECT_TRUE(wait([] { return !ui::ZeltoUI::instance->scene()->popups()->hasPopups(); }, 20)) << "he has no table";
+  EXPECT_TRUE(wait([] { return !popups().hasPopups(); }, 20)) << "he has no table";
 }
 
 TEST_F(FriendsTablesTest, InvitesFriendsOfHisNetwork) {

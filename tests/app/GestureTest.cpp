@@ -197,7 +197,7 @@ TEST_F(GestureTest, AStrokeThatIsMeantForSomethingElseDoesNotFold) {
     pass(600);
     EXPECT_EQ(sentMoves(), 0);
     host.game.received.clear();
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(1000);
   }
 }
@@ -552,7 +552,7 @@ TEST_F(GestureTest, AnyTouchesLeaveNothingBehind) {
       const GameGestureController* left = controller().gestures()->currentController();
       EXPECT_TRUE(!left || (left->map() == Gestures::RAISE_GESTURE_MAP && dial().visible())) << left->map();
     }
-    ui::ZeltoUI::instance->scene()->popups()->closeAllPopups();
+    popups().closeAllPopups();
     pass(500);
     if (sees("resume")) player->tap("resume");
     if (game().opened() || HasFailure()) continue;

@@ -18,7 +18,6 @@
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
 #include "tests/app/LosingHands.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -351,7 +350,7 @@ TEST_F(HomePromotionsTest, TheyOpenByThemselvesFromTheSecondDayOn) {
     for (int i = 0; i < 20; ++i) {
       if (popup()) {
         names += popupName() + " ";
-        rt::Ref(popups().getVisiblePopup())->close();
+        rt::Ref(popup())->close();
       }
       pass(1000);
     }

@@ -12,8 +12,6 @@
 #include "poker/mobile/show/Promotions.h"
 #include "tests/app/KillTest.h"
 #include "tests/host/Ledger.h"
-#include "ui/controls/PopupNavigator.h"
-#include "ui/scene/Scene.h"
 
 using device::PlayMoney;
 

@@ -14,7 +14,6 @@
 #include "runtime/device/Application.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;

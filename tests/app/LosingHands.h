@@ -23,6 +23,12 @@ class LosingHands : public PhoneTest {
     }));
   }
 
+  void own(host::Chips chips) {
+    host.players.book({{&me(), &host::Player::chips, chips - me().chips}});
+    host.world.tellBalance(me(), host::Reason::Cash);
+    pass(500);
+  }
+
   // The others get hands that they don't fold, and the player one that can't win.
   void arrangeLoss() {
     std::string hands;

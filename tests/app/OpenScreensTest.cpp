@@ -25,7 +25,6 @@
 #include "tests/app/Phone.h"
 #include "tests/support/Chance.h"
 #include "ui/controls/List.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;

@@ -172,8 +172,7 @@ class PhoneTest : public Clocked {
   // Touches the button in the corner of the popup that he sees.
   void closePopup() {
     pass(ui::TouchManager::REACTION_TIME);  // until then it takes no touches
-    const ui::Popup* popup = popups().getVisiblePopup();
-    const ui::Button* button = popup ? buttonIn(*popup, poker::ComponentNames::BUTTON_CLOSE) : nullptr;
+    const ui::Button* button = popup() ? buttonIn(*popup(), poker::ComponentNames::BUTTON_CLOSE) : nullptr;
     if (!button) throw std::runtime_error("There is nothing to close");
     touch(*button);
     pass(500);

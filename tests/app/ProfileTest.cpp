@@ -24,7 +24,6 @@
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/NotifyNavigator.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using poker::I;
@@ -687,7 +686,7 @@ TEST_F(UnseenProfileTest, OutlivesHastyFingers) {
   };
   const char* const tabs[] = {"profile", "achievements", "collections", "gifts"};
   for (int i = 0; i < 600; ++i) {
-    if (i % 50 == 0 || !popups().getVisiblePopup()) {
+    if (i % 50 == 0 || !popup()) {
       const rt::Ref<poker::PokerUser> user = i % 100 ? userOf(bram) : poker::ownPlayer();
       if (random() % 3 == 0) {
         I::view->show(poker::ShowChooseGift{.user = user});

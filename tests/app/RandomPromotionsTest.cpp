@@ -20,7 +20,6 @@
 #include "tests/app/Phone.h"
 #include "tests/core/Ears.h"
 #include "tests/support/Chance.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -385,8 +384,7 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
     say("notification_removed", {{"notification", rt::list({one.announcement})}});
   }
   pass(3000);
-  const ui::Popup* left = popups().getVisiblePopup();
-  EXPECT_EQ(left ? left->classInfo().name() : "", "") << "popups close with what they show";
+  EXPECT_EQ(popupName(), "") << "popups close with what they show";
 }
 
 // Tasks, pairs and things to buy come and go under open popups, while prices and pictures are late or never come.

@@ -119,7 +119,7 @@ TEST_F(RespectTest, FlyFromTheOwnSeat) {
     EXPECT_EQ(flying(), hasEnough ? others : 0);
     pass(3000);
     EXPECT_EQ(me().respects, hasEnough ? 0 : held);
-    EXPECT_EQ(popups().getVisiblePopup() != nullptr, !hasEnough) << "the bank";
+    EXPECT_EQ(popup() != nullptr, !hasEnough) << "the bank";
     popups().closeAllPopups();
   }
 }

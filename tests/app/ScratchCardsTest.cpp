@@ -11,7 +11,6 @@
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/TextRenderer.h"

@@ -9,8 +9,6 @@
 #include "poker/mobile/table/BuyInPopup.h"
 #include "poker/mobile/table/RebuyPopup.h"
 #include "tests/app/Phone.h"
-#include "ui/controls/PopupNavigator.h"
-#include "ui/scene/Scene.h"
 
 using namespace poker;
 

@@ -217,9 +217,7 @@ TEST_F(StartTest, TheOldHeaderInvitesHimToChangeHisNameOnce) {
     look(isFirst ? "mark" : "renamed");
     player->tap("profile_settings");
     pass(1500);
-    const ui::Popup* popup = popups().getVisiblePopup();
-    ASSERT_TRUE(popup);
-    EXPECT_EQ(popup->classInfo().name(), "UserOptionsPopup");
+    EXPECT_EQ(popupName(), "UserOptionsPopup");
     poker::ownPlayer()->proxy()->setName("Zoe");
     EXPECT_FALSE(invites());
     quit();

@@ -16,7 +16,6 @@
 #include "tests/app/SpeakingPhone.h"
 #include "tests/ui/TextRoom.h"
 #include "tools/gallery/SampleTable.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;

@@ -10,7 +10,6 @@
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
 #include "ui/controls/LockScreen.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/core/TouchManager.h"
 #include "ui/scene/Scene.h"
 

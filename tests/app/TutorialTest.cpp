@@ -11,7 +11,6 @@
 #include "poker/mobile/tables/EnterGameEvents.h"
 #include "tests/app/Phone.h"
 #include "ui/core/dpi.h"
-#include "ui/scene/Scene.h"
 
 using namespace poker;
 using Maps = GameGesturesController;

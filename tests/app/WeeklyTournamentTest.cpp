@@ -13,7 +13,6 @@
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;

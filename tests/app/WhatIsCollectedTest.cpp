@@ -15,7 +15,6 @@
 #include "tests/app/Phone.h"
 #include "tests/support/Chance.h"
 #include "ui/controls/NotifyNavigator.h"
-#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -104,7 +103,7 @@ class WhatIsCollectedTest : public PhoneTest, protected Chance {
 
   // ---- Scratch cards
 
-  static ScratchersPopup* cards() { return dynamic_cast<ScratchersPopup*>(popups().getVisiblePopup()); }
+  static ScratchersPopup* cards() { return dynamic_cast<ScratchersPopup*>(popup()); }
   int64_t noted(const char* what, const ScratchersTicketData& card) const {
     return me().noted("scratch_cards", what + std::to_string(ScratchersTicketType::toNumber(card.type())));
   }
@@ -209,7 +208,7 @@ TEST_F(WhatIsCollectedTest, TheSignOfAnExchangeEndsWithIt) {
   };
   const auto countTurning = [] {
     int count = 0;
-    eachSeen<RotatedExchangeClip>(*popups().getVisiblePopup(), [&](const auto& sign) { count += sign.speed() > 0; });
+    eachSeen<RotatedExchangeClip>(*popup(), [&](const auto& sign) { count += sign.speed() > 0; });
     return count;
   };
   const rt::Point corner = rows().front()->seenAt();
