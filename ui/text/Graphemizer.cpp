@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "runtime/Utf.h"
 #include "ui/text/ArabicProcessor.h"
@@ -112,11 +113,18 @@ std::u16string decomposed(std::u16string_view text) {
   return result;
 }
 
-// Whether the letter only changes what stands before it, as accents do, and what phones make hearts, flags and families
-// of.
+constexpr char16_t JOINER = 0x200D;  // makes one picture of those before and behind it
+// What else changes the picture before it.
+constexpr std::pair<char32_t, char32_t> CHANGES[] = {
+    {0xFE00, 0xFE0F},    // whether it is a plain sign or a coloured one
+    {0x20D0, 0x20FF},    // the key or circle around it
+    {0x1F3FB, 0x1F3FF},  // the colour of its skin
+    {0xE0020, 0xE007F},  // which region's flag it is
+};
+
+// Whether the letter is drawn as one with what stands before it.
 bool belongsTo(std::u16string_view former, std::u16string_view letter) {
-  constexpr char16_t JOINER = 0x200D;
-  constexpr char32_t SYMBOLS = 0x2190;
+  constexpr char32_t FIRST_SYMBOL = 0x2190;
   constexpr size_t LONGEST = 16;
   const auto codeOf = [](std::u16string_view text) {
     size_t at = 0;
@@ -127,9 +135,9 @@ bool belongsTo(std::u16string_view former, std::u16string_view letter) {
   if (former[0] <= ' ' || former[0] == 0xA0 || former.size() > LONGEST) return false;
   if (code >= 0x300 && code <= 0x36F) return former.size() <= 2;  // more accents would run through the lines above
   if (isFlagLetter(code)) return former.size() == 2 && isFlagLetter(codeOf(former));
-  return (former.back() == JOINER && code >= SYMBOLS) || code == JOINER || (code >= 0xFE00 && code <= 0xFE0F) ||
-         (code >= 0x20D0 && code <= 0x20FF) || (code >= 0x1F3FB && code <= 0x1F3FF) ||
-         (code >= 0xE0020 && code <= 0xE007F);
+  if (code == JOINER || (former.back() == JOINER && code >= FIRST_SYMBOL)) return true;
+  return std::ranges::any_of(CHANGES,
+                             [code](const auto& range) { return code >= range.first && code <= range.second; });
 }
 
 void addLetters(std::u16string_view text, std::vector<Grapheme>& graphemes) {
