@@ -17,11 +17,11 @@ class InviteListPopup : public MobilePopup {
 
   rt::Ref<ui::List> list_;
   rt::Ref<ui::Node> loadingClip_;
-  rt::Ref<ui::Group> nobody_;  // friends at a table, shown with the label above them
-  rt::Ref<ui::Label> nothingToDisplayLabel_;
+  rt::Ref<ui::Label> nothingToDisplayLabel_;  // above a picture of friends at a table
 
  private:
   const rt::Class& row_;
+  rt::Ref<ui::Group> nobody_;
 };
 
 }  // namespace poker
