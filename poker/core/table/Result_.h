@@ -35,9 +35,11 @@ class Result_ : public CoreServiceComponent {
   std::string playedTournament() const;  // its table, or empty
 
   std::deque<rt::Ref<SNGResultData>> results_;  // that are still to be shown
-  std::set<std::string> shown_;                 // their ids; of those without one, none more until the next hand begins
-  rt::Weak<TableData> shownAt_;                 // until he plays there again
-  std::string dueFrom_;                         // the table of the tournament whose result comes next
+  // The ids of the others. Not every server names its results: then "" stands here until a hand begins, since only that
+  // tells the next one from the same again.
+  std::set<std::string> shown_;
+  rt::Weak<TableData> shownAt_;  // until he plays there again
+  std::string dueFrom_;          // the table of the tournament whose result comes next
 };
 
 }  // namespace poker

@@ -221,7 +221,7 @@ void GameController::updateBuyInReserve() {
   }
 }
 
-// After a lost stack the popup is open before the table says that it holds the seat.
+// The popup may be open before the table says that it holds the seat.
 void GameController::meReservePlace(const Client& me) {
   refreshSitPlaces();
   if (buyInPopup_ && buyInPopup_->place() == me->place) buyInPopup_->setReserve(true);
