@@ -9,10 +9,11 @@ namespace host {
 
 // One kind of table, as the lobby offers it.
 struct TableGroup {
+  static constexpr int tables = 5;  // of each kind in a room
+
   std::string id;     // without "-", which separates it from the table's number
   std::string ident;  // names its text in the dictionary "server"
   int type = 1;       // 1 common, 2 fast
-  int tables = 5;     // of this kind in each room
   TableRules rules = {};
   SitAndGoRules tournament = {};
   int round = 0;      // of a ladder of tournaments: who wins one may play the next, which costs nothing
