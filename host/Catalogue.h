@@ -9,7 +9,8 @@ namespace host {
 
 // One kind of table, as the lobby offers it.
 struct TableGroup {
-  static constexpr int tables = 5;  // of each kind in a room
+  // Of each kind in a room. Four players at home may each be at a tournament of one kind, and look for the next.
+  static constexpr int tables = 7;
 
   std::string id;     // without "-", which separates it from the table's number
   std::string ident;  // names its text in the dictionary "server"

@@ -74,6 +74,23 @@ TEST_F(HomeTest, AVictoryBringsItsMedalAtOnce) {
   EXPECT_GT(ann.noted("special_achievements", "sitngo"), 0);
 }
 
+// Each is at a table of his own, and taps "Play again" there.
+TEST_F(HomeTest, FourOfOneHouseFindTheNextTournament) {
+  std::vector<rt::Ref<Guest>> guests;
+  for (const char* name : {"Bela", "Cleo", "Dora", "Emil"}) {
+    Table& table = *host.world.find({.type = RoomType::SitAndGo, .group = "42"});
+    Guest& guest = *guests.emplace_back(rt::make<Guest>(host, host.players.add(name)));
+    guest.say("room_enter", {{"room", table.room.id}, {"no_join_lobby", 1}});
+    guest.say("table_enter", {{"table", table.id}});
+    guest.say("table_sitdown", {{"place", table.game().freePlace()}, {"cash", 0}});
+    while (!table.isTournamentRunning()) loop.advance(1000);
+  }
+  for (const rt::Ref<Guest>& guest : guests) {
+    const rt::Value found = host.web.ask(guest->player, "/rooms/find_table", {{"game_type", "1"}, {"tgroup_id", "42"}});
+    EXPECT_EQ(found["result"].toText(), "ok") << guest->player.name;
+  }
+}
+
 // Her profile tells it, and achievements are paid for it.
 TEST_F(HomeTest, RemembersTheMostChipsThatSheHasHad) {
   Table& table = *host.world.find({});
