@@ -73,7 +73,9 @@ void Table::welcome(Session& session, const rt::Value& request, bool isSeatOffer
   if (isSeatOffered) (*message)["table"].map()->set("need_fillup", 1);
   if (!request.isEmpty()) message->set("#", request);
   session.send(message);
-  tellOthers("table_user_entered", {{"client", records_.clientRecord(player)}}, player);
+  // Whoever left all-in may be back before that hand has ended: the others still see him there.
+  const bool isSeen = !entering_ && game_->seatOf(player);
+  tellOthers(isSeen ? "table_user_update" : "table_user_entered", {{"client", records_.clientRecord(player)}}, player);
 }
 
 void Table::leave(Session& session) {
