@@ -34,6 +34,7 @@ rt::Value TableRecords::tableRecord(const Session& reader) const {
   table_.room.world.winter.describe(table_, *record);
   const Seat* own = game.seatOf(reader.player->id);
   if (own && own->isReserved) record->set("need_fillup", 1);
+  if (table_.isTournament()) record->set("in_tournament", table_.isTournamentRunning());
   if (table_.isCash()) record->set("crupie_tips", rt::map({{"min_amount", table_.leastTip()}}));
   if (!game.isHandRunning()) return record;
   record->set("in_game", 1);

@@ -150,6 +150,10 @@ Answer PokerTable::standUp(const std::string& player) {
   return Answer::Done;
 }
 
+void PokerTable::stay(const std::string& player) {
+  if (Seat* seat = find(player)) seat->isLeaving_ = false;
+}
+
 void PokerTable::leave(Seat& seat) {
   if (seat.isPlaying) left_.push_back({seat.player, seat.earlierBets + seat.bet});
   Seat gone = std::exchange(seat, Seat{});

@@ -202,6 +202,7 @@ class PokerTable {
   virtual Answer setCash(const std::string& player, Chips cash);
   // A hand that isn't decided yet is folded. Who is all-in keeps the seat until he has won or lost.
   virtual Answer standUp(const std::string& player);
+  void stay(const std::string& player);  // he has come back before that
   Answer pause(const std::string& player);
   Answer resume(const std::string& player);
 

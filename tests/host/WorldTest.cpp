@@ -336,6 +336,18 @@ TEST_F(WorldTest, WhoLeavesAllInMaySitDownElsewhere) {
   EXPECT_EQ(host.world.presence.tableOf(ann->player), ann->session->table);
 }
 
+TEST_F(WorldTest, WhoLeavesAllInAndComesBackKeepsHisSeat) {
+  auto ann = guest("Ann", "21-0");
+  ann->isPlaying = false;
+  while (!ann->allowed) loop.advance(100);
+  const PokerTable& game = ann->session->table->game();
+  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - game.offer().call}});
+  ann->say("table_leave");
+  ann->say("table_enter", {{"table", "21-0"}, {"force_player", 1}, {"enter_chips", 5000}});
+  while (game.isHandRunning()) loop.advance(100);
+  EXPECT_TRUE(ann->seat());
+}
+
 TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
   auto ann = guest("Ann");
   host.players.book({{&ann->player, &Player::chips, 500 - ann->player.chips}});
