@@ -9,6 +9,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/buddy/BuddyCollectionData.h"
 #include "poker/data/config/ConfigurationData.h"
+#include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/user/UserCollectionData.h"
 #include "poker/mobile/I.h"
@@ -20,6 +21,7 @@
 #include "poker/mobile/table/scene/SitPlace.h"
 #include "poker/mobile/table/scene/SitPlaceFastMenu.h"
 #include "tests/app/Phone.h"
+#include "tests/host/Guest.h"
 
 using namespace poker;
 
@@ -76,6 +78,33 @@ class FriendsTablesTest : public PhoneTest {
   size_t invitations() const {
     return static_cast<size_t>(std::ranges::count(host.world.announcements.of(me())->items, TABLE_INVITATION,
                                                   [](const rt::Value& one) { return one["type"].toInt(); }));
+  }
+  host::Table& tableOf(const host::Player& someone) const {
+    const host::Table& found = *host.world.presence.tableOf(someone);
+    return *found.room.table(found.id);
+  }
+  // She has invited him, but somebody else was faster.
+  void acceptTooLate(const host::Player& inviter) {
+    host::Table& hers = tableOf(inviter);
+    while (hers.game().freePlace() > 0) hers.addOpponent();
+    follow(inviter, ChaseEntryPointType::INVITATION_CALL);
+    EXPECT_TRUE(wait([] { return reads("All seats are taken."); }, 10));
+  }
+  rt::Ref<Guest> newFriendAt(const char* room, const char* table) {
+    const auto anna = rt::make<Guest>(host, host.players.add("Anna"));
+    host.world.friends.ask(me(), anna->player);
+    host.world.friends.ask(anna->player, me());
+    anna->say("room_enter", {{"room", room}, {"no_join_lobby", 1}});
+    anna->say("table_enter", {{"table", table}});
+    anna->say("table_sitdown", {{"place", anna->session->table->game().freePlace()}, {"cash", 1000}});
+    return anna;
+  }
+  void expectBack(const Guest& inviter, const char* reason) {
+    const std::string own = table();
+    follow(inviter.player, ChaseEntryPointType::INVITATION_CALL);
+    EXPECT_TRUE(wait([reason] { return reads(reason); }, 10));
+    EXPECT_EQ(table(), own);
+    EXPECT_TRUE(mySeat());
   }
   bool isWith(const host::Player& someone) {
     return wait(
@@ -178,8 +207,7 @@ TEST_F(FriendsTablesTest, WhoFindsTheFriendsTableFullIsBackAtHisOwn) {
   for (const bool mayWatch : {false, true}) {
     SCOPED_TRACE(mayWatch);
     host::Player& anna = friendAtTable();
-    const host::Table& found = *host.world.presence.tableOf(anna);
-    host::Table& hers = *found.room.table(found.id);
+    host::Table& hers = tableOf(anna);
     ASSERT_NE(&hostTable(), &hers);
     invite(anna);
     ASSERT_TRUE(wait([this] {
@@ -203,6 +231,50 @@ TEST_F(FriendsTablesTest, WhoFindsTheFriendsTableFullIsBackAtHisOwn) {
     EXPECT_GT(mySeat()->cash, stack / 2);
     closePopup();
   }
+}
+
+// It costs him no more chips than he agrees to.
+TEST_F(FriendsTablesTest, WhoIsBackWithTooFewChipsIsAskedForMore) {
+  sitDown();
+  ASSERT_TRUE(wait([this] { return view().ui()->movePanel()->manualMovePanel()->visible(); }));
+  hostTable().play([this](host::PokerTable& game) {
+    return game.move(me().id, host::Move::Raise, mySeat()->cash - game.offer().call - 10);
+  });
+  pass(1000);
+  acceptTooLate(friendAtTable());
+  ASSERT_TRUE(mySeat());
+  EXPECT_EQ(mySeat()->cash, 0);
+  EXPECT_EQ(popupName(), "BuyInPopup");
+}
+
+// His seat is lost, and another one would cost him the price again.
+TEST_F(FriendsTablesTest, WhoLeavesATournamentForAFullTableEntersNoOther) {
+  const auto target = rt::make<ChaseTargetData>();
+  target->setRoomID("6h");
+  target->setTable(rt::make<EnterTableParamsData>("61-0"));
+  target->plainTable()->setPlayer(true);
+  UniverseData::current()->location()->request_change(target, "lobby_tabs");
+  ASSERT_TRUE(wait([this] { return mySeat() && hostTable().isTournamentRunning(); }));
+  acceptTooLate(friendAtTable());
+  EXPECT_EQ(table(), "");
+  EXPECT_EQ(me().chipsOnTable, 0);
+}
+
+TEST_F(FriendsTablesTest, WhoComesTooLateForAFriendsTournamentIsBackAtHisTable) {
+  const rt::Ref<Guest> anna = newFriendAt("4h", "41-0");
+  ASSERT_TRUE(wait([&] { return anna->session->table->isTournamentRunning(); }));
+  sitDown();
+  expectBack(*anna, "The tournament has already started.");
+}
+
+TEST_F(FriendsTablesTest, WhoseFriendLeavesMeanwhileIsBackAtHisTable) {
+  const rt::Ref<Guest> anna = newFriendAt("1h", "11-0");
+  sitDown();
+  ASSERT_NE(hostTable().room.id, "1h");
+  host.game.onMessage.emplace_back([&](const host::Session& session, const rt::Value& message) {
+    if (session.player == &me() && message["name"].toText() == "table_leave") anna->say("table_leave");
+  });
+  expectBack(*anna, "The player just left the table.");
 }
 
 TEST_F(FriendsTablesTest, CallsFriendsToHisTable) {

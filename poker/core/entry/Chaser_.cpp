@@ -195,7 +195,7 @@ void Chaser_::fail(const std::string& error) {
 
 // Whoever has given up his seat for this way hears it there.
 void Chaser_::refuse(const std::string& error) {
-  if (!left_) return fail(error);
+  if (!left_) return fail(std::string(leadsBack() ? refusal_ : error));
   log("back to the table: " + error);
   refusal_ = error;
   wanted_ = nullptr;
@@ -269,13 +269,13 @@ bool Chaser_::isUserReachable() {
     return state_->updateProgress(ChaseProgressType::ONLINE_STATE_AWAITIND), false;
   }
   continueOn(followed.get(), LocationDataEvent::CHANGE);
-  if (!followed->online()) return fail(ChaseErrorType::USER_OFFLINE), false;
+  if (!followed->online()) return refuse(ChaseErrorType::USER_OFFLINE), false;
   if (followed->roomID().empty()) return state_->updateProgress(ChaseProgressType::USER_AWAITING), false;
   rt::Ref<RoomData> place = universe()->rooms()->getRoomByID(followed->roomID());
   if (core::Platform::mobile() && place && place->proto() && place->proto()->isPrivate()) {
-    return fail(ChaseErrorType::INVITER_IN_PRIVATE), false;
+    return refuse(ChaseErrorType::INVITER_IN_PRIVATE), false;
   }
-  if (isInvitation() && !followed->playing()) return fail(ChaseErrorType::INVITER_TABLE_LEAVE), false;
+  if (isInvitation() && !followed->playing()) return refuse(ChaseErrorType::INVITER_TABLE_LEAVE), false;
   return true;
 }
 
@@ -427,7 +427,7 @@ bool Chaser_::isTableReady() {
   }
   if (!entry->tableID.empty() && room()) {
     rt::Ref<TableData> table = tableOf(*entry);
-    if (!table && !room()->proto()->canChaseDynamicTables()) return fail(ChaseErrorType::NO_TABLE), false;
+    if (!table && !room()->proto()->canChaseDynamicTables()) return refuse(ChaseErrorType::NO_TABLE), false;
     if (table && (table->type() & TablePrototypeType::VIP) != 0 && !core().me()->vip()) {
       return state_->updateProgress(ChaseProgressType::TABLE_VIP), false;
     }
@@ -475,18 +475,17 @@ void Chaser_::leaveTableForMove(const rt::Event* cause) {
   }
 }
 
-// With the chips that lie there. Null where he has none, and where a table can't be chosen.
+// With the chips that lie there, or the question for more where they are too few. Null where he has none, and in
+// tournaments: whoever leaves one is out, and another seat has its price.
 rt::Ref<ChaseTargetData> Chaser_::ownSeat() const {
   const rt::Ref<GameClientData> me = core().game()->model().me();
-  if (!me || !me->isPlayer() || !room() || room()->type() == RoomPrototypeType::WEEK) return nullptr;
+  if (!me || !me->isPlayer() || !room() || room()->type() != RoomPrototypeType::COMMON) return nullptr;
   TableData& table = *core().table();
   rt::Ref<ChaseTargetData> seat = table.getChaseTarget();
   EnterTableParamsData& entry = *seat->plainTable();
   entry.setPlayer(true);
-  entry.reserve = me->isReserved();
-  if (!entry.reserve) {
-    entry.enterChips = std::clamp(me->cash(), table.minBuyin(), std::max(table.minBuyin(), table.maxBuyin()));
-  }
+  entry.reserve = me->cash() < table.minBuyin();
+  if (!entry.reserve) entry.enterChips = std::min(me->cash(), table.maxBuyin());
   return seat;
 }
 
@@ -513,9 +512,8 @@ bool Chaser_::isInvitationKept() {
   const ChaseTargetData& target = *state_->target();
   if (!isInvitation() || leadsBack() || !target.table()) return true;
   const EnterTableParamsData* entry = target.plainTable();
-  rt::Ref<TableData> table = entry ? tableOf(*entry) : nullptr;
-  const auto* tournament = dynamic_cast<const SitngoTableData*>(table.get());
-  if (tournament && tournament->tournamentStarted()) return fail(ChaseErrorType::TOURNAMENT_STARTED), false;
+  const auto* tournament = dynamic_cast<const SitngoTableData*>(core().table());
+  if (tournament && tournament->tournamentStarted()) return refuse(ChaseErrorType::TOURNAMENT_STARTED), false;
   const auto me = core().game()->model().me();
   if (entry && !entry->watcher() && !(me && me->isPlayer())) return refuse(ChaseErrorType::NO_PLACE), false;
   if (!universe()->location()->compareTable(state_->targetUser())) {
@@ -531,11 +529,11 @@ void Chaser_::onTableOpen(GameLaunchEvent& event) {
       RoomPrototypeType::isNRoundsRules(room()->type())) {
     return;
   }
-  rt::Ref<TableData> table = tableOf(*entry);
-  if (!table || !table->canSeat()) return;
-  if (room()->type() == RoomPrototypeType::SITNGO ||
-      core().me()->money()->getValue(room()->currencyType()) < table->minBuyin()) {
-    event.table->game()->needFillupOnEnter = true;
+  const TableData& table = *event.table;
+  const auto* tournament = dynamic_cast<const SitngoTableData*>(&table);
+  if (!table.canSeat() || (tournament && tournament->tournamentStarted())) return;
+  if (tournament || core().me()->money()->getValue(room()->currencyType()) < table.minBuyin()) {
+    table.game()->needFillupOnEnter = true;
   }
 }
 

@@ -25,8 +25,8 @@ class TablesEvent;
 // The engine looks at the whole situation, takes one step towards the target, and looks again as soon as something has
 // happened. After 40 seconds any way has failed.
 //
-// The player leaves his table before he asks for the next. Where the server refuses that, the way leads back to his
-// seat, and fails there.
+// The player leaves his table before he asks for the next. Where he can't have that, the way leads back to his seat,
+// and fails there.
 class Chaser_ : public CoreServiceComponent {
   RT_CLASS(Chaser_, CoreServiceComponent)
  public:
@@ -51,7 +51,7 @@ class Chaser_ : public CoreServiceComponent {
   void completeTarget();
   void finish(const char* result);
   void fail(const std::string& error);
-  void refuse(const std::string& error);  // the server does
+  void refuse(const std::string& error);  // what he wants can't be had
   void clear();
   template <class Mark>
   void end(Mark mark);
