@@ -78,7 +78,8 @@ TEST_F(BreaksTest, TheNetworkIsGoneForAWhile) {
         awaitStake();
       }
       const host::Chips chips = me().chips;
-      const host::Chips stake = atStake();
+      // The next hand may take its blinds before he counts as away.
+      const host::Chips most = mySeat() ? atStake() + 3 * hostTable().game().smallBlind() : 0;
       setOffline(true);
       pass(1500);
       look(name + "-1-off");
@@ -96,7 +97,7 @@ TEST_F(BreaksTest, TheNetworkIsGoneForAWhile) {
       look(name + "-3-back");
       if (sees(TABLE)) leaveTable();
       EXPECT_EQ(shownChips(), me().chips);
-      EXPECT_GE(me().chips, chips - stake);
+      EXPECT_GE(me().chips, chips - most);
       sitDown();
       leaveTable();
     }
