@@ -6,15 +6,15 @@
 #include "poker/data/user/PokerUser.h"
 #include "runtime/device/Application.h"
 #include "tests/app/LosingHands.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "ui/controls/LockScreen.h"
 
 // A player at home over days and weeks, who reads what comes, plays and is interrupted. SEED sets which weeks.
-class Evenings : public LosingHands, protected Chance {
+class Evenings : public LosingHands, protected Dice {
  protected:
   explicit Evenings(int seed)
       : LosingHands(host::Host::Options{.isAtHome = true}),
-        Chance(wanted("SEED", seed)),
+        Dice(wanted("SEED", seed)),
         trace_(__FILE__, __LINE__, "SEED=" + std::to_string(wanted("SEED", seed))) {}
 
   static bool isAtTable() { return isReady() && poker::Service::core().game()->opened(); }
@@ -46,11 +46,7 @@ class Evenings : public LosingHands, protected Chance {
     if (const double way = static_cast<double>(date) * 1000 - clock.wall(); way > 0) loop.advance(way);
   }
   void breakLine(int seconds) {
-    host.game.isSilent = true;
-    host.game.dropAll();
-    pass(seconds * 1000);
-    host.game.isSilent = false;
-    host.game.dropAll();
+    loseLine(seconds);
     comeBack();
   }
   void takeCall(int seconds) {

@@ -15,7 +15,7 @@
 #include "poker/mobile/social/EventRenderer.h"
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "ui/core/dpi.h"
 #include "ui/scene/Scene.h"
 #include "ui/text/Label.h"
@@ -24,9 +24,9 @@ using namespace poker;
 
 // Somebody who swipes, taps and scrolls among what others ask of him and have done for him, while it comes, changes and
 // goes, and lines break. TOUCHES sets how often, LEAVES how often he goes away in the middle of something, SEED how.
-class FriendsFingersTest : public PhoneTest, protected Chance {
+class FriendsFingersTest : public PhoneTest, protected Dice {
  protected:
-  FriendsFingersTest() : Chance(wanted("SEED", 44)) {}
+  FriendsFingersTest() : Dice(wanted("SEED", 44)) {}
 
   using IDs = std::set<std::string>;
 

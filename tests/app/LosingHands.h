@@ -29,6 +29,14 @@ class LosingHands : public PhoneTest {
     pass(500);
   }
 
+  void loseLine(int seconds) {
+    host.game.isSilent = true;
+    host.game.dropAll();
+    pass(seconds * 1000);
+    host.game.isSilent = false;
+    host.game.dropAll();
+  }
+
   // The others get hands that they don't fold, and the player one that can't win.
   void arrangeLoss() {
     std::string hands;

@@ -19,7 +19,7 @@
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
 #include "tests/core/Ears.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "ui/scene/Scene.h"
 
 using namespace poker;
@@ -216,9 +216,9 @@ struct Clock : rt::Object {
   Model model;
 };
 
-class RandomPromotionsTest : public PhoneTest, protected Chance {
+class RandomPromotionsTest : public PhoneTest, protected Dice {
  protected:
-  RandomPromotionsTest() : Chance(wanted("SEED", 1)) {
+  RandomPromotionsTest() : Dice(wanted("SEED", 1)) {
     startUnseen();
     expectLobby();
   }

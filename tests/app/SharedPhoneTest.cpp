@@ -14,7 +14,7 @@
 #include "runtime/Json.h"
 #include "tests/app/LosingHands.h"
 #include "tests/device/ScriptedModule.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 
 using device::PlayMoney;
 
@@ -22,9 +22,9 @@ namespace {
 
 // A guest and two with accounts of their own share a phone. Each has what he was shown when he paid, whoever has signed
 // in since. STEPS sets how often they do something, SEED what.
-class SharedPhoneTest : public LosingHands, protected Chance {
+class SharedPhoneTest : public LosingHands, protected Dice {
  protected:
-  SharedPhoneTest() : Chance(wanted("SEED", 1)) {
+  SharedPhoneTest() : Dice(wanted("SEED", 1)) {
     PlayMoney::open("");
     device::ZeltoAirANE::replace("FacebookSDK", [this] {
       const auto module = rt::make<ScriptedModule>();

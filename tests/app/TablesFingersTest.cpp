@@ -16,16 +16,16 @@
 #include "poker/mobile/tables/TournamentPopup.h"
 #include "tests/app/FrameAllocations.h"
 #include "tests/app/Phone.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "ui/text/Label.h"
 
 using namespace poker;
 
 // Somebody who looks for a table with random fingers while rooms refuse him, lines break and others come and go.
 // TOUCHES sets how often, SEED how.
-class TablesFingersTest : public PhoneTest, protected Chance {
+class TablesFingersTest : public PhoneTest, protected Dice {
  protected:
-  TablesFingersTest() : Chance(wanted("SEED", 42)) {}
+  TablesFingersTest() : Dice(wanted("SEED", 42)) {}
 
   void begin() {
     startUnseen();

@@ -13,7 +13,7 @@
 #include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Profile.h"
 #include "tests/app/Phone.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "ui/controls/NotifyNavigator.h"
 #include "ui/scene/Scene.h"
 
@@ -21,9 +21,9 @@ using namespace poker;
 
 // What a player at home wins, finds and exchanges in some weeks, while days pass, lines break and answers are lost.
 // After each step he sees what the host has written down. STEPS sets how many, SEED which.
-class WhatIsCollectedTest : public PhoneTest, protected Chance {
+class WhatIsCollectedTest : public PhoneTest, protected Dice {
  protected:
-  WhatIsCollectedTest() : PhoneTest({.isAtHome = true}), Chance(wanted("SEED", 1)) {}
+  WhatIsCollectedTest() : PhoneTest({.isAtHome = true}), Dice(wanted("SEED", 1)) {}
 
   void begin() {
     const auto isReady = [] { return I::poker && I::poker->ready(); };

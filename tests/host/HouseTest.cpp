@@ -5,7 +5,7 @@
 #include "host/World.h"
 #include "runtime/Json.h"
 #include "tests/host/Guest.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 #include "tests/support/Support.h"
 
 using namespace host;
@@ -14,10 +14,10 @@ namespace {
 
 // Four players of one house spend an evening at its host, each at his own pace: tournaments, a ladder and cash tables,
 // one after the other. MINUTES sets how long, SEED which.
-class HouseTest : public Clocked, protected ::Chance {
+class HouseTest : public Clocked, protected Dice {
  protected:
   static inline const int SEED = wanted("SEED", 2);
-  HouseTest() : ::Chance(SEED) {}
+  HouseTest() : Dice(SEED) {}
 
   struct Member {
     rt::Ref<Guest> guest;

@@ -1,9 +1,9 @@
 #include <map>
-#include <random>
 #include <set>
 
 #include "host/World.h"
 #include "tests/host/Guest.h"
+#include "tests/support/Dice.h"
 #include "tests/support/Support.h"
 
 using namespace host;
@@ -12,8 +12,10 @@ namespace {
 
 // Two, three or four guests of one house play a tournament until somebody has won, and then the next one. CUPS sets how
 // many, SEED which.
-class SitAndGosTest : public Clocked {
+class SitAndGosTest : public Clocked, protected Dice {
  protected:
+  SitAndGosTest() : Dice(1) {}
+
   enum class Mood : uint8_t { Plain, Bold, Away, Leaving, Disconnected };
   struct Friend {
     Guest& guest;
@@ -21,9 +23,6 @@ class SitAndGosTest : public Clocked {
     Chips before = 0;  // the tournament
     bool hasLeft = false;
   };
-
-  int below(int limit) { return static_cast<int>(chance_() % static_cast<uint32_t>(limit)); }
-  bool once(int in) { return below(in) == 0; }
 
   // The house's players leave them enough seats.
   void sitDown() {
@@ -109,7 +108,6 @@ class SitAndGosTest : public Clocked {
 
   Host host_;
   std::vector<rt::Ref<Guest>> guests_;
-  std::mt19937 chance_;
 
  private:
   std::vector<Friend> friends_;
@@ -127,7 +125,7 @@ TEST_F(SitAndGosTest, PayEverybodyOnceAndLeaveAFreeTable) {
   const int count = wanted("CUPS", 10);
   for (int i = 0; i < count && !HasFailure(); ++i) {
     SCOPED_TRACE("SEED=" + std::to_string(seed + i));
-    chance_.seed(static_cast<uint32_t>(seed + i));
+    static_cast<Dice&>(*this) = Dice(seed + i);
     play();
   }
 }

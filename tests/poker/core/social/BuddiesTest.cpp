@@ -7,7 +7,7 @@
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "tests/core/Ears.h"
 #include "tests/poker/core/ServiceHostTest.h"
-#include "tests/support/Chance.h"
+#include "tests/support/Dice.h"
 
 namespace {
 
@@ -227,9 +227,9 @@ TEST_F(BuddiesTest, EndAlsoBeforeTheirBeginningWasTold) {
 
 // Everybody asks, agrees, refuses and leaves, while answers are late or don't come and hands hold news back. Then the
 // list says what the server knows. ROUNDS sets how often, SEED how.
-class ManyBuddiesTest : public BuddiesTest, protected Chance {
+class ManyBuddiesTest : public BuddiesTest, protected Dice {
  protected:
-  ManyBuddiesTest() : Chance(wanted("SEED", 9)) {
+  ManyBuddiesTest() : Dice(wanted("SEED", 9)) {
     for (const char* name : {"Ada", "Bea", "Cem", "Dan"}) others.push_back(&host.players.add(name));
     for (host::Player* one : others) {
       if (once(2)) visits_.push_back(host.visit(*one, [](const rt::Value&) {}));

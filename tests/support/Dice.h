@@ -4,10 +4,10 @@
 #include <iterator>
 #include <random>
 
-// Chance that falls alike in every run with the same seed. A fixture can have it as a second base.
-class Chance {
+// Dice that fall alike in every run with the same seed. A fixture can have it as a second base.
+class Dice {
  public:
-  explicit Chance(int seed) : dice_(static_cast<uint32_t>(seed)) {}
+  explicit Dice(int seed) : dice_(static_cast<uint32_t>(seed)) {}
 
   template <std::integral T>
   T below(T limit) {
