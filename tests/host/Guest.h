@@ -33,6 +33,10 @@ struct Guest : rt::EventDispatcher {
       if (allowed & type) return say("game_finish_move", {{"type", type}});
     }
   }
+  void raiseAll() {
+    const host::Chips rest = seat()->cash - session->table->game().offer().call;
+    say("game_finish_move", {{"type", 8}, {"raise_value", rest}});
+  }
   void goOn() { say("game_ended"); }
 
   rt::Value last(std::string_view name) const {

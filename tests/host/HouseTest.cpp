@@ -81,7 +81,7 @@ class HouseTest : public Clocked, protected Dice {
       guest.isPlaying = false;
     } else if (const Offer& offer = table->game().offer();
                table->game().mover() == seat && offer.allows(Move::Raise) && once(3)) {
-      guest.say("game_finish_move", {{"type", 8}, {"raise_value", seat->cash - offer.call}});
+      guest.raiseAll();
     }
   }
 

@@ -59,7 +59,7 @@ class SitAndGosTest : public Clocked, protected Dice {
     if (table_->game().mover() != seat || one.mood == Mood::Away) return;
     const Offer& offer = table_->game().offer();
     if (offer.allows(Move::Raise) && once(one.mood == Mood::Plain ? 8 : 2)) {
-      return guest.say("game_finish_move", {{"type", 8}, {"raise_value", seat->cash - offer.call}});
+      return guest.raiseAll();
     }
     guest.move();
   }

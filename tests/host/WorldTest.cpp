@@ -19,6 +19,13 @@ class WorldTest : public Clocked {
     if (!table.empty()) guest->say("table_enter", {{"#", 1}, {"table", table}, {"enter_chips", cash}});
     return guest;
   }
+  rt::Ref<Guest> allIn(const std::string& table) {
+    auto ann = guest("Ann", table);
+    ann->isPlaying = false;
+    while (!ann->allowed) loop.advance(100);
+    ann->raiseAll();
+    return ann;
+  }
   // The balances of all, the house's included.
   int64_t total() const {
     int64_t sum = host.players.house().chips;
@@ -314,7 +321,7 @@ TEST_F(WorldTest, WhoLeavesATournamentAllInLeavesAFreeTable) {
   const Table& table = *ann->session->table;
   ann->say("table_sitdown", {{"place", table.game().freePlace()}, {"cash", 0}});
   while (!ann->allowed) loop.advance(100);
-  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - table.game().offer().call}});
+  ann->raiseAll();
   ann->say("table_leave");
   ASSERT_TRUE(table.game().seatOf(ann->player.id)) << "she can still win";
   loop.advance(60000);
@@ -325,11 +332,8 @@ TEST_F(WorldTest, WhoLeavesATournamentAllInLeavesAFreeTable) {
 
 // The end of that hand doesn't take him from the table where he sits by then.
 TEST_F(WorldTest, WhoLeavesAllInMaySitDownElsewhere) {
-  auto ann = guest("Ann", "21-0");
-  ann->isPlaying = false;
-  while (!ann->allowed) loop.advance(100);
+  auto ann = allIn("21-0");
   const PokerTable& former = ann->session->table->game();
-  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - former.offer().call}});
   ann->say("table_enter", {{"table", "21-1"}, {"enter_chips", 5000}});
   ASSERT_TRUE(former.seatOf(ann->player.id)) << "she can still win";
   while (former.seatOf(ann->player.id)) loop.advance(100);
@@ -337,11 +341,8 @@ TEST_F(WorldTest, WhoLeavesAllInMaySitDownElsewhere) {
 }
 
 TEST_F(WorldTest, WhoLeavesAllInAndComesBackKeepsHisSeat) {
-  auto ann = guest("Ann", "21-0");
-  ann->isPlaying = false;
-  while (!ann->allowed) loop.advance(100);
+  auto ann = allIn("21-0");
   const PokerTable& game = ann->session->table->game();
-  ann->say("game_finish_move", {{"type", 8}, {"raise_value", ann->seat()->cash - game.offer().call}});
   ann->say("table_leave");
   ann->say("table_enter", {{"table", "21-0"}, {"force_player", 1}, {"enter_chips", 5000}});
   while (game.isHandRunning()) loop.advance(100);
@@ -355,10 +356,7 @@ TEST_F(WorldTest, HoldsTheSeatOfWhoHasLostEverything) {
   ann->say("table_enter", {{"table", "11-0"}, {"enter_chips", 500}});
   ann->isPlaying = false;
   while (ann->seat() && !ann->seat()->isReserved) {
-    if (std::exchange(ann->allowed, 0) & 8) {
-      Chips rest = ann->seat()->cash - ann->session->table->game().offer().call;
-      ann->say("game_finish_move", {{"type", 8}, {"raise_value", rest}});
-    }
+    if (std::exchange(ann->allowed, 0) & 8) ann->raiseAll();
     loop.advance(500);
   }
   ASSERT_TRUE(ann->seat());
