@@ -35,7 +35,8 @@ void nRoundsWait::assemble() {
            .add({
                ui(topLabel_, {.maxWidth = WIDTH_FIRST - 20}),
                ui(bottomLabel_, {.maxWidth = WIDTH_LATER - 20})
-                   .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center),
+                   .font(Fonts::FONT_12, Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                   .multiline(),
                ui(toLobbyButton_)
                    .look(ComponentNames::BUTTON_GRAY_WIDE)
                    .text("ui.nRoundsWait.toLobbyButton")
@@ -65,7 +66,6 @@ void nRoundsWait::init(const rt::Ref<TableData>& table) {
 void nRoundsWait::showPromotion(const NRoundsTablePrototypeData& ladder) {
   const auto* promotion = table_->ask<ITournamentPromotions>().getTournamentEntryPoint(ladder.ident());
   if (!promotion) return;
-  bottomLabel_->setMultiline(true);
   bottomLabel_->setText(promotion->content()->getLocalization("table_wait_label", ladder.minStartPlayers()));
   topLabel_->setIncludeAndVisible(false);
   toLobbyButton_->setIncludeAndVisible(false);
