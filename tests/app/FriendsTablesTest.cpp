@@ -66,7 +66,6 @@ class FriendsTablesTest : public PhoneTest {
     std::erase_if(playing_, [this](const auto* one) { return host.world.presence.tableOf(*one) == &hostTable(); });
     return **std::ranges::min_element(playing_, {}, &host::Player::name);
   }
-  void close() { player->touch(434, 58); }  // the button in the corner
   static void follow(const host::Player& someone, const char* from = "followBuddie") {
     UniverseData* universe = UniverseData::current();
     universe->location()->request_follow(universe->buddies()->getBuddyByID(someone.id), from);
@@ -126,7 +125,7 @@ TEST_F(FriendsTablesTest, AsksOnceBeforeHeFollows) {
   pass(1000);
   look("question");
   EXPECT_TRUE(table().empty());
-  close();
+  closePopup();
   pass(1000);
   follow(anna);
   pass(1000);
@@ -152,7 +151,7 @@ TEST_F(FriendsTablesTest, AnInvitationLeadsToTheFriend) {
   const host::Player& anna = friendAtTable();
   invite(anna);
   look("invitation");
-  close();
+  closePopup();
   pass(1000);
   EXPECT_EQ(invitations(), 0U);
   EXPECT_FALSE(sees("invite_accept"));

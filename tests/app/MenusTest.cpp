@@ -50,7 +50,7 @@ TEST_F(MenusTest, ANeighbourBecomesAFriend) {
   player->touch(96, 40);
   pass(1000);
   look("question");
-  player->touch(240, 240);
+  player->tap("buddy_add");
   const auto isFriend = [] { return UniverseData::current()->buddies()->getBuddiesCount() == 1; };
   EXPECT_FALSE(isFriend());
   EXPECT_TRUE(wait(isFriend, 60));  // he hears of it after the hand
