@@ -1,4 +1,3 @@
-#include "core/external/External.h"
 #include "host/Room.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Bufferizer.h"
@@ -108,9 +107,9 @@ TEST_F(BreaksTest, TheNetworkIsGoneForAWhile) {
 TEST_F(BreaksTest, HeLooksAtSomethingElse) {
   sitDown();
   awaitStake();
-  core::External::call(core::External::APP_BACKGROUND);
+  rt::Application::get().setActive(false);
   pass(120000);
-  core::External::call(core::External::APP_FOREGROUND);
+  rt::Application::get().setActive(true);
   pass(3000);
   EXPECT_TRUE(wait([&] { return Service::core().game()->model().bufferizer().queue().count() < 3; }, 12));
   EXPECT_FALSE(errors.empty()) << "he has missed no hand";

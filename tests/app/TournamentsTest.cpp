@@ -1,6 +1,5 @@
 #include <set>
 
-#include "core/external/External.h"
 #include "host/Tuning.h"
 #include "poker/core/promotion/StockUnitNRounds.h"
 #include "poker/core/promotion/StockUnitTournPack.h"
@@ -254,9 +253,9 @@ class TournamentsTest : public LosingHands, protected Dice {
         break;
       case 1:
         note("in the background for " + std::to_string(seconds));
-        core::External::call(core::External::APP_BACKGROUND);
+        rt::Application::get().setActive(false);
         pass(seconds * 1000);
-        core::External::call(core::External::APP_FOREGROUND);
+        rt::Application::get().setActive(true);
         break;
       case 2:
         note("closed for " + std::to_string(seconds));

@@ -119,12 +119,10 @@ class LooksTest : public PageTest {
 
 INSTANTIATE_TEST_SUITE_P(Sizes, ThemeTest, testing::Values(std::pair(960, 640), std::pair(1024, 768)));
 
-// The page names those that the folders of their classes still have to register.
 TEST_F(LooksTest, HasAllOfTheSharedControls) {
   const std::vector<std::string> known = ThemeManager::looks();
   int count = 0;
   for (const gallery::GameLook& look : gallery::gameLooks()) {
-    if (!look.make) continue;
     ++count;
     EXPECT_NE(std::ranges::find(known, look.toString()), known.end()) << look.toString();
   }

@@ -198,16 +198,6 @@ constexpr GameLook LOOKS[] = {
     {"HorizontalProgressBar", "", a<HorizontalProgressBar>, nullptr, 100, 14},
     {"HorizontalScrollBar", "", a<HorizontalScrollBar>, nullptr, 100, 8},
     {"VerticalScrollBar", "", a<VerticalScrollBar>, nullptr, 8, 60},
-
-    // Those of other folders.
-    {"SitButton"},
-    {"RewardButton"},
-    {"ChipLabel"},
-    {"PauseTimeLabel"},
-    {"CroupierSliderThumb"},
-    {"MultipleGiftSliderThumb"},
-    {"InGameNotifyPopupButton", Names::BUTTON_GREY_ICON},
-    {"InGameNotifyPopupButton", Names::BUTTON_BLUE_ICON},
     {"TimerCounter", Names::TIMER_COUNTER_BASE, a<TimerCounter>, nullptr, 92, 20},
     {"TimerCounter", Names::TIMER_COUNTER_LOBBY_HEADER, a<TimerCounter>, nullptr, 92, 20},
     {"TimerNumberGroup", Names::TIMER_NUMBER_GROUP_BASE, a<TimerNumberGroup>, nullptr, 35, 20},
