@@ -62,6 +62,12 @@ struct PDate::Fields {
   std::tm local{};
   int millisecond = 0;
   bool valid = false;
+
+  Fields with(int std::tm::*field, int value) const {
+    Fields changed = *this;
+    changed.local.*field = value;
+    return changed;
+  }
 };
 
 PDate::PDate() : milliseconds_(static_cast<double>(Loop::get().wall())) {}
@@ -128,31 +134,11 @@ int PDate::yday() const {
   return f.valid ? f.local.tm_yday + 1 : 0;
 }
 
-void PDate::setYear(int year) {
-  Fields f = fields();
-  f.local.tm_year = year - 1900;
-  set(f);
-}
-void PDate::setMonth(int month) {
-  Fields f = fields();
-  f.local.tm_mon = month - 1;
-  set(f);
-}
-void PDate::setDay(int day) {
-  Fields f = fields();
-  f.local.tm_mday = day;
-  set(f);
-}
-void PDate::setHour(int hour) {
-  Fields f = fields();
-  f.local.tm_hour = hour;
-  set(f);
-}
-void PDate::setMin(int minute) {
-  Fields f = fields();
-  f.local.tm_min = minute;
-  set(f);
-}
+void PDate::setYear(int year) { set(fields().with(&std::tm::tm_year, year - 1900)); }
+void PDate::setMonth(int month) { set(fields().with(&std::tm::tm_mon, month - 1)); }
+void PDate::setDay(int day) { set(fields().with(&std::tm::tm_mday, day)); }
+void PDate::setHour(int hour) { set(fields().with(&std::tm::tm_hour, hour)); }
+void PDate::setMin(int minute) { set(fields().with(&std::tm::tm_min, minute)); }
 void PDate::setSec(int64_t second) {
   // More seconds than a field holds go as whole days.
   Fields f = fields();
