@@ -198,6 +198,8 @@ void EventDispatcher::run(Event& event, bool capture, bool throwing) {
   for (const Ref<Entry>& entry : delivery.listeners->entries) {
     if (event.silenced_) return;
     if (entry->removed || entry->capture != capture || entry->type != event.type_) continue;
+    if (!entry->listener.isAlive()) continue;
+    if (entry->listener.isOnce()) removeEventListener(entry->type, entry->listener, capture);
     if (throwing) {
       entry->listener(event);
     } else {

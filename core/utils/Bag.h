@@ -41,6 +41,16 @@ class Bag {
     undo([type = std::string(type), listener] { Source::removeEventListener(type, listener); });
   }
 
+  // The next event alone, after which nothing of it stays in the bag.
+  template <class T, class H>
+  void once(rt::EventDispatcher* source, std::string_view type, T* object, H handler, int priority = 0) {
+    source->addEventListener(type, rt::Listener(object, handler).once(life_), false, priority);
+  }
+  template <class Source, class T, class H>
+  void once(std::string_view type, T* object, H handler) {
+    Source::addEventListener(type, rt::Listener(object, handler).once(life_));
+  }
+
   // Once; the answer can be given to `rt::Loop::cancel`.
   rt::Loop::TimerId after(double milliseconds, rt::Loop::Run run) {
     rt::Loop::TimerId timer = rt::Loop::get().after(milliseconds, std::move(run));

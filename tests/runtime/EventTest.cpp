@@ -60,6 +60,17 @@ TEST_F(EventTest, PriorityThenOrderAndEachListenerOnce) {
   EXPECT_EQ(take(), "cbax");
 }
 
+TEST_F(EventTest, OnceHearsTheNextOneAlone) {
+  auto a = make<Button>("a"), b = make<Button>("b");
+  auto source = make<EventDispatcher>();
+  source->listen("x", a.get(), &Button::click);
+  source->once("x", b.get(), &Button::click, 1);
+  source->once("y", b.get(), &Button::click);
+  source->unlisten("y", b.get(), &Button::click);
+  for (const char* type : {"x", "x", "y"}) source->dispatch(type);
+  EXPECT_EQ(take(), "baa");
+}
+
 TEST_F(EventTest, ListenersDieWithTheirObject) {
   auto source = make<EventDispatcher>();
   {
