@@ -25,12 +25,11 @@ void startPageBridges() {
   if (Platform::extparams()["wmode"] == rt::Value("opaque")) JSMouseWheel::init(Application::rootVisual());
   AltImg::init(Application::stage());
   static const rt::Ref<rt::Function> end = rt::function([](rt::Arguments) {
-    ApplicationInitializer::removeEventListener(ApplicationInitializer::DESTROY, end);
     JSMouseWheel::deinit();
     AltImg::deinit();
     return rt::Value();
   });
-  ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, end);
+  ApplicationInitializer::addEventListener(ApplicationInitializer::DESTROY, rt::Listener(end).once());
 }
 
 }  // namespace

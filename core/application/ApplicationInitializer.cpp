@@ -118,25 +118,19 @@ class State : public rt::EventDispatcher {
   void startRevisions() {
     if (!revisionControl) {
       revisionControl = rt::make<RevisionControl>();
-      revisionControl->listen(RevisionControl::DATA_LOADED, this, &State::onRevisions);
+      revisionControl->once(RevisionControl::DATA_LOADED, this, &State::onRevisions);
       revisionControl->start();
     } else if (revisionControl->loaded()) {
       dispatch(rt::Event::COMPLETE);
     }
   }
-  void onRevisions() {
-    revisionControl->unlisten(RevisionControl::DATA_LOADED, this, &State::onRevisions);
-    dispatch(rt::Event::COMPLETE);
-  }
+  void onRevisions() { dispatch(rt::Event::COMPLETE); }
 
   void letGo() {
     if (user) user->destroy();
     if (social) social->destroy();
     if (l10n) l10n->destroy();
-    if (revisionControl) {
-      revisionControl->unlisten(RevisionControl::DATA_LOADED, this, &State::onRevisions);
-      revisionControl->destroy();
-    }
+    if (revisionControl) revisionControl->destroy();
     user = nullptr;
     social = nullptr;
     l10n = nullptr;

@@ -345,14 +345,11 @@ const Language& L10N::langHandler() { return handlerOf(lang); }
 void L10N::initialize() {
   // Hears once that the dictionaries are in; at once when they are.
   static const Ref<Function> onLoaded = function([](Arguments) {
-    if (L10NInitializer* loaded = ApplicationInitializer::l10n()) {
-      loaded->removeEventListener(Event::COMPLETE, onLoaded);
-      takeOver(*loaded);
-    }
+    if (L10NInitializer* loaded = ApplicationInitializer::l10n()) takeOver(*loaded);
     return Value();
   });
   if (L10NInitializer* initializer = ApplicationInitializer::l10n()) {
-    initializer->addEventListener(Event::COMPLETE, onLoaded);
+    initializer->addEventListener(Event::COMPLETE, Listener(onLoaded).once());
   }
 }
 

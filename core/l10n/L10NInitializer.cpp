@@ -80,10 +80,7 @@ void L10NInitializer::onLoaded() {
 }
 
 void L10NInitializer::destroy() {
-  if (!loader_) return;
-  loader_->unlisten(Event::COMPLETE, this, &L10NInitializer::onLoaded);
-  loader_->destroy();
-  loader_ = nullptr;
+  if (loader_) std::exchange(loader_, nullptr)->destroy();
 }
 
 void L10NInitializer::addEventListener(std::string_view type, const Listener& listener, bool capture, int priority,

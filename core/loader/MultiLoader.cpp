@@ -89,7 +89,6 @@ void MultiLoader::onEntryFailed(rt::Event& event) {
 }
 
 void MultiLoader::entryDone(MultiLoaderEntry& entry, const char* type) {
-  unlistenEntry(entry);
   for (const char* told : {type, LOAD_FINISHED}) {
     if (!hasEventListener(told)) continue;
     auto event = rt::make<AnyEvent>(told);
@@ -133,20 +132,11 @@ void MultiLoader::onEntryProgress() {
   dispatch<rt::ProgressEvent>(rt::ProgressEvent::PROGRESS, bytesLoaded(), bytesTotal());
 }
 
-void MultiLoader::unlistenEntry(MultiLoaderEntry& entry) {
-  entry.unlisten(rt::Event::COMPLETE, this, &MultiLoader::onEntryComplete);
-  entry.unlisten(LOAD_FAILED, this, &MultiLoader::onEntryFailed);
-  entry.unlisten(rt::ProgressEvent::PROGRESS, this, &MultiLoader::onEntryProgress);
-}
-
 void MultiLoader::destroy() {
   rt::Ref<MultiLoader> alive = std::exchange(self_, nullptr);
   started_ = loaded_ = hasFails_ = false;
   byPriority_.clear();
-  for (auto& [entryName, entry] : std::exchange(entries_, {})) {
-    unlistenEntry(*entry);
-    entry->destroy();
-  }
+  for (auto& [entryName, entry] : std::exchange(entries_, {})) entry->destroy();
   UniLoader::destroy();
 }
 

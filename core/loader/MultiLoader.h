@@ -69,7 +69,6 @@ class MultiLoader : public UniLoader {
   void onEntryFailed(rt::Event& event);
   void onEntryProgress();
   void entryDone(MultiLoaderEntry& entry, const char* type);
-  void unlistenEntry(MultiLoaderEntry& entry);
 
   Entries entries_;
   std::map<int, Level, std::greater<>> byPriority_;  // what isn't done yet

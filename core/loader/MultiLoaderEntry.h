@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/loader/UniLoader.h"
+#include "core/utils/Bag.h"
 
 namespace core {
 
@@ -27,8 +28,8 @@ class MultiLoaderEntry : public rt::EventDispatcher {
   void onComplete();
   void onFailed();
   void onProgress(rt::ProgressEvent& event);
-  void unlistenLoader();
 
+  core::Bag running_;
   bool started_ = false;
 };
 

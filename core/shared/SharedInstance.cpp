@@ -21,7 +21,7 @@ rt::Store::Status SharedInstance::flush() {
   if (!so_) return rt::Store::Status::Written;
   rt::Store::Status status = so_->flush();
   if (status == rt::Store::Status::Pending) {
-    so_->listen(rt::StatusEvent::STATUS, this, &SharedInstance::onStatus);
+    so_->once(rt::StatusEvent::STATUS, this, &SharedInstance::onStatus);
   } else if (status == rt::Store::Status::Failed) {
     log("SharedInstance: flush error: Error = " + so_->error());
   }
@@ -29,7 +29,6 @@ rt::Store::Status SharedInstance::flush() {
 }
 
 void SharedInstance::onStatus(rt::StatusEvent& event) {
-  so_->unlisten(rt::StatusEvent::STATUS, this, &SharedInstance::onStatus);
   if (event.level == "error") log("SharedInstance: flush error: " + event.type() + " = " + event.code);
 }
 

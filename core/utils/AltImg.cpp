@@ -58,8 +58,7 @@ void AltImg::deinit() {
 
 void AltImg::start() {
   renewBitmap();
-  if (!bitmapData_) return stage_->listen(rt::Stage::RESIZE, this, &AltImg::start);
-  stage_->unlisten(rt::Stage::RESIZE, this, &AltImg::start);
+  if (!bitmapData_) return stage_->once(rt::Stage::RESIZE, this, &AltImg::start);
   if (!IHostPage::current) return;
   IHostPage::current->addCallback(EXT_METHOD, rt::function([this](rt::Arguments) { return snapshot(); }));
 }

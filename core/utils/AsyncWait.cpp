@@ -15,26 +15,6 @@ std::string unnamed() {
   return "unnamed" + std::to_string(count++);
 }
 
-// Keeps the barrier until its event has come.
-class DoneFunction : public rt::Function {
- public:
-  DoneFunction(rt::Ref<AsyncWait> barrier, std::string marker)
-      : barrier_(std::move(barrier)), marker_(std::move(marker)) {}
-
-  rt::Value call(rt::Arguments arguments) override {
-    rt::Ref<DoneFunction> self(this);
-    auto* event = arguments.empty() ? nullptr : arguments[0].as<rt::Event>();
-    auto* source = event ? dynamic_cast<rt::EventDispatcher*>(event->currentTarget()) : nullptr;
-    if (source) source->removeEventListener(event->type(), rt::Ref<rt::Function>(this));
-    barrier_->done(marker_);
-    return {};
-  }
-
- private:
-  rt::Ref<AsyncWait> barrier_;
-  std::string marker_;
-};
-
 }  // namespace
 
 AsyncWait::Task::Task(std::string eventName, Markers markers)
@@ -89,8 +69,12 @@ void AsyncWait::done(const std::string& marker) {
   if (DEBUG) log("AsyncWait: ", "left: " + ArrayUtils::join(undones()));
 }
 
-rt::Ref<rt::Function> AsyncWait::doneF(const std::string& marker) {
-  return rt::make<DoneFunction>(rt::Ref<AsyncWait>(this), marker);
+rt::Listener AsyncWait::doneF(const std::string& marker) {
+  const auto report = [self = rt::Ref(this), marker](rt::Arguments) {
+    self->done(marker);
+    return rt::Value();
+  };
+  return rt::Listener(rt::function(report)).once();
 }
 
 AsyncWait::Markers AsyncWait::undones() const {

@@ -45,7 +45,7 @@ class AsyncWait : public rt::EventDispatcher {
 
   void done(const std::string& marker);
   // A listener that reports the marker done at its first event and then takes itself away.
-  rt::Ref<rt::Function> doneF(const std::string& marker);
+  rt::Listener doneF(const std::string& marker);
 
   bool allIsDone() const { return undones().empty(); }
   Markers undones() const;

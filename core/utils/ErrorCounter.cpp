@@ -23,7 +23,7 @@ void ErrorCounter::assemble() {
 void ErrorCounter::count(rt::Stage& stage) {
   stage_ = &stage;
   text_->setText("#" + std::to_string(++errors_));
-  listen(rt::TouchEvent::TAP, this, &ErrorCounter::putAway);
+  once(rt::TouchEvent::TAP, this, &ErrorCounter::putAway);
   timer_->start();
 }
 
@@ -38,7 +38,6 @@ void ErrorCounter::blink() {
 }
 
 void ErrorCounter::putAway() {
-  unlisten(rt::TouchEvent::TAP, this, &ErrorCounter::putAway);
   timer_->stop();
   removeFromParent();
   errors_ = 0;

@@ -175,15 +175,13 @@ void Viral::serveHead() {
 }
 
 void Viral::prepare(ViralRequest& request) {
-  request.listen(ViralRequest::PREPARED, this, &Viral::onPrepared);
-  request.listen(ViralRequest::PREPARE_FAILED, this, &Viral::onPrepareFailed);
+  request.once(ViralRequest::PREPARED, this, &Viral::onPrepared);
+  request.once(ViralRequest::PREPARE_FAILED, this, &Viral::onPrepareFailed);
   request.prepare();
 }
 
 void Viral::onPrepared(core::AnyEvent& event) {
   rt::Ref<ViralRequest> request(static_cast<ViralRequest*>(event.target()));
-  request->unlisten(ViralRequest::PREPARED, this, &Viral::onPrepared);
-  request->unlisten(ViralRequest::PREPARE_FAILED, this, &Viral::onPrepareFailed);
   if (queue_.empty()) {
     Console::catchError("Viral:onPrepared: Request prepared but queue is empty!");
   } else if (queue_.front() == request) {
@@ -197,8 +195,6 @@ void Viral::onPrepared(core::AnyEvent& event) {
 
 void Viral::onPrepareFailed(core::AnyEvent& event) {
   rt::Ref<ViralRequest> request(static_cast<ViralRequest*>(event.target()));
-  request->unlisten(ViralRequest::PREPARED, this, &Viral::onPrepared);
-  request->unlisten(ViralRequest::PREPARE_FAILED, this, &Viral::onPrepareFailed);
   viralNotify(REQUEST_FAILED, std::nullopt, request);
 }
 

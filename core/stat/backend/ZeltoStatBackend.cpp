@@ -33,24 +33,18 @@ void ZeltoStatBackend::sendEvents(const Events& events) {
 
 void ZeltoStatBackend::onComplete(rt::Event& event) {
   hasFailed_ = false;
-  drop(static_cast<UniLoader*>(event.target()));
+  static_cast<UniLoader*>(event.target())->destroy();
 }
 
 void ZeltoStatBackend::onError(rt::Event& event) {
   hasFailed_ = true;
   auto* loader = static_cast<UniLoader*>(event.target());
   log("ZeltoStatBackend.onError: " + event.toString() + "id=" + loader->id);
-  drop(loader);
-}
-
-void ZeltoStatBackend::drop(const rt::Ref<UniLoader>& loader) {
-  loader->unlisten(rt::Event::COMPLETE, this, &ZeltoStatBackend::onComplete);
-  loader->unlisten(UniLoader::LOAD_FAILED, this, &ZeltoStatBackend::onError);
   loader->destroy();
 }
 
 void ZeltoStatBackend::destroy() {
-  if (loader_) drop(loader_.lock());
+  if (loader_) loader_->destroy();
   StatBackend::destroy();
 }
 

@@ -18,7 +18,6 @@ class ZeltoStatBackend : public StatBackend {
  private:
   void onComplete(rt::Event& event);
   void onError(rt::Event& event);
-  void drop(const rt::Ref<UniLoader>& loader);
 
   rt::Weak<UniLoader> loader_;  // of the latest request
   bool hasFailed_ = false;
