@@ -232,13 +232,10 @@ void Chaser_::clear() {
 // ---- One look at the situation
 
 void Chaser_::continueOn(rt::EventDispatcher* source, const char* type, int priority) {
-  way_.listen(source, type, this, &Chaser_::onContinue, priority);
+  way_.once(source, type, this, &Chaser_::onContinue, priority);
 }
 
-void Chaser_::onContinue(rt::Event& event) {
-  dynamic_cast<rt::EventDispatcher*>(event.currentTarget())->unlisten(event.type(), this, &Chaser_::onContinue);
-  advance(&event);
-}
+void Chaser_::onContinue(rt::Event& event) { advance(&event); }
 
 void Chaser_::advance(const rt::Event* cause) {
   if (!state_ || !state_->inProgress()) return;

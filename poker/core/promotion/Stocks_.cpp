@@ -323,15 +323,13 @@ void Stocks_::finish(StockUnit& unit, const char* by) {
 // ---- Offers
 
 void Stocks_::onNotificationChanged(rt::Event& event) {
-  const rt::Ref<OfferNotificationData> notification(dynamic_cast<OfferNotificationData*>(event.currentTarget()));
-  notification->unlisten(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
-  addOffer(*notification);
+  addOffer(dynamic_cast<OfferNotificationData&>(*event.currentTarget()));
 }
 
 void Stocks_::addOffer(OfferNotificationData& notification) {
   if (!notification.typeActive() || !notification.offer()->isValid()) return;
   if (!notification.groupReady()) {
-    return notification.listen(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
+    return notification.once(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
   }
   if (notification.offer()->checkBlackList() && inBlackList_) return;
   if (byIdent_.contains(StockUnitOffer::identOf(*notification.offer()))) return;

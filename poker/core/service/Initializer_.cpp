@@ -213,13 +213,12 @@ void Initializer_::sendStart() {
   rt::Ref<rt::Map> fields = universe()->getTopRequestData(mustLoadAppFriends() ? UniverseData::AppFriends::Included
                                                                                : UniverseData::AppFriends::LeftOut);
   customizeSendStartData(*fields);
-  Social().listen(social::SNS::STARTED, this, &Initializer_::onStarted);
+  bag.once(&Social(), social::SNS::STARTED, this, &Initializer_::onStarted);
   Social().start(fields);
 }
 
 void Initializer_::onStarted(core::AnyEvent& event) {
   core::log(toString() + ".onStartLoaded()");
-  Social().unlisten(social::SNS::STARTED, this, &Initializer_::onStarted);
   rt::Ref<Initializer_> self(this);
   rt::Ref<rt::Map> reply = core::Hash::merge(nullptr, {event.data});
   notifications_ = event.data["notifications"];
@@ -324,7 +323,6 @@ void Initializer_::sendStartAgain() {
 void Initializer_::onStartedAgain(core::AnyEvent& event) { core::In(event.data).note("$httpSync").read(*universe()); }
 
 void Initializer_::destroy_() {
-  Social().unlisten(social::SNS::STARTED, this, &Initializer_::onStarted);
   if (core::External::available()) {
     core::External::unsubscribe(core::External::APP_BACKGROUND, {this, &Initializer_::onBackground});
   }

@@ -144,14 +144,13 @@ void Service::onFirstConnection() {
 // An interrupted game comes back first.
 void Service::onConnection() {
   if (proxy()->recoveryInProgress()) {
-    listen(GameLaunchEvent::SUCCESSFULLY_OPENED, this, &Service::applyInitNotifications);
+    once(GameLaunchEvent::SUCCESSFULLY_OPENED, this, &Service::applyInitNotifications);
   } else {
     applyInitNotifications();
   }
 }
 
 void Service::applyInitNotifications() {
-  unlisten(GameLaunchEvent::SUCCESSFULLY_OPENED, this, &Service::applyInitNotifications);
   if (auto* initializer = getComponent<Initializer_>()) initializer->applyInitNotifications();
 }
 
@@ -162,7 +161,6 @@ void Service::destroy(ServiceDestroyReason reason) {
   if (std::exchange(destroyed_, true)) return;
   rt::Ref<Service> self(this);
   destroyReason_ = reason;
-  ApplicationInitializer::removeEventListener(ApplicationInitializer::DESTROY, {this, &Service::onGlobalDestroy});
   components_.destroy();
   bag_.empty();
   universe_->clear();

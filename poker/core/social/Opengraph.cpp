@@ -170,12 +170,11 @@ void Opengraph::ask(Posts posts) {
   asked_->flush();
   asked_ = nullptr;
   awaiting_ = std::move(posts);
-  bag.listen(&Social(), social::Privileges::DIALOG_CLOSED, this, &Opengraph::onAnswer);
+  bag.once(&Social(), social::Privileges::DIALOG_CLOSED, this, &Opengraph::onAnswer);
   Social().privileges->showBox({social::Privileges::PUBLISH_ACTIONS});
 }
 
 void Opengraph::onAnswer() {
-  Social().unlisten(social::Privileges::DIALOG_CLOSED, this, &Opengraph::onAnswer);
   for (const PostRef& post : std::exchange(awaiting_, {})) post->publish();
 }
 

@@ -32,7 +32,7 @@ rt::Ref<TableInvitationReferralData> TableInvitation::startingLink() const {
 void TableInvitation::preinit_() {
   CoreServiceComponent::preinit_();
   universe()->notifications()->addLock({INVITATION});
-  bag.listen(universe()->buddies(), BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY, this, &TableInvitation::onPresence);
+  bag.once(universe()->buddies(), BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY, this, &TableInvitation::onPresence);
   bag.listen(universe()->referral(), core::DataEvent::ADDED, this, &TableInvitation::heedStartingLink);
   heedStartingLink();
 }
@@ -59,7 +59,6 @@ void TableInvitation::initializeLately_() {
 }
 
 void TableInvitation::onPresence() {
-  universe()->buddies()->unlisten(BuddyDataEvent::BUDDY_ONLINE_SERVICE_READY, this, &TableInvitation::onPresence);
   NotificationCollectionData* notifications = universe()->notifications();
   notifications->hear<NotificationData>(bag, this, &TableInvitation::onInvitation, INT_MAX);
   notifications->hearEnd<NotificationData>(bag, this, &TableInvitation::onInvitationEnd);

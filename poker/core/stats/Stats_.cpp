@@ -117,13 +117,12 @@ void Stats_::sendFollow(const char* action, ChaseStateDataEvent& event) {
 
 void Stats_::onGameOpened() {
   if (inviter_.empty()) return;
-  core().game()->model().proxy().listen(GameTableEvent::GAME_STARTED, this, &Stats_::onHandStarted);
+  core().game()->model().proxy().once(GameTableEvent::GAME_STARTED, this, &Stats_::onHandStarted);
 }
 
 // The first hand at which he plays decides whether the inviter is there, too.
 void Stats_::onHandStarted() {
   GameModel& model = core().game()->model();
-  model.proxy().unlisten(GameTableEvent::GAME_STARTED, this, &Stats_::onHandStarted);
   const rt::Ref<GameClientData> me = model.me();
   if (!me || !me->isPlayerInGame()) return;
   const std::string inviter = std::exchange(inviter_, {});
