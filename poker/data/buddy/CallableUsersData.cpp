@@ -20,10 +20,7 @@ void CallableUsersData::addedToUniverse() {
 void CallableUsersData::removedFromUniverse() {
   setReloadInterval(0);
   next_.stop();
-  if (rt::Ref<social::UsersLoader> loader = std::exchange(loader_, nullptr)) {
-    loader->unlisten(rt::Event::COMPLETE, this, &CallableUsersData::onLoaded);
-    loader->unlisten(core::UniLoader::LOAD_FAILED, this, &CallableUsersData::onFailed);
-  }
+  loader_ = nullptr;
   UniverseAssetData::removedFromUniverse();
 }
 
@@ -38,8 +35,8 @@ void CallableUsersData::reload() {
     return next_.set(static_cast<double>(MIN_RELOAD_INTERVAL - passed) * 1000, this, &CallableUsersData::reload);
   }
   loader_ = universe()->social().users->getFriendsAvailableForCall(false, 9999);
-  loader_->listen(rt::Event::COMPLETE, this, &CallableUsersData::onLoaded);
-  loader_->listen(core::UniLoader::LOAD_FAILED, this, &CallableUsersData::onFailed);
+  bag().once(loader_.get(), rt::Event::COMPLETE, this, &CallableUsersData::onLoaded);
+  bag().once(loader_.get(), core::UniLoader::LOAD_FAILED, this, &CallableUsersData::onFailed);
   loader_->start();
 }
 

@@ -47,9 +47,7 @@ void HistoryData::load(int32_t page, int32_t entriesPerPage, const std::vector<i
 }
 
 void HistoryData::dropLoader() {
-  if (!loader_) return;
-  loader_->unlisten(rt::Event::COMPLETE, this, &HistoryData::onLoaded);
-  std::exchange(loader_, nullptr)->destroy();
+  if (loader_) std::exchange(loader_, nullptr)->destroy();
 }
 
 void HistoryData::onLoaded() {

@@ -103,7 +103,7 @@ void XProxyData::dropSlave() {
   parked_.reset();
   rt::Ref<XProxyTCP> slave = std::exchange(slave_, nullptr);
   if (!slave) return;
-  ignore(*slave);
+  slave->heard.empty();
   slave->close();
 }
 
@@ -111,7 +111,7 @@ void XProxyData::close(const std::string& ident) {
   rt::Ref<XProxyTCP> line = lineOf(ident);
   if (!line) return;
   line->close();
-  if (!line->establishing()) ignore(*line);
+  if (!line->establishing()) line->heard.empty();
 }
 
 void XProxyData::closeAll() { close(MASTER_IDENT); }
@@ -133,7 +133,7 @@ void XProxyData::removedFromUniverse() {
   rt::Ref<XProxyTCP> master = master_;
   if (!master) return;
   master->close();
-  ignore(*master);
+  master->heard.empty();
   dropSlave();
   master_ = nullptr;
   UniverseAssetDataContainer::removedFromUniverse();
@@ -178,25 +178,15 @@ rt::Value XProxyData::ownUser() const {
 // ---- What the lines tell
 
 void XProxyData::hear(XProxyTCP& line) {
-  line.listen(XEvent::ESTABLISHED, this, &XProxyData::onEstablished);
-  line.listen(XEvent::CONNECTION_SIGNAL, this, &XProxyData::onSignal);
-  line.listen(XEvent::CONNECT_ERROR, this, &XProxyData::onConnectError);
-  line.listen(XEvent::CONNECTION_CLOSED, this, &XProxyData::onClosed);
-  line.listen(XEvent::CONNECTION_RESTORED, this, &XProxyData::onRestored);
-  line.listen(XEvent::CONNECTION_RESTORING, this, &XProxyData::onRestoring);
-  line.listen(XEvent::ERROR, this, &XProxyData::onError);
-  line.listen(XEvent::DATA, this, &XProxyData::onData);
-}
-
-void XProxyData::ignore(XProxyTCP& line) {
-  line.unlisten(XEvent::ESTABLISHED, this, &XProxyData::onEstablished);
-  line.unlisten(XEvent::CONNECTION_SIGNAL, this, &XProxyData::onSignal);
-  line.unlisten(XEvent::CONNECT_ERROR, this, &XProxyData::onConnectError);
-  line.unlisten(XEvent::CONNECTION_CLOSED, this, &XProxyData::onClosed);
-  line.unlisten(XEvent::CONNECTION_RESTORED, this, &XProxyData::onRestored);
-  line.unlisten(XEvent::CONNECTION_RESTORING, this, &XProxyData::onRestoring);
-  line.unlisten(XEvent::ERROR, this, &XProxyData::onError);
-  line.unlisten(XEvent::DATA, this, &XProxyData::onData);
+  line.heard.empty();
+  line.heard.listen(&line, XEvent::ESTABLISHED, this, &XProxyData::onEstablished);
+  line.heard.listen(&line, XEvent::CONNECTION_SIGNAL, this, &XProxyData::onSignal);
+  line.heard.listen(&line, XEvent::CONNECT_ERROR, this, &XProxyData::onConnectError);
+  line.heard.listen(&line, XEvent::CONNECTION_CLOSED, this, &XProxyData::onClosed);
+  line.heard.listen(&line, XEvent::CONNECTION_RESTORED, this, &XProxyData::onRestored);
+  line.heard.listen(&line, XEvent::CONNECTION_RESTORING, this, &XProxyData::onRestoring);
+  line.heard.listen(&line, XEvent::ERROR, this, &XProxyData::onError);
+  line.heard.listen(&line, XEvent::DATA, this, &XProxyData::onData);
 }
 
 void XProxyData::setSendLocked(bool value) {
@@ -256,7 +246,7 @@ void XProxyData::onClosed(XEvent& event) {
   if (event.target() == master_.get()) {
     masterWasClosed_ = true;
     if (slave_ && (slave_->established() || slave_->establishing())) {
-      ignore(*slave_);
+      slave_->heard.empty();
       slave_->close();
     }
   }

@@ -93,7 +93,6 @@ class XProxyData : public UniverseAssetDataContainer {
   void openLine(XProxyTCP& line, const rt::Ref<core::XServerBackend>& backend, bool recovers);
   void dropSlave();
   void hear(XProxyTCP& line);
-  void ignore(XProxyTCP& line);
   void setSendLocked(bool value);
   void setReceiveLocked(bool value);
 

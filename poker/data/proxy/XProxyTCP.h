@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/social/xclient/SocialXClient.h"
+#include "core/utils/Bag.h"
 #include "poker/data/proxy/Callback.h"
 
 namespace poker {
@@ -16,6 +17,8 @@ class XProxyTCP : public social::SocialXClient {
   explicit XProxyTCP(std::string serverIdent) : SocialXClient(std::move(serverIdent)) {}
 
   const std::string& ident() const { return server; }
+
+  core::Bag heard;  // by the proxy
 
   // ---- Life
 

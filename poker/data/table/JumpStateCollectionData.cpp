@@ -143,15 +143,10 @@ double WeekJumpStateCollectionData::getMinBuyinBySmallBlind(double blind) const 
 
 void WeekJumpStateCollectionData::updateAllows() {
   if (!week()) return;
-  week()->listen(WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &WeekJumpStateCollectionData::updateAllows);
+  bag().once(week(), WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &WeekJumpStateCollectionData::updateAllows);
   if (!week()->playLocked()) return JumpStateCollectionData::updateAllows();
   Way closed{.reasonAgainst = DISALLOW_REASON_PLAY_LOCKED};
   setup(closed, closed, closed, closed);
-}
-
-void WeekJumpStateCollectionData::removedFromUniverse() {
-  if (week()) week()->unlisten(WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &WeekJumpStateCollectionData::updateAllows);
-  JumpStateCollectionData::removedFromUniverse();
 }
 
 }  // namespace poker

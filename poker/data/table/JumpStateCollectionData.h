@@ -79,7 +79,6 @@ class WeekJumpStateCollectionData : public JumpStateCollectionData {
   double getMinBuyinBySmallBlind(double blind) const override;
   double getMaxBankBySmallBlind(double blind) const override { return blind * 4000; }
   bool strictMinByin() const override { return true; }
-  void removedFromUniverse() override;
 
  private:
   WeekRoomData* week() const;
