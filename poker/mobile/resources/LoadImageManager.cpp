@@ -132,11 +132,7 @@ void LoadImageManager::onLoadFailed(rt::Event& event) {
 }
 
 void LoadImageManager::dropLoader(Picture& picture) {
-  auto loader = std::exchange(picture.loader, nullptr);
-  if (!loader) return;
-  loader->unlisten(rt::Event::COMPLETE, this, &LoadImageManager::onComplete);
-  loader->unlisten(core::UniLoader::LOAD_FAILED, this, &LoadImageManager::onLoadFailed);
-  loader->destroy();
+  if (picture.loader) std::exchange(picture.loader, nullptr)->destroy();
 }
 
 void LoadImageManager::fail(Picture& picture) {
