@@ -64,7 +64,7 @@ class Conversion : public rt::EventDispatcher {
     const bool isAsked = sdk->context && !campaignStore().data()[IS_SETTLED].toBool();
     wait_.set(isAsked ? CAMPAIGN_WAIT : 1, this, &Conversion::finish);
     if (!isAsked) return;
-    sdk->context->listen(AttributionSDK::CONVERSION_LOADED, this, &Conversion::onLoaded);
+    sdk->context->once(AttributionSDK::CONVERSION_LOADED, this, &Conversion::onLoaded);
     sdk->context->listen(AttributionSDK::CONVERSION_FAILED, this, &Conversion::finish);
     for (const char* news :
          {AttributionSDK::ATTRIBUTION_LOADED, AttributionSDK::ATTRIBUTION_OPENED, AttributionSDK::ATTRIBUTION_FAILED}) {
@@ -81,7 +81,6 @@ class Conversion : public rt::EventDispatcher {
   }
 
   void onLoaded(ANEvent& event) {
-    sdk->context->unlisten(AttributionSDK::CONVERSION_LOADED, this, &Conversion::onLoaded);
     const rt::Value answer = rt::readJson(rt::fromValue<std::string>(event.data)).value;
     const std::string campaign = rt::fromValue<std::string>(answer["campaign"]);
     if (campaign.empty()) return keepCampaign(IS_SETTLED, true);

@@ -57,9 +57,10 @@ void ExternalLaunchDataLoader::load(std::function<void()> complete) {
   const auto provider = Providers::getProviderByName(Providers::FACEBOOK);
   fbProvider = rt::Ref(static_cast<device::FacebookExternalProviderV4*>(provider.get()));
   facebook_ = fbProvider->facebook();
-  facebook_->listen(FacebookSDKEvent::INITIALIZED, this, &ExternalLaunchDataLoader::onInitialized);
-  facebook_->listen(FacebookSDKEvent::DEFERRED_APP_LINK, this, &ExternalLaunchDataLoader::onDeferredLink);
-  timeLimit_.set(LONGEST_WAIT, this, &ExternalLaunchDataLoader::giveUp);
+  waiting_.listen(facebook_.get(), FacebookSDKEvent::INITIALIZED, this, &ExternalLaunchDataLoader::onInitialized);
+  waiting_.listen(facebook_.get(), FacebookSDKEvent::DEFERRED_APP_LINK, this,
+                  &ExternalLaunchDataLoader::onDeferredLink);
+  waiting_.after(LONGEST_WAIT, [this] { giveUp(); });
   fbProvider->initialize();
 }
 
@@ -83,11 +84,8 @@ void ExternalLaunchDataLoader::giveUp() {
 }
 
 void ExternalLaunchDataLoader::hearNoMore() {
-  timeLimit_.stop();
-  const auto facebook = std::exchange(facebook_, nullptr);
-  if (!facebook) return;
-  facebook->unlisten(FacebookSDKEvent::INITIALIZED, this, &ExternalLaunchDataLoader::onInitialized);
-  facebook->unlisten(FacebookSDKEvent::DEFERRED_APP_LINK, this, &ExternalLaunchDataLoader::onDeferredLink);
+  waiting_.empty();
+  facebook_ = nullptr;
 }
 
 // ---- Readiness

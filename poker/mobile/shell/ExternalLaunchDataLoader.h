@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "core/utils/Bag.h"
 #include "device/social/facebook/FacebookExternalProviderV4.h"
-#include "runtime/Loop.h"
 
 namespace poker {
 
@@ -35,7 +35,7 @@ class ExternalLaunchDataLoader : public rt::Object {
   void hearNoMore();
 
   rt::Ref<device::FacebookSDK4> facebook_;  // until it has answered
-  rt::Alarm timeLimit_;
+  core::Bag waiting_;                       // for that
   std::function<void()> complete_;
   std::string deferredLink_;
   bool isFirstLaunch_ = false;

@@ -65,18 +65,14 @@ void LoadCover::finish() {
 // ---- The device
 
 void LoadCover::keepAwake() {
-  awake_.set(AWAKE_AGAIN, this, &LoadCover::renewAwake);
-  AirApplication::addEventListener(core::External::APP_BACKGROUND, {this, &LoadCover::stopKeeping});
+  stopKeeping();
+  awake_.after(AWAKE_AGAIN, [this] { renewAwake(); });
+  awake_.listen<AirApplication>(core::External::APP_BACKGROUND, this, &LoadCover::stopKeeping);
 }
 
 void LoadCover::renewAwake() {
   stopKeeping();
   if (!device::AirApplicationState::inBackground()) AirApplication::setIdleMode(AirApplication::IDLE_MODE_KEEP_AWAKE);
-}
-
-void LoadCover::stopKeeping() {
-  awake_.stop();
-  AirApplication::removeEventListener(core::External::APP_BACKGROUND, {this, &LoadCover::stopKeeping});
 }
 
 }  // namespace poker

@@ -20,13 +20,13 @@ class LoadCover : public rt::Object {
   static void setGameActive(bool active);
   void keepAwake();
   void renewAwake();
-  void stopKeeping();
+  void stopKeeping() { awake_.empty(); }
   void keepTouch(rt::TouchEvent& event);
   void finish();
 
   rt::Container& root_;  // owns this object
   rt::Ref<LoadScreen> screen_;
-  rt::Alarm awake_;
+  core::Bag awake_;  // while it keeps the device so
   rt::Alarm removal_;
   core::Bag touches_;  // until it has gone
 };

@@ -316,7 +316,7 @@ void MobilePoker::start() {
   showWrongLogin();
   state_ = State::Running;
   static_cast<Notifications*>(service_->notifcations())->showAndDeleteStartNotifications();
-  bag_.listen(root().touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
+  bag_.once(root().touchManager(), ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
   service_->dispatch(MobileService::LOBBY_SHOWN);
 }
 
@@ -395,10 +395,7 @@ void MobilePoker::onBack() {
   scene().popups()->showPopup(rt::make<ExitPopup>());
 }
 
-void MobilePoker::onFirstTouch() {
-  root().touchManager()->unlisten(ui::TouchManagerEvent::TOUCH_END, this, &MobilePoker::onFirstTouch);
-  MobileFunnel::firstClick("another");
-}
+void MobilePoker::onFirstTouch() { MobileFunnel::firstClick("another"); }
 
 SelectTableSettingsController* MobilePoker::selectTableSettings() const {
   for (const auto& controller : controllers_) {

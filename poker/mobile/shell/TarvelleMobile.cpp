@@ -86,11 +86,9 @@ void addLaunchCount(core::StatEvent& event) {
   Stat::onSendCallback = nullptr;
 }
 
-template <class Loader, class Handler>
-void dispose(rt::Ref<Loader>& loader, TarvelleMobile* root, Handler handler) {
-  if (!loader) return;
-  loader->unlisten(rt::Event::COMPLETE, root, handler);
-  std::exchange(loader, nullptr)->destroy();
+template <class Loader>
+void dispose(rt::Ref<Loader>& loader) {
+  if (loader) std::exchange(loader, nullptr)->destroy();
 }
 
 }  // namespace
@@ -105,11 +103,10 @@ void TarvelleMobile::assemble() {
   core::log("TarvelleMobile");
   cover_ = rt::make<LoadCover>(*this);
   launchData_->load([this] { checkProvider(); });
-  listen(ADDED_TO_STAGE, this, &TarvelleMobile::onAddedToStage);
+  once(ADDED_TO_STAGE, this, &TarvelleMobile::onAddedToStage);
 }
 
 void TarvelleMobile::onAddedToStage() {
-  unlisten(ADDED_TO_STAGE, this, &TarvelleMobile::onAddedToStage);
   core::log("TarvelleMobile::init");
   rt::Loop::get().setFrameRate(60);
   Device::init(Platform::android() ? Settings::pushSenderID : "");
@@ -255,7 +252,7 @@ void TarvelleMobile::onSocialApplicationInit() {
 void TarvelleMobile::onLocaleComplete() {
   MobileFunnel::loadingProcessEnd("preloader_locale");
   if (texts_->hasFails()) return onLoadFailed();
-  dispose(texts_, this, &TarvelleMobile::onLocaleComplete);
+  dispose(texts_);
   checkAge();
 }
 
@@ -263,7 +260,7 @@ void TarvelleMobile::onLocaleComplete() {
 void TarvelleMobile::checkAge() {
   if (texts_ || (ageLimits_ && !ageLimits_->loaded())) return;
   const std::string document = ageLimits_ ? rt::fromValue<std::string>(ageLimits_->data()) : "";
-  dispose(ageLimits_, this, &TarvelleMobile::onAgeLimits);
+  dispose(ageLimits_);
   if (document.empty()) return chooseProvider();
   const rt::JsonResult limits = rt::readJson(document);
   if (!limits.value.map()) return onLoadFailed();
@@ -385,9 +382,9 @@ void TarvelleMobile::startProvider(const std::string& name) {
   if (facebook && !isReady) facebook->destroy();
   const rt::Ref<device::SocialNativeProvider> provider = isReady ? facebook : Providers::getProviderByName(name);
 
-  App::addEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
-  App::addEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});
-  App::addEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});
+  ofLogin_.listen<App>(App::START_COMPLETE, this, &TarvelleMobile::onSocialApplicationStart);
+  ofLogin_.listen<App>(App::START_FAILED, this, &TarvelleMobile::onStartFailed);
+  ofLogin_.listen<App>(App::AUTH_COMPLETE, this, &TarvelleMobile::onAuthComplete);
   ui::AssetManager::blockTextures(true);  // on some phones the login runs beside the program
   core::log("Starting Social Application...");
   selectedProvider_ = name;
@@ -400,12 +397,7 @@ void TarvelleMobile::onAuthComplete() {
   MobileFunnel::authSuccess(selectedProvider_);
   core::log("Social provider initialized, starting up...");
   ui::AssetManager::blockTextures(false);
-  App::addEventListener(App::AUTH_CHANGED, {this, &TarvelleMobile::onAuthChanged});
-}
-
-void TarvelleMobile::onAuthChanged() {
-  App::removeEventListener(App::AUTH_CHANGED, {this, &TarvelleMobile::onAuthChanged});
-  beginAnew();
+  App::addEventListener(App::AUTH_CHANGED, rt::Listener(this, &TarvelleMobile::beginAnew).once());
 }
 
 void TarvelleMobile::onStartFailed(device::ZirizuVizEvent& event) {
@@ -423,9 +415,7 @@ void TarvelleMobile::onSocialApplicationStart() {
   MobileFunnel::serverAuthSuccess();
   Progress::finishPhase();
   if (!leave_) loadScreen_->showLoading();  // else the player reads what went wrong
-  App::removeEventListener(App::START_COMPLETE, {this, &TarvelleMobile::onSocialApplicationStart});
-  App::removeEventListener(App::START_FAILED, {this, &TarvelleMobile::onStartFailed});
-  App::removeEventListener(App::AUTH_COMPLETE, {this, &TarvelleMobile::onAuthComplete});
+  ofLogin_.empty();
   AirApplication::setLaunchCount(AirApplication::launchCount() + 1);
 
   const rt::Ref<rt::Map> launchInfo = core::Hash::merge(nullptr, {Platform::flashVariables()});
@@ -433,7 +423,7 @@ void TarvelleMobile::onSocialApplicationStart() {
   if (!locale.isEmpty() && !MobileLocales::hasPokerLocale(locale.toText())) {
     launchInfo->set("l10n.locale", rt::Value((*launchInfo)["l10n.default_locale"]));
   }
-  ApplicationInitializer::addEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
+  ofLogin_.once<ApplicationInitializer>(rt::Event::COMPLETE, this, &TarvelleMobile::onApplicationInitializer);
   MobileFunnel::loadingProcessStart("application_initializer");
   core::ApplicationParams params;
   params.appinfo = launchInfo;
@@ -446,7 +436,6 @@ void TarvelleMobile::onSocialApplicationStart() {
 }
 
 void TarvelleMobile::onApplicationInitializer() {
-  ApplicationInitializer::removeEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
   Progress::finishPhase();
   MobileFunnel::loadingProcessEnd("application_initializer");
   if (ApplicationInitializer::isDeprecated()) return loadScreen_->showDeprecatedScreen();
@@ -469,7 +458,7 @@ void TarvelleMobile::onMainLocaleComplete() {
   if (texts_->hasFails()) return onLoadFailed();
   core::log("onMainLocaleComplete");
   isMainLocaleLoaded_ = true;
-  dispose(texts_, this, &TarvelleMobile::onMainLocaleComplete);
+  dispose(texts_);
   startGame();
 }
 
@@ -489,13 +478,13 @@ void TarvelleMobile::loadResources() {
 void TarvelleMobile::onResourcesComplete() {
   core::log("onResourcesComplete");
   MobileFunnel::loadingProcessEnd("load_resources");
-  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  dispose(resourceLoader_);
   MobilePoker::resourcesLoaded = true;
   startGame();
 }
 
 void TarvelleMobile::onResourcesFailed() {
-  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  dispose(resourceLoader_);
   showLoadError();
 }
 
@@ -611,7 +600,7 @@ void TarvelleMobile::onBanned() {
 void TarvelleMobile::onLostContext() {
   core::log("lost context");
   if (MobilePoker::resourcesLoaded) return reloadTextures();
-  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  dispose(resourceLoader_);
   loadResources();
 }
 
@@ -633,13 +622,13 @@ void TarvelleMobile::reloadTextures() {
 }
 
 void TarvelleMobile::startReloader() {
-  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
+  dispose(texturesReloader_);
   texturesReloader_ = rt::make<TexturesLoader>(ui::dpi, TexturesLoader::Reload::Yes);
   texturesReloader_->listen(rt::Event::COMPLETE, this, &TarvelleMobile::onTexturesReloaded);
   texturesReloader_->start();
 }
 
-void TarvelleMobile::onTexturesReloaded() { dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded); }
+void TarvelleMobile::onTexturesReloaded() { dispose(texturesReloader_); }
 
 // Before a full-screen advertisement.
 void TarvelleMobile::onUnloadTextures() {
@@ -671,7 +660,7 @@ void TarvelleMobile::exit() {
 void TarvelleMobile::end(bool logout) {
   ofError_.empty();
   leave_ = nullptr;
-  App::addEventListener(App::DESTROYED, {this, &TarvelleMobile::onDestroyed});
+  App::addEventListener(App::DESTROYED, rt::Listener(this, &TarvelleMobile::onDestroyed).once());
   App::destroy(logout);
 }
 
@@ -681,13 +670,12 @@ void TarvelleMobile::onDestroyed() {
 }
 
 void TarvelleMobile::completeDestroy() {
-  App::removeEventListener(App::DESTROYED, {this, &TarvelleMobile::onDestroyed});
   cover_->destroy();
   isProviderAwaited_ = false;
   isMainLocaleLoaded_ = false;
   dropLoaders();
-  dispose(texturesReloader_, this, &TarvelleMobile::onTexturesReloaded);
-  dispose(resourceLoader_, this, &TarvelleMobile::onResourcesComplete);
+  dispose(texturesReloader_);
+  dispose(resourceLoader_);
   ui::AssetManager::blockTextures(false);
   Progress::destroy();
   if (const auto poker = std::exchange(poker_, nullptr)) {
@@ -701,9 +689,9 @@ void TarvelleMobile::completeDestroy() {
 }
 
 void TarvelleMobile::dropLoaders() {
-  dispose(texts_, this, &TarvelleMobile::onLocaleComplete);
-  dispose(ageLimits_, this, &TarvelleMobile::onAgeLimits);
-  ApplicationInitializer::removeEventListener(rt::Event::COMPLETE, {this, &TarvelleMobile::onApplicationInitializer});
+  dispose(texts_);
+  dispose(ageLimits_);
+  ofLogin_.empty();
 }
 
 }  // namespace poker

@@ -80,7 +80,6 @@ class TarvelleMobile : public rt::Container {
   void loadDevProvider();
   void startProvider(const std::string& name);
   void onAuthComplete();
-  void onAuthChanged();
   void onStartFailed(device::ZirizuVizEvent& event);
   void onSocialApplicationStart();
   void onApplicationInitializer();
@@ -152,6 +151,7 @@ class TarvelleMobile : public rt::Container {
   rt::Ref<RemoteAtlases> remoteAtlases_;
   bool isMainLocaleLoaded_ = false;
   rt::Ref<MobilePoker> poker_;
+  core::Bag ofLogin_;  // until the core is ready
   core::Bag ofPoker_;  // what it tells
   core::Bag ofError_;  // what leads on from a load error
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/shell/loading/LoadProgressBar.h"
 
 namespace poker {
@@ -32,21 +32,14 @@ class LoadingProgressVisualController : public rt::EventDispatcher {
   rt::Ref<LoadProgressBar> progressBar;  // the load screen's
 
  private:
-  struct Source {
-    rt::Weak<rt::EventDispatcher> dispatcher;
-    std::string eventType;
-  };
-
   void countPhase();
   void skip(int count);
   void add(const rt::Ref<rt::EventDispatcher>& dispatcher, std::string_view eventType);
   void reset();
-  void onPhaseEnd(rt::Event& event);
   void onProgress(rt::Event& event);
-  void forget(const Source& source);
   void show(double phases);
 
-  std::vector<Source> sources_;
+  core::Bag sources_;
   int phases_ = 0;  // finished ones
 };
 

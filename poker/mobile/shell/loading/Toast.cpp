@@ -48,9 +48,7 @@ void Toast::onFrame() {
   const auto time = static_cast<double>(rt::Loop::get().now() - startTime_);
   setY(0.07 * parentHeight_ * easeOut(time, SLIDE));
   setAlpha(1 - easeOut(time - LIFE, FADE));
-  if (time < LIFE + FADE) return;
-  rt::Loop::get().frames().unlisten(rt::Loop::ENTER_FRAME, this, &Toast::onFrame);
-  removeFromParent();
+  if (time >= LIFE + FADE) removeFromParent();
 }
 
 }  // namespace poker

@@ -43,7 +43,6 @@ void PreLoader::assemble() {
 }
 
 void PreLoader::onInitialized() {
-  ui::ZeltoUI::instance->unlisten(ui::ZeltoUIEvent::INITIALIZED, this, &PreLoader::onInitialized);
   isRootReady_ = true;
   complete();
 }
@@ -59,7 +58,6 @@ void PreLoader::destroy() {
   const rt::Ref<PreLoader> alive = std::exchange(self_, nullptr);
   if (!alive) return;
   done_ = nullptr;
-  ui::ZeltoUI::instance->unlisten(ui::ZeltoUIEvent::INITIALIZED, this, &PreLoader::onInitialized);
   if (pictures_) pictures_->destroy();
 }
 
