@@ -157,18 +157,16 @@ void ScratchersCells::follow() {
 
 void ScratchersCells::onAddToStage() {
   Group::onAddToStage();
-  touches().listen(Touches::TOUCH_START, this, &ScratchersCells::onTouchStart);
-  touches().listen(Touches::TOUCH_MOVE, this, &ScratchersCells::onTouchMove);
-  touches().listen(Touches::TOUCH_END, this, &ScratchersCells::onTouchEnd);
+  seen_.listen(&touches(), Touches::TOUCH_START, this, &ScratchersCells::onTouchStart);
+  seen_.listen(&touches(), Touches::TOUCH_MOVE, this, &ScratchersCells::onTouchMove);
+  seen_.listen(&touches(), Touches::TOUCH_END, this, &ScratchersCells::onTouchEnd);
   follow();
   showTicket();
 }
 
 void ScratchersCells::onRemoveFromStage() {
   stopEraser();
-  touches().unlisten(Touches::TOUCH_START, this, &ScratchersCells::onTouchStart);
-  touches().unlisten(Touches::TOUCH_MOVE, this, &ScratchersCells::onTouchMove);
-  touches().unlisten(Touches::TOUCH_END, this, &ScratchersCells::onTouchEnd);
+  seen_.empty();
   card_.empty();
   isTouched_ = isScratching_ = false;
   Group::onRemoveFromStage();

@@ -55,6 +55,7 @@ class ScratchersCells : public ui::Group {
 
   rt::Ref<ScratchersTicketData> ticketData_;
   core::Bag card_;
+  core::Bag seen_;  // while it is on the stage
   std::array<rt::Ref<ScratchersCell>, 9> cells_;
   std::array<rt::Ref<ScratchersCellDecor>, 6> decor_;
   rt::Alarm flashTimer_;
