@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/utils/Bag.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "ui/scene/Scale3ImageHor.h"
@@ -41,7 +42,6 @@ class BaseAvatar : public ui::Group {
  private:
   bool mayChange() const { return user_ && (user_->isGod() || isAwaited_); }
   void follow();
-  void unfollow();
   bool loadLocalPicture();
 
   int32_t frameDp_;
@@ -49,8 +49,8 @@ class BaseAvatar : public ui::Group {
   rt::Ref<ImageLoader> avatarImage_;
   rt::Ref<ui::Scale3ImageHorMirror> borderImage_;
   rt::Ref<ImageLoader> effect_;
+  core::Bag following_;
   bool isMuted_ = false;
-  bool isFollowing_ = false;
   bool isAwaited_ = false;  // his profile wasn't known when he was set
 };
 
