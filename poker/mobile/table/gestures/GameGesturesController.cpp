@@ -93,7 +93,9 @@ void GameGesturesController::destruct() {
   for (const auto& controller : controllers_) controller->destruct();
   lockScreen().removeLock(GAME_GESTURES_LOCK);
   removeGestureMap();
-  uncheckGestureMaps();
+  wasShownAtThisGame_ = false;
+  maps_ = nullptr;  // so nothing makes them due
+  updateMapsTriggers();
 }
 
 }  // namespace poker

@@ -85,7 +85,6 @@ class GameGesturesController : public AbstractController {
   // ---- Showing them
 
   void checkGestureMaps();
-  void uncheckGestureMaps();
   void updateMapsTriggers();
   void showGestureMap(std::string_view map);
   void removeGestureMap(bool force = false);

@@ -77,8 +77,8 @@ void Gestures::setShowCount(std::string_view map, double delta) {
 }
 
 bool Gestures::needShowMap(std::string_view map) const {
-  return Service::core().getComponent<ApplicationSettings>()->autoGestureMaps() && getMapParam(map, SHOW_COUNT) > 0 &&
-         (map != ADD_FRIEND_GESTURE_MAP || invite());
+  return maps_ && Service::core().getComponent<ApplicationSettings>()->autoGestureMaps() &&
+         getMapParam(map, SHOW_COUNT) > 0 && (map != ADD_FRIEND_GESTURE_MAP || invite());
 }
 
 bool Gestures::canShowMap(std::string_view map) const {
@@ -108,19 +108,14 @@ void Gestures::checkGestureMaps() {
 TableInvite* Gestures::invite() const { return Service::core().game()->model().get<TableInvite>(); }
 
 void Gestures::updateMapsTriggers() {
-  if (currentMap_.empty() && !wasShownAtThisGame_) {
-    const auto isNeeded = [this](const char* map) { return needShowMap(map); };
-    const auto waits = [this](const char* map) { return needShowMap(map) && !canShowMap(map); };
-    const bool isCounting = std::ranges::any_of(MOVE_MAPS, waits) || waits(RESP_GESTURE_MAP);
-    listenIf(std::ranges::any_of(MOVE_MAPS, isNeeded), model(), GameMoveEvent::MOVE_FINISHED, this,
-             &Gestures::onMoveFinished);
-    listenIf(isCounting, model(), GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
-    listenIf(needShowMap(RESP_GESTURE_MAP), view_, SitPlaceEvent::RESPECT_BUTTON_CLICK, this,
-             &Gestures::onRespectButton);
-  } else {
-    model().unlisten(GameMoveEvent::MOVE_FINISHED, this, &Gestures::onMoveFinished);
-    view_.unlisten(SitPlaceEvent::RESPECT_BUTTON_CLICK, this, &Gestures::onRespectButton);
-  }
+  const bool isFree = currentMap_.empty() && !wasShownAtThisGame_;
+  const auto isDue = [&](const char* map) { return isFree && needShowMap(map); };
+  const auto waits = [this](const char* map) { return needShowMap(map) && !canShowMap(map); };
+  const bool isCounting = std::ranges::any_of(MOVE_MAPS, waits) || waits(RESP_GESTURE_MAP);
+  listenIf(std::ranges::any_of(MOVE_MAPS, isDue), model(), GameMoveEvent::MOVE_FINISHED, this,
+           &Gestures::onMoveFinished);
+  if (isFree) listenIf(isCounting, model(), GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
+  listenIf(isDue(RESP_GESTURE_MAP), view_, SitPlaceEvent::RESPECT_BUTTON_CLICK, this, &Gestures::onRespectButton);
   listenIf(needShowMap(STRENCH_METER_GESTURE_MAP), preferences(), rt::Event::CHANGE, this, &Gestures::onPreference);
   const bool wantsFriends = needShowMap(ADD_FRIEND_GESTURE_MAP);
   if (TableInvite* calls = invite()) {
@@ -131,19 +126,6 @@ void Gestures::updateMapsTriggers() {
   if (wantsFriends) return onPlayersCount();
   inviteTimer_.stop();
   isInviteTimed_ = false;
-}
-
-void Gestures::uncheckGestureMaps() {
-  core::EvDispatcher& events = model();
-  events.unlisten(GameMoveEvent::MOVE_FINISHED, this, &Gestures::onMoveFinished);
-  events.unlisten(GameTableEvent::GAME_ENDED, this, &Gestures::updateMapsGamesCounter);
-  events.unlisten(GameTableEvent::GAME_ENDED, this, &Gestures::onHandEnded);
-  events.unlisten(GameTableEvent::PLAYERS_COUNT_CHANGED, this, &Gestures::onPlayersCount);
-  view_.unlisten(SitPlaceEvent::RESPECT_BUTTON_CLICK, this, &Gestures::onRespectButton);
-  preferences().unlisten(rt::Event::CHANGE, this, &Gestures::onPreference);
-  if (TableInvite* calls = invite()) calls->unlisten(TableInvite::INVITE_SENT, this, &Gestures::onInviteSent);
-  inviteTimer_.stop();
-  maps_ = nullptr;
 }
 
 void Gestures::updateMapsGamesCounter() {
@@ -158,7 +140,6 @@ void Gestures::updateMapsGamesCounter() {
 
 // The next hand may have a lesson of its own.
 void Gestures::onHandEnded() {
-  model().unlisten(GameTableEvent::GAME_ENDED, this, &Gestures::onHandEnded);
   wasShownAtThisGame_ = false;
   updateMapsTriggers();
 }
@@ -307,7 +288,7 @@ void Gestures::removeGestureMap(bool force) {
   view_.ui()->gestureMaps()->closeMap(force);
   if (!currentMap_.empty()) {
     currentMap_.clear();
-    model().listen(GameTableEvent::GAME_ENDED, this, &Gestures::onHandEnded);
+    model().once(GameTableEvent::GAME_ENDED, this, &Gestures::onHandEnded);
   }
 }
 
