@@ -95,7 +95,7 @@ void GameController::init(GameView& view, bool isWKRoom) {
     table_.listen(me, type, this, &GameController::onExpirienceUpdated);
   }
   if (auto* room = dynamic_cast<WeekRoomData*>(service.room())) {
-    table_.listen(room, WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &GameController::onPlayLocked);
+    table_.once(room, WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &GameController::onPlayLocked);
   }
   myState_.empty();
   if (const rt::Ref<GameClientData> client = myGameClient()) {

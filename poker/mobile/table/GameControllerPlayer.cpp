@@ -297,11 +297,9 @@ void GameController::tellSeatLost() {
 
 // Only the first change counts.
 void GameController::onPlayLocked() {
-  auto* room = dynamic_cast<WeekRoomData*>(Service::core().room());
-  if (!room) return;
-  room->unlisten(WeekRoomDataEvent::PLAY_LOCK_CHANGE, this, &GameController::onPlayLocked);
+  const auto* room = dynamic_cast<WeekRoomData*>(Service::core().room());
   const TableData* table = Service::core().table();
-  if (isWKRoom_ && room->playLocked() && (!table || !table->gameStarted())) showPlayLockedPopup();
+  if (isWKRoom_ && room && room->playLocked() && (!table || !table->gameStarted())) showPlayLockedPopup();
 }
 
 void GameController::showPlayLockedPopup() {

@@ -28,23 +28,20 @@ void SnowfallPattern::assemble() {
 }
 
 void SnowfallMiracle::start(const std::function<void()>& callback, bool sound) {
-  using device::AirApplication;
   if (isSpawning_) return;
   destroy();
   callback_ = callback;
   isSpawning_ = true;
-  AirApplication::addEventListener(core::External::APP_FOREGROUND, {this, &SnowfallMiracle::onForeground});
-  AirApplication::addEventListener(core::External::APP_BACKGROUND, {this, &SnowfallMiracle::onBackground});
+  spawning_.listen<device::AirApplication>(core::External::APP_FOREGROUND, this, &SnowfallMiracle::onForeground);
+  spawning_.listen<device::AirApplication>(core::External::APP_BACKGROUND, this, &SnowfallMiracle::onBackground);
   spawn();
   if (sound) playSound(Sounds::NY_SNOWFALL, true);
 }
 
 void SnowfallMiracle::stop() {
-  using device::AirApplication;
-  if (!std::exchange(isSpawning_, false)) return;
+  isSpawning_ = false;
   next_.stop();
-  AirApplication::removeEventListener(core::External::APP_FOREGROUND, {this, &SnowfallMiracle::onForeground});
-  AirApplication::removeEventListener(core::External::APP_BACKGROUND, {this, &SnowfallMiracle::onBackground});
+  spawning_.empty();
 }
 
 void SnowfallMiracle::destroy() {

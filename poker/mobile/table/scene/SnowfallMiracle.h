@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "core/utils/Bag.h"
 #include "poker/mobile/table/scene/AbstractAnimationGroup.h"
-#include "runtime/Loop.h"
 
 namespace poker {
 
@@ -37,6 +37,7 @@ class SnowfallMiracle : public ui::Group {
   std::vector<rt::Ref<SnowfallPattern>> patterns_;
   std::function<void()> callback_;
   rt::Alarm next_;
+  core::Bag spawning_;
   bool isSpawning_ = false;
   bool isSlow_ = false;
   bool isOddPath_ = false;
