@@ -34,13 +34,12 @@ void HelpshiftSDK::assemble() {
   if (instance()) throw std::logic_error("HelpshiftSDK is a singletone. Please, use HelpshiftSDK.instance instead");
   ofRun<Instance>().sdk = this;
   if (!Platform::ios() || AirApplicationState::lastInvocation()) return initialize();
-  AirApplication::addEventListener(External::APP_INVOKE, {this, &HelpshiftSDK::onInvoke});
+  AirApplication::addEventListener(External::APP_INVOKE, rt::Listener(this, &HelpshiftSDK::onInvoke).once());
 }
 
 void HelpshiftSDK::onInvoke(AirEvent& event) {
   auto* invocation = event.data.as<InvocationData>();
   core::log("HelpshiftSDK.onInvoke" + (invocation ? invocation->toString() : std::string()));
-  AirApplication::removeEventListener(External::APP_INVOKE, {this, &HelpshiftSDK::onInvoke});
   initialize();
 }
 

@@ -58,7 +58,6 @@ void FacebookSDK4::initialize() {
 
 void FacebookSDK4::onInitialized() {
   if (std::exchange(initialized_, true)) return;
-  context->unlisten(Event::INITIALIZED, this, &FacebookSDK4::onInitialized);
   dispatch<Event>(Event::INITIALIZED);
 }
 
@@ -82,14 +81,11 @@ void FacebookSDK4::authorize() {
   if (initialized_) {
     call("authorize");
   } else {
-    context->listen(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
+    context->once(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
   }
 }
 
-void FacebookSDK4::askForLogin() {
-  context->unlisten(Event::INITIALIZED, this, &FacebookSDK4::askForLogin);
-  callOrTell("authorize");
-}
+void FacebookSDK4::askForLogin() { callOrTell("authorize"); }
 
 void FacebookSDK4::onTokenReady(ANEvent& event) {
   if (!event.data["result"].toBool()) return;
@@ -108,14 +104,13 @@ void FacebookSDK4::onLoginFailed(ANEvent& event) {
 
 void FacebookSDK4::fetchDeferredAppLink() {
   log("FacebookSDK4::fetchDeferredAppLink");
-  context->listen(Event::DEFERRED_APP_LINK, this, &FacebookSDK4::onDeferredAppLink);
+  context->once(Event::DEFERRED_APP_LINK, this, &FacebookSDK4::onDeferredAppLink);
   call("fetchDeferredAppLink");
 }
 
 void FacebookSDK4::onDeferredAppLink(ANEvent& event) {
   const rt::Value& answer = event.data;
   log("FacebookSDK4::onDeferredAppLink - Result: " + answer["result"].toText());
-  context->unlisten(Event::DEFERRED_APP_LINK, this, &FacebookSDK4::onDeferredAppLink);
   std::string link;
   if (answer["result"].toBool()) {
     if (!answer["query"].isEmpty()) log("QUERY: " + answer["query"].toText());
@@ -145,13 +140,12 @@ void FacebookSDK4::onUIComplete(ANEvent& event) {
 void FacebookSDK4::showGameRequestDialog(const GameRequest& request, const Answer& callback) {
   auto orNull = [](const std::string& given) { return given.empty() ? rt::Value(nullptr) : rt::Value(given); };
   gameRequest_ = callback;
-  for (const char* type : GAME_REQUEST_ENDS) context->listen(type, this, &FacebookSDK4::onGameRequest);
+  for (const char* type : GAME_REQUEST_ENDS) context->once(type, this, &FacebookSDK4::onGameRequest);
   call("showGameRequestDialog", orNull(request.message), orNull(request.title), orNull(request.data),
        orNull(request.filters), orNull(request.to), orNull(request.actionType), orNull(request.objectID));
 }
 
 void FacebookSDK4::onGameRequest(ANEvent& event) {
-  for (const char* type : GAME_REQUEST_ENDS) context->unlisten(type, this, &FacebookSDK4::onGameRequest);
   Answer answer = std::exchange(gameRequest_, {});
   if (answer) answer(event.type() == Event::GAME_REQUEST_CANCELED ? rt::Value(nullptr) : event.data);
 }
