@@ -78,10 +78,10 @@ bool PopupNavigator::admits(Popup& popup) {
 
 void PopupNavigator::follow(PopupScreen& screen, std::optional<bool> lock) {
   number(screen);
-  screen.listen(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup, FIRST);
+  screen.once(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup, FIRST);
   if (!lock.value_or(LOCK_UI)) return;
   lockScreen().addLock(screen.screenID);
-  screen.listen(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown, FIRST);
+  screen.once(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown, FIRST);
 }
 
 void PopupNavigator::opened(const rt::Ref<Popup>& popup) {
@@ -91,7 +91,6 @@ void PopupNavigator::opened(const rt::Ref<Popup>& popup) {
 
 void PopupNavigator::handler_screenShown(rt::Event& event) {
   auto* screen = static_cast<PopupScreen*>(event.target());
-  screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
   lockScreen().removeLock(screen->screenID);
   screen->shield();
   addBackground(screen->popup().get());
@@ -225,7 +224,6 @@ PopupScreen* PopupNavigator::getBlockingPopup() const {
 void PopupNavigator::onClosePopup(rt::Event& event) {
   const rt::Ref<PopupScreen> screen = static_cast<PopupScreen*>(event.target());
   const rt::Ref<Popup> popup = screen->popup();
-  screen->unlisten(Popup::CLOSE_POPUP, this, &PopupNavigator::onClosePopup);
   screen->unlisten(PopupScreenEvent::SHOWN, this, &PopupNavigator::handler_screenShown);
   lockScreen().removeLock(screen->screenID);
   if (!disableCloseSound_) play(popup->soundClose);

@@ -11,7 +11,7 @@ void PopupScreen::assemble() {
   Group::assemble();
   place({.wide = 100, .high = 100});
   setTouchable(true);
-  popup_->listen(Popup::CLOSE_POPUP, this, &PopupScreen::onClosePopup);
+  popup_->once(Popup::CLOSE_POPUP, this, &PopupScreen::onClosePopup);
   popup_->setTouchable(!popup_->closeOnTouch());
   if (centered_) popup_->place({.centerX = 0, .centerY = 0});
   addChild(popup_);
@@ -37,7 +37,6 @@ void PopupScreen::onRemoveFromStage() {
 
 void PopupScreen::onClosePopup() {
   notShown_ = true;
-  popup_->unlisten(Popup::CLOSE_POPUP, this, &PopupScreen::onClosePopup);
   dispatch(Popup::CLOSE_POPUP);
 }
 

@@ -72,11 +72,7 @@ class ContextRequest : public rt::Object {
     event.stopImmediatePropagation();
     rt::after(1, this, &ContextRequest::next);
   }
-  void finish() {
-    layer_->unlisten(rt::GpuLayer::CONTEXT_CREATED, this, &ContextRequest::onCreated);
-    layer_->unlisten(rt::GpuErrorEvent::ERROR, this, &ContextRequest::onError);
-    self_ = nullptr;
-  }
+  void finish() { self_ = nullptr; }
 
   rt::Ref<rt::GpuLayer> layer_;
   rt::RenderMode mode_;
