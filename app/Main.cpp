@@ -1,9 +1,7 @@
-// client [--server ADDRESS] [--home FOLDER] [--edition standard] [--profile NAME] [--store [none|cancel|fail]]
-//        [--size WIDTHxHEIGHT] [--headless] [--play SCRIPT] [--shot FILE.png] [--dev]
-// Plays against a small host of its own, or against that of a program that runs already, unless a server is named. A
-// home is another device, and so another guest. The script is a file of commands for `ScriptPlayer`, or the commands
-// themselves; with it the program ends. At home the device's store takes play money; elsewhere there is one only when
-// it is asked for. A development build has a console, whose commands its own host obeys.
+// The client. It plays against a small host of its own, or that of a program that runs already, unless a server is
+// named. A home is another device, and so another guest. The script is a file of commands for `ScriptPlayer`, or the
+// commands themselves; with it the program ends. At home the device's store takes play money; elsewhere there is one
+// only when it is asked for. A development build has a console, whose commands its own host obeys.
 #include <sys/stat.h>
 
 #include <cstdio>
@@ -24,6 +22,7 @@
 #include "host/HomeHost.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
+#include "runtime/Options.h"
 #include "runtime/files/File.h"
 #include "runtime/window/Window.h"
 #include "ui/core/ZeltoUI.h"
@@ -46,41 +45,29 @@ struct Options {
 
 Options read(int argc, char** argv) {
   Options options;
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view name = argv[i];
-    const auto value = [&]() -> std::string {
-      if (++i == argc) throw std::invalid_argument(std::string(name) + " needs a value");
-      return argv[i];
-    };
-    if (name == "--server") {
-      options.server = value();
-    } else if (name == "--home") {
-      options.home = value();
-    } else if (name == "--profile") {
-      options.profile = value();
-    } else if (name == "--edition") {
-      const std::string edition = value();
-      options.isStandard = edition == "standard";
-      if (!options.isStandard && edition != "messenger") throw std::invalid_argument("No edition " + edition);
-    } else if (name == "--store") {
-      options.store = i + 1 < argc && *argv[i + 1] != '-' ? argv[++i] : "";
-    } else if (name == "--size") {
-      if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
-          options.height < 1) {
-        throw std::invalid_argument("--size needs WIDTHxHEIGHT");
-      }
-    } else if (name == "--headless") {
-      options.headless = true;
-    } else if (name == "--play") {
-      options.play = value();
-    } else if (name == "--shot") {
-      options.shot = value();
-    } else if (name == "--dev") {
-      options.isDevelopment = true;
-    } else {
-      throw std::invalid_argument("Unknown option " + std::string(name));
-    }
-  }
+  const auto setEdition = [&options](const std::string& edition) {
+    options.isStandard = edition == "standard";
+    return options.isStandard || edition == "messenger";
+  };
+  const auto setStore = [&options](const std::string& store) {
+    options.store = store;
+    return true;
+  };
+  const auto setSize = [&options](const std::string& size) {
+    return std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) == 2 && options.width > 0 &&
+           options.height > 0;
+  };
+  rt::readOptions(argc, argv,
+                  {{"--server ADDRESS", options.server},
+                   {"--home FOLDER", options.home},
+                   {"--edition standard", setEdition},
+                   {"--profile NAME", options.profile},
+                   {"--store [none|cancel|fail]", setStore},
+                   {"--size WIDTHxHEIGHT", setSize},
+                   {"--headless", options.headless},
+                   {"--play SCRIPT", options.play},
+                   {"--shot FILE.png", options.shot},
+                   {"--dev", options.isDevelopment}});
   return options;
 }
 

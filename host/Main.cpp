@@ -1,13 +1,14 @@
 #include <sys/stat.h>
 
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
-#include <string_view>
+#include <string>
 
 #include "host/HomeHost.h"
+#include "runtime/Options.h"
 #include "runtime/files/File.h"
 
-// host [--port NUMBER] [--players FILE] [--folder FOLDER] [--dev]
 // Serves on the port, with the game's socket on the next one, until it is stopped, and tells of each hand that somebody
 // plays. Balances outlast it in the file; where another program is the host of these players, it waits to take its
 // place. Static files come from the folder; by default that is where the client's own lie. For developers it obeys
@@ -15,14 +16,6 @@
 int main(int argc, char** argv) {
   host::Host::Options options{.webPort = 8080};
   std::string folder = rt::File::package().path();
-  for (int i = 1; i < argc; ++i) {
-    const std::string_view name = argv[i];
-    if (name == "--dev") options.isForDevelopers = true;
-    if (i + 1 == argc) break;
-    if (name == "--port") options.webPort = std::atoi(argv[i + 1]);
-    if (name == "--players") options.file = argv[i + 1];
-    if (name == "--folder") folder = argv[i + 1];
-  }
   umask(077);  // the players' file holds what they sign in with
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   const auto prepare = [&folder](host::Host& host) {
@@ -31,6 +24,15 @@ int main(int argc, char** argv) {
     std::printf("Serving on http://%s, the game on port %d\n", host.web.address().c_str(), host.game.port());
   };
   try {
+    const auto setPort = [&options](const std::string& port) {
+      options.webPort = std::atoi(port.c_str());
+      return options.webPort > 0 && options.webPort < UINT16_MAX;
+    };
+    rt::readOptions(argc, argv,
+                    {{"--port NUMBER", setPort},
+                     {"--players FILE", options.file},
+                     {"--folder FOLDER", folder},
+                     {"--dev", options.isForDevelopers}});
     host::HomeHost home(options, prepare);
     home.onMove = [&home] {
       if (!home.host()) std::printf("Another program serves these players on http://%s\n", home.address().c_str());
@@ -38,7 +40,7 @@ int main(int argc, char** argv) {
     if (home.isFound()) home.onMove();
     rt::Loop::get().run();
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "host: %s\n", error.what());
+    std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
 }

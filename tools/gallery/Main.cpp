@@ -1,5 +1,3 @@
-// gallery [--list] [--page NAME [--part NUMBER]] [--language en_US] [--profile NAME] [--size WIDTHxHEIGHT]
-//         [--density SCALE] [--headless --shot FILE.png [--lose-context]]
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -10,6 +8,7 @@
 
 #include "device/application/Profile.h"
 #include "runtime/Loop.h"
+#include "runtime/Options.h"
 #include "runtime/picture/Picture.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/gallery/Pages.h"
@@ -45,39 +44,25 @@ struct Options {
 
 Options read(int argc, char** argv) {
   Options options;
-  for (int i = 1; i < argc; ++i) {
-    std::string_view name = argv[i];
-    auto value = [&] {
-      if (++i == argc) throw std::invalid_argument(std::string(name) + " needs a value");
-      return argv[i];
-    };
-    if (name == "--list") {
-      options.list = true;
-    } else if (name == "--headless") {
-      options.headless = true;
-    } else if (name == "--lose-context") {
-      options.loseContext = true;
-    } else if (name == "--page") {
-      options.page = value();
-    } else if (name == "--part") {
-      options.part = std::max(0, std::atoi(value()));
-    } else if (name == "--language") {
-      options.language = value();
-    } else if (name == "--profile") {
-      options.profile = value();
-    } else if (name == "--shot") {
-      options.shot = value();
-    } else if (name == "--density") {
-      options.density = std::atof(value());
-    } else if (name == "--size") {
-      if (std::sscanf(value(), "%dx%d", &options.width, &options.height) != 2) {
-        throw std::invalid_argument("--size needs WIDTHxHEIGHT");
-      }
-    } else {
-      throw std::invalid_argument("Unknown option " + std::string(name));
-    }
-  }
-  if (options.width < 1 || options.height < 1 || !(options.density > 0)) throw std::invalid_argument("No such size");
+  const auto setPart = [&options](const std::string& part) { return (options.part = std::atoi(part.c_str())) >= 0; };
+  const auto setDensity = [&options](const std::string& density) {
+    return (options.density = std::atof(density.c_str())) > 0;
+  };
+  const auto setSize = [&options](const std::string& size) {
+    return std::sscanf(size.c_str(), "%dx%d", &options.width, &options.height) == 2 && options.width > 0 &&
+           options.height > 0;
+  };
+  rt::readOptions(argc, argv,
+                  {{"--list", options.list},
+                   {"--page NAME", options.page},
+                   {"--part NUMBER", setPart},
+                   {"--language en_US", options.language},
+                   {"--profile NAME", options.profile},
+                   {"--size WIDTHxHEIGHT", setSize},
+                   {"--density SCALE", setDensity},
+                   {"--headless", options.headless},
+                   {"--shot FILE.png", options.shot},
+                   {"--lose-context", options.loseContext}});
   return options;
 }
 

@@ -1,0 +1,37 @@
+#include "runtime/Options.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace rt {
+
+Option::Option(std::string_view itsForm, std::string& text)
+    : Option(itsForm, [&text](const std::string& value) {
+        text = value;
+        return true;
+      }) {}
+
+Option::Option(std::string_view itsForm, bool& isGiven)
+    : Option(itsForm, [&isGiven](const std::string&) { return isGiven = true; }) {}
+
+void readOptions(int argc, char** argv, const std::vector<Option>& options) {
+  for (int i = 1; i < argc; ++i) {
+    const std::string name = argv[i];
+    const auto option =
+        std::ranges::find(options, name, [](const Option& one) { return one.form.substr(0, one.form.find(' ')); });
+    if (option == options.end()) {
+      std::string all = name == "--help" ? "Options:" : "No option " + name + ". There are:";
+      for (const Option& one : options) all += "\n  " + std::string(one.form);
+      throw std::invalid_argument(all);
+    }
+    const std::string_view wanted = option->form.substr(name.size());
+    const bool mayMiss = wanted.empty() || wanted.starts_with(" [");
+    const bool isThere = !wanted.empty() && i + 1 < argc && !(mayMiss && *argv[i + 1] == '-');
+    const std::string value = isThere ? argv[++i] : "";
+    if (!(isThere || mayMiss) || !option->take(value)) {
+      throw std::invalid_argument("It is written " + std::string(option->form));
+    }
+  }
+}
+
+}  // namespace rt
