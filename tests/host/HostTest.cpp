@@ -439,9 +439,11 @@ TEST_F(HostTest, EndsASessionWhoseClientStaysAway) {
 TEST_F(HostTest, FriendsCallWhoeverStaysInTheLobby) {
   Host home{Host::Options{.isAtHome = true}};
   Player& ann = home.players.add("Ann");
-  Player& bram = home.players.addBot("Bram");
-  home.world.friends.link(ann, bram);
-  home.world.presence.sit(bram, *home.world.room("2h")->table("21-0"));
+  for (const char* name : {"Bram", "Cleo", "Dora"}) {
+    Player& opponent = home.players.addBot(name);
+    home.world.friends.link(ann, opponent);
+    home.world.presence.sit(opponent, *home.world.room("2h")->table("21-0"));
+  }
   constexpr int TABLE_INVITATION = 57;
   const auto callsAfter = [&](int seconds) {
     for (int passed = 0; passed < seconds; passed += 5) {
@@ -461,4 +463,10 @@ TEST_F(HostTest, FriendsCallWhoeverStaysInTheLobby) {
   open(home, ann.credential);
   EXPECT_EQ(callsAfter(60), 2);  // he has just come
   EXPECT_EQ(callsAfter(90), 3);
+  std::set<std::string> callers;
+  const auto all = home.world.announcements.of(ann);
+  for (const rt::Value& news : all->items) {
+    if (news["type"].toInt() == TABLE_INVITATION) callers.insert(news["from"]["id"].toText());
+  }
+  EXPECT_GT(callers.size(), 1U) << "always the same";
 }
