@@ -8,23 +8,26 @@ namespace host {
 
 namespace {
 
-constexpr const char* THINGS[] = {"snow", "hat", "table", "cards", "snowman"};
+constexpr std::string_view SNOWMAN = "snowman";
+constexpr std::string_view THINGS[] = {"snow", "hat", "table", "cards", SNOWMAN};
 constexpr int64_t ROUND = 2400;  // seconds, in which each of them comes and goes once
 
 // They follow one another, at each table from another moment on.
 bool hasThing(const Table& table, size_t thing, int64_t date) {
   constexpr double SHARE = 0.5;  // of the time
   if (date == 0) return false;
+  // He takes the croupier's place. In the weekly tournament that is its leader's, whom all want to see.
+  if (THINGS[thing] == SNOWMAN && table.room.group.type == RoomType::Weekly) return false;
   const auto start = static_cast<int64_t>(std::hash<std::string>()(table.id) % ROUND);
   const int64_t shift = ROUND * static_cast<int64_t>(thing) / std::ssize(THINGS);
   return static_cast<double>((date + start + shift) % ROUND) < SHARE * ROUND;
 }
 
-rt::Ref<rt::Map> added(const char* thing, int64_t till) {
+rt::Ref<rt::Map> added(std::string_view thing, int64_t till) {
   return rt::map({{"name", "effects_added"}, {"ident", thing}, {"endTimeEpoch", till}});
 }
 
-rt::Ref<rt::Map> removed(const char* thing) { return rt::map({{"name", "effects_removed"}, {"ident", thing}}); }
+rt::Ref<rt::Map> removed(std::string_view thing) { return rt::map({{"name", "effects_removed"}, {"ident", thing}}); }
 
 // Whoever is at a table.
 std::vector<rt::Ref<Session>> guestsOf(const World& world) {

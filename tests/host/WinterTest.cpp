@@ -89,6 +89,20 @@ TEST_F(WinterTest, DressesTheTablesForThreeWeeks) {
   EXPECT_TRUE(isBare());
 }
 
+// A snowman would hide him.
+TEST_F(WinterTest, TheLeaderOfTheWeekIsSeen) {
+  host = std::make_unique<Host>();
+  host->world.calendar.start(Winter::SEASON, 7200);
+  std::set<std::string> seen;
+  for (int minutes = 0; minutes < 60; ++minutes) {
+    loop.advance(60000);
+    auto record = rt::map();
+    host->world.winter.describe(*host->world.room("7h")->table("71-0"), *record);
+    for (const auto& effect : *(*record)["effects"].map()) seen.insert(effect.key);
+  }
+  EXPECT_EQ(seen, (std::set<std::string>{"snow", "hat", "table", "cards"}));
+}
+
 TEST_F(WinterTest, WhoeverReadsTheListOfTablesLeavesThemDressed) {
   host = std::make_unique<Host>();
   Watcher ann(*host, "Ann");
