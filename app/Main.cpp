@@ -6,13 +6,12 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <optional>
-#include <stdexcept>
 #include <string>
-#include <string_view>
 
 #include "app/ScriptPlayer.h"
 #include "core/application/Settings.h"
