@@ -56,6 +56,7 @@ TEST_F(ScratchCardsTest, FourCellsDecideWhatThePlayerWins) {
   begin(2);
   ASSERT_TRUE(popup());
   EXPECT_EQ(card().type(), "bronze");
+  EXPECT_EQ(textsIn(*popup()).find("GOLDEN"), std::string::npos) << "as the server calls it";
   popup()->close();
   pass(400);
   note("id0", 77);

@@ -11,17 +11,6 @@
 
 namespace poker {
 
-namespace {
-
-// What a kind of card has of a family of textures, whose names end in "Golden", "Silver" or "Bronze".
-std::string nameFor(const ScratchersTicketData& ticket, std::string_view family) {
-  std::string type = ticket.type();
-  type[0] = static_cast<char>(type[0] - 'a' + 'A');
-  return std::string(family) + type;
-}
-
-}  // namespace
-
 void ScratchersBuy::assemble() {
   constexpr double DIMMEST = 0.4;
   constexpr int32_t BLINK = 200;
@@ -30,8 +19,7 @@ void ScratchersBuy::assemble() {
   add({
       ui(bg_, {.top = 22, .bottom = 0, .wide = 100}),
       ui<ui::VGroup>({.left = 12, .centerY = 8, .width = 124, .gap = 1, .align = ui::Align::Center})
-          .add({ui(title_, {.width = 120}).multiline(), ui(nameImage_),
-                ui(nameLabel_).font(Fonts::FONT_COPEN_NUM_12, Fonts::COLOR_BROWN_2)}),
+          .add({ui(title_, {.width = 120}).multiline(), ui(nameLabel_)}),
       ui<ui::Scale9Image>({.top = 29, .right = 11, .width = 276, .height = 51})
           .image(I::assets->bkg_scratch_innerBkg()),
       ui(winUpTo_, {.left = 146, .centerY = 8, .width = 114})
@@ -77,18 +65,20 @@ void ScratchersBuy::onRemoveFromStage() {
 void ScratchersBuy::showTicket() {
   if (!ticketData_) return;
   const Assets& assets = *I::assets;
-  title_->setFont(contextColor_ ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b,
-                  contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE, ui::TextAlign::Center);
+  const uint32_t color = contextColor_ ? Fonts::COLOR_BROWN_2 : Fonts::COLOR_WHITE;
+  title_->setFont(contextColor_ ? Fonts::FONT_13b_NO_SHADOW : Fonts::FONT_13b, color, ui::TextAlign::Center);
   title_->setText(
       core::getLocale("scratchers.buy.title", ScratchersTicketData::MATCH_CELLS, ticketData_->cellsToScratchCount()));
-  bg_->setTexture(contextColor_ ? assets.byName<ui::Scale9Textures>(nameFor(*ticketData_, "bkg_scratchBuy"))
-                                : assets.bkg_scratchBuyGreen());
-  nameLabel_->setIncludeAndVisible(contextColor_);
-  nameLabel_->setText(ticketData_->name());
+  const bool isGolden = ticketData_->type() == ScratchersTicketType::GOLDEN;
+  const bool isSilver = ticketData_->type() == ScratchersTicketType::SILVER;
+  bg_->setTexture(!contextColor_ ? assets.bkg_scratchBuyGreen()
+                  : isGolden     ? assets.bkg_scratchBuyGolden()
+                  : isSilver     ? assets.bkg_scratchBuySilver()
+                                 : assets.bkg_scratchBuyBronze());
+  nameLabel_->setFont(Fonts::FONT_12b, color);
+  nameLabel_->setText(ticketData_->getLocalizedName());
   winUpTo_->setText(
       core::getLocale("scratchers.popup.win_up_to", core::TextUtil::currencyFormat(ticketData_->maxPrize())));
-  nameImage_->setIncludeAndVisible(!contextColor_);
-  nameImage_->setTexture(assets.byName(nameFor(*ticketData_, "btn_scratchers_text")));
   buyButton_->setName(contextColor_ ? ComponentNames::BUTTON_YELLOW_SCRATCHERS
                                     : ComponentNames::BUTTON_GREEN_SCRATCHERS);
   const MoneyData& price = *ticketData_->price();

@@ -33,7 +33,6 @@ class ScratchersBuy : public ui::TextureCachingGroup {
 
   rt::Ref<ui::Scale9Image> bg_;
   rt::Ref<ui::Label> title_;
-  rt::Ref<ui::Image> nameImage_;
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Label> winUpTo_;
   rt::Ref<ui::Button> buyButton_;

@@ -80,7 +80,7 @@ void ScratchersTabButton::showTicket() {
                                       : assets.scratchTab_numBronze());
   const MoneyData& price = *ticketData_->price();
   static const core::ExponentFormatter SHORT = core::ExponentFormatter::formatBase();
-  text_->setText(Str::font(ticketData_->name(), Fonts::FONT_COPEN_NUM_12, Fonts::COLOR_BROWN_2) + "<br>" +
+  text_->setText(Str::font(ticketData_->getLocalizedName(), Fonts::FONT_12b, Fonts::COLOR_BROWN_2) + "<br>" +
                  core::TextUtil::exponentFormat(price.value(), SHORT) + Str::currency(price.currency()));
   showCount();
   inactiveTab_->setVisible(!isSelected());
