@@ -15,6 +15,7 @@ class GiftPopup : public MobilePopup {
  public:
   void init(const ShowGift& request);
   bool closeOnTouch() const override { return !isNews_ && !isMine_; }
+  ui::Node* getNodeUnderMouse(int32_t x, int32_t y) override;
 
  private:
   void assemble() override;

@@ -200,7 +200,8 @@ void GiftSendPopup::onSendButtonClick() {
   if (!ownPlayer()->money()->validate(*price(), Balance::Available)) {
     return I::view->showNotify(getLocale("popup_SendGift_sendError_notEnoughMoney"));
   }
-  const bool isSilent = willAnimate() && !request_.alwaysNotify;
+  const bool isForMe = request_.user && request_.user->isGod();  // then its arrival is news enough
+  const bool isSilent = isForMe || (willAnimate() && !request_.alwaysNotify);
   const std::string& kind = request_.gift->proto()->id();
   rt::Ref<GiftPresentCallback> callback;
   if (request_.user) {

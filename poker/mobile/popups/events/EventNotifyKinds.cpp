@@ -192,7 +192,7 @@ void EventNotifyReceiveGift::commitData() {
   if (!gift) throw std::logic_error("giftNotification !gift");
   setGift(*gift);
   setText(EventRendererHelper::giftText(*notice, senderName(), EventRendererHelper::Length::Short));
-  if (!userIsPlaying && notice->from() && gift->isNameAcessible()) {
+  if (!userIsPlaying && notice->from() && !notice->from()->isGod() && gift->isNameAcessible()) {
     showButtons({{Names::BUTTON_BLUE_ICON, I::assets->icon_button_giftReturn(), "notify_gift"}});
   }
 }

@@ -62,7 +62,7 @@ void EventRendererReceiveGift::update() {
   counter_->setVisible(gift->count() > 1);
   const rt::Ref<PokerUser> giver = notification()->from();
   setText(Helper::giftText(*notice, Helper::nameOf(giver.get(), SHORT_NAME), Helper::Length::Full));
-  if (!giver || !gift->isNameAcessible()) return showButtons({});
+  if (!giver || giver->isGod() || !gift->isNameAcessible()) return showButtons({});
   showButtons({{Names::BUTTON_GREY_ICON, I::assets->icon_button_viewProfile(), "profile_watch"},
                {Names::BUTTON_BLUE_ICON, I::assets->icon_button_giftReturn(), "reply_gift"}});
 }
