@@ -73,6 +73,8 @@ void reward(World& world, Player& player, const rt::Value& task) {
     auto done = rt::map();
     for (const auto& entry : *data.map()) done->set(entry.key, entry.value);
     done->set("state", USED);
+    if (data["ident"].toText() == tuning::DAILY_TASK.ident)
+      done->set("icon_ident", "taskDone");  // nothing is left of it
     world.announcements.tell(player, {.type = OFFER_COMPLETE,
                                       .data = done,
                                       .pay = Balance::from(data["changes"]),

@@ -158,7 +158,7 @@ class EveryPopup : public SpeakingPhone {
       add(ShowOffer{one}, one->offer()->ident());
     const auto done = rt::make<OfferData>();
     done->readExternal(
-        json(R"({"id": "9", "ident": "task", "type": 2, "state": 2, "icon_ident": "task", "bg_ident": "task",
+        json(R"({"id": "9", "ident": "task", "type": 2, "state": 2, "icon_ident": "taskDone", "bg_ident": "task",
       "changes": {"chips": 5000, "coins": 3}, "cond_apply": [["user.matches", ">=", 0]]})"));
     add(ShowOfferComplete{done});
     add(ShowAnnyversaryHand{unit<StockUnitHand>()});
