@@ -61,7 +61,8 @@ class StockScratchers : public ui::Group {
             .add({
                 ui(name_).image(assets.icon_OfferSmall_scratchersName()),
                 ui(text_, {.wide = 100})
-                    .font(Fonts::FONT_13, isLumzo ? Fonts::COLOR_BLUE_1 : Fonts::COLOR_WHITE, ui::TextAlign::Center)
+                    .font(isLumzo ? Fonts::FONT_13 : Fonts::FONT_12, isLumzo ? Fonts::COLOR_BLUE_1 : Fonts::COLOR_WHITE,
+                          ui::TextAlign::Center)
                     .multiline()
                     .set(&ui::Label::setMaxLines, 3),
             }),
