@@ -102,6 +102,7 @@ TEST_F(PromotionsTest, ALadder) {
   const auto ladder = unit<StockUnitNRounds>();
   ASSERT_TRUE(ladder);
   EXPECT_EQ(ladder->nroundsData().getLocalization("location_name"), "Crown race") << "where friends see him";
+  EXPECT_TRUE(wait([] { return popupName() == "NRoundsPopup"; }, 5)) << "it opens by itself";
   closeAll();
   look("lobby");
   EXPECT_TRUE(I::view->show(ShowNRounds{ladder}));

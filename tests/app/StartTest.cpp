@@ -23,13 +23,18 @@ TEST_F(StartTest, ANewPlayerIsInTheLobbyWithoutATap) {
   start();
   pass(50);
   look("cover");
+  const auto ground = [this] { return window->capture()->at(5, 5); };
+  const uint32_t first = ground();
   EXPECT_FALSE(ui::ZeltoUI::instance->needRender());
   double progress = 0;
   while (!root->loadScreen()->currentScreen() && !sees(LOBBY)) {
     pass(50);
     if (!root->loadScreen()->parent()) break;
     EXPECT_GE(root->loadScreen()->progress(), progress) << "the bar only goes on";
-    if (progress == 0 && root->loadScreen()->progress() > 0) look("loading");
+    if (progress == 0 && root->loadScreen()->progress() > 0) {
+      look("loading");
+      EXPECT_EQ(ground(), first) << "the screen only gets other things on it";
+    }
     progress = root->loadScreen()->progress();
   }
   EXPECT_GT(progress, 0.8);  // all of it only where no test before this one has filled the pools
