@@ -50,6 +50,7 @@ class Stage : public Container {
 
   void resize(int width, int height);
   void deviceTurned(Orientation to);
+  double tapReach = 40;  // pixels between two taps that belong together, on a screen of 160 to the inch
 
   // Draws what has changed since the last call and tells where; empty when nothing did.
   Rectangle update();

@@ -1,5 +1,6 @@
 #include "runtime/window/Window.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace rt {
@@ -11,6 +12,7 @@ void Window::assemble() {
   });
   Loop::get().frames().listen(Loop::EXIT_FRAME, this, &Window::onExitFrame, std::numeric_limits<int>::min());
   stage_ = make<Stage>(width(), height());
+  stage_->tapReach = std::max(stage_->tapReach, screenDotsPerInch() / 4);
   input_ = platform_->inputDescriptor();
   if (input_ >= 0) Loop::get().watch(input_, Loop::READ, [this](int) { pumpInput(); });
   pumpInput();
