@@ -15,6 +15,7 @@ class PotData : public UniverseAssetData {
   int32_t id() const { return id_; }  // 0 is the main pot, side pots count up from 1
   double value() const { return value_; }
   double rake() const { return rake_; }                                 // not a number until it is known
+  double prize() const { return value_ - (rake_ > 0 ? rake_ : 0); }     // the rest, for the winners
   const std::vector<std::string>& clients() const { return clients_; }  // who can win it
   bool checkUser(std::string_view clientID) const;
   bool isEqual(const PotData& other) const;  // whatever their numbers

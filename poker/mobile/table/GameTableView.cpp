@@ -445,9 +445,8 @@ void GameTableView::animateWin(const WinData& win, bool showCards, const Pots& p
   double credit = 0;
   for (const auto& pot : pots) {
     if (std::ranges::find(win.pots(), pot->id()) == win.pots().end()) continue;
-    const double own = std::isnan(pot->rake()) ? 0 : pot->rake();
-    rake += own;
-    credit += std::trunc((pot->value() - own) * pot_->multiplier() / static_cast<double>(win.winners().size()));
+    rake += pot->value() - pot->prize();
+    credit += std::trunc(pot->prize() * pot_->multiplier() / static_cast<double>(win.winners().size()));
   }
   for (const int32_t place : places) parts.push_back(chipsToPlace(place, credit, pot_->multiplier()));
   if (rake > 0) {
