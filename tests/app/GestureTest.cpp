@@ -327,6 +327,26 @@ TEST_F(GestureTest, TwoTouchesOfWhichOneHitsAControlAreNoMove) {
   touchTwice(*dial().up());
 }
 
+// The button that confirms the raise begins right below.
+TEST_F(GestureTest, ATouchThatJustMissesAStepOfTheRaiseIsMeantForIt) {
+  awaitTurn("raise");
+  player->tap("raise");
+  pass(500);
+  const auto touch = [this](const ui::Node& step, double beside) {
+    press(step, 0, beside + std::copysign(step.height() / 2.0 / ui::dpi, beside));
+    player->lift();
+    pass(500);
+  };
+  const double least = dial().value();
+  for (int i = 0; i < 3; ++i) touch(*dial().up(), -8);
+  const double raised = dial().value();
+  EXPECT_GT(raised, least);
+  touch(*dial().down(), 10);
+  EXPECT_LT(dial().value(), raised);
+  EXPECT_TRUE(dial().visible());
+  EXPECT_EQ(sentMoves(), 0);
+}
+
 TEST_F(GestureTest, EndsWithTheTurn) {
   awaitTurn("fold");
   press(*moves().foldButton());

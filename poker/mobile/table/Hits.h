@@ -5,6 +5,9 @@
 
 namespace poker {
 
+// A finger that misses a button by no more, in dp, has meant it.
+constexpr int32_t MISS = 12;
+
 // Whether a point of the stage lies on a node that can be seen, whatever lies over it.
 inline bool isAt(const ui::Node& node, int32_t x, int32_t y) {
   const rt::Point at = node.seenAt();

@@ -52,10 +52,10 @@ void RaiseGameGestureController::onTouchEnd() {
 void RaiseGameGestureController::onTouchStart(Touch& touch) {
   if (finger_ != Finger::None || isAboveTable(touch.finger)) return;
   RaiseSliderCallout& dial = *view().ui()->raiseSlider();
-  for (const ui::Node* button : {panel().confirmButton(), dial.up(), dial.down()}) {
-    if (isAt(*button, touch.mouseX, touch.mouseY)) return;
-  }
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
+  for (const ui::Node* button : {panel().confirmButton(), dial.up(), dial.down()}) {
+    if (node == button || isAt(*button, touch.mouseX, touch.mouseY)) return;
+  }
   const bool isOnThumb = node == &thumb();
   const bool isOther = node && node->touchable() && !isOnThumb && node->uiLevel() < panel().uiLevel();
   if (isOther || (!isOnThumb && !dial.isOnArc(touch.mouseX, touch.mouseY))) return stop(Result::None);

@@ -83,6 +83,18 @@ void RaiseSliderCallout::goDown() {
   slider_->moveThumbTo((std::ceil(slider_->value() / slider_->step) - 1) * slider_->step);
 }
 
+// Whoever just misses a button above or below has meant it. The one right below would confirm a raise that he still
+// wants to lower.
+ui::Node* RaiseSliderCallout::getNodeUnderMouse(int32_t x, int32_t y) {
+  ui::Node* hit = Anchor::getNodeUnderMouse(x, y);
+  for (const int32_t miss : {toPixels(MISS), -toPixels(MISS)}) {
+    for (ui::Button* button : {up_.get(), down_.get()}) {
+      if (!hit && visible()) hit = button->getNodeUnderMouse(x, y + miss);
+    }
+  }
+  return hit;
+}
+
 void RaiseSliderCallout::onChange() {
   ui::SoundManager& sounds = *ui::ZeltoUI::instance->soundManager();
   if (visible() && !sounds.isPlayingSound(Sounds::RAISE_MOVE_LOOP)) sounds.playSound(Sounds::RAISE_MOVE_LOOP);

@@ -32,6 +32,8 @@ class RaiseSliderCallout : public ui::Anchor {
   ui::Button* up() const { return up_.get(); }
   ui::Button* down() const { return down_.get(); }
 
+  ui::Node* getNodeUnderMouse(int32_t x, int32_t y) override;
+
  private:
   void assemble() override;
   void onAddToStage() override;
