@@ -263,6 +263,8 @@ TEST_F(ScratchCardsTest, ChipsOnATableBuyNothing) {
   player->tap("scratchersBuy");
   pass(500);
   EXPECT_FALSE(popups().getPopupsByClass(poker::BankPopup::classOf()).empty());
+  EXPECT_TRUE(reads("incl. 1K at the table"));
+  look("tied");
 }
 
 TEST_F(ScratchCardsTest, ThePopupLeavesTheTableToHisMove) {

@@ -117,6 +117,7 @@ void BankPopup::follow() {
   open_.listen(&service, BuyEvent::INFO_CORRUPTED, this, &BankPopup::load);
   open_.listen(&service, BuyEvent::UNAVAILABLE, this, &BankPopup::endPurchase);
   open_.listen(service.me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BankPopup::onMoney);
+  open_.listen(service.me()->money(), UserMoneyDataEvent::RESERVE_CHANGE, this, &BankPopup::showTied);
   if (const auto& store = social::Social().payment) {
     open_.listen(store.get(), PaymentEvent::PROCESS_PURCHASE, this, &BankPopup::onProcessed);
     open_.listen(store.get(), PaymentEvent::FAILED_PURCHASE, this, &BankPopup::onAborted);
@@ -259,6 +260,7 @@ void BankPopup::onProcessed(PaymentEvent& event) {
 void BankPopup::showMoney() {
   const UserMoneyData& money = *Service::core().me()->money();
   bankPanel_->setValue(money.chips(), money.respects(), money.coins());
+  showTied();
   exchangePanel_->setCoinsCount(money.coins());
   const Assets& assets = *I::assets;
   for (const auto& [currency, picture] : {std::pair(MoneyType::CHIPS, assets.icon_currency_chip_huge()),
@@ -267,6 +269,8 @@ void BankPopup::showMoney() {
     if (const ui::Node* amount = bankPanel_->growing(currency)) boughtMoney_->fly(picture, *amount);
   }
 }
+
+void BankPopup::showTied() { bankPanel_->setTied(Service::core().me()->money()->getReserve(MoneyType::CHIPS)); }
 
 void BankPopup::onMoney(UserMoneyDataEvent& event) {
   endPurchase();

@@ -82,6 +82,7 @@ class BankPopup : public MobilePopup, public IStatPlace {
   void exchange(ExchangeEvent& event);
   void onMoney(UserMoneyDataEvent& event);
   void showMoney();
+  void showTied();
 
   ShowBank bank_;
   rt::Ref<ui::Header> band_;

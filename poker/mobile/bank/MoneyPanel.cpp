@@ -54,7 +54,13 @@ void MoneyPanel::assemble() {
                   .set(&ui::Label::setTrimByParent, true),  // the richer he is, the less room there is
           }),
   });
-  for (size_t i = 0; i < amounts_.size(); ++i) add({ui(amounts_[i].label).font(Fonts::FONT_14b, CURRENCIES[i].color)});
+  const auto amount = [this](size_t i) { return ui(amounts_[i].label).font(Fonts::FONT_14b, CURRENCIES[i].color); };
+  add({
+      ui<ui::HGroup>({.gap = 6, .valign = ui::Align::Middle})
+          .add({amount(0), ui(tied_).font(Fonts::FONT_11, Fonts::COLOR_GRAY_2)}),
+      amount(1),
+      amount(2),
+  });
 }
 
 void MoneyPanel::showTerms(bool hasPrices) {
@@ -83,6 +89,12 @@ void MoneyPanel::setValue(double chips, double respects, double coins) {
   setCounted(0);
   countUp_ = rt::make<ui::Tween>(this, "counted", 0, 1, DURATION, ARRIVAL, rt::make<ui::Linear>(0, 1));
   countUp_->start();
+}
+
+void MoneyPanel::setTied(double chips) {
+  tied_->setIncludeAndVisible(chips > 0);
+  tied_->setText(
+      getLocale("ui.MoneyPanel.tied", core::TextUtil::exponentFormat(chips, core::ExponentFormatter::formatBase())));
 }
 
 const ui::Node* MoneyPanel::growing(int32_t currency) const {

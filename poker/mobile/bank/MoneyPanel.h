@@ -14,6 +14,7 @@ class MoneyPanel : public ui::HGroup {
  public:
   void showTerms(bool hasPrices);  // what a sale gives, and whether the prices below are real
   void setValue(double chips, double respects, double coins);  // what grows before the player's eyes counts up
+  void setTied(double chips);                                  // what he can't pay with, since it lies on a table
   const ui::Node* growing(int32_t currency) const;             // the amount that does so now, or null
 
   static void describe(rt::Members<MoneyPanel>& members);
@@ -37,6 +38,7 @@ class MoneyPanel : public ui::HGroup {
   rt::Ref<ui::Label> sale_;
   rt::Ref<ui::Label> caption_;
   std::array<Amount, 3> amounts_;  // chips, respects, coins
+  rt::Ref<ui::Label> tied_;
   rt::Ref<ui::Tween> countUp_;
   double counted_ = 1;
 };
