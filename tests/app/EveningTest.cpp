@@ -87,6 +87,23 @@ TEST_F(EveningTest, WhoeverWaitsReadsAtOnceWhatHeGets) {
   EXPECT_EQ(poker::Service::core().me()->money()->chips(), 300);
 }
 
+// What he buys meanwhile doesn't tell him how the hand has ended.
+TEST_F(EveningTest, WhoeverPaysWhileAHandIsShownHasItAtOnce) {
+  startUnseen();
+  expectLobby();
+  own(100000);
+  player->tap(LOBBY);
+  player->see("seat_menu");
+  ASSERT_TRUE(wait([this] { return lose(), mySeat() && mySeat()->cash == 0 && !mySeat()->isPlaying; }));
+  const poker::UserMoneyData& money = *poker::Service::core().me()->money();
+  const double before = money.chips();
+  ASSERT_GT(before, me().chips);
+  host.world.pay(me(), {.chips = 5000}, host::Reason::Bought);
+  pass(200);
+  EXPECT_EQ(money.chips(), before + 5000);
+  EXPECT_TRUE(wait([&] { return money.chips() == me().chips; }, 20));
+}
+
 // The answer to the automatic top-up takes longer than the result of the hand.
 TEST_F(EveningTest, AStackThatComesLateEndsTheQuestionForOne) {
   startUnseen();

@@ -243,7 +243,9 @@ TEST_F(FriendsTablesTest, WhoIsBackWithTooFewChipsIsAskedForMore) {
   acceptTooLate(friendAtTable());
   ASSERT_TRUE(mySeat());
   EXPECT_EQ(mySeat()->cash, 0);
-  EXPECT_EQ(popupName(), "BuyInPopup");
+  ASSERT_EQ(popupName(), "BuyInPopup");
+  player->tap("buy_in");
+  EXPECT_TRUE(wait([this] { return mySeat() && mySeat()->cash > 0; }, 5)) << "his bet still lies in the pot";
 }
 
 // His seat is lost, and another one would cost him the price again.

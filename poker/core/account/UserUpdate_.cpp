@@ -9,6 +9,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/achievement/SpecialAchievementCollectionData.h"
 #include "poker/data/history/HistoryReasonType.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/PreferenceData.h"
@@ -33,7 +34,7 @@ void UserUpdate_::initialize_() {
   // What the service does on its first connection needs him already.
   xlisten(core::XEvent::ESTABLISHED, this, &UserUpdate_::onEstablished, INT_MAX);
   xlisten(TCPCommand::USER_UPDATE_IN, this, &UserUpdate_::onUserUpdate);
-  xlisten(TCPCommand::GAME_END_IN, this, &UserUpdate_::onHandEnded, -1);  // the table holds it back first
+  xlisten(TCPCommand::GAME_END_IN, this, &UserUpdate_::onHandEnded, 1);  // held back by then; a rebuy needs it
   xlisten("social_likes_changed", this, &UserUpdate_::onLikes);
 }
 
@@ -49,8 +50,10 @@ void UserUpdate_::onEstablished(XProxyDataEvent& event) {
   core().me()->readExternal(user);
   restorePreferences();
   if (preferences_->size() > 0 && !saving_.running()) savePreferences();
-  ++lastNumber_;  // what is still held is older
   if (!user.map()) return;
+  ++lastNumber_;  // what is still held is older
+  noteBalances(user);
+  for (Update& update : held_) update.changes.clear();
   for (const auto& entry : *user.map()) setAt_[entry.key] = lastNumber_;
 }
 
@@ -70,44 +73,66 @@ void UserUpdate_::onUserUpdate(XProxyDataEvent& event) {
     if (isUrgent && entry.value.toBool()) urgent->set(entry.key, entry.value);
   }
   if (urgent->size() > 0) core().me()->readExternalForceGen(rt::Value(urgent));
-  take(rt::Value(data), ++lastNumber_);
+  take(rt::Value(data));
 }
 
 // The table may close before it has shown how the hand ended.
 void UserUpdate_::onHandEnded(XProxyDataEvent& event) {
   const rt::Value& mine = event.data["users_update"][xproxy()->cid()];
-  if (mine.map()) take(mine, ++lastNumber_);
+  if (mine.map()) take(core::In(mine).note(HAND_RESULT));
 }
 
-void UserUpdate_::take(const core::In& data, int64_t number) {
+void UserUpdate_::take(const core::In& data) {
   if (isLocked(GLOBAL)) return;
-  const std::string* lock = lockOf(data["extra"]);
-  if (!lock) lock = lockOf(data);
-  if (lock) {
-    held_.push_back({*lock, data, number});
-    return;
+  const Update update{data, ++lastNumber_, noteBalances(data)};
+  isHeldBack(data) ? held_.push_back(update) : apply(update);
+}
+
+UserUpdate_::Amounts UserUpdate_::noteBalances(const core::In& data) {
+  Amounts changes;
+  for (const int32_t currency : MoneyType::getAllNumbers()) {
+    double& balance = balances_.try_emplace(currency, core().me()->money()->getValue(currency)).first->second;
+    double value = balance;
+    if (data(MoneyType::toString(currency), value)) changes[currency] = value - std::exchange(balance, value);
   }
+  return changes;
+}
+
+void UserUpdate_::apply(const Update& update) {
   auto fresh = rt::map();
-  for (const auto& entry : *data.value().map()) {
+  for (const auto& entry : *update.data.value().map()) {
     if (entry.key != "extra" && entry.key != "gifts") {  // the one tells of this update only, the others add up
       int64_t& setAt = setAt_[entry.key];
-      if (setAt > number) continue;
-      setAt = number;
+      if (setAt > update.number) continue;
+      setAt = update.number;
     }
     fresh->set(entry.key, entry.value);
+  }
+  for (const auto& [currency, change] : update.changes) {
+    fresh->set(MoneyType::toString(currency), balances_[currency] - heldBack(currency));
   }
   core().me()->readExternalForceGen(rt::Value(fresh));
   if (fresh->has("preferences")) restorePreferences();
 }
 
-const std::string* UserUpdate_::lockOf(const core::In& data) const {
-  std::string reason = data.get("reason", "");
-  for (const auto& [owner, parameters] : locks_) {
-    for (const auto& parameter : parameters) {
-      if (data.has(parameter) || parameter == reason) return &parameter;
-    }
+double UserUpdate_::heldBack(int32_t currency) const {
+  double sum = 0;
+  for (const Update& update : held_) {
+    const auto change = update.changes.find(currency);
+    if (change != update.changes.end()) sum += change->second;
   }
-  return nullptr;
+  return sum;
+}
+
+bool UserUpdate_::isHeldBack(const core::In& data) const {
+  const auto concerns = [](const core::In& part, const std::string& parameter) {
+    return part.has(parameter) || part.get("reason", "") == parameter;
+  };
+  return std::ranges::any_of(locks_, [&](const auto& lock) {
+    return std::ranges::any_of(lock.second, [&](const std::string& parameter) {
+      return concerns(data["extra"], parameter) || concerns(data, parameter);
+    });
+  });
 }
 
 bool UserUpdate_::isLocked(const std::string& parameter) const {
@@ -119,17 +144,24 @@ void UserUpdate_::lockServerUpdate(const std::string& owner, const std::string& 
 }
 
 void UserUpdate_::unlockServerUpdate(const std::string& owner) {
-  if (locks_.erase(owner) != 0) releaseHeld();
+  if (locks_.erase(owner) != 0) applyHeld([this](const Update& update) { return !isHeldBack(update.data); });
 }
 
 void UserUpdate_::unlockServerUpdate() {
   locks_.clear();
-  releaseHeld();
+  applyHeld([](const Update&) { return true; });
 }
 
-// Those that somebody else still holds go back.
-void UserUpdate_::releaseHeld() {
-  for (const Held& update : std::exchange(held_, {})) take(update.data, update.number);
+void UserUpdate_::showHandResult(const core::In& result) {
+  applyHeld([&result](const Update& update) { return update.data.value() == result.value(); });
+}
+
+template <class Test>
+void UserUpdate_::applyHeld(Test isFree) {
+  std::vector<Update> free;
+  std::ranges::copy_if(held_, std::back_inserter(free), isFree);
+  std::erase_if(held_, isFree);
+  for (const Update& update : free) apply(update);
 }
 
 // ---- Preferences

@@ -11,6 +11,7 @@
 #include "poker/core/account/LoadUserData.h"
 #include "poker/core/account/TopChipsStatisticData.h"
 #include "poker/core/service/CoreServiceComponent.h"
+#include "poker/events/UserMoneyDataEvent.h"
 
 namespace poker {
 
@@ -20,14 +21,19 @@ class XProxyDataEvent;
 // Keeps the own player as the game servers know him, and saves what he changes.
 //
 // While a hand is shown, its result must not be seen in the balance before it has been played: whoever shows it holds
-// the updates that concern it back.
+// the updates that concern it back. Each tells the whole balance. So what comes later, such as a purchase, shows at
+// once only by what it adds.
 class UserUpdate_ : public CoreServiceComponent {
   RT_CLASS(UserUpdate_, CoreServiceComponent)
  public:
-  // By a key such as "chips", or by the reason of a payment. Without one everything is dropped.
+  // By a key such as "slots", or by the reason of a payment. Without one everything is dropped.
   void lockServerUpdate(const std::string& owner, const std::string& parameter = GLOBAL);
   void unlockServerUpdate(const std::string& owner);
   void unlockServerUpdate();  // for everybody
+
+  static constexpr const char* HAND_RESULT = "$hand_result";  // the key of what the end of a hand says of the balance
+  void showHandResult(const core::In& result);                // while those of later hands are still held back
+  double heldBack(int32_t currency) const;                    // what the balance will change by
 
   UserAvatarNameCustomizer_& customizer() const;  // of the player's name and face
 
@@ -45,26 +51,31 @@ class UserUpdate_ : public CoreServiceComponent {
  private:
   static constexpr const char* GLOBAL = "__global";
 
-  // One that is held back. What has been set since must stay.
-  struct Held {
-    std::string parameter;
+  using Amounts = UserMoneyDataEvent::Amounts;
+
+  struct Update {
     core::In data;
-    int64_t number;
+    int64_t number;   // what has been set since it came must stay
+    Amounts changes;  // of the balances
   };
 
   void onEstablished(XProxyDataEvent& event);
   void onUserUpdate(XProxyDataEvent& event);
   void onHandEnded(XProxyDataEvent& event);
   void onLikes(XProxyDataEvent& event);
-  void take(const core::In& data, int64_t number);
-  const std::string* lockOf(const core::In& data) const;  // the parameter; null for a free one
+  void take(const core::In& data);
+  Amounts noteBalances(const core::In& data);  // says what is new
+  void apply(const Update& update);
+  bool isHeldBack(const core::In& data) const;
   bool isLocked(const std::string& parameter) const;
-  void releaseHeld();
+  template <class Test>
+  void applyHeld(Test isFree);
   void savePreferences();
   void restorePreferences();
 
   std::map<std::string, std::set<std::string>> locks_;  // by owner
-  std::vector<Held> held_;
+  std::vector<Update> held_;
+  Amounts balances_;                      // as the servers have told them last
   std::map<std::string, int64_t> setAt_;  // by key: the last update that has set it
   int64_t lastNumber_ = 0;
 

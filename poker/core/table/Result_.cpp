@@ -29,7 +29,7 @@ void Result_::initialize_() {
   bag.listen(&core(), GameLaunchEvent::SUCCESSFULLY_CLOSED, this, &Result_::onTableClosed);
   xlisten(TCPCommand::ROOM_SITNGO_RESULT_IN, this, &Result_::onTournamentResult);
   xlisten(TCPCommand::GAME_STARTED_IN, this, &Result_::onGameStarted);
-  xlisten(TCPCommand::GAME_END_IN, this, &Result_::onGameEnded, INT_MAX);  // a rebuy needs it
+  xlisten(TCPCommand::GAME_END_IN, this, &Result_::onGameEnded, INT_MAX);  // the table may show it at once
 }
 
 // ---- Tournaments
@@ -53,6 +53,10 @@ void Result_::onGameStarted() {
   const rt::Ref<GameClientData> me = core().game()->opened() ? core().game()->model().me() : nullptr;
   if (me && me->isPlayer()) shownAt_ = nullptr;
   if (dueFrom_.empty()) dueFrom_ = playedTournament();  // else he left the last one all-in, and that hand goes on
+}
+
+void Result_::onGameEnded() {
+  if (!playedTournament().empty()) dueFrom_ = playedTournament();
 }
 
 void Result_::onTournamentResult(XProxyDataEvent& event) {
@@ -88,6 +92,10 @@ void Result_::send() {
   if (core().dispatchEvent(*rt::make<GameSNGResultEvent>(result))) showSNGResult(result);
 }
 
+void Result_::onTableClosed() {
+  for (size_t waiting = results_.size(); waiting > 0; --waiting) send();
+}
+
 void Result_::showSNGResult(const rt::Ref<SNGResultData>&) {
   throw core::quarnzelto::NotImplementedError("not implemented");
 }
@@ -96,17 +104,6 @@ void Result_::showSNGResult(const rt::Ref<SNGResultData>&) {
 
 rt::Ref<UpdateUserDataCommand> Result_::createUpdateUserDataCmd(const rt::Value& updates) const {
   return rt::make<UpdateUserDataCommand>(updates);
-}
-
-void Result_::onGameEnded(XProxyDataEvent& event) {
-  if (!core().game()->opened()) return;
-  usersUpdateData = event.data["users_update"];
-  if (!playedTournament().empty()) dueFrom_ = playedTournament();
-}
-
-void Result_::onTableClosed() {
-  for (size_t waiting = results_.size(); waiting > 0; --waiting) send();
-  usersUpdateData = {};
 }
 
 }  // namespace poker

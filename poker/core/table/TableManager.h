@@ -66,6 +66,7 @@ class TableManager : public CoreServiceGameComponent {
   static constexpr double NONE = std::numeric_limits<double>::quiet_NaN();
 
   void onGameStarted(XProxyDataEvent& event);
+  void holdResult(XProxyDataEvent& event);
   void onGameEnded(XProxyDataEvent& event);
   void onTournamentEnded();
   void onUserUpdated(XProxyDataEvent& event);
@@ -92,6 +93,8 @@ class TableManager : public CoreServiceGameComponent {
   bool isCommonRoom() const;
   void setReserve(double chips);
   void reserveSeat(double cash);
+  void reserveBets();
+  void leaveSeat();
   void sendSitDown(int32_t place, const char* key, double value);
 
   bool isReal_ = false;  // also when the room has gone before the table

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "poker/data/history/HistoryReasonType.h"
 #include "poker/data/money/MoneyData.h"
 #include "poker/events/UserMoneyDataEvent.h"
 
@@ -26,7 +27,8 @@ double UserMoneyData::getValue(int32_t currency, Balance part) const {
 }
 
 double UserMoneyData::getReserve(int32_t currency) const {
-  return MoneyType::isValid(currency) ? orZero(reserve_[static_cast<size_t>(currency)]) : 0;
+  if (!MoneyType::isValid(currency)) return 0;
+  return orZero(reserve_[static_cast<size_t>(currency)]) + bets_[static_cast<size_t>(currency)];
 }
 
 void UserMoneyData::setValue(int32_t currency, double value, int32_t reason) {
@@ -37,11 +39,14 @@ void UserMoneyData::setValue(int32_t currency, double value, int32_t reason) {
                                reason);
 }
 
-void UserMoneyData::setReserve(int32_t currency, double value) {
-  double& reserve = reserve_[static_cast<size_t>(MoneyType::toNumber(currency))];
-  if (reserve == value) return;
+void UserMoneyData::setReserve(int32_t currency, double value) { tieUp(reserve_, currency, value); }
+void UserMoneyData::setBets(int32_t currency, double value) { tieUp(bets_, currency, value); }
+
+void UserMoneyData::tieUp(Amounts& amounts, int32_t currency, double value) {
+  double& amount = amounts[static_cast<size_t>(MoneyType::toNumber(currency))];
+  if (amount == value) return;
   double available = getValue(currency, Balance::Available);
-  reserve = value;
+  amount = value;
   dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::RESERVE_CHANGE, UserMoneyDataEvent::Amounts{{currency, available}});
 }
 
@@ -49,15 +54,17 @@ bool UserMoneyData::validate(const MoneyData& amount, Balance part) const { retu
 
 void UserMoneyData::deserialize(const In& in) {
   UserAssetData::deserialize(in);
+  const int32_t reason = in["extra"].get("reason", 0);
+  const bool isPayment = reason != 0 && reason != HistoryReasonType::REASON_STD;  // which knows nothing of a hand
   UserMoneyDataEvent::Amounts previous;
   for (int32_t currency : MoneyType::getAllNumbers()) {
     double& balance = balance_[static_cast<size_t>(currency)];
     double value = balance;
-    if (!in(MoneyType::toString(currency), value) || value == balance) continue;
-    previous[currency] = std::exchange(balance, value);
+    if (!in(MoneyType::toString(currency), value)) continue;
+    const double bets = isPayment ? 0 : std::exchange(bets_[static_cast<size_t>(currency)], 0);
+    if (value != balance || bets != 0) previous[currency] = std::exchange(balance, value);
   }
-  if (previous.empty()) return;
-  dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::MONEY_CHANGE, previous, in["extra"].get("reason", 0));
+  if (!previous.empty()) dispatch<UserMoneyDataEvent>(UserMoneyDataEvent::MONEY_CHANGE, previous, reason);
 }
 
 }  // namespace poker

@@ -31,6 +31,8 @@ class UserMoneyData : public UserAssetData {
   void setValue(int32_t currency, double value, int32_t reason = 0);
   double getReserve(int32_t currency) const;
   void setReserve(int32_t currency, double value);
+  // His bets in a hand, where they don't belong to the reserve. They are tied up until the balance after it is told.
+  void setBets(int32_t currency, double value);
 
   bool validate(const MoneyData& amount, Balance part = Balance::Whole) const;  // whether there is as much
 
@@ -42,8 +44,11 @@ class UserMoneyData : public UserAssetData {
   using Amounts = std::array<double, 5>;
   static constexpr double UNSET = std::numeric_limits<double>::quiet_NaN();
 
+  void tieUp(Amounts& amounts, int32_t currency, double value);
+
   Amounts balance_{UNSET, UNSET, UNSET, UNSET, UNSET};
   Amounts reserve_{UNSET, UNSET, UNSET, UNSET, UNSET};
+  Amounts bets_{};
 };
 
 }  // namespace poker

@@ -5,9 +5,9 @@
 
 #include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
+#include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"
-#include "poker/core/table/Result_.h"
 #include "poker/core/table/TableManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/money/UserMoneyData.h"
@@ -77,8 +77,8 @@ double SendRebuyCommand::presentCash() const {
 
 // The balance with what is on the table, as it is after this hand.
 double SendRebuyCommand::allChips() const {
-  core::In update(Service::core().game()->result().usersUpdateData[me()->id()]);
-  return update.get("chips", Service::core().me()->money()->chips());
+  const Service& service = Service::core();
+  return service.me()->money()->chips() + service.userUpdate()->heldBack(MoneyType::CHIPS);
 }
 
 void SendRebuyCommand::execute_() {
