@@ -22,7 +22,6 @@
 #include "poker/data/stock/NroundsData.h"
 #include "poker/data/table/SNGResultData.h"
 #include "poker/data/table/SitngoTablePrototypeData.h"
-#include "poker/data/table/TablePrototypeCollectionData.h"
 #include "poker/data/tree/UniverseAssetHeap.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameSNGResultEvent.h"
@@ -141,10 +140,8 @@ void StockUnitQuestPack::onResult(GameSNGResultEvent& event) {
   core::log("__StockUnitQuestPack handler_result");
   const rt::Ref<SNGResultData> result(event.data.as<SNGResultData>());
   if (!result) return;
-  std::string group;
-  for (const auto& rooms : universe()->roomPrototypes()->getAll()) {
-    if (const auto tables = rooms->tables()->getByID(result->tableProtoID)) group = tables->ident();
-  }
+  const auto tables = universe()->roomPrototypes()->getTableGroup(result->tableProtoID);
+  const std::string group = tables ? tables->ident() : "";
   const auto ours = tablesOf(*stockContent());
   if (group.empty() ||
       std::ranges::none_of(ours, [&](const auto& table) { return table->tableGroupIdent() == group; })) {

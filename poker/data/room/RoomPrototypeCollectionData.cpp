@@ -4,12 +4,20 @@
 
 #include "poker/data/UniverseData.h"
 #include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/table/TablePrototypeCollectionData.h"
 
 namespace poker {
 
 rt::Ref<RoomPrototypeData> RoomPrototypeCollectionData::getByID(std::string_view id) const {
   auto found = byID_.find(id);
   return found == byID_.end() ? nullptr : found->second;
+}
+
+rt::Ref<TablePrototypeData> RoomPrototypeCollectionData::getTableGroup(std::string_view id) const {
+  for (const auto& group : groups_) {
+    if (auto tables = group->tables()->getByID(id)) return tables;
+  }
+  return nullptr;
 }
 
 RoomPrototypeCollectionData::Groups RoomPrototypeCollectionData::getPrototypes(int32_t pokerType, int32_t type,

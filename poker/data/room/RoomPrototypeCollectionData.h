@@ -7,6 +7,8 @@
 
 namespace poker {
 
+class TablePrototypeData;
+
 // All groups of rooms.
 class RoomPrototypeCollectionData : public UniverseAssetDataContainer {
   RT_CLASS(RoomPrototypeCollectionData, UniverseAssetDataContainer)
@@ -15,7 +17,8 @@ class RoomPrototypeCollectionData : public UniverseAssetDataContainer {
 
   const Groups& getAll() const { return groups_; }  // as they came
   bool has(std::string_view id) const { return byID_.contains(id); }
-  rt::Ref<RoomPrototypeData> getByID(std::string_view id) const;  // or null
+  rt::Ref<RoomPrototypeData> getByID(std::string_view id) const;         // or null
+  rt::Ref<TablePrototypeData> getTableGroup(std::string_view id) const;  // of one of them, or null
 
   // The rangs below 100, the lowest first; those above are no steps of the ladder.
   std::vector<int32_t> getAllRangs() const { return {rangs_.begin(), rangs_.end()}; }
