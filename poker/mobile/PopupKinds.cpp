@@ -3,6 +3,7 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "poker/mobile/PopupTurns.h"
 #include "ui/core/ZeltoUI.h"
 #include "ui/scene/Scene.h"
 
@@ -46,11 +47,13 @@ bool PopupKinds::openPopup(const rt::Ref<ui::Popup>& popup, PopupLayer layer) {
     return openPopup(popup, {.closeOnBgTouch = layer == PopupLayer::Top,
                              .depthPriority = layer == PopupLayer::System ? ui::PopupNavigator::SYSTEM : 0});
   }
+  if (!PopupTurns::admits(popup)) return false;
   popups().showPopup(popup);
   return popups().hasPopup(popup.get());
 }
 
 bool PopupKinds::openPopup(const rt::Ref<ui::Popup>& popup, const ui::TopPopup& how) {
+  if (!PopupTurns::admits(popup)) return false;
   popups().showTopPopup(popup, how);
   return popups().hasPopup(popup.get());
 }

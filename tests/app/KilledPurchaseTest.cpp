@@ -132,8 +132,8 @@ TEST_F(KilledPromotionTest, ARewardIsPaidOnce) {
   double expected = chips();
   for (int turns = 0; turns < 24 && !HasFailure(); turns += 3) {
     SCOPED_TRACE(turns);
-    closeAll();
     pass(8000);  // till the line to another host stands
+    closeAll();
     aside.tell({Order::Fulfil});
     ASSERT_TRUE(wait([this] { return sees("Take it"); }, 80));  // popups leave him a minute
     pass(300);

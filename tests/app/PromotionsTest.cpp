@@ -77,7 +77,7 @@ class PromotionsTest : public PhoneTest {
   void end(const std::string& ident) { border(ident, false); }
   void border(const std::string& ident, bool isStart) {
     me().session->send(rt::map({{"name", "social_action_border"}, {"started", isStart}, {"action", actions_[ident]}}));
-    pass(400);
+    pass(isStart ? 2000 : 400);  // one may open by itself, as soon as its pictures are there
   }
   static Stocks_& promotions() { return *Service::core().stocks(); }
   template <class Record>
@@ -136,8 +136,7 @@ TEST_F(PromotionsTest, WhoTellsTheResult) {
     const auto result = SNGResultData::create(RoomPrototypeType::NROUNDS, json(R"({"tgroup": "t1", "round": 1})"));
     const auto event = rt::make<GameSNGResultEvent>(rt::Value(result));
     Service::core().dispatchEvent(*event);
-    pass(500);
-    const bool isOpen = popup() != nullptr;
+    const bool isOpen = wait([] { return popupName() == "NRoundsResultPopup"; }, 3);
     EXPECT_EQ(isOpen, event->isDefaultPrevented()) << "somebody tells it";
     closeAll();
     end(ident);
@@ -204,10 +203,8 @@ TEST_F(PromotionsTest, AResultIsToldOnceByWhatRuns) {
   const auto result = SNGResultData::create(
       RoomPrototypeType::NROUNDS, json(R"({"tgroup": "t1", "round": 1, "won_nround": 2, "place": 1})"));
   Service::core().dispatchEvent(*rt::make<GameSNGResultEvent>(rt::Value(result)));
-  pass(500);
-  const ui::Popup* popup = popups().getVisiblePopup();
-  ASSERT_TRUE(popup);
-  EXPECT_TRUE(reads(*popup, "Bronze cup"));
+  ASSERT_TRUE(wait([] { return popup(); }, 3));
+  EXPECT_TRUE(reads(*popup(), "Bronze cup"));
   closePopup();
   EXPECT_EQ(popupName(), "");
 }
@@ -646,7 +643,7 @@ TEST_F(PromotionsTest, OneOfTheTwoHeartsIsToldWhateverItsKind) {
         me(), {.type = 55,
                .data = json(R"({"id": "1", "ident": "one", "state": 2, "type": )" + std::to_string(kind) +
                             R"(, "group": {"id": 3, "ident": "valentine", "offers": [1]}})")});
-    pass(1500);
+    pass(2500);
     EXPECT_EQ(popupName(), "ValentineFinishPopup") << kind;
     closeAll();
     pass(60000);  // until the next one may open
@@ -679,9 +676,8 @@ TEST_F(PromotionsTest, EachRewardIsPaidOnce) {
                             currency + R"(": 100}})"),
                .pay = {.chips = 100},
                .reason = host::Reason::OfferFulfilled});
-    pass(500);
+    ASSERT_TRUE(wait([] { return popups().hasPopups(); }, 5));
     pass(600);
-    ASSERT_TRUE(popups().hasPopups());
     if (closesByItself) {
       closeAll();
     } else {
@@ -712,7 +708,7 @@ TEST_F(PromotionsTest, AQuestFulfilledByATournamentTellsItsResult) {
   const auto result =
       SNGResultData::create(RoomPrototypeType::SITNGO, json(R"({"place": 1, "tgroup": ")" + group.id() + "\"}"));
   EXPECT_FALSE(Service::core().dispatchEvent(*rt::make<GameSNGResultEvent>(rt::Value(result))));
-  EXPECT_TRUE(popups().hasPopups());
+  EXPECT_TRUE(wait([] { return popups().hasPopups(); }, 3));
 }
 
 // The final quest is open, and the servers change their mind about what it leads to.
@@ -738,8 +734,7 @@ TEST_F(PromotionsTest, AButtonLeadsWhereItSays) {
 TEST_F(PromotionsTest, AResultOutlivesItsLadder) {
   begin();
   const auto end = [this](const char* ident) {
-    pass(1000);
-    EXPECT_TRUE(sees("go")) << ident;
+    EXPECT_TRUE(wait([this] { return sees("go"); }, 5)) << ident;
     this->end(ident);
     EXPECT_TRUE(popups().hasPopups()) << ident;
     EXPECT_FALSE(sees("go")) << ident;

@@ -84,7 +84,7 @@ void Panel::updateLoading() {
   // Pictures that come one after the other don't make the animation blink.
   constexpr double HIDE_DELAY = 600;
   hideLoadingDelay_.stop();
-  if (std::ranges::any_of(loaders_, &Loader::inProgress)) {
+  if (isLoading()) {
     showLoading();
   } else if (loaders_.empty()) {
     hideLoading();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "runtime/Loop.h"
@@ -27,6 +28,7 @@ class Panel : public GroupProxy {
   // Hides the content while `loader` is in progress, and until all others are done as well. The panel forgets its
   // loaders when it leaves the stage.
   void waitForImage(IAsync& loader);
+  bool isLoading() const { return std::ranges::any_of(loaders_, &Loader::inProgress); }
 
   void dispose() override;
 

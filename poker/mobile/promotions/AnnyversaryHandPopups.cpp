@@ -257,6 +257,8 @@ void AnnyversaryHandWinnerPopup::init(const ShowAnnyversaryHandWin& request) {
   });
   ground->loadTextureIDURL("milestone_2", Path::getOfferBackgroundUrl("milestone_2"));
   icon->loadTextureIDURL("milestone_2", Path::getOfferIconUrl("milestone", ImageSizeType::BIG));
+  waitForImage(*ground);
+  waitForImage(*icon);
   box()->add({
       thread(BAND),
       mainButton(button_, {.top = BAND + 10, .centerX = 0, .width = 199})

@@ -203,7 +203,7 @@ void GameController::showBuyInPopup(int32_t place, bool needReserve) {
 
 // The table asks when it must, also while the player reads a message that lies over everything.
 void GameController::openAfterMessage(const PopupTurns::Open& open) {
-  PopupTurns::wait(Turn::Result, [self = rt::Ref(this), open] { return self->isWired_ && open(); });
+  PopupTurns::wait(Turn::Question, [self = rt::Ref(this), open] { return self->isWired_ && open(); });
 }
 
 // The seat is held for him while he chooses, as soon as he can pay.
