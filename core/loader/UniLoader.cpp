@@ -221,6 +221,7 @@ void UniLoader::startTry() {
   started_ = true;
   self_ = this;
   startTime_ = rt::Loop::get().now();
+  asked_ = Changes::now();
 
   bool hasReader = appFileLoaderConstructor && (takenFromCache() || (useFileStream && appFileOnly));
   if (sourceBytes_) {
@@ -456,7 +457,6 @@ void UniLoader::repeat(const std::string& error) {
 void UniLoader::retry() {
   try {
     startTry();
-    dispatch<AnyEvent>(REPEATED);
   } catch (const std::exception& error) {
     fail(error.what());
   }

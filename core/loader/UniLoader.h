@@ -4,6 +4,7 @@
 
 #include "core/loader/IURLCache.h"
 #include "core/net/URI.h"
+#include "core/utils/Changes.h"
 #include "runtime/Bytes.h"
 #include "runtime/Loop.h"
 #include "runtime/net/LoadEvents.h"
@@ -78,7 +79,6 @@ class UniLoader : public rt::EventDispatcher {
 
   static constexpr const char* LOAD_FINISHED = "UniLoader.loadFinished";  // with success, or for good without
   static constexpr const char* LOAD_FAILED = "UniLoader.loadFailed";
-  static constexpr const char* REPEATED = "UniLoader.repeated";  // the next try begins
   static constexpr const char* SIZE_MISMATCH = "UniLoader.sizeMismatch";
 
   // ---- On the way and at the end
@@ -100,6 +100,7 @@ class UniLoader : public rt::EventDispatcher {
   virtual double bytesTotal() const;  // the listed size where it is known
   double progress() const;
   int percent() const { return static_cast<int>(progress() * 100); }
+  Changes::Mark asked() const { return asked_; }  // with the last try
   int64_t loadTime() const { return loaded_ || failed_ ? endTime_ - startTime_ : -1; }
 
   // ---- For all loaders
@@ -184,6 +185,7 @@ class UniLoader : public rt::EventDispatcher {
   rt::Ref<rt::Bytes> appFileBytes_;
   double bytesLoaded_ = 0;
   double bytesTotal_ = 0;
+  Changes::Mark asked_ = 0;
   int64_t startTime_ = 0;
   int64_t endTime_ = 0;
 };

@@ -21,7 +21,7 @@ std::string errorOf(const rt::Value& reply) {
 }  // namespace
 
 ServerReply::ServerReply(core::JSONLoader& loader)
-    : data(loader.data().isEmpty() ? rt::Value(rt::map()) : loader.json()) {
+    : data(loader.data().isEmpty() ? rt::Value(rt::map()) : loader.json()), asked(loader.asked()) {
   const std::string text = rt::fromValue<std::string>(loader.data());
   isEmpty = text.find_first_not_of(" \t\r\n") == std::string::npos;
   // A hotel's login page, say, answers in the place of any host. What is no JSON reads as an empty map.

@@ -21,9 +21,10 @@ struct ServerReply {
   explicit ServerReply(core::JSONLoader& loader);
 
   Outcome outcome;
-  std::string error;  // the server's code, or `LOST`
-  rt::Value data;     // whatever JSON came, also of a refusal; else an empty map
-  bool isEmpty;       // there was no text at all, which is good enough for most
+  std::string error;          // the server's code, or `LOST`
+  rt::Value data;             // whatever JSON came, also of a refusal; else an empty map
+  bool isEmpty;               // there was no text at all, which is good enough for most
+  core::Changes::Mark asked;  // what has been noted since is newer
 
   explicit operator bool() const { return outcome == Outcome::Good; }
 };

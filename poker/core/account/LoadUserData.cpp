@@ -14,7 +14,7 @@ void LoadUserData::setData(const core::In& in) {
   user = UniverseData::current()->people()->createUser(data);
   if (!user) return;
   if (user->isGod()) {
-    data["gifts"].note("$full_my", asked_).read(*user->gifts());
+    data["gifts"].note("$full_my", in.noted("$asked")).read(*user->gifts());
     data.read(*user->statistics());
   }
   user->specialAchievements()->readExternal(in);

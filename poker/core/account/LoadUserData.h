@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/News.h"
 #include "poker/core/service/LoadedData.h"
 #include "poker/data/user/PokerUser.h"
 
@@ -14,9 +13,6 @@ class LoadUserData : public LoadedData {
 
  protected:
   void setData(const core::In& in) override;
-
- private:
-  const core::News::Mark asked_ = core::News::now();
 };
 
 }  // namespace poker

@@ -9,7 +9,7 @@ void LoadedData::applyLoadedData(const social::ServerReply& reply) {
       if (!reply.data[key].isEmpty()) error = reply.data[key].toText();
     }
   }
-  setData(reply.data);
+  setData(core::In(reply.data).note("$asked", reply.asked));
 }
 
 void LoadedData::markComplete() {

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/utils/News.h"
+#include "core/utils/Changes.h"
 #include "core/xclient/plugins/XOnlineStateEvent.h"
 #include "poker/core/service/CoreServiceComponent.h"
 
@@ -73,7 +73,7 @@ class Buddies_ : public CoreServiceComponent {
   rt::Ref<BuddyUserData> setState(const std::string& userID, int32_t state);
 
   std::set<std::string> answered_;  // requests to the player whose confirmation is on its way
-  core::News ends_;                 // of friendships and requests, by user
+  core::Changes ends_;              // of friendships and requests, by user
 };
 
 }  // namespace poker

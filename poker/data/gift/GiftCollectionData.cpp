@@ -77,7 +77,7 @@ void GiftCollectionData::deserialize(const In& in) {
   if (!in.value().list()) return;
   const rt::Value& mark = in.noted("$full_my");
   const bool isPart = mark.isEmpty() && user() && user()->isGod();
-  const auto asked = mark.isEmpty() ? core::News::now() : rt::fromValue<core::News::Mark>(mark);
+  const auto asked = mark.isEmpty() ? core::Changes::now() : rt::fromValue<core::Changes::Mark>(mark);
   std::set<std::string> seen;
   in.each([&](const In& record) {
     std::string id = IDExtractor::get(record.value());

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/utils/News.h"
+#include "core/utils/Changes.h"
 #include "poker/data/gift/GiftData.h"
 
 namespace poker {
@@ -34,7 +34,7 @@ class GiftCollectionData : public UserAssetDataContainer {
  private:
   List list_;
   std::map<std::string, rt::Ref<GiftData>, std::less<>> byID_;
-  core::News changes_;
+  core::Changes changes_;
 };
 
 }  // namespace poker

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/event/DataEvent.h"
-#include "core/utils/News.h"
+#include "core/utils/Changes.h"
 
 namespace poker {
 
@@ -28,7 +28,7 @@ class Callback : public rt::EventDispatcher {
   Function errorFunction;
   Function completeFunction;  // in any case, after the other two; then comes `rt::Event::COMPLETE`
 
-  core::News::Mark asked = core::News::now();  // what has been noted since is newer than the answer
+  core::Changes::Mark asked = core::Changes::now();  // what has been noted since is newer than the answer
 
   // ---- The answer
 

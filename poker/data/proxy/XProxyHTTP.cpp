@@ -13,12 +13,8 @@ rt::Ref<Callback> XProxyHTTP::call(const std::string& path, const rt::Value& par
   rt::Ref<core::JSONLoader> loader = social::Social().makeLoader(path, fields, parameters["attrs"]);
   if (callback) {
     callback->setOutput(fields);
-    // What has been heard before the last try isn't newer than its answer.
-    loader->addEventListener(core::UniLoader::REPEATED, rt::function([callback](auto) {
-                               callback->asked = core::News::now();
-                               return rt::Value();
-                             }));
     social::onReply(*loader, [callback](const social::ServerReply& reply) {
+      callback->asked = reply.asked;
       if (reply) return callback->call(reply.data);
       callback->setError(reply.error);
       callback->fail(reply.data);

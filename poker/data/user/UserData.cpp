@@ -275,12 +275,12 @@ rt::Ref<UsersLoaderCallback> UserData::loadSocial(ProfileSource source) {
 void UserData::loadFull() {
   if (std::exchange(isLoading_, true)) return;
   social::onReply(*social::Social().load("/user/info", rt::map({{"id", id_}})),
-                  [self = rt::Ref(this), asked = core::News::now()](const social::ServerReply& reply) {
+                  [self = rt::Ref(this)](const social::ServerReply& reply) {
                     self->isLoading_ = false;
                     const In user(reply.data["user"]);
                     if (!reply || !user.value().map()) return;
                     if (!self->isGod()) return self->readExternal(user);
-                    user["gifts"].note("$full_my", asked).read(*self->gifts_);
+                    user["gifts"].note("$full_my", reply.asked).read(*self->gifts_);
                   });
 }
 

@@ -116,9 +116,9 @@ class People : public APILoader, public IUsersAPILoader {
  public:
   explicit People(UsersAPILoaderParams params = {}) : params_(std::move(params)) {}
   void start() override {
-    asked.requests.push_back(params_);
-    if (asked.fails) return dispatch<core::AnyEvent>(LOAD_FAILED);
-    completeCustomResponse(nullptr, asked.error);
+    ::asked.requests.push_back(params_);
+    if (::asked.fails) return dispatch<core::AnyEvent>(LOAD_FAILED);
+    completeCustomResponse(nullptr, ::asked.error);
   }
   std::vector<rt::Value> entries() const override {
     std::vector<std::string> ids = params_.ids;

@@ -73,13 +73,13 @@ TEST_F(GiftTest, ListsReplaceTheFormerOnesButAPartOfTheOwn) {
   EXPECT_EQ(ids(bobs), "BA");
   EXPECT_EQ(ids(mine), "CBA");
   EXPECT_EQ(mine.getByID("A")->count(), 2);
-  mine.readExternal(In(json(R"([{"id": "B"}])")).note("$full_my", core::News::now()));
+  mine.readExternal(In(json(R"([{"id": "B"}])")).note("$full_my", core::Changes::now()));
   EXPECT_EQ(ids(mine), "B");
 }
 
 TEST_F(GiftTest, AnOlderListKnowsNeitherWhatHasComeSinceNorWhatHasGone) {
   mine.readExternal(json(R"([{"id": "A"}, {"id": "C"}])"));
-  const core::News::Mark asked = core::News::now();
+  const core::Changes::Mark asked = core::Changes::now();
   mine.readExternal(json(R"([{"id": "B"}, {"id": "D"}])"));
   for (const char* gone : {"A", "D"}) mine.removeChild(mine.getByID(gone).get());
   mine.readExternal(In(json(R"([{"id": "A"}, {"id": "D"}])")).note("$full_my", asked));

@@ -6,12 +6,12 @@
 
 namespace core {
 
-// Whether an answer is older than the news. A mark goes with the question, whoever learns of a change notes it, and what
-// has changed since then is known better than the answer tells.
+// Whether an answer is older than a change. A mark goes with the question, whoever learns of a change notes it, and
+// what has changed since then is known better than the answer tells.
 //
 //   ends_.note(friend);                            // he has ended it
 //   if (!ends_.since(answer.asked, friend)) take(answer);
-class News {
+class Changes {
  public:
   using Mark = int64_t;
   static Mark now() { return last_; }
@@ -23,7 +23,7 @@ class News {
   }
 
  private:
-  static inline Mark last_ = 0;  // of all news, so that one mark serves whoever judges the answer
+  static inline Mark last_ = 0;  // of all notes, so that one mark serves whoever judges the answer
 
   std::map<std::string, Mark> notes_;  // the last ones, by id
 };
