@@ -44,7 +44,7 @@ void LicensePopup::assemble() {
   place({.left = EDGE, .top = EDGE, .right = EDGE, .bottom = EDGE});
   setPaddingLeftDp(14);
   setPaddingRightDp(14);
-  setPaddingBottomDp(26);
+  setPaddingBottomDp(20);
   add({
       ui(content_, {.wide = 100, .high = 100}),
       ui<HorizontalDiv>({.left = 0, .top = 0, .right = 0}),
