@@ -16,6 +16,7 @@
 #include "poker/events/UserMoneyDataEvent.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/controls/lists/Dividers.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/resources/Sounds.h"
 #include "poker/mobile/resources/playSound.h"
@@ -57,10 +58,14 @@ void CroupierPopup::assemble() {
     return ui<ui::Button>(box).image(icon).statName(name).click(this, handler);
   };
   const auto wide = [this](rt::Ref<ui::Button>& field, const char* look, const char* name) {
-    return ui(field, {.right = 52, .bottom = 20, .width = 130, .height = 44}).look(look).statName(name);
+    return ui(field, {.right = 52, .bottom = 24, .width = 130}).look(look).statName(name);
   };
   add({
+      ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
       rows_,
+      ui<ui::Label>({.top = 10, .right = SLIDER_RIGHT + 42})
+          .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
+          .text("ui.CroupierPopup.bid"),
       sign({.top = 6, .right = SLIDER_RIGHT, .width = 36, .height = 26}, I::assets->scroll_vertical_plusIcon(), "plus",
            &CroupierPopup::more),
       ui(slider_, {.top = 34, .right = SLIDER_RIGHT, .width = 36, .height = 122})
@@ -73,7 +78,7 @@ void CroupierPopup::assemble() {
       wide(bankButton_, ComponentNames::BUTTON_BLUE_WIDE, "bank")
           .text("ui.CroupierPopup.bank")
           .click(this, &CroupierPopup::toBank),
-      ui(infoButton_, {.right = 4, .bottom = 20, .width = 44, .height = 44})
+      ui(infoButton_, {.right = 9, .bottom = 24})
           .look(ComponentNames::BUTTON_GLASS_ICON)
           .image(I::assets->icon_button_info())
           .statName("info")
