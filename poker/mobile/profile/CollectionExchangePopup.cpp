@@ -22,16 +22,17 @@ using core::getLocale;
 // Of both popups.
 constexpr int32_t EXCHANGE_WIDTH = 310;
 constexpr int32_t SIDE = 34;
-constexpr int32_t ICON_TOP = 26;
+constexpr int32_t WORD_TOP = 12;
+constexpr int32_t LINE_TOP = 92;
 constexpr int32_t EDGE = 3;  // beyond the content: lines reach the frame
 constexpr int32_t LIST_GAP = 10;
 
 // A piece, below a word.
 void addPiece(ui::Group& popup, const rt::Ref<CollectionIcon>& icon, const char* text, bool isLeft) {
   auto column = rt::make<ui::Group>();
-  column->place({.top = 2, .width = 80});
+  column->place({.top = WORD_TOP, .width = 80});
   isLeft ? column->setLeftDp(SIDE - 12) : column->setRightDp(SIDE - 12);
-  icon->place({.top = ICON_TOP - 6, .centerX = 0});
+  icon->place({.top = 18, .centerX = 0});
   column->add({
       ui::Group::ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(text),
       icon,
@@ -59,12 +60,12 @@ void CollectionExchangePopup::assemble() {
   addPiece(*this, wantItemIcon_, "ui.CollectionExchangePopup.get", false);
   add({
       line(-2),
-      ui<ui::Image>({.top = 34, .centerX = 0}).image(I::assets->exchange_rotate_01()),
-      line(88),
-      ui<ui::Label>({.top = 94, .centerX = 0})
+      ui<ui::Image>({.top = 42, .centerX = 0}).image(I::assets->exchange_rotate_01()),
+      line(LINE_TOP),
+      ui<ui::Label>({.top = LINE_TOP + 8, .centerX = 0})
           .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)
           .text("ui.CollectionExchangePopup.choose"),
-      ui(list_, {.top = 114, .centerX = 0, .height = IconHelper::height})
+      ui(list_, {.top = 118, .centerX = 0, .height = IconHelper::height})
           .set(&ui::List::setItemRendererType, &CollectionExchangeRenderer::classOf())
           .set(&ui::List::setListLayout, rt::make<ui::HorizontalListLayout>())
           .set(&ui::List::setIsSelectable, true)
@@ -143,13 +144,13 @@ void CollectionTradeInPopup::assemble() {
   receiveIcon_ = rt::make<CollectionIcon>();
   addPiece(*this, giveIcon_, "ui.CollectionExchangePopup.give", true);
   addPiece(*this, receiveIcon_, "ui.CollectionExchangePopup.get", false);
-  rt::Ref<RotatedExchangeClip> sign = ui<RotatedExchangeClip>({.top = 34, .centerX = 0});
+  rt::Ref<RotatedExchangeClip> sign = ui<RotatedExchangeClip>({.top = 42, .centerX = 0});
   sign->play();
   add({
       line(-2),
       sign,
-      line(88),
-      ui<ui::Button>({.top = 96, .centerX = 0, .width = 188})
+      line(LINE_TOP),
+      ui<ui::Button>({.top = 99, .centerX = 0, .width = 188})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.CollectionTradeInPopup.cancel")
           .statName("exchange_cancel")
