@@ -89,7 +89,7 @@ void CustomPopup::updateMainContent() {
 void CustomPopup::updateFooter() {
   footerGroup_->removeAllChildren();
   const bool hasButtons = used_.button1 || used_.button2;
-  footerGroup_->setVisible(hasButtons);
+  footerGroup_->setIncludeAndVisible(hasButtons);
   footerDiv_->setVisible(hasButtons);
   for (const auto* config : {&used_.button1, &used_.button2}) {
     if (!*config) continue;
