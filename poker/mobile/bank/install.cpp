@@ -1,7 +1,6 @@
 #include "poker/mobile/Features.h"
 #include "poker/mobile/PopupKinds.h"
 #include "poker/mobile/bank/BankPopup.h"
-#include "poker/mobile/bank/PaymentsUnavailablePopup.h"
 #include "poker/mobile/theme/Looks.h"
 #include "poker/mobile/theme/PokerMobileTheme.h"
 
@@ -19,7 +18,6 @@ void addBankLooks() {
 
 void installBank(Features& features) {
   PopupKinds::add<ShowBank, BankPopup>(PopupLayer::Stack, WhenOpen::Renew);
-  PopupKinds::add<ShowPaymentsUnavailable, PaymentsUnavailablePopup>(PopupLayer::Top, WhenOpen::Keep);
   features.looks.push_back(addBankLooks);
 }
 

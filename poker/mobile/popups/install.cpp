@@ -15,6 +15,7 @@
 #include "poker/mobile/popups/InviteTablePopup.h"
 #include "poker/mobile/popups/LumzoEngagePopup.h"
 #include "poker/mobile/popups/MoneyRewardPopup.h"
+#include "poker/mobile/popups/PaymentsUnavailablePopup.h"
 #include "poker/mobile/popups/RateMeController.h"
 #include "poker/mobile/popups/RatePopup.h"
 #include "poker/mobile/popups/SystemMessagePopup.h"
@@ -78,6 +79,7 @@ void installPopups(Features& features) {
   PopupKinds::add<ShowSystemMessage, SystemMessagePopup>(PopupLayer::System);
   PopupKinds::add<ShowMoneyReward, MoneyRewardPopup>(PopupLayer::Stack);
   PopupKinds::add<ShowRate, RatePopup>(PopupLayer::Top, WhenOpen::Keep);
+  PopupKinds::add<ShowPaymentsUnavailable, PaymentsUnavailablePopup>(PopupLayer::Top, WhenOpen::Keep);
   PopupKinds::add<ShowUpdateVersion, UpdateVersionPopup>(PopupLayer::Top);
   PopupKinds::add<ShowLumzoEngage, LumzoEngagePopup>(PopupLayer::Top);
   PopupKinds::add<ShowAskChipsDisabled, AskChipsDisablePopup>(PopupLayer::Top);
