@@ -16,10 +16,9 @@ void MoneyRewardPopup::assemble() {
   constexpr int32_t PLATE = 120;
   BandPopup::assemble();
   setBand(424, 143);
-  rt::Ref<ui::Image> light;
   rt::Ref<ui::Button> take;
   add({
-      prizeStage(light).add({ui(icon_, {.left = 23, .top = 6})}),
+      prizeStage().add({ui(icon_, {.left = 23, .top = 6})}),
       ui(mainLabel_, {.left = TEXT_LEFT, .top = 20, .width = TEXT_WIDTH}).font(Fonts::FONT_13).multiline(),
       ui(infoLabel_, {.left = TEXT_LEFT, .top = 68, .width = TEXT_WIDTH})
           .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2, lineStart()),

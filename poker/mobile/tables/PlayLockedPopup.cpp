@@ -16,9 +16,8 @@ namespace poker {
 void PlayLockedPopup::assemble() {
   BandPopup::assemble();
   setBand(424, 143);
-  rt::Ref<ui::Image> light;
   add({
-      prizeStage(light).add({
+      prizeStage().add({
           ui<ui::Image>({.left = 23, .top = 6}).image(I::assets->asset_cupWin()),
           ui<ui::Label>({.left = 177, .centerY = 0, .width = 210})
               .font(Fonts::FONT_13, Fonts::COLOR_WHITE, lineStart())

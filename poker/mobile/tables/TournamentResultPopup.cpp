@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "poker/mobile/I.h"
 #include "poker/mobile/controls/helpers/lineStart.h"
-#include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/scene/Tween.h"
 
@@ -13,8 +11,11 @@ namespace poker {
 void TournamentResultPopup::assemble() {
   BandPopup::assemble();
   setBand(440, 153);
-  add({prizeStage(light_).add({ui(cup_, {.left = 27, .top = 10})})});
+  const rt::Ref<ui::Group> stage = prizeStage();
+  light_ = stage->children().front();
   add({
+      stage,
+      ui(cup_, {.left = 24, .top = 12}),
       ui(stateTitle_).font(Fonts::FONT_15b),
       ui(placeLabel_).font(Fonts::FONT_18b, Fonts::COLOR_YELLOW),
   });

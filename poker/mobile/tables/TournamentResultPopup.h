@@ -26,7 +26,7 @@ class TournamentResultPopup : public BandPopup {
   rt::Ref<ui::Label> stateTitle_, placeLabel_;
 
  private:
-  rt::Ref<ui::Image> light_;
+  rt::Ref<ui::Node> light_;
   rt::Ref<CupImage> cup_;
   ui::Tweens entrance_;
   bool hasEntered_ = false;

@@ -1,8 +1,7 @@
 #include "poker/mobile/controls/popups/BandPopup.h"
 
-#include "poker/mobile/I.h"
 #include "poker/mobile/controls/lists/Dividers.h"
-#include "poker/mobile/resources/Assets.h"
+#include "poker/mobile/controls/pictures/Showcase.h"
 
 namespace poker {
 
@@ -15,13 +14,8 @@ void BandPopup::setBand(int32_t width, int32_t height) {
   for (const int32_t top : {1, height}) add({ui<HorizontalDiv>({.left = -EDGE, .top = top, .right = -EDGE})});
 }
 
-ui::Ui<ui::Group> BandPopup::prizeStage(rt::Ref<ui::Image>& light) const {
-  constexpr int32_t LIGHT = 265;
-  return ui<ui::Group>({.left = -EDGE, .top = 2, .right = -EDGE, .height = band_ - 3})
-      .set(&ui::Node::setClipContent, true)
-      .add({ui(light, {.left = -42, .top = (band_ - 3 - LIGHT) / 2, .width = LIGHT, .height = LIGHT})
-                .image(I::assets->icon_offerNY_starLight())
-                .set(&ui::Image::setAlpha, 0.8)});
+ui::Ui<ui::Group> BandPopup::prizeStage() const {
+  return Showcase::stage(band_ - 3, {.left = -42, .centerY = 0}).set(&ui::Group::setTopDp, 2);
 }
 
 ui::Ui<ui::Button> BandPopup::mainButton(rt::Ref<ui::Button>& field) const {

@@ -17,7 +17,7 @@ class BandPopup : public MobilePopup {
 
   void setBand(int32_t width, int32_t height);
   // The band's left, where a prize stands before soft light. All that it holds is cut at the lines.
-  ui::Ui<ui::Group> prizeStage(rt::Ref<ui::Image>& light) const;
+  ui::Ui<ui::Group> prizeStage() const;
   ui::Ui<ui::Button> mainButton(rt::Ref<ui::Button>& field) const;
 
  private:
