@@ -3,7 +3,7 @@
 #include "poker/core/promotion/StockUnitNRounds.h"
 #include "poker/data/stock/NroundsData.h"
 #include "poker/data/table/SNGResultData.h"
-#include "poker/mobile/promotions/ContentPopup.h"
+#include "poker/mobile/promotions/OutcomePopup.h"
 #include "poker/mobile/show/Promotions.h"
 
 namespace poker {

@@ -2,7 +2,7 @@
 
 #include "poker/core/promotion/StockUnitQuestPack.h"
 #include "poker/data/offer/OfferData.h"
-#include "poker/mobile/promotions/ContentPopup.h"
+#include "poker/mobile/promotions/OutcomePopup.h"
 #include "poker/mobile/show/Promotions.h"
 
 namespace poker {
