@@ -41,11 +41,11 @@ TEST_F(CustomPopupTest, LaysOutWhatItIsGiven) {
     size_t buttons;
     bool hasHeader;
   } cases[] = {
-      {"two buttons", {"Title", "Text", true, button("No"), button("Yes")}, 2, true},
-      {"the second alone", {"Title", "Text", false, {}, button("Yes")}, 1, true},
+      {"two buttons", {"Title", "Text", {}, true, button("No"), button("Yes")}, 2, true},
+      {"the second alone", {"Title", "Text", {}, false, {}, button("Yes")}, 1, true},
       {"none", {"Title", "Text"}, 0, true},
-      {"only a way to close it", {"", "Text", true}, 0, true},
-      {"neither", {"", "Text", false, button("OK")}, 1, false},
+      {"only a way to close it", {"", "Text", {}, true}, 0, true},
+      {"neither", {"", "Text", {}, false, button("OK")}, 1, false},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
@@ -69,18 +69,18 @@ TEST_F(CustomPopupTest, LaysOutWhatItIsGiven) {
 TEST_F(CustomPopupTest, AButtonActsThenCloses) {
   std::string heard;
   const auto act = [&](ButtonData* data) { heard += std::string(isOpen() ? "open" : "closed") + (data ? "+" : "-"); };
-  tapOn(*show({"Title", "Text", true, CustomPopupButtonConfig{.label = "Go", .callback = act}})[0]);
+  tapOn(*show({"Title", "Text", {}, true, CustomPopupButtonConfig{.label = "Go", .callback = act}})[0]);
   EXPECT_EQ(heard, "open-");
   EXPECT_FALSE(isOpen());
 
   tapOn(*show(
-      {"Title", "Text", true, CustomPopupButtonConfig{.label = "Go", .closeOnClick = false, .callback = act}})[0]);
+      {"Title", "Text", {}, true, CustomPopupButtonConfig{.label = "Go", .closeOnClick = false, .callback = act}})[0]);
   EXPECT_EQ(heard, "open-open-");
   EXPECT_TRUE(isOpen());
   popup->close();
   frame();
 
-  tapOn(*show({"Title", "Text", true, CustomPopupButtonConfig{.label = "Go", .closeOnClick = false}})[0]);
+  tapOn(*show({"Title", "Text", {}, true, CustomPopupButtonConfig{.label = "Go", .closeOnClick = false}})[0]);
   EXPECT_TRUE(isOpen());
 }
 
