@@ -158,7 +158,6 @@ void Buddies_::onAsked(const rt::Ref<BuddyUserData>& asked, const Callback& answ
     } else {  // he has taken it back before the server named it
       asked->requestID = id;
       auto end = rt::make<Answer>();
-      end->asked = answer.asked;
       end->completeFunction =
           bag.whileFull([this, asked](const Callback& reply) { onRemoved(asked, BuddyState::REQUESTED, reply); });
       xproxy()->call(HTTPCommand::BUDDY_CANCEL_REQUEST, rt::map({{"request", id}}), end);
