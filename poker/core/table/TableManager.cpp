@@ -76,9 +76,7 @@ void TableManager::initialize_() {
   }
   currency_ = room()->currencyType();
   rt::Ref<GameClientData> seated = clients.getClientByUser(universe()->godID(), ClientStateType::PLAYER);
-  if (!seated) return;
-  reserveSeat(seated->cash());
-  reserveBets();  // he may have come back in the middle of a hand
+  if (seated) reserveSeat(seated->cash());
 }
 
 void TableManager::initializeLately_() {
@@ -94,15 +92,23 @@ void TableManager::initializeLately_() {
   }
   if (!table()->gameStarted()) return;
   serverGameEnded_ = false;
+  reserveBets();  // he may have come back in the middle of a hand
   table()->game()->gameStartEmulated = true;
   bufferizer().push(commandFactory().createStartGameCMD());
 }
 
+// Nothing more is shown of the hand.
+void TableManager::semiDestroy_() {
+  CoreServiceGameComponent::semiDestroy_();
+  if (!isReal_) return;
+  core().userUpdate()->unlockServerUpdate("Game");
+  leaveSeat();
+}
+
 void TableManager::destroy_() {
+  semiDestroy();
   resume_.stop();
   if (isReal_) {
-    leaveSeat();
-    core().userUpdate()->unlockServerUpdate("Game");  // his last hand may be over: then he has left no bets
     for (const char* key : {"Game", "SNGGame", "Shoot"}) core().versionControl()->unlock(key);
   }
   CoreServiceGameComponent::destroy_();
@@ -383,8 +389,10 @@ void TableManager::leaveSeat() {
 }
 
 void TableManager::reserveBets() {
+  // The hand that is shown may be over. Those of the next one aren't known yet.
+  const bool isRunning = !serverGameEnded_ && bufferizer().queue().startsWaiting() == 0;
   const rt::Ref<GameClientData> me = this->me();
-  if (!isReal_ || !me || !me->isPlayerInGame() || dynamic_cast<SNGTable*>(table())) return;
+  if (!isReal_ || !isCommonRoom() || !isRunning || !me || !me->isPlayerInGame()) return;
   core().me()->money()->setBets(currency_, me->allRoundsBet + me->currentBet);
 }
 

@@ -60,6 +60,7 @@ class TableManager : public CoreServiceGameComponent {
  protected:
   void initialize_() override;
   void initializeLately_() override;
+  void semiDestroy_() override;
   void destroy_() override;
 
  private:

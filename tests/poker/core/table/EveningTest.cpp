@@ -2,10 +2,12 @@
 #include <set>
 
 #include "core/loader/RevisionControl.h"
+#include "poker/core/account/UserUpdate_.h"
 #include "poker/core/table/AskChips_.h"
 #include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/table/JumpStateCollectionData.h"
+#include "poker/data/table/TipCollectionData.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "poker/events/GameTableEvent.h"
 #include "tests/poker/core/table/TableTest.h"
@@ -108,6 +110,26 @@ class EveningTest : public TableTest {
     if (once(600) && game().jumpState()->current()->allow()) game().jumpState()->current()->request_jump();
   }
 
+  // What changes his balance beside the hands.
+  void trade() {
+    if (once(60)) host.world.pay(player, {.chips = 500}, host::Reason::Bought);
+    if (once(60)) host.world.pay(player, {.chips = -50}, host::Reason::Gift);
+    if (once(60)) host.world.pay(player, {.chips = 20}, host::Reason::Achievement);
+    if (once(60) && service->game()->readyForJump()) game().tips()->request_send(5);
+  }
+
+  // He reads what he owns, and is denied nothing of it, as soon as all has been told and shown.
+  void expectMoneyAsHost() {
+    const UserMoneyData& money = *service->me()->money();
+    const double free = money.getValue(MoneyType::CHIPS, Balance::Available);
+    const bool isCalm = service->game()->opened() ? isQuiet() : universe().proxy()->established();
+    const bool isHeldBack = service->userUpdate()->heldBack(MoneyType::CHIPS) != 0;
+    const bool agrees = money.chips() == player.chips && free >= player.freeChips();
+    if (agrees || isHeldBack || isAway || !isCalm) agreedAt = loop.now();
+    EXPECT_LE(loop.now(), agreedAt + 3000)
+        << money.chips() << " of " << player.chips << ", free " << free << " of " << player.freeChips();
+  }
+
   // To any table, when he has none and isn't on his way. Who has lost everything asks for chips first.
   void comeBack() {
     if (service->game()->opened() || loop.now() < triedAt + 15000) return;
@@ -125,6 +147,7 @@ class EveningTest : public TableTest {
       int before = hands;
       ASSERT_TRUE(eventually(
           [&] {
+            expectMoneyAsHost();
             if (isQuiet()) {
               expectAsHost();
               ++comparisons;
@@ -133,6 +156,7 @@ class EveningTest : public TableTest {
               act();
               disturb();
             }
+            if (!isAway && universe().proxy()->established()) trade();
             if (!isAway) comeBack();
             return HasFailure() || hands > before;
           },
@@ -161,7 +185,7 @@ class EveningTest : public TableTest {
     EXPECT_FALSE(queue.lock());
     EXPECT_FALSE(client.lock());
     const UserMoneyData& money = *service->me()->money();
-    EXPECT_EQ(money.getValue(MoneyType::CHIPS, Balance::Available), money.chips());
+    EXPECT_TRUE(eventually([&] { return money.getReserve(MoneyType::CHIPS) == 0; }, 100)) << "his last hand is over";
     for (int32_t type :
          {NotificationDataType::NOTIFICATION_DAILY_BONUS, NotificationDataType::NOTIFICATION_TABLE_INVITATION}) {
       EXPECT_FALSE(universe().notifications()->hasLock(type));
@@ -176,6 +200,7 @@ class EveningTest : public TableTest {
   int hands = 0;        // that have been shown to the end
   bool isAway = false;  // the program is in the background
   int64_t triedAt = 0;  // to come back to a table
+  int64_t agreedAt = 0;  // with the host about his money
   std::mt19937 chance;
 };
 

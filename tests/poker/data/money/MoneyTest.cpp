@@ -92,7 +92,8 @@ TEST_F(MoneyTest, BetsAreTiedUpUntilTheirHandIsOver) {
   money->setChips(1000);
   for (const char* end : {R"({"chips": 1000})", R"({"chips": 1000, "extra": {"reason": 1}})"}) {
     money->setBets(MoneyType::CHIPS, 300);
-    money->readExternal(json(R"({"chips": 1500, "extra": {"reason": 3}})"));
+    money->readExternal(json(R"({"chips": 1600, "extra": {"reason": 3}})"));
+    money->readExternal(json(R"({"chips": 1500, "extra": {"reason": 0}})"));  // a tip
     money->readExternal(json(R"({"experience": 7, "extra": {"reason": 1}})"));
     EXPECT_EQ(available(), 1200);
     money->readExternal(json(end));
