@@ -146,6 +146,7 @@ void ExchangeCurrencyPanel::showValue() {
   labelRate_->setText(Str::font(getLocale("bank_exchangeRateStr") + gap, Fonts::FONT_15b) + Str::bigCoins(1) +
                       Str::font(gap + "=" + gap, Fonts::FONT_15b) +
                       Str::bigPrice(Buy_::getExchangeRate(currency_), currency_));
+  labelRate_->setVisible(coins > 1);  // else the amounts below say the same
   rendererExchange_->setText(Str::hugeCoins(coins) +
                              Str::font(gap + getLocale("bank.equals_label") + gap, Fonts::FONT_12) +
                              Str::hugePrice(Buy_::getExchangeValue(currency_, coins), currency_));

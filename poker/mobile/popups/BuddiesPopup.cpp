@@ -25,6 +25,7 @@ std::optional<CustomPopupSettings> BuddiesPopup::settings() {
       break;
     case ShowBuddies::TYPE_REMOVE:
       made.title = getLocale("buddy.popup.remove.title");
+      button.componentName = ComponentNames::BUTTON_GRAY_WIDE;
       button.label = getLocale("buddy.popup.remove.button");
       button.statName = "buddy_remove";
       break;
