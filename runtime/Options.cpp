@@ -1,6 +1,8 @@
 #include "runtime/Options.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 
 namespace rt {
@@ -20,9 +22,11 @@ void readOptions(int argc, char** argv, const std::vector<Option>& options) {
     const auto option =
         std::ranges::find(options, name, [](const Option& one) { return one.form.substr(0, one.form.find(' ')); });
     if (option == options.end()) {
-      std::string all = name == "--help" ? "Options:" : "No option " + name + ". There are:";
+      std::string all;
       for (const Option& one : options) all += "\n  " + std::string(one.form);
-      throw std::invalid_argument(all);
+      if (name != "--help") throw std::invalid_argument("No option " + name + ". There are:" + all);
+      std::printf("Options:%s\n", all.c_str());
+      std::exit(EXIT_SUCCESS);
     }
     const std::string_view wanted = option->form.substr(name.size());
     const bool mayMiss = wanted.empty() || wanted.starts_with(" [");

@@ -21,7 +21,8 @@ struct Option {
   Take take;
 };
 
-// Whatever else somebody writes, also when he asks for help, ends in an exception that names them all.
+// Whatever else somebody writes ends in an exception that names them all. Where he asks for help, the program only does
+// that.
 //
 //   rt::readOptions(argc, argv, {{"--folder FOLDER", folder}, {"--dev", isDevelopment}});
 void readOptions(int argc, char** argv, const std::vector<Option>& options);

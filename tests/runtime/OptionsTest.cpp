@@ -47,8 +47,9 @@ TEST(OptionsTest, AreReadOrRefusedWithWhatThereIs) {
            {"--port first", "It is written --port NUMBER"},
            {"--dev yes", "No option yes. There are:" + all},
            {"--fol there", "No option --fol. There are:" + all},
-           {"--help", "Options:" + all},
        }) {
     EXPECT_EQ(read(line), result) << line;
   }
 }
+
+TEST(OptionsTest, AreNamedForWhoeverAsks) { EXPECT_EXIT(read("--help"), testing::ExitedWithCode(EXIT_SUCCESS), ""); }
