@@ -171,7 +171,7 @@ bool ContentPopup::takeButton(const LayoutContentData& content, size_t number, u
   return true;
 }
 
-void ContentPopup::follow(const LayoutContentData& content, size_t number) {
+void ContentPopup::followButton(const LayoutContentData& content, size_t number) {
   const rt::Ref<ReferralData> way = number < content.buttons().size() ? content.buttons()[number]->referral() : nullptr;
   if (!way) return close();
   way->request_activate();

@@ -46,7 +46,7 @@ class ContentPopup : public PromotionPopup {
   void showContent(const rt::Ref<LayoutContentData>& content, const std::string& title);
   // The server's button with that number on this one, or none: then it stays as it is. Says whether there is one.
   bool takeButton(const LayoutContentData& content, size_t number, ui::Button& button, const char* usualLook = "");
-  void follow(const LayoutContentData& content, size_t number);         // where it leads; one that leads nowhere closes
+  void followButton(const LayoutContentData& content, size_t number);   // where it leads; one that leads nowhere closes
   virtual std::string_view kind() const { return classInfo().name(); }  // as the servers call it in a style
 
   ui::Label* topText() const { return topText_.get(); }

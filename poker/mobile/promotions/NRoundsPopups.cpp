@@ -47,7 +47,7 @@ void NRoundsPopup::init(const ShowNRounds& request) {
   });
   addMedals();
   closeWith(*unit_);
-  whileOnStage(unit_.get(), StockUnitEvent::CHANGE, this, &NRoundsPopup::show);
+  follow(unit_.get(), StockUnitEvent::CHANGE, this, &NRoundsPopup::show);
   whileOnStage(unit_.get(), StockUnitEvent::TIME_CHANGE, this, &NRoundsPopup::showTime);
 }
 

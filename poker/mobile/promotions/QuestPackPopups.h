@@ -24,7 +24,7 @@ class QuestPackOfferPopup : public QuestPackBasePopup {
 
  private:
   void showTask();
-  void go() { follow(*offer_->content(), 0); }
+  void go() { followButton(*offer_->content(), 0); }
   void showRules() { RulesPopup::show(*unit_, *rules_); }
 
   rt::Ref<StockUnitQuestPack> unit_;
@@ -44,8 +44,8 @@ class QuestPackBlitzPopup : public QuestPackBasePopup {
 
  private:
   void show();
-  void goFirst() { follow(*unit_->stockContent(), 0); }
-  void goSecond() { follow(*unit_->stockContent(), 1); }
+  void goFirst() { followButton(*unit_->stockContent(), 0); }
+  void goSecond() { followButton(*unit_->stockContent(), 1); }
 
   rt::Ref<StockUnitQuestPack> unit_;
   rt::Ref<ui::Label> title_;
