@@ -39,11 +39,7 @@ void Panel::onAddToStage() {
 void Panel::onRemoveFromStage() {
   GroupProxy::onRemoveFromStage();
   hideLoadingDelay_.stop();
-  for (const Loader& loader : std::exchange(loaders_, {})) {
-    if (auto source = loader.source.lock()) {
-      source->unlisten(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
-    }
-  }
+  forgetLoaders();
 }
 
 void Panel::dispose() {
@@ -68,6 +64,19 @@ void Panel::waitForImage(IAsync& loader) {
   }
   source.listen(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
   updateLoading();
+}
+
+void Panel::stopWaiting() {
+  forgetLoaders();
+  updateLoading();
+}
+
+void Panel::forgetLoaders() {
+  for (const Loader& loader : std::exchange(loaders_, {})) {
+    if (auto source = loader.source.lock()) {
+      source->unlisten(IAsync::LOADING_CHANGED, this, &Panel::handler_loadingChanged);
+    }
+  }
 }
 
 void Panel::handler_loadingChanged() {

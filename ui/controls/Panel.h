@@ -29,6 +29,7 @@ class Panel : public GroupProxy {
   // loaders when it leaves the stage.
   void waitForImage(IAsync& loader);
   bool isLoading() const { return std::ranges::any_of(loaders_, &Loader::inProgress); }
+  void stopWaiting();  // shows the content now; what is still missing comes later
 
   void dispose() override;
 
@@ -45,6 +46,7 @@ class Panel : public GroupProxy {
     rt::Weak<rt::EventDispatcher> source;  // lives as long as the loader
     bool inProgress() const { return source && loader->inProgress(); }
   };
+  void forgetLoaders();
   void handler_loadingChanged();
   void updateLoading();
   void showLoading();
