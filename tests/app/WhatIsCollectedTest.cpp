@@ -33,7 +33,7 @@ class WhatIsCollectedTest : public PhoneTest, protected Dice {
       if (!isReady()) player->touch(5, 5);  // a bonus waits for it
       return isReady();
     }));
-    pass(1000);
+    pass(3000);  // what greets him may have waited for its pictures
   }
   void comeBack(int hours) {
     quit();
