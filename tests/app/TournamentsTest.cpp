@@ -213,7 +213,8 @@ class TournamentsTest : public LosingHands, protected Dice {
     for (const rt::Ref<Guest>& guest : guests_) {
       const host::Seat* seat = guest->seat();
       if (!seat) continue;
-      if (hostTable().game().mover() == seat && once(8)) hostTable().play(allIn);
+      host::Table& table = *guest->session->table;
+      if (table.game().mover() == seat && once(8)) table.play(allIn);
       switch (below(300)) {
         case 0:
           guest->say("game_pause");
