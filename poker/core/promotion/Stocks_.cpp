@@ -44,6 +44,7 @@
 #include "poker/data/offer/OfferUniqueGiftRequirementData.h"
 #include "poker/data/payment/PokerPaymentItem.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/data/user/UserStatistics.h"
 #include "poker/data/user/ZeltoUser.h"
 #include "poker/events/BuyEvent.h"
 #include "runtime/Number.h"
@@ -154,6 +155,7 @@ void Stocks_::initializeOnConnectionEstablised_() {
   bag.listen(&Social(), Action::ACTION_UPDATE, this, &Stocks_::onActionUpdated);
   universe()->notifications()->hear<OfferNotificationData>(bag, this, &Stocks_::addOffer);
   universe()->notifications()->hearEnd<OfferNotificationData>(bag, this, &Stocks_::onOfferEnd);
+  bag.listen(core().me()->statistics(), rt::Event::CHANGE, this, &Stocks_::addEarlyOffers);
 }
 
 Stocks_::Units Stocks_::createStockList() const {
@@ -327,7 +329,8 @@ void Stocks_::onNotificationChanged(rt::Event& event) {
 }
 
 void Stocks_::addOffer(OfferNotificationData& notification) {
-  if (!notification.typeActive() || !notification.offer()->isValid()) return;
+  if (!notification.typeActive()) return;
+  if (!notification.offer()->isValid()) return early_.push_back(&notification);
   if (!notification.groupReady()) {
     return notification.once(rt::Event::CHANGE, this, &Stocks_::onNotificationChanged);
   }
@@ -341,6 +344,14 @@ void Stocks_::addOffer(OfferNotificationData& notification) {
   unit->listen(StockUnitEvent::FINISHED, this, &Stocks_::onStockFinished, -1);
   if (unit->canCorruptPaymentConfig() && !core().buy()->infoLoaded()) waitForPrices();
   tryStartStock(*unit);
+}
+
+// A task may count from the end of a hand that is still shown: the player's own counts come after it.
+void Stocks_::addEarlyOffers() {
+  for (const auto& early : std::exchange(early_, {})) {
+    const rt::Ref<OfferNotificationData> notification = early.lock();
+    if (notification && notification->parent()) addOffer(*notification);
+  }
 }
 
 void Stocks_::onOfferEnd(OfferNotificationData& notification) {

@@ -123,6 +123,7 @@ class Stocks_ : public CoreServiceComponent,
   void onOfferEnd(OfferNotificationData& notification);
   void onNotificationChanged(rt::Event& event);
   void addOffer(OfferNotificationData& notification);
+  void addEarlyOffers();
   void removeOffer(const rt::Ref<StockUnitOffer>& unit);
   void offerAgain(OfferNotificationData& ended);
   rt::Ref<StockUnitOffer> offerWith(std::string_view offerID) const;
@@ -145,6 +146,7 @@ class Stocks_ : public CoreServiceComponent,
   Units stocks_;
   std::map<std::string, rt::Ref<StockUnit>, std::less<>> byIdent_;  // without those that follow an action each
   Offers offersList_;
+  std::vector<rt::Weak<OfferNotificationData>> early_;  // that aren't valid yet
   bool inBlackList_ = false;
   bool isHeld_ = false;  // nothing starts until prices are in
   core::Bag prices_;

@@ -210,4 +210,15 @@ TEST_F(StockUnitOfferTest, AsksTheServerOnceTheTaskIsDone) {
   EXPECT_EQ(asked, 2) << "a refusal ends the question, too";
 }
 
+// It follows another one, which a hand has fulfilled that is still shown.
+TEST_F(StockUnitOfferTest, ATaskMayCountFromWhatTheHandHasAdded) {
+  UserStatistics& counts = *universe().god()->statistics();
+  counts.setMatchesPlayed(9);
+  announce("next", R"("type": 2, "changes": {"chips": 5}, "cond_start": [["user.matches", ">=", 10]],
+                      "cond_apply": [["user.matches", ">=", 20]])");
+  EXPECT_EQ(running(), 0u);
+  counts.setMatchesPlayed(10);
+  EXPECT_EQ(running(), 1u);
+}
+
 }  // namespace
