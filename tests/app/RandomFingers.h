@@ -162,7 +162,7 @@ class RandomFingers : public PhoneAsideTest {
     for (int i = 0; i < 600; ++i) {
       pass(200);
       beginAgain();
-      if (sees(place)) return true;
+      if (sees(place) && (place != LOBBY || isInLobby())) return true;  // a welcome at a table has such a button, too
       if (sees(GUEST)) player->tap(GUEST);
       if (sees(LOBBY)) {
         player->tap(LOBBY);
