@@ -12,7 +12,8 @@ namespace poker {
 
 class NotificationData;
 
-// What opens by itself, the weightiest first. None opens over one that weighs as much or more, but for questions.
+// What opens by itself, the weightiest first. None opens over one that weighs as much or more, but for questions,
+// nor a result over a friend's call.
 enum class Turn : uint8_t {
   Question,   // of the table, such as for another stack: at once
   Result,     // of a tournament: not on his way to another table, nor in his next tournament
