@@ -33,6 +33,7 @@ class MoneyPanel : public ui::HGroup {
 
   void assemble() override;
   void onRemoveFromStage() override;
+  void showWords();
 
   rt::Ref<ui::Image> badge_;
   rt::Ref<ui::Label> sale_;
