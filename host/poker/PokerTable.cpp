@@ -639,8 +639,9 @@ SeatView PokerTable::viewOf(const std::string& player) const {
       .offer = offer_,
       .opponents = playersIn() - 1,
   };
-  for (const Seat& other : seats_) view.pot += other.earlierBets + other.bet;
-  for (const Stake& stake : left_) view.pot += stake.chips;
+  const Chips most = seat.earlierBets + seat.bet + seat.cash;  // he can win from each
+  for (const Seat& other : seats_) view.pot += std::min(most, other.earlierBets + other.bet);
+  for (const Stake& stake : left_) view.pot += std::min(most, stake.chips);
   return view;
 }
 

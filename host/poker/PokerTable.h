@@ -169,7 +169,7 @@ struct SeatView {
   Chips cash = 0;
   Chips bet = 0;
   Chips bigBlind = 0;
-  Chips pot = 0;  // with the bets of this round
+  Chips pot = 0;  // what he can win of it, with the bets of this round
   Offer offer;
   int opponents = 0;  // who can still win
 };
