@@ -69,6 +69,7 @@ void ProfilePanel::assemble() {
   add({
       profileWell(),
       ui(content_, {.left = MARGIN, .top = 5, .right = MARGIN, .bottom = 5, .gap = 6})
+          .set(&ui::Node::setClipContent, true)
           .add({
               ui<ui::Group>({.wide = 100})
                   .set(&ui::Group::setPaddingBottomDp, 12)
