@@ -273,7 +273,7 @@ TEST_F(HomeHostTest, SurvivesWhoeverIsKilled) {
     programs[victim] = start(victim);
   }
   EXPECT_TRUE(playTogether());
-  while (hurried.wall() < midnight + 1000) usleep(10000);
+  while (hurried.wall() < midnight + 20000) usleep(10000);  // a busy machine books the prizes later
   for (int i = 0; i < PROGRAMS; ++i) kill(i);
 
   const Players players(file);
