@@ -75,7 +75,9 @@ TEST_F(StoreTest, TwoOpenersShareOneStore) {
   EXPECT_TRUE(kept("shared", "").isNothing());
 }
 
-TEST_F(StoreTest, WhatIsFlushedOutlastsACrash) {
+// A suite of this name runs before all others, while no thread can hold a lock that a child would wait for.
+using StoreDeathTest = StoreTest;
+TEST_F(StoreDeathTest, WhatIsFlushedOutlastsACrash) {
   if (pid_t child = fork(); child == 0) {
     Ref<Store> store = Store::open("crash");
     store->data().set("value", "kept");
@@ -168,7 +170,7 @@ TEST_F(StoreTest, WaitsForABusyDisk) {
   sqlite3_close(other);
 }
 
-TEST_F(StoreTest, CanBeginInSeveralRunsAtOnce) {
+TEST_F(StoreDeathTest, CanBeginInSeveralRunsAtOnce) {
   for (int round = 0; round < 8; ++round) {
     File::setHome(home.folder() + "/" + std::to_string(round));
     EXPECT_TRUE(doAtOnce(4, [] { Store::open("any"); }));
