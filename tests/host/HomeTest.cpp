@@ -264,6 +264,8 @@ TEST_F(HomeTest, OpponentsTipTheCroupier) {
       opponent.setCount("matches_win", wins);
       const int64_t former = tipped();
       host.world.finish({table, wins, {{.player = opponent, .change = 0, .won = 100, .shown = {}}}});
+      EXPECT_EQ(tipped(), former) << "nobody has seen yet who has won";
+      table.look();
       EXPECT_EQ(tipped() > former, wins == 10) << wins;
     }
     return;
