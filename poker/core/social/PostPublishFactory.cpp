@@ -1,6 +1,7 @@
 #include "poker/core/social/PostPublishFactory.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/l10n/Locale.h"
 #include "core/social/Social.h"

@@ -21,6 +21,7 @@
 #include "poker/data/location/ChaseVocabulary.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/proxy/XProxyData.h"
+#include "poker/data/stock/NroundsData.h"
 #include "poker/data/table/GameData.h"
 #include "poker/events/BuddyDataEvent.h"
 #include "poker/events/ChaseStateDataEvent.h"

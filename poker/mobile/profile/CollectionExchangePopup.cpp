@@ -21,7 +21,7 @@ using core::getLocale;
 
 // Of both popups.
 constexpr int32_t EXCHANGE_WIDTH = 310;
-constexpr int32_t SIDE = 34;
+constexpr int32_t EXCHANGE_SIDE = 34;
 constexpr int32_t WORD_TOP = 12;
 constexpr int32_t LINE_TOP = 92;
 constexpr int32_t EDGE = 3;  // beyond the content: lines reach the frame
@@ -31,7 +31,7 @@ constexpr int32_t LIST_GAP = 10;
 void addPiece(ui::Group& popup, const rt::Ref<CollectionIcon>& icon, const char* text, bool isLeft) {
   auto column = rt::make<ui::Group>();
   column->place({.top = WORD_TOP, .width = 80});
-  isLeft ? column->setLeftDp(SIDE - 12) : column->setRightDp(SIDE - 12);
+  isLeft ? column->setLeftDp(EXCHANGE_SIDE - 12) : column->setRightDp(EXCHANGE_SIDE - 12);
   icon->place({.top = 18, .centerX = 0});
   column->add({
       ui::Group::ui<ui::Label>({.top = 0, .centerX = 0}).font(Fonts::FONT_12, Fonts::COLOR_GRAY_2).text(text),

@@ -4,6 +4,7 @@
 
 #include "core/utils/Bag.h"
 #include "ui/scene/Animation.h"
+#include "ui/scene/Group.h"
 #include "ui/scene/MovieClip.h"
 
 namespace poker {

@@ -1,5 +1,6 @@
 #include "poker/mobile/tables/TournamentPanel.h"
 
+#include "core/l10n/Locale.h"
 #include "poker/core/rooms/Rooms.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"

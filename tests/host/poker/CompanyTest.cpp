@@ -12,7 +12,7 @@ using namespace host;
 namespace {
 
 // Watches an evening and counts who does what.
-class Watcher : public TableListener {
+class Tally : public TableListener {
  public:
   struct Habits {
     double hands = 0;
@@ -48,7 +48,7 @@ class Watcher : public TableListener {
 };
 
 TEST(Company, PlaysInDifferentWaysAndComesAndGoes) {
-  Watcher watcher;
+  Tally watcher;
   PokerTable table({.seats = 6, .smallBlind = 5, .minBuyIn = 400, .maxBuyIn = 1000}, 3, watcher);
   watcher.table = &table;
   Company company(table,

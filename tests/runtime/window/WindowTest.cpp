@@ -43,7 +43,7 @@ class PipedPlatform : public GlPlatform {
   int pipe_[2];
 };
 
-struct Counter : Object {
+struct Touches : Object {
   void add() { ++count; }
   int count = 0;
 };
@@ -53,8 +53,8 @@ struct Counter : Object {
 TEST(WindowTest, SleepsUntilThePlayerDoesSomething) {
   auto* platform = new PipedPlatform;
   const auto window = make<Window>(std::unique_ptr<GlPlatform>(platform));
-  const auto touches = make<Counter>();
-  window->stage()->listen(TouchEvent::BEGIN, touches.get(), &Counter::add);
+  const auto touches = make<Touches>();
+  window->stage()->listen(TouchEvent::BEGIN, touches.get(), &Touches::add);
   Loop& loop = Loop::get();
   loop.setFrameRate(0.01);  // no frame comes to help
   loop.turn();

@@ -20,12 +20,6 @@
 
 namespace poker {
 
-namespace {
-
-constexpr int32_t WIDTH = 44;
-
-}  // namespace
-
 void TipsSlider::describe(rt::Members<TipsSlider>& members) {
   members.property<&TipsSlider::tweenProgress, &TipsSlider::setTweenProgress>("tweenProgress");
 }
@@ -33,7 +27,7 @@ void TipsSlider::describe(rt::Members<TipsSlider>& members) {
 void TipsSlider::assemble() {
   Group::assemble();
   setTouchable(true);
-  place({.width = WIDTH, .height = 36});
+  place({.width = 44, .height = 36});
   const rt::Ref<ui::SubTexture> arrow = I::assets->asset_croupierTips_arrow()->reflectVer();
   add({
       ui(sliderBg_, {.top = 0, .wide = 100})

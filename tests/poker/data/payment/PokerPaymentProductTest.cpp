@@ -165,7 +165,7 @@ struct Tile {
   }
 };
 
-struct Shop {
+struct Sale {
   struct Item {
     double price;
     double bonus;
@@ -225,12 +225,12 @@ TEST_F(PokerPaymentProductTest, AgreesWithASecondReckoning) {
   const auto below = [&chance](int limit) { return static_cast<int>(chance() % static_cast<uint32_t>(limit)); };
   for (int round = 0; round < 500 && !HasFailure(); ++round) {
     SCOPED_TRACE(round);
-    Shop shop{.base = std::array{0.1, 0.01, 0.0001, 0.25}[below(4)], .multiplier = std::array{1.0, 2.0, 1.5}[below(3)]};
+    Sale shop{.base = std::array{0.1, 0.01, 0.0001, 0.25}[below(4)], .multiplier = std::array{1.0, 2.0, 1.5}[below(3)]};
     auto items = rt::list();
     double price = 0;
     for (int i = 1 + below(7); i > 0; --i) {
       price += 1 + below(20);
-      const Shop::Item item{price, below(90) / 100.0, below(4) == 0, below(4) == 0};
+      const Sale::Item item{price, below(90) / 100.0, below(4) == 0, below(4) == 0};
       shop.items.push_back(item);
       items->items.emplace_back(
           rt::map({{"price", item.price}, {"bonus", item.bonus}, {"top", item.top}, {"best", item.best}}));
@@ -238,7 +238,7 @@ TEST_F(PokerPaymentProductTest, AgreesWithASecondReckoning) {
     auto record =
         rt::map({{"id", "chips"}, {"base_price", shop.base}, {"discount", shop.multiplier}, {"items", items}});
     if (below(2) == 0) {
-      for (const Shop::Item& item : shop.items) shop.tiles.push_back(shop.at(item.price));
+      for (const Sale::Item& item : shop.items) shop.tiles.push_back(shop.at(item.price));
     } else {
       auto prices = rt::list();
       const int top = 1 + below(5);

@@ -9,14 +9,14 @@ namespace {
 
 using namespace poker;
 
-constexpr const char* ROOMS = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
+constexpr const char* ROOM = R"({"backends": [{"id": "b1", "host": "h", "port": [1]}], "groups": [
   {"id": "g", "ident": "g", "type": 0, "rang": 1, "tgroups": [{"id": "t", "type": 1, "tables_count": 1, "small_blind": 5}],
    "rooms": [{"id": "r1", "backend": "b1", "idx": 1, "poker_type": 0, "currency": 3}]}]})";
 
 class GameRecordTest : public DataTest {
  protected:
   GameRecordTest() {
-    universe->readExternal(rt::Value(rt::map({{"rooms", json(ROOMS)}})));
+    universe->readExternal(rt::Value(rt::map({{"rooms", json(ROOM)}})));
     auto* tables = universe->rooms()->getRoomByID("r1")->gameTables();
     table = tables->createTable(json(R"({"id": "t-s0", "clients": [
       {"id": "c1", "player": 1, "user": {"id": "me", "name": "Ann", "experience": 5}},
