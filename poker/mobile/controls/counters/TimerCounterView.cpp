@@ -48,7 +48,7 @@ void TimerCounterView::setTimerCounterName(const std::string& name) {
 
 void TimerCounterView::update(int32_t hours, int32_t minutes, int32_t seconds, const std::optional<ui::Color>& tint) {
   constexpr int32_t DAY = 24;
-  if (hours < DAY) {
+  if (hours < hoursOfDigits_) {
     if (days_) removeChild(std::exchange(days_, nullptr));
     if (!digits_) {
       digits_ = rt::make<TimerCounter>(layers_, tint);

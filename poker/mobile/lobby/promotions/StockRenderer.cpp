@@ -22,7 +22,7 @@
 #include "poker/mobile/IRewardedVideos.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/StockUnitSupersonic.h"
-#include "poker/mobile/controls/counters/TimerCounter.h"
+#include "poker/mobile/controls/counters/TimerCounterView.h"
 #include "poker/mobile/isLumzo.h"
 #include "poker/mobile/lobby/promotions/OfferSummary.h"
 #include "poker/mobile/resources/Assets.h"
@@ -30,7 +30,6 @@
 #include "poker/mobile/show/MiniGame.h"
 #include "poker/mobile/show/Promotions.h"
 #include "poker/mobile/show/Social.h"
-#include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
 #include "ui/controls/BaseProgressBar.h"
 #include "ui/scene/Scale3ImageHor.h"
@@ -169,21 +168,17 @@ class StockCountdown : public ui::Group {
     add({
         ui<ui::Image>({.left = -2, .top = -4}).image(picture_),
         title_,
-        ui(timer_, {.right = TEXT_RIGHT + 4, .bottom = 7}).look(ComponentNames::TIMER_COUNTER_BASE),
+        ui(timer_, {.right = 6, .bottom = 7, .width = 97}).set(&TimerCounterView::setHoursOfDigits, 100),
     });
     whileOnStage(unit_.get(), StockUnitEvent::TIME_CHANGE, this, &StockCountdown::show);
   }
 
-  void show() {
-    constexpr double LONGEST = 1e9;  // decades
-    const auto left = static_cast<int32_t>(std::clamp(unit_->timeLeft(), 0.0, LONGEST));
-    timer_->update(left / 3600, left / 60 % 60, left % 60);  // also of days he sees the hours
-  }
+  void show() { timer_->showTime(unit_->timeLeft()); }
 
   const rt::Ref<StockUnit> unit_;
   const rt::Ref<ui::SubTexture> picture_;
   const rt::Ref<ui::Node> title_;
-  rt::Ref<TimerCounter> timer_;
+  rt::Ref<TimerCounterView> timer_;
 };
 
 StockWidget makeInvite(StockUnit& unit) {
