@@ -215,6 +215,12 @@ const std::string& ApplicationInitializer::bgColor() { return state().bgColor; }
 rt::Container* ApplicationInitializer::rootVisual() { return state().rootVisual.get(); }
 rt::Stage* ApplicationInitializer::stage() { return state().stage.get(); }
 
+std::string ApplicationInitializer::safeAddress(const std::string& host) {
+  if (host.find("://") != std::string::npos) return host;
+  // Before the login nobody has said how safe the line is, and what is sent may have the id with which a guest logs in.
+  return (urlScheme() == "http" ? "http://" : "https://") + host;
+}
+
 const std::optional<Version>& ApplicationInitializer::version() { return state().version; }
 const std::optional<Version>& ApplicationInitializer::lastVersion() { return state().lastVersion; }
 const std::optional<Version>& ApplicationInitializer::minVersion() { return state().minVersion; }

@@ -56,6 +56,9 @@ struct ApplicationInitializer {
   static rt::Container* rootVisual();   // the topmost container below the stage
   static rt::Stage* stage();
 
+  // With "https://" until the login has allowed http, unless the host has a scheme of its own.
+  static std::string safeAddress(const std::string& host);
+
   static const std::optional<Version>& version();
   static const std::optional<Version>& lastVersion();  // the newest that the server knows
   static const std::optional<Version>& minVersion();   // the oldest that it accepts
