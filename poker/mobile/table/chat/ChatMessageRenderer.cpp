@@ -104,8 +104,16 @@ void ChatMessageRendererExtended::complain() {
   if (chat) chat->request_removeMessage(row()->chatMessage()->id);
 }
 
+// ---- In the small chat
+
+void ChatMessageRendererShort::assemble() {
+  ChatMessageRenderer::assemble();
+  messageLabel_->setMaxLines(2);
+}
+
 const rt::Class* ChatMessageRendererFactory::getItemClass(const rt::Value& item) {
   const auto* row = item.as<ChatRendererData>();
+  if (isSmall && row && row->user() && row->isRTL()) return &ChatMessageRendererShort::classOf();
   const bool hasButtons = showExtendedInfo && row && row->user() && !row->chatMessage()->admin();
   return hasButtons ? &ChatMessageRendererExtended::classOf() : &ChatMessageRenderer::classOf();
 }

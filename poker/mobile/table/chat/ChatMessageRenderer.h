@@ -45,12 +45,21 @@ class ChatMessageRendererExtended : public ChatMessageRenderer {
   rt::Ref<ui::Button> complainButton_;
 };
 
-// Chooses between them. Lines of the log and of administrators have no buttons.
+// The same in the small chat for what is said from right to left. Rows of that stand so close together that a third one
+// would look in.
+class ChatMessageRendererShort : public ChatMessageRenderer {
+  RT_CLASS(ChatMessageRendererShort, ChatMessageRenderer)
+ private:
+  void assemble() override;
+};
+
+// Chooses among them. Lines of the log and of administrators have no buttons.
 class ChatMessageRendererFactory : public ui::ListItemRendererFactoryBase {
   RT_CLASS(ChatMessageRendererFactory, ListItemRendererFactoryBase)
  public:
   const rt::Class* getItemClass(const rt::Value& item) override;
   bool showExtendedInfo = false;
+  bool isSmall = false;  // the chat
 };
 
 }  // namespace poker

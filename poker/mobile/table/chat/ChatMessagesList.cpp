@@ -31,4 +31,11 @@ void ChatMessagesList::setShowExtendedInfo(bool show) {
   rowLayout().measureAgain();
 }
 
+// Few rows change their size. They are measured when they are seen, or hundreds would be at each opening.
+void ChatMessagesList::setIsSmall(bool isSmall) {
+  if (std::exchange(rows_->isSmall, isSmall) == isSmall) return;
+  clearRenderers();
+  rowLayout().onDataProviderChange();
+}
+
 }  // namespace poker

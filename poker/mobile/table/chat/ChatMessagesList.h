@@ -15,6 +15,7 @@ class ChatMessagesList : public ui::List {
 
   bool showExtendedInfo() const { return rows_->showExtendedInfo; }
   void setShowExtendedInfo(bool show);  // rows with buttons
+  void setIsSmall(bool isSmall);        // rows that have room in the small chat
   bool setSizeInternal(int32_t width, int32_t height) override;
   ui::VariableSizeListLayout& rowLayout() const { return static_cast<ui::VariableSizeListLayout&>(*listLayout()); }
 
