@@ -683,6 +683,7 @@ void TarvelleMobile::completeDestroy() {
   if (const auto poker = std::exchange(poker_, nullptr)) {
     ofPoker_.empty();  // others still want to hear that it goes
     poker->destroy();
+    launchData_->noteTold();
   }
   MobileFunnel::destroy();
   if (!ZeltoUI::instance) return;
