@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "core/shared/SharedInstance.h"
-#include "core/utils/Platform.h"
 #include "device/application/AirApplication.h"
 #include "device/notification/NativeNotifier.h"
 #include "device/social/ZirizuVizApplication.h"
@@ -154,7 +153,7 @@ void DeepLinkingController::construct() {
   UniverseData* universe = Service::core().universe();
   bag_.listen(universe, ReferralDataEvent::REQUEST_ACTIVATE, this, &DeepLinkingController::onRequest);
   if (const rt::Value link = launchLink(); !link.isEmpty()) {
-    core::Platform::extparams()["social"]["refdata"]["d"].map()->set("deeplink", nullptr);
+    forgetLaunchLink();
     const std::string text = rt::writeJson(link);
     if (wasFollowed(text)) return;
     noteFollowed(text);
