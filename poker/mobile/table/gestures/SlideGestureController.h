@@ -32,7 +32,7 @@ class SlideGestureController : public GameGestureController {
   void stop(Result result) override;
 
  private:
-  bool canStart() const;
+  bool canSlide() const;
   void onDrag(ui::TouchManagerEvent& touch);
   void onSwipe(ui::TouchManagerEvent& touch);
   void onTouchEnd();
