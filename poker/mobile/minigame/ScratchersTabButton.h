@@ -23,6 +23,7 @@ class ScratchersTabButton : public ui::Radio {
   void follow();  // the card, while it is seen
   void showTicket();
   void showCount();
+  void showSelection();
 
   rt::Ref<ScratchersTicketData> ticketData_;
   core::Bag card_;
