@@ -6,9 +6,6 @@
 #include "poker/mobile/IMobilePoker.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/show/Popups.h"
-#include "ui/controls/LockScreen.h"
-#include "ui/core/ZeltoUI.h"
-#include "ui/scene/Scene.h"
 
 namespace poker {
 
@@ -21,7 +18,6 @@ void MasterVersionControl::onGlobalReload() {
   globalReload_ = true;
   // Nobody sees anything yet.
   if (!I::view) return I::poker->logout({.forgetProvider = false, .logoutProvider = false});
-  ui::ZeltoUI::instance->scene()->lockScreen()->hideReconnect();
   I::view->show(ShowDeprecated{});
 }
 
