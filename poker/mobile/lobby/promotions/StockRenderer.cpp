@@ -175,6 +175,7 @@ class StockCountdown : public ui::Group {
   void assemble() override {
     Group::assemble();
     add({
+        // On every screen so small that an award has room below it.
         ui<ui::Image>({.left = -2, .top = -4}).image(picture_).set(&ui::Image::setScale, 0.75),
         title_,
         ui(timer_, {.right = 6, .bottom = 7, .width = 97}).set(&TimerCounterView::setHoursOfDigits, 100),
