@@ -95,10 +95,16 @@ void GameExitPanel::setShortView(bool isShort) {
 
 // ---- Folding
 
+bool GameExitPanel::hasJustOpened() const {
+  constexpr int64_t SECOND_PRESS = 500;  // whoever presses twice by habit has done so by then
+  return opened_ && rt::Loop::get().now() - openedAt_ < SECOND_PRESS;
+}
+
 void GameExitPanel::open(Open what) {
   const bool isMenu = what == Open::Menu;
   shadow_->setVisible(true);
   opened_ = true;
+  openedAt_ = rt::Loop::get().now();
   shield();
   updateMenuButtonVisibility();
   exitButton_->setIncludeAndVisible(false);

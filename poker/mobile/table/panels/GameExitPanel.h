@@ -23,6 +23,7 @@ class GameExitPanel : public ui::Group {
   RT_CLASS(GameExitPanel, Group)
  public:
   bool opened() const { return opened_; }
+  bool hasJustOpened() const;  // a second press of the Back key is no answer yet
   bool menuOpened() const { return opened_ && menuGroup_->visible(); }
   enum class Open : bool { Confirmation, Menu };
   void open(Open what);
@@ -50,6 +51,7 @@ class GameExitPanel : public ui::Group {
   void rebuy();
 
   bool opened_ = false;
+  int64_t openedAt_ = 0;
   bool shortView_ = false;
   rt::Ref<ui::Image> shadow_;
   rt::Ref<ui::Group> row_;
