@@ -19,6 +19,7 @@ class RaiseGameGestureController : public MoveGestureController {
   bool canMove() const override { return MoveGestureController::canMove() && panel().canShowRaise(); }
   void start() override;
   void stop(Result result) override;
+  void cancel() { stop(Result::None); }
   ui::SliderThumb& thumb() const;
   void onTouchStart(ui::TouchManagerEvent& touch);
   void onTouchMove();
