@@ -585,15 +585,21 @@ TEST_F(GestureTest, AThumbThatHoldsThePhoneIsNoSecondFinger) {
   player->tap("raise");
   const rt::Point thumb = dial().slider()->thumb()->seenAt();
   stage->touchBegin(0, 8, 300);
+  pass(600);
   stage->touchBegin(1, thumb.x + 20, thumb.y + 20);
   for (int step = 1; step <= 25; ++step) {
     stage->touchMove(1, thumb.x + 20, thumb.y + 20 - 10 * step);
+    const double drawn = dial().value();
+    stage->touchMove(0, 8, 300 - step);  // it gives way a little
+    EXPECT_EQ(dial().value(), drawn);
     pass(20);
   }
   look("dial");
   EXPECT_TRUE(dial().visible());
-  stage->touchEnd(1, thumb.x + 20, thumb.y - 230);
-  stage->touchEnd(0, 8, 300);
+  stage->touchMove(0, 8, 230);  // and then much
+  stage->touchMove(1, thumb.x + 20, thumb.y - 235);
+  stage->touchEnd(1, thumb.x + 20, thumb.y - 235);
+  stage->touchEnd(0, 8, 230);
   pass(3000);
   EXPECT_EQ(table(), here);
 }
