@@ -269,7 +269,7 @@ TEST_F(WorldTest, LetsOnlyWinnersGoOnInALadder) {
     ann->say("table_sitdown", {{"place", ann->session->table->game().freePlace()}, {"cash", 0}});
     EXPECT_EQ(ann->refusal(), c.next == 0 ? "not_allowed" : "");
     if (c.next == 0) continue;
-    loop.advance(1000);
+    loop.advance(6000);
     c.wins ? ann->session->table->dismiss() : ann->say("table_standup");
     const rt::Value result = ann->last("room_sitngo_result");
     EXPECT_EQ(result["round"].toText(), std::string(c.group).substr(1));
@@ -303,7 +303,7 @@ TEST_F(WorldTest, LeadsNobodyToARunningTournament) {
   ann->say("table_enter", {{"table", first->id}});
   bob->say("table_enter", {{"table", first->id}});
   ann->say("table_sitdown", {{"place", first->game().freePlace()}, {"cash", 0}});
-  loop.advance(1000);
+  loop.advance(6000);
   ASSERT_TRUE(first->game().isHandRunning());
   ann->say("table_leave");
   EXPECT_GT(first->game().freePlace(), 0);
