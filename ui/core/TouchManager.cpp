@@ -118,6 +118,7 @@ void TouchManager::touchBegin(int32_t id) {
   int32_t y = yStartMouse_ = yMouse_;
   xDeltaMouse_ = yDeltaMouse_ = 0;
   haveTouches_ = true;
+  stopsRows = false;
   const Touch touch{id, x, y, x, y, rt::Loop::get().clock().now(), rt::Ref(hitTest_(x, y))};
   if (node_) {
     rt::Ref<TouchTarget>(node_)->touchEnd(false);  // a second finger cancels the press
