@@ -57,6 +57,13 @@ rt::Ref<GameClientData> GameModel::me() const {
   return table_ && table_->game() ? table_->game()->clients()->getByID(xproxy()->cid()) : nullptr;
 }
 
+bool GameModel::isInTournament() const {
+  const auto* tournament = dynamic_cast<const SitngoTableData*>(table());
+  const rt::Ref<GameClientData> me = tournament ? this->me() : nullptr;
+  if (!me || !me->isPlayer()) return false;
+  return tournament->tournamentStarted() || table_->game()->clients()->getFirstFreePlace() == 0;
+}
+
 bool GameModel::isOmaha() const {
   return table_ && table_->room() && table_->room()->pokerType() == RoomPokerType::OMAHA && !core().game()->tutorial();
 }
