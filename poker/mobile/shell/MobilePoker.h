@@ -100,7 +100,7 @@ class MobilePoker : public rt::EventDispatcher, public IMobilePoker {
   void playSounds();
   void onKeyDown(rt::KeyEvent& event);
   void onKeyUp(rt::KeyEvent& event);
-  void onBack();
+  void onBack(bool isEscape);
   void onFirstTouch();
   void onExit();
   void onSignedOut() { logout(); }
