@@ -43,8 +43,9 @@ class GameExitPanel : public ui::Group {
  private:
   void assemble() override;
   void say(const char* type);
-  void askToLeave() { open(Open::Confirmation); }
-  void openMenu() { open(Open::Menu); }
+  void openUnderFinger(Open what);
+  void askToLeave() { openUnderFinger(Open::Confirmation); }
+  void openMenu() { openUnderFinger(Open::Menu); }
   void leave();
   void standUp();
   void pause();
