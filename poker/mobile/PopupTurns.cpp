@@ -127,7 +127,7 @@ bool PopupTurns::isTurnOf(Turn turn) const {
   const ChaseStateData& way = *UniverseData::current()->location()->chase();
   // A call that has waited for the end of a tournament comes when he is on his way to the next one, or after a break.
   if (turn == Turn::Urgent) {
-    return !result.isDue() && !way.inProgress() && !Service::core().game()->model().isInTournament();
+    return !result.isDue() && !way.inProgress() && !Service::core().game()->model().playsTournament();
   }
   // The way back after a break ends at the table that a result tells of.
   const bool isLedBack = turn == Turn::Result && way.entryPoint() == ChaseEntryPointType::RECOVERY;

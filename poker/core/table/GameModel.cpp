@@ -57,7 +57,7 @@ rt::Ref<GameClientData> GameModel::me() const {
   return table_ && table_->game() ? table_->game()->clients()->getByID(xproxy()->cid()) : nullptr;
 }
 
-bool GameModel::isInTournament() const {
+bool GameModel::playsTournament() const {
   const auto* tournament = dynamic_cast<const SitngoTableData*>(table());
   const rt::Ref<GameClientData> me = tournament ? this->me() : nullptr;
   if (!me || !me->isPlayer()) return false;

@@ -21,7 +21,7 @@ class GameModel : public CoreServiceComponent {
 
   TableData* table() const { return table_.get(); }  // null between tables
   rt::Ref<GameClientData> me() const;                // the own client there, or null
-  bool isInTournament() const;                       // it runs, or is about to: who leaves loses what he has paid
+  bool playsTournament() const;                      // the own player, in one that runs or is about to begin
   bool isOmaha() const;
   core::EvDispatcher& proxy() const { return *proxy_; }
   IGameController& controller() const { return *controller_; }

@@ -40,19 +40,19 @@ void NotificationLocker::destroy_() {
 
 void NotificationLocker::onGameStarted() {
   if (isInHand()) universe()->notifications()->addLock(heldTypes());
-  holdInvitations(model().isInTournament());
+  holdInvitations(model().playsTournament());
 }
 
 void NotificationLocker::onGameEnded() {
   releaseAll();
-  holdInvitations(model().isInTournament());
+  holdInvitations(model().playsTournament());
 }
 
 void NotificationLocker::onMoveStarted() {
   if (isInHand()) holdInvitations(true);
 }
 
-void NotificationLocker::onMoveFinished() { holdInvitations(model().isInTournament()); }
+void NotificationLocker::onMoveFinished() { holdInvitations(model().playsTournament()); }
 
 void NotificationLocker::releaseAll() { universe()->notifications()->removeLock(heldTypes()); }
 
