@@ -64,8 +64,6 @@ void GameView::init(const rt::Ref<TableData>& table) {
   ui_->init();
   table_->init();
   ui_->setVisible(true);
-  const rt::Ref<GameClientData> me = Service::core().game()->model().me();
-  ui_->resumeBtn()->setIncludeAndVisible(me && me->paused());
   loaders_->setVisible(false);
   cache_->setIsCachingOn(true);
   ui_->chatPanel()->setTable(table);
