@@ -11,7 +11,6 @@ class RaiseGameGestureController : public MoveGestureController {
   RT_CLASS(RaiseGameGestureController, MoveGestureController)
  public:
   RaiseGameGestureController(GameController& game, GameView& view);
-  void construct() override;
 
  private:
   const ui::Node& button() const override { return *panel().raiseButton(); }
