@@ -336,7 +336,9 @@ void Gestures::onRoundStarted() {
 // His own move comes before any lesson.
 void Gestures::onMoveStarted(GameMoveEvent& event) {
   const rt::Ref<GameClientData> me = game_.myGameClient();
-  if (me && event.data.as<MoveStartData>()->clientID() == me->id()) forgetGestureAndMap();
+  if (!me || event.data.as<MoveStartData>()->clientID() != me->id()) return;
+  forgetGestureAndMap();
+  view_.ui()->movePanel()->shield();  // his finger may be on its way to close it
 }
 
 }  // namespace poker
