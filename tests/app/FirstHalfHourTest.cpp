@@ -253,8 +253,8 @@ TEST_F(UnaskedTest, AMessageWaitsForItsTurn) {
   for (int i = 0; i < 2; ++i) host::sendWelcome(host.world, me());
   ASSERT_TRUE(wait(isMessage));
   EXPECT_FALSE(hasToMove());
-  ASSERT_TRUE(wait(hasToMove));
   rt::Ref(popup())->close();
+  ASSERT_TRUE(wait(hasToMove));
   pass(2000);
   EXPECT_TRUE(hasToMove());
   EXPECT_FALSE(isMessage()) << "it covers his buttons";
