@@ -39,8 +39,6 @@ namespace {
 
 using Names = ComponentNames;
 
-constexpr double CLOSE_RESPECT_DELAY = 500;
-
 bool hasRespects() { return Service::core().me()->money()->respects() > 0; }
 
 const char* respectButtonLook() { return hasRespects() ? Names::BUTTON_BLUE_ICON : Names::BUTTON_GREY_ICON; }
@@ -255,12 +253,10 @@ void EventNotifyPresent::commitData() {
   showButtons({{respectButtonLook(), I::assets->icon_button_respectReturn(), "notify_respect"}});
 }
 
-// He may tap several times: the toast waits for the next one.
 void EventNotifyPresent::onRightButton() {
   if (!hasRespects()) return;
-  restart();
+  closeSoon();
   I::view->show(GiveRespect{.user = notification()->from(), .mayGoOn = true});
-  closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresent::close);
 }
 
 void EventNotifyPresentInGame::assemble() {
@@ -298,7 +294,7 @@ void EventNotifyPresentInGame::commitData() {
 // Whoever is still at this table gets it from seat to seat.
 void EventNotifyPresentInGame::giveBack() {
   if (!hasRespects()) return;
-  restart();
+  closeSoon();
   const rt::Ref<PokerUser> giver = notification()->from();
   const TableData* table = Service::core().table();
   if (ICurrentGame::instance && table && table->game()->clients()->hasUser(giver->id())) {
@@ -307,7 +303,6 @@ void EventNotifyPresentInGame::giveBack() {
   } else {
     I::view->show(GiveRespect{.user = giver, .mayGoOn = true});
   }
-  closing_.set(CLOSE_RESPECT_DELAY, this, &EventNotifyPresentInGame::close);
 }
 
 }  // namespace poker

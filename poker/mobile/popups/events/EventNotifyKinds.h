@@ -2,7 +2,6 @@
 
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/popups/events/EventNotifyTextPopup.h"
-#include "runtime/Loop.h"
 #include "ui/controls/LiteList.h"
 
 // The kinds of toasts about events.
@@ -111,9 +110,6 @@ class EventNotifyPresent : public EventNotifyTextPopup {
  protected:
   void commitData() override;
   void onRightButton() override;
-
- private:
-  rt::Alarm closing_;
 };
 
 // A small one for the table.
@@ -130,7 +126,6 @@ class EventNotifyPresentInGame : public EventNotifyPopup {
   rt::Ref<ui::Label> firstLineLabel_;
   rt::Ref<ui::Label> secondLineLabel_;
   rt::Ref<ui::Button> button_;
-  rt::Alarm closing_;
 };
 
 }  // namespace poker
