@@ -46,7 +46,11 @@ void RaiseGameGestureController::onTouchEnd() {
 
 // The dial is open and waits to be confirmed.
 void RaiseGameGestureController::onTouchStart(Touch& touch) {
-  if (finger_ != Finger::None || isAboveTable(touch.finger)) return;
+  if (finger_ != Finger::None) {
+    if (touches().fingers().size() == 1) onTouchEnd();  // the former one lies still, and is no longer followed
+    return;
+  }
+  if (isAboveTable(touch.finger)) return;
   RaiseSliderCallout& dial = *view().ui()->raiseSlider();
   const auto* node = dynamic_cast<const ui::Node*>(touches().nodeUnderMouse());
   for (const ui::Node* button : {panel().confirmButton(), dial.up(), dial.down()}) {
