@@ -98,7 +98,7 @@ Node* ScrollGroup::captureNodeUnderMouse() {
 }
 
 void ScrollGroup::touchBegan() {
-  captureNode_ = captureNodeUnderMouse();
+  captureNode_ = scroller_->isRolling() ? nullptr : captureNodeUnderMouse();
   if (captureNode_) captureNode_->touchBegan();
   if (captureNode_ && captureNode_->interactionPriority() > 1) return;
   scroller_->touchBegan(ZeltoUI::instance->touchManager()->yMouse());
