@@ -401,9 +401,7 @@ TEST_F(RandomPromotionsTest, NothingLoadsForEver) {
     const bool isPicture = request.path.find("/offers") != std::string::npos;
     if (!isBad || (!isAboutPrices && !isPicture) || below(4) == 0) return std::nullopt;
     if (isAboutPrices && below(2) == 0) {
-      isBad = false;  // for this question of our own
       host::WebReply late = host::json(host.web.ask(me(), request.path, request.fields));
-      isBad = true;
       late.delay = below(9000);
       return late;
     }
