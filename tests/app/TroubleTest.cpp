@@ -133,6 +133,20 @@ TEST_F(TroubleTest, AMissingFileBeforeTheLoginIsAnswered) {
   EXPECT_TRUE(sees(ERROR)) << "the bar would stay for ever";
 }
 
+// It asks for a document before the login, which takes as long as the line is away.
+TEST_F(TroubleTest, ATapToTryAgainIsSeen) {
+  use("android", Edition::Standard);
+  host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
+  startUnseen();
+  ASSERT_NO_THROW(expectText(ERROR));
+  tap();
+  EXPECT_FALSE(sees(ERROR));
+  ASSERT_NO_THROW(expectText(ERROR));
+  host.web.onRequest = nullptr;
+  tap();
+  loginAgain();
+}
+
 TEST_F(TroubleTest, TooLittleSpace) {
   const int64_t wanted = std::exchange(poker::TarvelleMobile::requiredSpace, 2 * rt::File::storage().free());
   start();
