@@ -58,7 +58,7 @@ void Visual::inspectChildren(const rt::Container* container) const {
 void Visual::mouseActivate(DisplayObject& object) { DisplayObjectUtils::setMouseEnabledSingle(&object, true); }
 void Visual::mouseDeactivate(DisplayObject& object) { DisplayObjectUtils::setMouseEnabledSingle(&object, false); }
 
-// ---- Places and texts
+// ---- Positions and text
 
 rt::Point Visual::parentPoint(const DisplayObject* ancestor, const DisplayObject& object, rt::Point point) {
   for (const DisplayObject* at = &object; at && at != ancestor; at = at->parent()) {

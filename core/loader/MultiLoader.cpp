@@ -12,7 +12,7 @@ namespace core {
 MultiLoader::MultiLoader(bool ignoreFails, std::optional<int> severity)
     : ignoreFails_(ignoreFails), severity_(severity) {}
 
-// ---- Filling
+// ---- Entries
 
 rt::Ref<MultiLoaderEntry> MultiLoader::add(const std::string& entryName, const rt::Value& source, int priority,
                                            const rt::Value& attributes) {
@@ -140,7 +140,7 @@ void MultiLoader::destroy() {
   UniLoader::destroy();
 }
 
-// ---- What it knows
+// ---- Accessors
 
 double MultiLoader::bytesLoaded() const {
   double sum = 0;

@@ -65,7 +65,7 @@ constexpr std::string_view ADVANCED[] = {
     // System
     "Application Capabilities CodeDomain Device InputMethod InputMode LoaderContext Memory Security SecurityPanel "
     "system.hostCommand",
-    // Texts and what sets them
+    // Text and typesetting
     "AntiAliasing AutoSize Font FontKind FontStyle GridFit TextAlign TextColor TextExtent TextField TextFormat "
     "TextInteraction TextKind TextLine TextMarkup TextMetrics TextRenderer TextRun TextSnapshot",
     "Baseline BreakOpportunity ContentElement DigitCase DigitWidth ElementFormat FontDescription FontHinting "

@@ -4,7 +4,7 @@
 
 namespace core {
 
-// Whatever is known by an id.
+// Something with an id.
 class IIDUnit {
  public:
   virtual ~IIDUnit() = default;

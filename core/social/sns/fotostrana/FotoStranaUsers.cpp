@@ -62,7 +62,7 @@ std::vector<rt::Value> FotoStranaUsersLoader::entries() const {
   return users_ ? *users_ : Social().users->entriesOf(itemsOf(response), params_.withInfo);
 }
 
-// ---- The people
+// ---- Users
 
 std::string FotoStranaUsers::profileURL(const User& user) const {
   const std::string& pages = core::Settings::fotoStranaPages;

@@ -74,7 +74,7 @@ void MyWorldViral::publishInvite(ViralRequest& request) {
   if (requireDialogs(request)) page().friendsInvite();
 }
 
-// ---- How they end
+// ---- Results
 
 void MyWorldViral::onPublish(ExtAPIEvent& event) {
   struct Outcome {

@@ -25,7 +25,7 @@ std::vector<rt::Value> PlingaUsersLoader::entries() const {
   return Social().users->entriesOf(people, params_.withInfo);
 }
 
-// ---- The people
+// ---- Users
 
 rt::Ref<UsersLoader> PlingaUsers::getUsers(const std::vector<std::string>& ids) {
   return rt::make<UsersLoader>(UsersAPILoaderParams{.ids = ids}, &UsersAPILoader::make<MobileDeviceUsersLoader>);
