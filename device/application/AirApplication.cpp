@@ -81,7 +81,7 @@ core::SharedInstance& store() {
 
 }  // namespace
 
-// ---- Life
+// ---- Lifetime
 
 void AirApplication::init(AirApplicationParams params) {
   app().params = std::move(params);
@@ -115,7 +115,7 @@ void AirApplication::removeEventListener(std::string_view type, const rt::Listen
 
 void AirApplication::dispatchEvent(rt::Event& event) { app().events->dispatchEvent(event); }
 
-// ---- What it is
+// ---- Properties
 
 AirApplicationParams& AirApplication::params() { return app().params; }
 const std::string& AirApplication::name() { return app().params.name; }
@@ -129,7 +129,7 @@ void AirApplication::setLaunchCount(int count) {
 
 rt::File AirApplication::coreStorageDirectory() { return rt::File::storage().resolve("zelto"); }
 
-// ---- What it does
+// ---- Actions
 
 const std::string& AirApplication::idleMode() { return app().idleMode; }
 

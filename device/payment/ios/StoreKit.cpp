@@ -50,7 +50,7 @@ void StoreKit::onProductData(ANEvent& event) {
   dispatchEvent(*news);
 }
 
-// ---- Buying
+// ---- Purchases
 
 rt::Ref<StoreKitPayment> StoreKit::createPayment(const std::string& productIdentifier, int quantity) const {
   return rt::make<StoreKitPayment>(productIdentifier, quantity);

@@ -38,7 +38,7 @@ void GooglePlus::destroy() {
 
 std::string GooglePlus::providerName() const { return isConnected() ? LOGIN_PROVIDER_GOOGLE_PLUS : ""; }
 
-// ---- The login
+// ---- Login
 
 void GooglePlus::authorize() {
   if (!googleSDK_) return MobileDeviceExternalProvider::authorize();
@@ -97,7 +97,7 @@ bool GooglePlus::fillStartupRequestData(rt::Map& data) {
   return true;
 }
 
-// ---- While the player is elsewhere
+// ---- Background and return
 
 void GooglePlus::onBackground() { log("GooglePlusExternalProvider.onBackground"); }
 

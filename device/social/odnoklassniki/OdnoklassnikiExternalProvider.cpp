@@ -5,7 +5,7 @@
 
 namespace device {
 
-// ---- The module
+// ---- Module
 
 void OdnoklassnikiNativeSDK::initialize() {
   open("OdnoklassnikiSDK");
@@ -20,7 +20,7 @@ rt::Value OdnoklassnikiNativeSDK::emucall(std::string_view function, rt::Argumen
   return {};
 }
 
-// ---- The login
+// ---- Login
 
 OdnoklassnikiExternalProvider::OdnoklassnikiExternalProvider(std::string devKey, std::string productionKey)
     : NetworkProvider(rt::make<OdnoklassnikiNativeSDK>()),

@@ -13,7 +13,7 @@ class VkontakteNativeSDK : public NetworkSDK {
   void initialize() override;
 };
 
-// The login with VKontakte.
+// Login with VKontakte.
 class VkontakteExternalProvider : public NetworkProvider {
   RT_CLASS(VkontakteExternalProvider, NetworkProvider)
  public:
