@@ -49,7 +49,7 @@ BaseGridListLayout::Span BaseGridListLayout::block() const {
   return {0, content};
 }
 
-// ---- The window
+// ---- Window
 
 ListLayoutBase::Window BaseGridListLayout::window() const {
   if (linePitch() == 0) return {};

@@ -58,7 +58,7 @@ void Button::setIsDown(bool down) {
   updateLook();
 }
 
-// ---- Looks
+// ---- Appearance
 
 template <class T>
 const rt::Ref<T>& Button::present(const Looks<T>& looks) const {

@@ -39,10 +39,10 @@ void SliderBase::setIsEnable(bool enabled) {
   thumb_->setIsEnabled(enabled);
 }
 
-// ---- The value
+// ---- Value
 
 namespace {
-// Halves go upwards.
+// Rounds halves up.
 double rounded(double number) { return std::floor(number + 0.5); }
 }  // namespace
 

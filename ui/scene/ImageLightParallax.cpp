@@ -91,7 +91,7 @@ void ImageLightParallax::onSample(rt::AccelerometerEvent& event) {
   if (event.timestamp - accelerometer().lastTimestamp() < minUpdateInterval) updateParallax();
 }
 
-// ---- The light
+// ---- Light
 
 void ImageLightParallax::setSpecularLevel(double level) {
   if (specularLevel_ == level) return;
@@ -132,7 +132,7 @@ void ImageLightParallax::updateParallax() {
   invalidate();
 }
 
-// ---- The pictures
+// ---- Textures
 
 void ImageLightParallax::setNormalMap(const rt::Ref<SubTexture>& map) {
   if (normalMap_ == map) return;
