@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// About a mini-game.
+// Changes of a mini-game.
 class MiniGameDataEvent : public core::DataEvent {
   RT_CLASS(MiniGameDataEvent, core::DataEvent)
  public:

@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// Something about an offer has changed.
+// Changes of an offer.
 class OfferDataEvent : public core::DataEvent {
   RT_CLASS(OfferDataEvent, core::DataEvent)
  public:

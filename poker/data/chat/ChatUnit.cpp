@@ -136,7 +136,7 @@ void ChatUnit::banUser(const rt::Ref<PokerUser>& user, int64_t until, const rt::
   dispatchEvent(*event);
 }
 
-// ---- Life
+// ---- Lifetime
 
 void ChatUnit::markFloodCaught(int32_t level) {
   auto event = rt::make<ChatEvent>(ChatEvent::FLOOD_CAUGHT);
@@ -165,7 +165,7 @@ void ChatUnit::removedFromUniverse() {
   dispatchEvent(*event);
 }
 
-// ---- The table's and the room's
+// ---- Table and room
 
 void GameChatUnit::readTable(const TableData& table) {
   setId("chat_" + table.id());

@@ -44,7 +44,7 @@ void GameClientCollectionData::assemble() {
   listen(GameClientDataEvent::STATE_CHANGE, this, &GameClientCollectionData::countPlayers);
 }
 
-// ---- Looking
+// ---- Lookup
 
 rt::Ref<GameClientData> GameClientCollectionData::getByID(std::string_view id, std::string_view state) const {
   auto found = byID_.find(id);
@@ -93,7 +93,7 @@ int32_t GameClientCollectionData::getFirstFreePlace() const {
   return 0;
 }
 
-// ---- Changing
+// ---- Changes
 
 void GameClientCollectionData::bulkSetState(const std::string& state, const std::vector<std::string>& ids) {
   for (const std::string& id : ids) {

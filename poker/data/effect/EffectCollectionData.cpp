@@ -27,7 +27,7 @@ rt::Ref<EffectData> EffectCollectionData::getByIdent(std::string_view ident) con
   return nullptr;
 }
 
-// ---- Coming
+// ---- Adding
 
 rt::Ref<core::IData> EffectCollectionData::addChildAt(const rt::Ref<core::IData>& child, int32_t index) {
   auto* effect = dynamic_cast<EffectData*>(child.get());
@@ -67,7 +67,7 @@ void EffectCollectionData::deserialize(const In& in) {
   }
 }
 
-// ---- Going
+// ---- Removing
 
 void EffectCollectionData::watch() {
   bool isTimed = std::any_of(children().begin(), children().end(), [](const auto& child) {

@@ -9,7 +9,7 @@
 
 namespace poker {
 
-// ---- What it is
+// ---- Type
 
 rt::Ref<GiftPrototypeData> GiftData::proto() const {
   return universe() ? universe()->giftPrototypes()->getByID(protoID_) : nullptr;
@@ -25,7 +25,7 @@ std::string GiftData::giftName() const {
   return count_ > 1 ? name + " x" + std::to_string(count_) : name;
 }
 
-// ---- From whom
+// ---- Sender
 
 rt::Ref<PokerUser> GiftData::from() const {
   rt::Ref<PokerUser> giver = from_.lock();
@@ -61,7 +61,7 @@ std::string GiftData::formattedFromEventHtml() const {
   return receivedFrom("unit_UserGift_receivedFromEvent_", forAll_ ? "all" : type_);
 }
 
-// ---- When
+// ---- Dates
 
 std::string GiftData::formattedDate() const { return lifetime_ ? lifetime_->from.strftime("%d.%m.%Y") : std::string(); }
 std::string GiftData::formattedEndDate() const {

@@ -31,7 +31,7 @@ int64_t MysteryBoxData::SEND_TIMEOUT() {
   return seconds;
 }
 
-// ---- Those that have come
+// ---- Received boxes
 
 MysteryBoxData::IDs MysteryBoxData::senders() const {
   IDs ids;
@@ -84,7 +84,7 @@ rt::Ref<MysteryBoxGatherCallBack> MysteryBoxData::gatherChipsForMysteryBoxes(con
   return answer;
 }
 
-// ---- Those that the player sends
+// ---- Sent boxes
 
 core::SharedInstance& MysteryBoxData::receivers() {
   if (!receivers_) receivers_ = SI("MysteryBox");

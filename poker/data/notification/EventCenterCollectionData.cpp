@@ -8,7 +8,7 @@
 
 namespace poker {
 
-// ---- Following the notifications
+// ---- Notifications
 
 void EventCenterCollectionData::addedToUniverse() {
   universe()->notifications()->hear<NotificationData>(bag(), this, &EventCenterCollectionData::onAdded);

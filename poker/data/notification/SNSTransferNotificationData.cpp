@@ -72,7 +72,7 @@ std::string SNSTransferNotificationData::getSnsLink(std::string_view network) co
   return link == links_.end() ? std::string() : link->second;
 }
 
-// ---- Texts
+// ---- Text
 
 std::string SNSTransferNotificationData::textName(std::string_view name) const {
   constexpr const char* names[] = {"", "suggest", "confirm", "closed", "welcome"};

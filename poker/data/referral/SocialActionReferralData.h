@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// To a promotion.
+// A link to a promotion.
 class SocialActionReferralData : public ReferralData {
   RT_CLASS(SocialActionReferralData, ReferralData)
  public:

@@ -26,7 +26,7 @@ void RequirementData::deserialize(const In& in) {
   value_ = In(triple.at(2)).as<double>().value_or(triple.at(2).isNull() ? 0 : NONE);
 }
 
-// ---- Whether it holds
+// ---- Checks
 
 std::optional<double> RequirementData::getUserValue(const UserData& user) const {
   if (RequirementType::isOfferProgress(type_)) return extractCustomPropertyValue(user);
@@ -49,7 +49,7 @@ rt::Ref<RequirementTracker> RequirementData::track(const rt::Ref<UserData>& user
   return rt::make<RequirementTracker>(user, rt::Ref<RequirementData>(this));
 }
 
-// ---- Texts
+// ---- Text
 
 std::string RequirementData::getText(const UserData& user) const {
   std::string key = "requirement." + type_;

@@ -52,7 +52,7 @@ int32_t RoomCollectionData::getPlayersCountByProtoID(std::string_view groupID, i
   return count;
 }
 
-// ---- By kind
+// ---- By type
 
 RoomCollectionData::Rooms RoomCollectionData::getRooms(int32_t pokerType, int32_t type,
                                                        const RoomsWanted& wanted) const {

@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// The class of which all users are.
+// The class of all users.
 class PokerUser : public UserData {
   RT_CLASS(PokerUser, UserData)
  public:
