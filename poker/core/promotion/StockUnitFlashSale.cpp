@@ -75,7 +75,7 @@ void StockUnitFlashSale::take(const rt::Ref<FlashSaleNotificationData>& sale) {
   setActive(true);
 }
 
-// ---- What is sold
+// ---- Items
 
 void StockUnitFlashSale::makeItems() {
   if (!sale_) return;

@@ -51,7 +51,7 @@ void CoreServiceComponent::destroy_() {
   subcomponents_->destroy();
 }
 
-// ---- What it works with
+// ---- Accessors
 
 Service& CoreServiceComponent::core() const { return Service::core(); }
 UniverseData* CoreServiceComponent::universe() const { return core().universe(); }

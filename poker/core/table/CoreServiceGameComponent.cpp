@@ -31,7 +31,7 @@ std::unique_ptr<CoreServiceComponentCollection> CoreServiceGameComponent::create
   return std::make_unique<CoreServiceGameComponentCollection>();
 }
 
-// ---- What it works with
+// ---- Accessors
 
 rt::Ref<GameClientData> CoreServiceGameComponent::me() const { return model().me(); }
 XProxyData* CoreServiceGameComponent::xproxy() const { return model().xproxy(); }
@@ -43,7 +43,7 @@ CoreGameCommandFactory& CoreServiceGameComponent::commandFactory() const { retur
 IGameController& CoreServiceGameComponent::controller() const { return model().controller(); }
 rt::EventDispatcher* CoreServiceGameComponent::messageSource() const { return xproxy(); }
 
-// ---- Several
+// ---- Collection
 
 void CoreServiceGameComponentCollection::setModel(GameModel* model) {
   for (const auto& component : getAll()) static_cast<CoreServiceGameComponent&>(*component).setModel(model);

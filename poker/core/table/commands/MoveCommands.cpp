@@ -17,7 +17,7 @@
 
 namespace poker {
 
-// ---- The start
+// ---- Start
 
 void MoveStartCommand::execute_() {
   rt::Ref<GameClientData> player = game().clients()->getIngamePlayer(data_->clientID());
@@ -68,7 +68,7 @@ void MoveStartCommand::showMenu(bool isMine) {
   if (isMine) controller().moveStartSound();
 }
 
-// ---- The end
+// ---- End
 
 void MoveFinishCommand::execute_() {
   const MoveFinishData& data = *moveFinishData;
