@@ -8,7 +8,7 @@ namespace poker {
 struct TrimUtil {
   TrimUtil() = delete;
 
-  // No-break spaces are none.
+  // Excludes no-break spaces.
   static constexpr std::string_view WHITESPACE = " \t\r\n\f";
   static constexpr bool isWhitespace(char character) { return WHITESPACE.find(character) != std::string_view::npos; }
 

@@ -5,7 +5,7 @@
 
 namespace poker {
 
-// A dot for each page.
+// Shows a dot for each page.
 class DottedPageIndicator : public ui::PageIndicatorBase {
   RT_CLASS(DottedPageIndicator, PageIndicatorBase)
  protected:

@@ -14,7 +14,7 @@
 
 namespace poker {
 
-// ---- The words
+// ---- Explanation
 
 void IndicatorNotify::assemble() {
   Popup::assemble();
@@ -30,7 +30,7 @@ void IndicatorNotify::assemble() {
            .multiline()});
 }
 
-// ---- What both have in common
+// ---- Common to both
 
 void Indicator::assemble() {
   Group::assemble();
@@ -49,7 +49,7 @@ void Indicator::touchBegan() {
   if (!notify_.lock()) explain();
 }
 
-// ---- The battery
+// ---- Battery
 
 void BatteryIndicator::setBatteryLevel(double level) {
   constexpr double LOW = 0.05;
@@ -84,7 +84,7 @@ void BatteryIndicator::explain() {
   ui::ZeltoUI::instance->scene()->popups()->showTopPopupLeft(notify, *this, {.dx = -7, .dy = -8, .boundPadding = 0});
 }
 
-// ---- The line
+// ---- Connection
 
 void NetIndicator::setNetLevel(int32_t level) {
   showIcon(level == 0                 ? I::assets->icon_noSygnal()
