@@ -5,7 +5,7 @@
 
 namespace poker {
 
-// The lobby's help.
+// The lobby's help screen.
 class HelpPanel : public LobbyScreen {
   RT_CLASS(HelpPanel, LobbyScreen)
  public:

@@ -86,7 +86,7 @@ std::string RoomUtils::labelOf(const RoomData& room, bool isOnly) {
                                                   : core::getLocale("browse.room_name.common", name, index);
 }
 
-// ---- What sliders offer
+// ---- Slider values
 
 std::vector<double> RoomUtils::getSmallBlinds(const RoomPrototypeCollectionData& groups) {
   Groups offered;
@@ -109,7 +109,7 @@ std::vector<double> RoomUtils::getPlayersCounts(const RoomCollectionData& rooms,
                    [](const TablePrototypeData& group) { return static_cast<double>(group.maxPlayers()); });
 }
 
-// ---- Where a choice leads
+// ---- Search
 
 rt::Ref<RoomPrototypeData> RoomUtils::getRoomGroupByParams(const RoomCollectionData& rooms, int32_t type,
                                                            int32_t pokerType, double smallBlind, double buyin) {
@@ -147,7 +147,7 @@ RoomUtils::Groups RoomUtils::getTableGroupsByParamsFromRoom(const RoomData& room
   return found;
 }
 
-// ---- Tables in a list
+// ---- Lists of tables
 
 rt::Ref<TableData> RoomUtils::getOpenMaxPlayersSNGTable(const Tables& tables) {
   rt::Ref<TableData> best;

@@ -10,7 +10,7 @@
 
 namespace poker {
 
-// ---- What both have
+// ---- LobbyBankPanelBase
 
 void LobbyBankPanelBase::assemble() {
   Group::assemble();
@@ -41,7 +41,7 @@ void LobbyBankPanelBase::touchEnd(bool inside) {
   I::view->show(ShowBank{});
 }
 
-// ---- The old one
+// ---- LobbyBankPanel
 
 void LobbyBankPanel::assemble() {
   LobbyBankPanelBase::assemble();
@@ -58,7 +58,7 @@ void LobbyBankPanel::touchEnd(bool inside) {
   if (showBankOnTouch) LobbyBankPanelBase::touchEnd(inside);
 }
 
-// ---- The new one
+// ---- LobbyBankPanelNew
 
 void LobbyBankPanelNew::assemble() {
   LobbyBankPanelBase::assemble();

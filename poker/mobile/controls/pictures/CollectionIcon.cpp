@@ -70,7 +70,7 @@ void CollectionIcon::onRemoveFromStage() {
   Group::onRemoveFromStage();
 }
 
-// ---- For lists of events
+// ---- CollectionEventIcon
 
 void CollectionEventIcon::assemble() {
   CollectionIcon::assemble();

@@ -40,7 +40,7 @@ void ChipThumbBase::updateCalloutText() {
       Str::font(amountText(snappedValue_) + " " + Str::icon_chips_huge.markup(), font_, Fonts::COLOR_YELLOW));
 }
 
-// ---- With a callout
+// ---- ChipHorizontalThumb
 
 void ChipHorizontalThumb::assemble() {
   ChipThumbBase::assemble();

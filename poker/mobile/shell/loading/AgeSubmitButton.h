@@ -8,7 +8,7 @@ class LoaderAssets;
 class LoaderScale3Image;
 class LoaderText;
 
-// Sends the player's age.
+// Submits the player's age.
 class AgeSubmitButton : public LoaderButton {
   RT_CLASS(AgeSubmitButton, LoaderButton)
  public:

@@ -16,7 +16,7 @@ void MasterVersionControl::preinit_() {
 
 void MasterVersionControl::onGlobalReload() {
   globalReload_ = true;
-  // Nobody sees anything yet.
+  // No popup can be shown yet.
   if (!I::view) return I::poker->logout({.forgetProvider = false, .logoutProvider = false});
   I::view->show(ShowDeprecated{});
 }

@@ -27,7 +27,7 @@ constexpr const char* LIST = "hash.json";
 RemoteAtlases::RemoteAtlases() = default;
 RemoteAtlases::~RemoteAtlases() = default;
 
-// ---- The lists
+// ---- Lists
 
 void RemoteAtlases::sync() {
   remotePath_ = std::string("/s/client/mobile/atlases/v") + Assets::REMOTE_ATLAS_VERSION + "/" + densityFolder(ui::dpi);
@@ -81,7 +81,7 @@ void RemoteAtlases::compare() {
   }
 }
 
-// ---- The atlases
+// ---- Atlases
 
 void RemoteAtlases::restoreContext() { loadStored(true); }
 

@@ -20,7 +20,7 @@ SyncRemoteAtlas::SyncRemoteAtlas(std::string name, std::string remotePath, std::
       reload_(reload),
       expected_(reload == Reload::Yes ? 1 : 2) {}
 
-// ---- From the host
+// ---- Download
 
 void SyncRemoteAtlas::loadRemote() {
   fetch(pictureFile_);
@@ -47,7 +47,7 @@ void SyncRemoteAtlas::onFetched(rt::Event& event) {
 
 void SyncRemoteAtlas::onFetchFailed() { core::log("SyncRemoteAtlas::onRemoteFileLoadFailed - " + name_); }
 
-// ---- From the device
+// ---- Stored copy
 
 void SyncRemoteAtlas::loadLocal() {
   read(pictureFile_);
@@ -67,7 +67,7 @@ void SyncRemoteAtlas::onRead(rt::Event& event) {
   partDone();
 }
 
-// ---- To the GPU
+// ---- Upload
 
 void SyncRemoteAtlas::take(const rt::EventDispatcher* source, const std::string& bytes) {
   if (pictureSource_ == source) {
