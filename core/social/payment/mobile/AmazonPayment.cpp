@@ -51,6 +51,7 @@ void AmazonPayment::retryPending() {
 
 void AmazonPayment::confirmReceipt(const std::string& receipt, const rt::Ref<PaymentItem>& item) {
   log("AmazonPayment: processing a receipt");
+  setPending(receipt, true);
   const rt::Ref<core::JSONLoader> loader = Social().load(
       "/social/amazon/payment", rt::map({{"receipt", core::Base64::encode(receipt)}, {"uid", store_->userId()}}),
       rt::map({{"severity", core::UniLoader::SEVERITY_CRITICAL}}));
@@ -62,6 +63,7 @@ void AmazonPayment::confirmReceipt(const std::string& receipt, const rt::Ref<Pay
       lost_.push_back(receipt);
       return retryLater();
     }
+    setPending(receipt, false);
     if (success.toInt() != 0) {
       log("AmazonPayment: ok, item will be consumed");
       return store_->consume(rt::fromValue<std::string>(reply.data["receiptID"]));
