@@ -8,6 +8,7 @@
 #include "poker/core/service/Service.h"
 #include "poker/data/SI.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 

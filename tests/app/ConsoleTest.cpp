@@ -5,6 +5,7 @@
 #include "poker/data/UniverseData.h"
 #include "poker/data/user/LevelCollectionData.h"
 #include "poker/data/user/PokerUser.h"
+#include "poker/mobile/I.h"
 #include "poker/mobile/MobileConsoleEvent.h"
 #include "poker/mobile/console/ConsolePopup.h"
 #include "poker/mobile/popups/RatePopup.h"

@@ -1,6 +1,7 @@
 #include "host/Tuning.h"
 #include "poker/core/table/TableManager.h"
 #include "poker/data/UniverseData.h"
+#include "poker/data/money/UserMoneyData.h"
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "poker/data/room/RoomPrototypeType.h"
 #include "poker/mobile/PopupRouter.h"

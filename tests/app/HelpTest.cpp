@@ -3,6 +3,7 @@
 #include "poker/mobile/resources/Sounds.h"
 #include "tests/app/Phone.h"
 #include "tests/ui/Nodes.h"
+#include "ui/core/SoundManager.h"
 
 using namespace poker;
 

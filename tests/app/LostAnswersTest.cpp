@@ -8,6 +8,7 @@
 #include "poker/data/notification/BuddyRequestNotificationData.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/UserCollectionData.h"
+#include "poker/mobile/show/ownPlayer.h"
 #include "tests/app/Phone.h"
 
 using namespace poker;

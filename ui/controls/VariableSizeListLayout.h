@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "ui/controls/ListItemRenderer.h"
 #include "ui/controls/ListLayoutBase.h"
 
 namespace ui {

@@ -2,12 +2,12 @@
 
 #include "poker/core/promotion/StockUnit.h"
 #include "poker/data/content/IStockTournamentEntryPoint.h"
+#include "poker/data/stock/NroundsData.h"
 
 namespace poker {
 
 class EventAccessNotificationData;
 class GameSNGResultEvent;
-class NroundsData;
 class OfferNotificationData;
 class StockUnitOffer;
 

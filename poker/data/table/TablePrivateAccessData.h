@@ -4,10 +4,9 @@
 
 #include "core/l10n/PDate.h"
 #include "poker/data/table/TableAssetData.h"
+#include "poker/data/user/PokerUser.h"
 
 namespace poker {
-
-class PokerUser;
 
 struct TablePrivateAccessType {
   TablePrivateAccessType() = delete;

@@ -7,6 +7,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/scene/Tween.h"
 #include "ui/scene/VGroup.h"
 
 namespace poker {

@@ -8,6 +8,7 @@
 #include "poker/data/content/ButtonData.h"
 #include "poker/mobile/controls/popups/MobilePopup.h"
 #include "poker/mobile/theme/ComponentNames.h"
+#include "ui/core/SubTexture.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/VGroup.h"
 

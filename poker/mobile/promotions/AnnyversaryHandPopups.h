@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/core/promotion/StockUnitHand.h"
+#include "poker/data/notification/HandRewardNotificationData.h"
 #include "poker/mobile/promotions/PromotionPopup.h"
 #include "poker/mobile/show/Promotions.h"
 #include "ui/controls/List.h"

@@ -1,22 +1,22 @@
 #include "poker/mobile/promotions/QuestPackPopups.h"
 
 #include "core/l10n/ExponentFormatter.h"
+#include "core/l10n/Locale.h"
 #include "core/l10n/TextUtil.h"
 #include "poker/core/promotion/StockUnitOffer.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/data/UniverseData.h"
-#include "poker/data/offer/OfferContentData.h"
 #include "poker/data/offer/OfferRequirementData.h"
 #include "poker/data/referral/PlayReferralData.h"
 #include "poker/data/referral/ReferralCollectionData.h"
-#include "poker/data/requirement/RequirementTracker.h"
 #include "poker/data/table/SitngoTablePrototypeData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "poker/mobile/theme/Str.h"
 
 namespace poker {
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "poker/core/promotion/StockUnitQuestPack.h"
+#include "poker/data/offer/OfferContentData.h"
 #include "poker/data/offer/OfferData.h"
+#include "poker/data/requirement/RequirementTracker.h"
 #include "poker/mobile/promotions/OutcomePopup.h"
 #include "poker/mobile/show/Promotions.h"
 

@@ -6,6 +6,7 @@
 #include "poker/core/table/Game.h"
 #include "poker/events/GameLaunchEvent.h"
 #include "runtime/stage/Stage.h"
+#include "runtime/stage/TouchEvent.h"
 #include "ui/core/ZeltoUI.h"
 
 namespace poker {

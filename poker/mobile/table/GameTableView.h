@@ -9,6 +9,7 @@
 #include "poker/data/card/Card.h"
 #include "poker/data/client/GameClientData.h"
 #include "poker/data/table/TableData.h"
+#include "poker/mobile/table/scene/Chips.h"
 #include "ui/scene/Group.h"
 #include "ui/scene/Tweens.h"
 
@@ -16,7 +17,6 @@ namespace poker {
 
 class AnnyversaryHandCounter;
 class ChatMessage;
-class Chips;
 class CombinationPopup;
 class CroupierDisplay;
 class CroupierDisplayFastMenu;

@@ -7,6 +7,7 @@
 #include "poker/mobile/I.h"
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Str.h"
+#include "ui/text/Label.h"
 
 namespace poker {
 

@@ -8,6 +8,7 @@
 #include "runtime/Json.h"
 #include "tools/gallery/Game.h"
 #include "tools/gallery/Pages.h"
+#include "ui/controls/PopupNavigator.h"
 #include "ui/scene/Scene.h"
 
 namespace {

@@ -4,6 +4,8 @@
 
 #include "poker/core/account/UserUpdate_.h"
 #include "poker/core/service/Service.h"
+#include "poker/core/table/Game.h"
+#include "poker/core/table/Mover.h"
 #include "poker/core/table/TableManager.h"
 #include "poker/core/table/commands/CoreGameCommandFactory.h"
 #include "poker/data/UniverseData.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/mobile/shell/loading/BandScreen.h"
+#include "poker/mobile/shell/loading/LoaderAssets.h"
 
 namespace poker {
 

@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "runtime/stage/Container.h"
-
-namespace rt {
-class TextField;
-}
+#include "runtime/stage/TextField.h"
 
 namespace poker {
 

@@ -4,10 +4,7 @@
 
 #include "poker/mobile/shell/loading/LoaderButton.h"
 #include "runtime/stage/Shape.h"
-
-namespace rt {
-class TextField;
-}
+#include "runtime/stage/TextField.h"
 
 namespace poker {
 

@@ -2,6 +2,7 @@
 
 #include "core/shared/SharedInstance.h"
 #include "poker/core/entry/Chaser_.h"
+#include "poker/data/user/PokerUser.h"
 
 namespace poker {
 

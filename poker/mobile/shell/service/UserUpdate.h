@@ -1,6 +1,7 @@
 #pragma once
 
 #include "poker/core/account/UserUpdate_.h"
+#include "poker/core/service/CoreServiceComponentCollection.h"
 #include "poker/mobile/shell/service/UserAvatarNameCustomizer.h"
 
 namespace poker {

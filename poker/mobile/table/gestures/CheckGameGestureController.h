@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "poker/mobile/table/gestures/GameGestureController.h"
+#include "ui/core/TouchManager.h"
 
 namespace poker {
 

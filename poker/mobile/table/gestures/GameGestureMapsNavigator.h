@@ -3,6 +3,7 @@
 #include "poker/mobile/table/gestures/DottedPageIndicator.h"
 #include "ui/controls/Button.h"
 #include "ui/controls/ScreenNavigator.h"
+#include "ui/scene/Image.h"
 
 namespace poker {
 

@@ -4,6 +4,7 @@
 #include "host/Tuning.h"
 #include "poker/core/chats/Chats_.h"
 #include "poker/core/chats/PrivateChats.h"
+#include "poker/data/UniverseData.h"
 #include "poker/data/proxy/XProxyData.h"
 #include "tests/poker/core/GuestsAside.h"
 

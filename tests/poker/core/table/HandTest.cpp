@@ -14,6 +14,7 @@
 #include "poker/core/table/records/RoundData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/UserMoneyData.h"
+#include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/stock/StockHandData.h"
 #include "poker/data/table/GameIndexData.h"
 #include "poker/data/table/JumpStateCollectionData.h"

@@ -4,6 +4,7 @@
 #include "poker/core/table/replay/GameRecordEnvironmentData.h"
 #include "poker/data/record/GameRecordCollectionData.h"
 #include "poker/data/room/RoomCollectionData.h"
+#include "poker/data/table/GameIndexData.h"
 #include "poker/events/EnvironmentDataEvent.h"
 #include "poker/events/GameTableEvent.h"
 #include "runtime/Json.h"

@@ -1,5 +1,7 @@
 #include "poker/data/user/TopUserData.h"
 
+#include <cmath>
+
 #include "poker/data/UniverseData.h"
 #include "poker/data/config/ConfigurationData.h"
 #include "poker/data/money/UserMoneyData.h"
