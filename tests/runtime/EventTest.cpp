@@ -60,7 +60,7 @@ TEST_F(EventTest, PriorityThenOrderAndEachListenerOnce) {
   EXPECT_EQ(take(), "cbax");
 }
 
-TEST_F(EventTest, OnceHearsTheNextOneAlone) {
+TEST_F(EventTest, OnceReceivesOnlyTheNextEvent) {
   auto a = make<Button>("a"), b = make<Button>("b");
   auto source = make<EventDispatcher>();
   source->listen("x", a.get(), &Button::click);
@@ -83,7 +83,7 @@ TEST_F(EventTest, ListenersDieWithTheirObject) {
   EXPECT_EQ(take(), "~a");
 }
 
-TEST_F(EventTest, ListenersMayChangeTheListWhileItIsWalked) {
+TEST_F(EventTest, ListenersMayChangeTheListDuringDelivery) {
   auto source = make<EventDispatcher>();
   auto a = make<Button>("a"), late = make<Button>("late");
   source->addEventListener("x", function([&](Arguments) {
@@ -116,7 +116,7 @@ TEST_F(EventTest, AHandlerMayDestroyEverythingAndThrow) {
   EXPECT_EQ(takeUncaught(), std::vector<std::string>{"button self"});
 }
 
-TEST_F(EventTest, AnExceptionReachesWhoeverAsksForIt) {
+TEST_F(EventTest, DispatchOrThrowPropagatesTheException) {
   auto source = make<EventDispatcher>();
   auto thrower = make<Button>("t");
   source->listen("x", thrower.get(), &Button::fail);

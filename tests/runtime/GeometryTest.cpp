@@ -28,7 +28,7 @@ TEST(GeometryTest, LaterStepsActOnTheResultOfEarlierOnes) {
   expectPoint(matrix.transform({1, 1, 5}), 0, 22, -5);
 }
 
-TEST(GeometryTest, AnInverseLeadsBack) {
+TEST(GeometryTest, AnInverseUndoesItsMatrix) {
   Matrix3D matrix;
   matrix.appendRotationZ(33);
   matrix.appendTranslation(5, -7, 2);

@@ -38,7 +38,7 @@ TEST(Json, SurvivesDamagedTexts) {
   EXPECT_FALSE(readJson("[1,2,3]", {.bytes = 5}));
 }
 
-TEST(Json, LeavesOutWhatItCantSay) {
+TEST(Json, ReplacesOrOmitsUnsupportedValues) {
   auto endless = list({1});
   for (int i = 0; i < 3; ++i) endless->items.emplace_back(map({{"whole", endless}}));
   EXPECT_EQ(writeJson(endless), R"([1,{"whole":null},{"whole":null},{"whole":null}])");

@@ -21,7 +21,7 @@ class Prize : public Object {
 
 }  // namespace
 
-TEST(Members, ReachWhatEachValueHas) {
+TEST(Members, AreReadFromEveryKindOfValue) {
   auto prize = make<Prize>();
   EXPECT_EQ(member(prize, "doubled")->function()->call({}), Value(10));
   EXPECT_EQ(member("я😀", "length"), Value(3));

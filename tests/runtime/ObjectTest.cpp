@@ -48,7 +48,7 @@ TEST(Object, SecondPhaseRunsOverridesAndTheLastReferenceDeletes) {
   EXPECT_EQ(alive, 0);
 }
 
-TEST(Object, WeakReadsNullOnceNobodyOwns) {
+TEST(Object, WeakIsNullOnceTheObjectHasNoOwner) {
   Weak<Part> watch;
   {
     Ref<Part> part = make<Part>();
@@ -59,7 +59,7 @@ TEST(Object, WeakReadsNullOnceNobodyOwns) {
   EXPECT_FALSE(watch.lock());
 }
 
-TEST(Object, HandlersAreParkedUntilTheTurnEndsAndCanBeTakenUpAgain) {
+TEST(Object, HandlersAreParkedUntilTheTurnEndsAndCanBeRevived) {
   Ref<Screen> kept;
   {
     Turn turn;

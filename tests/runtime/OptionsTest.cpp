@@ -36,7 +36,7 @@ std::string read(const std::string& line) {
 
 }  // namespace
 
-TEST(OptionsTest, AreReadOrRefusedWithWhatThereIs) {
+TEST(OptionsTest, AreParsedOrRejectedWithAListOfAll) {
   const std::string all = "\n  --folder FOLDER\n  --store [NAME]\n  --port NUMBER\n  --dev";
   for (const auto& [line, result] : std::vector<std::pair<std::string, std::string>>{
            {"", "here open 80"},
@@ -52,4 +52,4 @@ TEST(OptionsTest, AreReadOrRefusedWithWhatThereIs) {
   }
 }
 
-TEST(OptionsTest, AreNamedForWhoeverAsks) { EXPECT_EXIT(read("--help"), testing::ExitedWithCode(EXIT_SUCCESS), ""); }
+TEST(OptionsTest, AreListedByHelp) { EXPECT_EXIT(read("--help"), testing::ExitedWithCode(EXIT_SUCCESS), ""); }

@@ -22,7 +22,7 @@ TEST(Utf, KeepsValidTextsAndCountsTheirUnits) {
   }
 }
 
-TEST(Utf, ReplacesWhatIsNoText) {
+TEST(Utf, ReplacesInvalidSequences) {
   const struct {
     std::string_view utf8;
     std::u16string utf16;

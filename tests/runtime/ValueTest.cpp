@@ -112,7 +112,7 @@ TEST(Map, KeepsOrderThroughErasingAndGrowth) {
   EXPECT_TRUE((*m)["k991"].isNothing());
 }
 
-TEST(Map, MayChangeWhileItIsWalked) {
+TEST(Map, MayChangeDuringAnIteration) {
   auto m = map();
   for (int i = 0; i < 20; ++i) m->set(std::to_string(i), i);
   int walked = 0;

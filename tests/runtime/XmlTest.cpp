@@ -26,7 +26,7 @@ TEST_F(XmlTest, KeepsWhiteSpaceWhenToldTo) {
   EXPECT_EQ(Xml::parse(text)->toString(), text);
 }
 
-TEST_F(XmlTest, RefusesWhatIsNotWellFormed) {
+TEST_F(XmlTest, RefusesMalformedText) {
   std::string deep;
   for (int i = 0; i < 100000; ++i) deep += "<b>";
   for (int i = 0; i < 100000; ++i) deep += "</b>";

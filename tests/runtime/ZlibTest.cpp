@@ -2,7 +2,7 @@
 
 #include "tests/support/Support.h"
 
-TEST(Zlib, UnpacksWhatItPackedWithinTheLimit) {
+TEST(Zlib, UnpacksPackedDataWithinTheLimit) {
   std::string text;
   for (int i = 0; i < 100000; ++i) text += std::to_string(i * 7919);
   for (size_t size : {size_t{0}, size_t{1}, size_t{1000}, text.size()}) {

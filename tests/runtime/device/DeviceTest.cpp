@@ -6,7 +6,7 @@
 
 using namespace rt;
 
-TEST(DeviceTest, KnowsItself) {
+TEST(DeviceTest, DescribesTheDevice) {
   EXPECT_NE(Device::system().find(' '), std::string::npos);
   EXPECT_GT(Device::memoryInUse(), 1 << 20);
   EXPECT_GE(Device::locale().size(), 2u);
@@ -19,7 +19,7 @@ TEST(DeviceTest, OpensNothingButWebAddresses) {
   }
 }
 
-TEST(DeviceTest, TellsWhenTheApplicationComesAndGoes) {
+TEST(DeviceTest, ReportsActivationAndInvocations) {
   class Log : public Object {
    public:
     std::string text;

@@ -87,7 +87,7 @@ TEST_F(PictureLoadTest, DecodesOnAnotherThreadAndAnswersLater) {
   EXPECT_EQ(picture->width(), 16);
 }
 
-TEST(PictureTest, ScalesTheMiddleSquareAside) {
+TEST(PictureTest, ScalesTheMiddleSquareInTheBackground) {
   auto wide = make<Bitmap>(8, 4, 0xFF0000FF);
   for (int x = 2; x < 6; ++x) {
     for (int y = 0; y < 4; ++y) wide->at(x, y) = x % 2 ? 0xFF000000 : y < 2 ? 0xFF00C800 : 0x00FFFFFF;

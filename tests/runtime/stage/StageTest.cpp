@@ -108,10 +108,10 @@ TEST_F(StageTest, HasNothingToDoUntilSomethingChanges) {
   EXPECT_EQ(stage->update(), (Rectangle{10, 10, 13, 10}));
   shape->setVisible(false);
   EXPECT_EQ(stage->update(), (Rectangle{12, 10, 11, 10}));
-  EXPECT_EQ(stage->pixels(), nullptr) << "an empty stage costs the window nothing";
+  EXPECT_EQ(stage->pixels(), nullptr) << "an empty stage needs no pixels";
 }
 
-TEST_F(StageTest, AnObjectWithoutAPlaceHidesNobodyElse) {
+TEST_F(StageTest, AnInvalidScaleHidesOnlyItsObject) {
   const auto lost = stage->addChild(square(0, 0, 10, 0xFFFF0000));
   stage->addChild(square(20, 0, 10, 0xFF00FF00));
   for (double nonsense : {0.0, std::nan(""), HUGE_VAL}) {
@@ -166,7 +166,7 @@ TEST_F(StageTest, PartialDrawingMatchesDrawingEverything) {
   }
 }
 
-TEST_F(StageTest, FindsWhoTakesATouch) {
+TEST_F(StageTest, FindsTheObjectThatReceivesATouch) {
   const auto outer = stage->addChild(make<Container>());
   const auto inner = outer->addChild(make<Container>());
   const auto field = inner->addChild(make<TextField>());
@@ -286,7 +286,7 @@ TEST_F(StageTest, AContainerKeepsOrderAndRefusesItself) {
   EXPECT_EQ(group->numChildren(), 2);
 }
 
-TEST_F(StageTest, MeasuresThroughEveryTurnAndScale) {
+TEST_F(StageTest, MeasuresThroughRotationAndScale) {
   const auto group = stage->addChild(make<Container>());
   group->move(10, 20);
   group->setScaleX(2);
@@ -303,7 +303,7 @@ TEST_F(StageTest, MeasuresThroughEveryTurnAndScale) {
   EXPECT_EQ(shape->scaleX(), -2);
 }
 
-TEST_F(StageTest, HearsOfEverythingThatIsAddedAnywhere) {
+TEST_F(StageTest, ReportsObjectsAddedAnywhereInTheTree) {
   struct Counter : Object {
     int fields = 0;
     void onAdded(Event& event) { fields += dynamic_cast<TextField*>(event.target()) != nullptr; }
@@ -318,7 +318,7 @@ TEST_F(StageTest, HearsOfEverythingThatIsAddedAnywhere) {
   EXPECT_EQ(counter->fields, 2);
 }
 
-TEST_F(StageTest, AnAlertHoldsEverythingElseBack) {
+TEST_F(StageTest, AnAlertBlocksAllOtherInput) {
   stage->resize(480, 320);
   const auto log = make<Log>();
   const auto button = stage->addChild(make<Container>());
@@ -346,7 +346,7 @@ TEST_F(StageTest, AnAlertHoldsEverythingElseBack) {
   EXPECT_EQ(log->take(), (Lines{"button touchBegin", " touchBegin"}));
 }
 
-TEST_F(StageTest, AMouseShowsWhatItIsOver) {
+TEST_F(StageTest, TheCursorDependsOnTheObjectUnderIt) {
   std::vector<Cursor> shown;
   stage->onCursor = [&](Cursor cursor) { shown.push_back(cursor); };
   const auto button = stage->addChild(make<Container>());

@@ -72,7 +72,7 @@ TEST_F(TextFieldTest, UsesTheClipboard) {
   EXPECT_EQ(field->text(), "ab") << "a single line";
 }
 
-TEST_F(TextFieldTest, TakesOnlyWhatItMay) {
+TEST_F(TextFieldTest, AcceptsOnlyAllowedCharacters) {
   struct Case {
     const char* restrict;
     int maxChars;
@@ -102,7 +102,7 @@ TEST_F(TextFieldTest, ShowsWhatAnInputMethodComposes) {
   EXPECT_EQ(field->text(), "a你b");
   stage->textComposition("x", 1);
   stage->setFocus(nullptr);
-  EXPECT_EQ(field->text(), "a你xb") << "what he has seen there stays";
+  EXPECT_EQ(field->text(), "a你xb") << "composed text is kept when the focus is lost";
 }
 
 TEST_F(TextFieldTest, EachTouchAsksForTheKeyboard) {
@@ -135,7 +135,7 @@ TEST_F(TextFieldTest, SelectsByTouch) {
   EXPECT_EQ(stage->focus(), nullptr) << "a tap elsewhere ends the editing";
 }
 
-TEST_F(TextFieldTest, KeysCanBeTakenFromIt) {
+TEST_F(TextFieldTest, ListenersCanCancelKeys) {
   class Guard : public Object {
    public:
     void stop(KeyEvent& event) { event.preventDefault(); }
@@ -149,7 +149,7 @@ TEST_F(TextFieldTest, KeysCanBeTakenFromIt) {
 
 TEST_F(TextFieldTest, BlinksWhileItHasTheFocus) {
   stage->update();
-  EXPECT_NE(stage->pixels(), nullptr) << "the caret of an empty field is seen";
+  EXPECT_NE(stage->pixels(), nullptr) << "the caret of an empty field is visible";
   loop.advance(500);
   EXPECT_FALSE(stage->update().isEmpty());
   stage->setFocus(nullptr);

@@ -69,7 +69,7 @@ TEST(WindowTest, SleepsUntilThePlayerDoesSomething) {
 
 using WindowFrameTest = Clocked;
 
-TEST_F(WindowFrameTest, DrawsWhatChangedAndWhatTheSystemForgot) {
+TEST_F(WindowFrameTest, RedrawsAfterChangesAndWhenExposed) {
   auto* platform = new PipedPlatform;
   const auto window = make<Window>(std::unique_ptr<GlPlatform>(platform));
   loop.advance(1000);
