@@ -32,7 +32,7 @@ class ApplicationInitializerTest : public CoreTest {
   rt::Ref<Heard> heard = rt::make<Heard>();
 };
 
-TEST_F(ApplicationInitializerTest, ThreePassesBringTheWholeState) {
+TEST_F(ApplicationInitializerTest, ThreePassesCompleteTheState) {
   auto inner = rt::make<rt::Container>();
   root->addChild(inner);
   State::init({.rootVisual = inner.get(), .version = "2.3.1", .DEV = true, .l10n = {.locale = "ru_RU"}});
@@ -75,7 +75,7 @@ TEST_F(ApplicationInitializerTest, ThreePassesBringTheWholeState) {
   EXPECT_FALSE(State::user() || State::l10n() || State::revisionControl() || State::stage() || External::available());
 }
 
-TEST_F(ApplicationInitializerTest, RefusesWhatItCantUse) {
+TEST_F(ApplicationInitializerTest, RefusesInvalidLaunchData) {
   auto loose = rt::make<rt::Container>();
   EXPECT_THROW(State::init({.rootVisual = loose.get()}), std::invalid_argument);
   EXPECT_THROW(State::init({.appinfo = rt::map({{"host", "h"}, {"user.id", 5}})}), std::invalid_argument);

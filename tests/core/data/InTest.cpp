@@ -21,7 +21,7 @@ struct Field {
   bool truth;
 };
 
-TEST(In, LeavesAFieldAloneWhereTheShapeIsWrong) {
+TEST(In, LeavesAFieldUnchangedIfTheShapeIsWrong) {
   const Field cases[] = {
       {"{}", 7, 7, 7, "7", true},
       {R"({"x": null})", 0, 0, 0, "", false},
@@ -54,7 +54,7 @@ TEST(In, LeavesAFieldAloneWhereTheShapeIsWrong) {
   }
 }
 
-TEST(In, NotesBelongToTheirValueAlone) {
+TEST(In, NotesBelongOnlyToTheirValue) {
   rt::Value message = json(R"({"list": [{"a": 1}], "$idx": 3})");
   In noted = In(message).note("$config");
   EXPECT_TRUE(noted.noted("$config").toBool());

@@ -54,7 +54,7 @@ TEST(DisplayObjectUtilsTest, LaysOutRowsAndColumns) {
   const auto last = box(10, 20);
   Utils::alignTo({first, nullptr, last}, {0, 5, 0, 100}, "column", Align::BOTTOM, 2);
   EXPECT_EQ(first->y(), 73);
-  EXPECT_EQ(last->y(), 85) << "an empty entry takes no room";
+  EXPECT_EQ(last->y(), 85) << "an empty entry takes up no space";
 }
 
 TEST(DisplayObjectUtilsTest, FindsWhereABoxAligns) {
@@ -86,13 +86,13 @@ TEST(DisplayObjectUtilsTest, AnchorsItemsAndGroups) {
   Utils::anchor(Align::LEFT, area, {{first, nullptr, thin}, {nullptr, item}});
   EXPECT_EQ(first, (Rectangle{0, 10, 20, 20}));
   EXPECT_EQ(thin.x, 40);
-  EXPECT_EQ(item.x, 35) << "a group without a lead is left out";
+  EXPECT_EQ(item.x, 35) << "a group without a first entry is skipped";
   const auto parent = make<Container>();
   parent->addChild(box(100, 100));
   parent->move(30, 0);
   const auto child = parent->addChild(box(20, 20));
   Utils::anchor(Align::RIGHT, parent, {{child}});
-  EXPECT_EQ(child->x(), 80) << "inside the container its own place doesn't count";
+  EXPECT_EQ(child->x(), 80) << "the container's own position doesn't affect its children";
 }
 
 TEST(DisplayObjectUtilsTest, DistributesOneAfterAnother) {
@@ -133,7 +133,7 @@ TEST(DisplayObjectUtilsTest, FitsObjectsIntoRectangles) {
   EXPECT_EQ(snapshot->width(), 150);
 }
 
-TEST(DisplayObjectUtilsTest, MeasuresWhatCounts) {
+TEST(DisplayObjectUtilsTest, MeasuresOnlyCountedChildren) {
   const auto parent = make<Container>();
   const auto inner = parent->addChild(make<Container>());
   inner->addChild(box(10, 10));
@@ -169,7 +169,7 @@ TEST(DisplayObjectUtilsTest, TakesPictures) {
   EXPECT_EQ(make<core::DisplayBitmapData>(0, 0, 1, 1, false)->at(0, 0), 0xFFFFFFFFu);
 }
 
-TEST(DisplayObjectUtilsTest, FindsWhoTakesTouchesAndDrops) {
+TEST(DisplayObjectUtilsTest, FindsTheTargetsOfTouchesAndDrops) {
   const auto stage = make<Stage>(100, 100);
   const auto outer = stage->addChild(make<Container>());
   const auto inner = outer->addChild(make<Container>());

@@ -39,7 +39,7 @@ TEST_F(VisualTest, DropsListenersByTheirTypes) {
   EXPECT_TRUE(view->hasEventListener("weak"));
 }
 
-TEST_F(VisualTest, AnswersWhoAsksForHelp) {
+TEST_F(VisualTest, ProvidesHelpText) {
   auto button = child<Visual>("button", *view);
   view->registerHelp("the view");
   view->registerHelp("old", button.get());
@@ -97,7 +97,7 @@ TEST_F(VisualTest, KnowsItsChildrenAndPlaces) {
   EXPECT_EQ(view->numChildren(), 0);
 }
 
-TEST_F(VisualTest, PutsTextsIntoFields) {
+TEST_F(VisualTest, SetsTheTextOfFields) {
   auto field = rt::make<rt::TextField>();
   field->setHtmlText("<b>a</b>b");
   Visual::fixTF(field.get());

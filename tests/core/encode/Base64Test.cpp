@@ -6,7 +6,7 @@
 
 using core::Base64;
 
-TEST(Base64, BringsBackAllBytesAtEveryLength) {
+TEST(Base64, RestoresBytesOfEveryLength) {
   std::string bytes;
   for (int length = 0; length <= 300; ++length) {
     std::string text = Base64::encode(bytes);
@@ -21,7 +21,7 @@ TEST(Base64, BringsBackAllBytesAtEveryLength) {
   EXPECT_EQ(Base64::encode("\xfb\xff"), "+/8=");
 }
 
-TEST(Base64, RefusesWhatItCantRead) {
+TEST(Base64, RefusesInvalidText) {
   for (const char* text : {"A", "TW=u", "TWF*", "TWE===", "TW Fu"}) {
     EXPECT_THROW(Base64::decode(text), core::SyntaxError) << text;
   }

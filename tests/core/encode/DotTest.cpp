@@ -36,7 +36,7 @@ TEST(Dot, WritesPathsThatReadBack) {
   EXPECT_EQ(AnyJSON::encode(Dot::encode(rt::map())), R"({"%__empty__":1})");
 }
 
-TEST(Dot, NamesTheKeyThatCantBeCoded) {
+TEST(Dot, NamesTheKeyThatCannotBeEncoded) {
   const struct {
     const char* data;
     const char* message;

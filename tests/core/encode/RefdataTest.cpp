@@ -39,7 +39,7 @@ class Referrals : public testing::Test {
 
 }  // namespace
 
-TEST_F(Referrals, AreDecodedAtOnce) {
+TEST_F(Referrals, AreDecodedImmediately) {
   const struct {
     std::string text;
     const char* data;
@@ -59,7 +59,7 @@ TEST_F(Referrals, AreDecodedAtOnce) {
   EXPECT_EQ(Refdata::encode("{}").find('='), std::string::npos);
 }
 
-TEST_F(Referrals, CanBeLookedAt) {
+TEST_F(Referrals, CanBeDecodedToJson) {
   EXPECT_EQ(Refdata::decodeString("P{broken"), "{broken");
   EXPECT_EQ(Refdata::decodeString(Refdata::encode("{}")), "{}");
   for (const char* text : {"", "Ekey", "I***", "partner"}) {
@@ -67,7 +67,7 @@ TEST_F(Referrals, CanBeLookedAt) {
   }
 }
 
-TEST_F(Referrals, AreAskedOfTheGameServer) {
+TEST_F(Referrals, AreLoadedFromTheGameServer) {
   host::Host host;
   host.web.refdata["Ekey"] = R"({"d":5})";
   ApplicationParams params;
@@ -77,7 +77,7 @@ TEST_F(Referrals, AreAskedOfTheGameServer) {
                             {"social.user.id", "u1"}});
   ApplicationInitializer::init(params);
   decode("Ekey");
-  EXPECT_EQ(decoded, "") << "later";
+  EXPECT_EQ(decoded, "") << "the game server has not responded yet";
   EXPECT_TRUE(rt::Loop::get().until([this] { return !decoded.empty(); }));
   EXPECT_EQ(decoded, "{\"d\":5}\n");
 }

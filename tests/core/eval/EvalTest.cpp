@@ -166,7 +166,7 @@ TEST(Eval, FailsWithAnError) {
   });
 }
 
-TEST(Eval, FreesScopesThatNothingOutsideHolds) {
+TEST(Eval, FreesScopesWithoutOutsideReferences) {
   size_t before = eval::Scope::alive();
   auto robot = rt::make<Robot>();
   Eval::globalDefinitions().set("robot", robot);
@@ -176,7 +176,7 @@ TEST(Eval, FreesScopesThatNothingOutsideHolds) {
       "l.push(f); f(); return f";
   Value function = rt::make<Eval>()->string(script);
   EXPECT_GT(eval::Scope::alive(), before);
-  EXPECT_EQ(function.function()->call({}), Value(robot)) << "the system may keep and call it";
+  EXPECT_EQ(function.function()->call({}), Value(robot)) << "a function can still be called after its script";
   EXPECT_GT(eval::Scope::alive(), before);
   function = nullptr;
   eval::Scope::collect();

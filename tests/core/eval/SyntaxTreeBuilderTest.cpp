@@ -77,7 +77,7 @@ TEST(SyntaxTreeBuilder, BuildsTheTreesThatScriptsRelyOn) {
   for (const auto& c : cases) EXPECT_EQ(brief(SyntaxTreeBuilder::build(c.script)), c.tree) << c.script;
 }
 
-TEST(SyntaxTreeBuilder, RefusesBottomlessTexts) {
+TEST(SyntaxTreeBuilder, RefusesExcessiveNesting) {
   EXPECT_THROW(SyntaxTreeBuilder::build(std::string(100000, '(')), core::SyntaxError);
   EXPECT_THROW(SyntaxTreeBuilder::build(std::string(100000, '[') + "a"), core::SyntaxError);
 }

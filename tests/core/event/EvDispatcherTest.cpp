@@ -37,7 +37,7 @@ class Service : public rt::EventDispatcher {
   std::string heard;
 };
 
-TEST(EvDispatcherTest, EventBringsTheAnswerBack) {
+TEST(EvDispatcherTest, EventReturnsTheListenersResponse) {
   auto dispatcher = rt::make<EvDispatcher>();
   EXPECT_TRUE(dispatcher->event("x").isNothing());
   auto service = rt::make<Service>();
@@ -82,7 +82,7 @@ TEST(EvDispatcherTest, CloneKeepsClassAndDataButNoAnswer) {
             "[DataEvent type=\"moved\" bubbles=false cancelable=false eventPhase=2 data=null]");
 }
 
-TEST(EvDispatcherTest, OnlyASecureDispatcherItselfDispatches) {
+TEST(EvDispatcherTest, SecureDispatchersRejectOutsideEvents) {
   class Clock : public SecureEventDispatcher {
    public:
     using SecureEventDispatcher::SecureEventDispatcher;

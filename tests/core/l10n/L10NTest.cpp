@@ -88,7 +88,7 @@ TEST_F(Texts, SurviveArgumentsThatFail) {
   EXPECT_EQ(made("[_1]", {rt::make<Broken>()}), "[nokey:key]");
 }
 
-TEST_F(Texts, ComeFromTheDefaultLanguageWhereTheyAreMissing) {
+TEST_F(Texts, ComeFromTheDefaultLanguageIfMissing) {
   L10N::lang = "ru_RU";
   put("game", "both", "оба");
   put("game::DEF", "both", "both");
@@ -100,7 +100,7 @@ TEST_F(Texts, ComeFromTheDefaultLanguageWhereTheyAreMissing) {
   EXPECT_FALSE(L10N::hasKey("", "english", false));
 }
 
-TEST_F(Texts, ReportWhatIsMissing) {
+TEST_F(Texts, ReportMissingKeys) {
   std::vector<std::string> reported;
   Stat::project = Stat::site = "test";
   Stat::init();
@@ -119,7 +119,7 @@ TEST_F(Texts, ReportWhatIsMissing) {
   Stat::project = Stat::site = "";
 }
 
-TEST_F(Texts, CanWaitInStructs) {
+TEST_F(Texts, CanBeBuiltFromStructs) {
   put("game", "hello", "Hello [_1]");
   EXPECT_EQ(L10N::make(L10N::createStruct("", "hello"), "you"), "Hello you");
   EXPECT_EQ(L10N::make(L10N::createStruct("", "hello", std::vector<Value>{"me"}), "you"), "Hello me");
@@ -138,7 +138,7 @@ TEST_F(Texts, AreFoundInAnyDictionary) {
   EXPECT_EQ(Locale::getDictionaryByKey("old"), "b");
   EXPECT_EQ(getLocale(Value(rt::list({"a", "key"}))), "from a");
   put("game", "key", "from game");
-  EXPECT_EQ(getLocale("key"), "from b") << "found once, found for good";
+  EXPECT_EQ(getLocale("key"), "from b") << "the dictionary of a key is cached";
   Locale::forget();
   EXPECT_EQ(getLocale("key"), "from game");
   Locale::setDictionaries({});
@@ -211,7 +211,7 @@ TEST_F(Texts, MakePosts) {
   EXPECT_EQ(AnyJSON::encode(L10N::MAKE_SOCIAL_POST("A").hreffedLinks("/x")),
             R"([{"text":"link B","href":"/x"},{"text":"link A","href":"/x"}])");
 
-  EXPECT_EQ(L10N::MAKE_SOCIAL_POST("C").body, "c") << "a circle ends";
+  EXPECT_EQ(L10N::MAKE_SOCIAL_POST("C").body, "c") << "a cycle of references ends";
   EXPECT_FALSE(SocialPostValues::keyExists("D"));
   EXPECT_TRUE(L10N::MAKE_SOCIAL_POST("none").hreffedLinks().isNull());
 }

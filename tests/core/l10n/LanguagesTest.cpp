@@ -51,7 +51,7 @@ TEST(Languages, ChooseTheFormOfAWordByItsCount) {
   EXPECT_EQ(std::size(rows), Language::all().size());
 }
 
-TEST(Languages, MakeDoWithFewerForms) {
+TEST(Languages, AcceptFewerForms) {
   const struct {
     double count;
     std::vector<Value> forms;
@@ -131,7 +131,7 @@ TEST(Languages, KeepTheirPositionsInUserRecords) {
   EXPECT_EQ(language("pt_BR").ilocale(), 49);
 }
 
-TEST(Languages, KnowWhatTheirFontsShow) {
+TEST(Languages, ListTheCharactersOfTheirFonts) {
   const struct {
     const char* language;
     const char* shown;

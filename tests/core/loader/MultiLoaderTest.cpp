@@ -49,7 +49,7 @@ TEST_F(MultiLoaderTest, LoadsLevelByLevelAndEndsOnce) {
   }
 }
 
-TEST_F(MultiLoaderTest, GoesOnPastWhatCannotStart) {
+TEST_F(MultiLoaderTest, SkipsEntriesThatCannotStart) {
   auto group = rt::make<MultiLoader>(true);
   group->add("empty", rt::make<MultiLoader>(), 1);
   auto entry = group->add("x", "/x");
@@ -59,7 +59,7 @@ TEST_F(MultiLoaderTest, GoesOnPastWhatCannotStart) {
   EXPECT_EQ(reports.take(), 1);
 }
 
-TEST_F(MultiLoaderTest, ImposesItsSeverityOnAllThatItHolds) {
+TEST_F(MultiLoaderTest, AppliesItsSeverityToAllEntries) {
   auto group = rt::make<MultiLoader>(false, UniLoader::SEVERITY_CRITICAL);
   auto inner = rt::make<MultiLoader>();
   auto entry = inner->add("x", "/x");
@@ -67,7 +67,7 @@ TEST_F(MultiLoaderTest, ImposesItsSeverityOnAllThatItHolds) {
   EXPECT_EQ(entry->severity(), UniLoader::SEVERITY_CRITICAL);
 }
 
-TEST_F(MultiLoaderTest, RefusesWhatMakesNoSense) {
+TEST_F(MultiLoaderTest, RefusesInvalidCalls) {
   auto group = rt::make<MultiLoader>();
   EXPECT_THROW(group->start(), std::logic_error);
   EXPECT_THROW(group->load(), std::logic_error);

@@ -20,7 +20,7 @@ TEST_F(SharedInstanceTest, KeepsDataBetweenRuns) {
   EXPECT_EQ(rt::make<SharedInstance>("launches", "/")->data()["count"].toInt(), 3);
 }
 
-TEST_F(SharedInstanceTest, WorksInMemoryWhereNothingCanBeKept) {
+TEST_F(SharedInstanceTest, WorksInMemoryIfTheStoreCannotBeOpened) {
   std::ofstream(home.folder() + "/storage") << "a file in the folder's place";
   auto store = rt::make<SharedInstance>("launches", "/");
   EXPECT_TRUE(isLogged("SharedInstance: fetch error path = launches:/"));
@@ -32,7 +32,7 @@ TEST_F(SharedInstanceTest, WorksInMemoryWhereNothingCanBeKept) {
   EXPECT_GT(store->size(), empty);
 }
 
-TEST_F(SharedInstanceTest, TellsAndLogsAFailedWrite) {
+TEST_F(SharedInstanceTest, ReportsAndLogsAFailedWrite) {
   auto store = rt::make<SharedInstance>("cyclic");
   rt::Value cyclic = rt::map();
   cyclic.map()->set("self", cyclic);

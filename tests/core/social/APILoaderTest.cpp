@@ -48,7 +48,7 @@ class APILoaderTest : public SocialTest {
   }
 };
 
-TEST_F(APILoaderTest, ReadsTheAnswerBeforeAnybodyElse) {
+TEST_F(APILoaderTest, ReadsTheResponseBeforeAllListeners) {
   signIn();
   struct Case {
     const char* body;
@@ -81,7 +81,7 @@ TEST_F(APILoaderTest, ReadsTheAnswerBeforeAnybodyElse) {
   EXPECT_THROW(rt::make<Loader>()->load("/call"), std::logic_error);
 }
 
-TEST_F(APILoaderTest, PutsALongListTogether) {
+TEST_F(APILoaderTest, CombinesTheChunksOfALongList) {
   signIn();
   serve("/list", [this] {
     int offset = std::atoi(sent("/list").field("offset").c_str());
@@ -150,7 +150,7 @@ class UsersLoaderTest : public SocialTest {
   }
 };
 
-TEST_F(UsersLoaderTest, AsksTheNetworkForWhatItDoesntKnow) {
+TEST_F(UsersLoaderTest, RequestsOnlyUnknownUsers) {
   using Params = UsersAPILoaderParams;
   EXPECT_THROW(rt::make<UsersLoader>()->start(), std::invalid_argument);
   Cache::setUser(rt::make<User>("b"));
@@ -174,7 +174,7 @@ TEST_F(UsersLoaderTest, AsksTheNetworkForWhatItDoesntKnow) {
   EXPECT_EQ(asked.requests.size(), 4u);
 }
 
-TEST_F(UsersLoaderTest, KeepsNothingOfAFailure) {
+TEST_F(UsersLoaderTest, CachesNothingAfterAFailure) {
   const UsersAPILoaderParams friends{.type = UsersAPILoaderParams::TYPE_FRIENDS, .withInfo = true};
   asked.fails = true;
   EXPECT_TRUE(load(friends)->users().empty());

@@ -55,7 +55,7 @@ TEST_F(JSAPITest, CallsThePageAndWaitsForItsAnswers) {
   EXPECT_TRUE(page.functions.empty());
 }
 
-TEST_F(JSAPITest, HearsThePagesEvents) {
+TEST_F(JSAPITest, ReceivesThePagesEvents) {
   auto bridge = rt::make<Bridge>();
   ears->on(bridge.get(), {"login"});
   EXPECT_EQ(page.code + " " + page.given[0].toText(), "listen to login login");
@@ -64,7 +64,7 @@ TEST_F(JSAPITest, HearsThePagesEvents) {
   EXPECT_THROW(ears->on(rt::make<JSAPI>().get(), {"login"}), std::logic_error);
 }
 
-TEST_F(JSAPITest, ThePageShowsDialogsOutsideOfFullScreen) {
+TEST_F(JSAPITest, DialogsOfThePageLeaveFullScreen) {
   signIn();
   for (const char* opened : {Viral::REQUEST_OPENED, SNS::ANY_OVERLAY_DIALOG_OPENED}) {
     page.isFullScreen = true;

@@ -8,7 +8,7 @@ using namespace social;
 
 namespace {
 
-TEST_F(NetworkPagesTest, TellWhatBecomesOfPosts) {
+TEST_F(NetworkPagesTest, ReportTheResultsOfPosts) {
   struct Case {
     const char* network;
     const char* channel;
@@ -92,7 +92,7 @@ TEST_F(NetworkPagesTest, OdnoklassnikiNeedsAMomentBetweenTwoDialogs) {
   EXPECT_NE(page.code, "");
 }
 
-TEST_F(NetworkPagesTest, TellWhatBecomesOfPurchases) {
+TEST_F(NetworkPagesTest, ReportTheResultsOfPurchases) {
   struct Case {
     const char* network;
     const char* function;

@@ -87,7 +87,7 @@ TEST_F(PaymentTest, FindsTheItemForAPriceOrAQuantity) {
   EXPECT_EQ(chips->items()[1]->quantity(), 55);
 }
 
-TEST_F(PaymentTest, NeverSearchesForEver) {
+TEST_F(PaymentTest, FindsItemsDespiteAnInvalidCurrencyStep) {
   for (const char* step : {"-1", "0", "\"x\"", "1e-9"}) {
     SCOPED_TRACE(step);
     open((R"({"products":{"a":{"id":"a","base_price":3,"currency_step":)" + std::string(step) + "}}}").c_str());

@@ -26,7 +26,7 @@ class RemoteStorageTest : public SocialTest {
   rt::Ref<RemoteStorage> storage = rt::make<RemoteStorage>();
 };
 
-TEST_F(RemoteStorageTest, NeverWritesOverWhatItCouldntRead) {
+TEST_F(RemoteStorageTest, NeverOverwritesDataThatItFailedToLoad) {
   open();
   storage->save();
   const host::WebReply bad[] = {{.status = 500},
@@ -53,7 +53,7 @@ TEST_F(RemoteStorageTest, NeverWritesOverWhatItCouldntRead) {
   EXPECT_EQ(sent(SET).field("data"), R"({"a":5,"b":[2]})");
 }
 
-TEST_F(RemoteStorageTest, BeginsAnewWhereTheContentIsBroken) {
+TEST_F(RemoteStorageTest, StartsEmptyIfTheContentIsMalformed) {
   open();
   load({.body = "{}"});
   EXPECT_EQ(count(SET, 0), 0u);

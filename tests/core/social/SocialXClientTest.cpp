@@ -47,7 +47,7 @@ TEST_F(SocialXClientTest, SignsInAsThePlayer) {
   other->destroy();
 }
 
-TEST(SocialRecordsTest, ReadWhatTheServersSay) {
+TEST(SocialRecordsTest, AreReadFromServerData) {
   struct Client {
     const char* environment;
     bool isStandalone;

@@ -49,7 +49,7 @@ TEST_F(UserTest, ReadsAndWritesItsRecord) {
   EXPECT_THROW(ann->setVisits(16384), std::invalid_argument);
 }
 
-TEST_F(UserTest, ShowsNamesAsTheFontsCan) {
+TEST_F(UserTest, ReplacesCharactersThatTheFontsLack) {
   core::L10N::unicodeRange = core::CharacterSet({{'A', 'Z'}, {'a', 'z'}, {' ', ' '}});
   struct Case {
     const char* mark;
@@ -112,7 +112,7 @@ TEST_F(UserTest, ChoosesThePictureThatFits) {
   EXPECT_EQ(rt::make<User>()->photoBig(), "from the id");
 }
 
-TEST_F(UserTest, IsMadeInTheGamesClassOnceTheLayerIsReady) {
+TEST_F(UserTest, UsesTheGamesClassOnceTheLayerIsReady) {
   User::USER_CLASS = &GameUser::classOf();
   Cache::setUser(user(R"({"id":"8","name":"Bob"})"));
   EXPECT_FALSE(rt::Value(Cache::getUser("8")).as<GameUser>());
@@ -134,7 +134,7 @@ TEST_F(UserTest, IsMadeInTheGamesClassOnceTheLayerIsReady) {
   EXPECT_FALSE(Social().users->constructUser(nullptr));
 }
 
-TEST_F(UserTest, IsCachedForItsTime) {
+TEST_F(UserTest, IsCachedForALimitedTime) {
   Cache::setCacheTime("kind", 100);
   Cache::setData("kind", "a", 1);
   Cache::setData("other", "a", 2);

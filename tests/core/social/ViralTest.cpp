@@ -53,7 +53,7 @@ class ViralTest : public SocialTest {
   rt::Ref<Network> network;
 };
 
-TEST_F(ViralTest, TakesTheFirstChannelThatIsOpen) {
+TEST_F(ViralTest, UsesTheFirstAvailableChannel) {
   signInToNetwork();
   auto post = request();
   post->flow = {"stream"};
@@ -104,7 +104,7 @@ TEST_F(ViralTest, ServesOneRequestAfterTheOther) {
                                       Viral::REQUEST_CLOSED, Viral::REQUEST_UNSUCCESS}));
 }
 
-TEST_F(ViralTest, ADialogThatCantOpenHoldsNobodyUp) {
+TEST_F(ViralTest, ADialogThatCannotOpenBlocksNoOtherRequest) {
   signInToNetwork();
   network->multiRequestSupported = network->isBroken = true;
   network->invite(request("a"));
@@ -170,7 +170,7 @@ TEST_F(ViralTest, LeavesLongReferralDataWithTheGameHost) {
   }
 }
 
-TEST_F(ViralTest, CutsTextsToWhatANetworkTakes) {
+TEST_F(ViralTest, TruncatesTextToTheNetworksLimit) {
   struct Case {
     const char* text;
     const char* shorter;
@@ -195,7 +195,7 @@ TEST_F(ViralTest, CutsTextsToWhatANetworkTakes) {
   EXPECT_EQ(post->normalizedCombinedText(8), "t text");
 }
 
-TEST_F(ViralTest, DescribesWhatItIsAbout) {
+TEST_F(ViralTest, DescribesPicturesAndObjects) {
   signIn();
   struct Case {
     const char* source;
@@ -233,7 +233,7 @@ class Pending : public APILoader, public IFriendRequestsAPILoader {
   }
 };
 
-TEST_F(ViralTest, LearnsWhoBroughtThePlayer) {
+TEST_F(ViralTest, FindsTheFriendWhoInvitedThePlayer) {
   struct Case {
     const char* active;
     const char* user;

@@ -102,7 +102,7 @@ class MoPayTest : public NetworkPagesTest {
   ~MoPayTest() override { core::L10N::nativeLang.clear(); }
 };
 
-TEST_F(MoPayTest, SellsOnVZForWhatTheCountryPays) {
+TEST_F(MoPayTest, UsesThePricesOfTheCountry) {
   core::L10N::nativeLang = "de_AT";
   const std::string products =
       R"("products":{"chips":{"id":"chips","base_price":0.1,"item_title":"Chips","items":[{"price":5},{"price":7}]}}})";

@@ -114,7 +114,7 @@ TEST_F(FlashGatewayTest, OffersEachNameOnce) {
                                                   R"(fl.__addClasses[{"globlist":["first"]}])"}));
 }
 
-TEST_F(FlashGatewayTest, CallsFunctionsAndMakesWithFewArguments) {
+TEST_F(FlashGatewayTest, CallsFunctionsAndCreatesObjectsWithUpToNineArguments) {
   const auto card = rt::make<Card>();
   FlashGateway::addClasses(
       {Card::classOf(), rt::function([&](rt::Arguments given) { return given.empty() ? Value(card) : given[0]; })});
@@ -129,7 +129,7 @@ TEST_F(FlashGatewayTest, CallsFunctionsAndMakesWithFewArguments) {
   EXPECT_EQ(page.run(page.run(type, "new"), "new"), Value(nullptr));
 }
 
-TEST_F(FlashGatewayTest, HearsThePagesEvents) {
+TEST_F(FlashGatewayTest, ReceivesThePagesEvents) {
   std::string heard;
   const auto listener = rt::function([&](rt::Arguments told) {
     heard += told[0].as<core::AnyEvent>()->data["__magic"].toText();

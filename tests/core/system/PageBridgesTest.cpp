@@ -40,7 +40,7 @@ class PageBridgesTest : public CoreTest {
   Page page;
 };
 
-TEST_F(PageBridgesTest, ThePagePassesTheWheelOn) {
+TEST_F(PageBridgesTest, ThePageForwardsTheMouseWheel) {
   init(startupInfo({{"wmode", "opaque"}}));
   Application::init();
   const auto field = rt::make<rt::TextField>();

@@ -21,7 +21,7 @@ class ProgressControllerTest : public CoreTest {
   using Types = std::vector<std::string>;
 };
 
-TEST_F(ProgressControllerTest, ReportsAStartThatStandsStill) {
+TEST_F(ProgressControllerTest, ReportsAStartWithoutProgress) {
   arm();
   loop.advance(20000);
   ProgressController::progress();
@@ -69,7 +69,7 @@ TEST_F(ProgressControllerTest, TheFirstConnectionEndsTheWatch) {
   EXPECT_EQ(told(), Types{});
 }
 
-TEST_F(ProgressControllerTest, TellsWhenThePlayerCanPlay) {
+TEST_F(ProgressControllerTest, ReportsWhenThePlayerCanPlay) {
   ProgressController::sendNotReadyTime = true;
   arm();
   loop.advance(11600);

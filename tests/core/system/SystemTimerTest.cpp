@@ -23,7 +23,7 @@ class SystemTimerTest : public Clocked {
   rt::Ref<Heard> heard = rt::make<Heard>();
 };
 
-TEST_F(SystemTimerTest, TellsByHowMuchItWasSet) {
+TEST_F(SystemTimerTest, ReportsByHowMuchItWasAdjusted) {
   EXPECT_EQ(timer->getAbsoluteTime(), clock.wall());
   timer->setAbsoluteTime(clock.wall());
   timer->setAbsoluteTime(NAN);

@@ -42,7 +42,7 @@ TEST(ArrayUtils, SearchesObjectsAndMapsByProperty) {
   EXPECT_FALSE(ArrayUtils::search(list, "amount", "7"));
   EXPECT_EQ(ArrayUtils::searchAll(list, "amount", 7)->size(), 2u);
   EXPECT_FALSE(ArrayUtils::searchAll(list, "amount", 8));
-  EXPECT_EQ(ArrayUtils::biggest(list, "amount"), list[1]) << "the first of equals";
+  EXPECT_EQ(ArrayUtils::biggest(list, "amount"), list[1]) << "the first of several equal values";
   EXPECT_EQ(ArrayUtils::lowest(list, "amount"), list[0]);
   EXPECT_FALSE(ArrayUtils::lowest(prizes({}), "amount"));
 

@@ -49,7 +49,7 @@ TEST_F(AsyncWaitTest, ReleasesTasksInTheirOrder) {
   EXPECT_THROW(wait->addTask({"none", {}}), std::invalid_argument);
 }
 
-TEST_F(AsyncWaitTest, ATaskThatFailsHoldsUpNoOther) {
+TEST_F(AsyncWaitTest, AFailedTaskBlocksNoOthers) {
   using Task = AsyncWait::Task;
   auto wait = rt::make<AsyncWait>(std::vector<Task>{
       {{waiter.get(), &Waiter::fail}, {"a"}}, {{waiter.get(), &Waiter::go}, {"a"}}, {"complete", {"a"}}});
@@ -59,7 +59,7 @@ TEST_F(AsyncWaitTest, ATaskThatFailsHoldsUpNoOther) {
   EXPECT_EQ(takeUncaught(), std::vector<std::string>{"a task"});
 }
 
-TEST_F(AsyncWaitTest, NoticesThatATaskWentMissing) {
+TEST_F(AsyncWaitTest, ThrowsIfATaskIsMissing) {
   using Task = AsyncWait::Task;
   auto wait = rt::make<AsyncWait>(std::vector<Task>{{{waiter.get(), &Waiter::clear}, {"a"}}, {"complete", {"a"}}});
   waiter->wait = wait;

@@ -38,7 +38,7 @@ class BagTest : public testing::Test {
 
 }  // namespace
 
-TEST_F(BagTest, EndsWhatItHoldsAndCanBeFilledAgain) {
+TEST_F(BagTest, RemovesItsListenersAndCanBeReused) {
   for (const char* round : {"one life", "and another"}) {
     SCOPED_TRACE(round);
     bag.listen(source, "x", guest.get(), &Guest::first);
@@ -71,7 +71,7 @@ TEST_F(BagTest, HandlersMayFillAndEmptyIt) {
   EXPECT_EQ(guest->hear(), "");
 }
 
-TEST_F(BagTest, OnceDoesNotFillItInAMonth) {
+TEST_F(BagTest, RepeatedOnceUsesNoMoreMemory) {
   const auto hands = [&](int count) {
     while (count-- > 0) {
       bag.once(source, "x", guest.get(), &Guest::first);

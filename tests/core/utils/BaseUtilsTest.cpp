@@ -117,7 +117,7 @@ TEST(HTMLUtils, EscapesAndGroups) {
   EXPECT_EQ(HTMLUtils::longIntToHTML(999), "999");
 }
 
-TEST(Misc, MakesNumbersOfTexts) {
+TEST(Misc, ConvertsTextToNumbers) {
   EXPECT_EQ(Misc::numberizeValues(" 12 "), Value(12));
   EXPECT_EQ(Misc::numberizeValues("abc"), Value("abc"));
   EXPECT_EQ(AnyJSON::encode(Misc::numberizeValues(rt::list({" 3 ", "x", nullptr, true}))), R"([3,"x",0,1])");

@@ -4,7 +4,7 @@
 
 using core::Changes;
 
-TEST(Changes, KnowsWhatHasChangedSinceAQuestion) {
+TEST(Changes, ReportsChangesSinceARequest) {
   Changes ends;
   Changes others;
   ends.note("ann");

@@ -6,7 +6,7 @@
 
 using namespace core;
 
-TEST(Hash, GivesTextsTheirLastingNumbers) {
+TEST(Hash, TextHashesAreStable) {
   EXPECT_EQ(Hash::fromString(""), 5381u);
   EXPECT_EQ(Hash::fromString("abc"), 193485963u);
   EXPECT_EQ(Hash::fromString("я"), (5381u * 33 + 0xD1) * 33 + 0x8F);

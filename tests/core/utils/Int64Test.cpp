@@ -39,7 +39,7 @@ TEST(Int64, ReadsAndWritesTexts) {
   EXPECT_EQ(make<Int64>(-7)->dump(), "VALUE=-7 LOW=4294967289 HIGH=4294967295 UVALUE=18446744073709551609");
 }
 
-TEST(Int64, SaysWhatItCantRead) {
+TEST(Int64, ExplainsInvalidInput) {
   const struct {
     Value value;
     int radix;

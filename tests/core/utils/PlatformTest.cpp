@@ -8,7 +8,7 @@ namespace {
 
 class PlatformTest : public CoreTest {};
 
-TEST_F(PlatformTest, TellsTheDeviceFromTheRuntimesTexts) {
+TEST_F(PlatformTest, DetectsTheDeviceFromTheRuntimesDescription) {
   struct {
     Platform::Runtime runtime;
     std::string ident;  // type, platform, then m for mobile, e for an emulation

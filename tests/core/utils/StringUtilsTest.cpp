@@ -8,13 +8,13 @@
 using core::quarnzelto::StringUtils;
 using Texts = core::zelto::StringUtils;
 
-TEST(StringUtils, GivesTextsTheirLastingHash) {
+TEST(StringUtils, TextHashesAreStable) {
   EXPECT_EQ(Texts::hash(""), 0u);
   EXPECT_EQ(Texts::hash("a"), 3392050242u);
   EXPECT_EQ(Texts::hash("abc"), 3977453403u);
 }
 
-TEST(StringUtils, KnowsNumbersByTheirShape) {
+TEST(StringUtils, RecognisesNumbers) {
   for (const char* text : {"-0.5", "12", "007"}) EXPECT_TRUE(Texts::looksLikeNumber(text)) << text;
   for (const char* text : {"", "-", "+1", "1.", ".5", "1e3", " 1", "1 ", "1.2.3"}) {
     EXPECT_FALSE(Texts::looksLikeNumber(text)) << text;

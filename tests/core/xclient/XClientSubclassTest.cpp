@@ -20,7 +20,7 @@ class Proxy : public XClient {
 
 class XClientSubclassTest : public HostTest {};
 
-TEST_F(XClientSubclassTest, KeepsItsStateWhenTheLineEndsByItself) {
+TEST_F(XClientSubclassTest, KeepsItsStateWhenTheConnectionEnds) {
   start();
   auto proxy = rt::make<Proxy>();
   auto ears = rt::make<Ears>();
