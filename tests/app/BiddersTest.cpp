@@ -157,4 +157,4 @@ TEST_F(OneOfTwoBidders, DISABLED_TakesTurns) { live(43); }
 
 class BiddersTest : public PhonesTest {};
 
-TEST_F(BiddersTest, ReadWhatTheHostHas) { live("OneOfTwoBidders.DISABLED_TakesTurns", 2); }
+TEST_F(BiddersTest, AgreeWithTheHost) { live("OneOfTwoBidders.DISABLED_TakesTurns", 2); }

@@ -65,7 +65,7 @@ class ConsoleTest : public PhoneTest {
 };
 
 // The developer's own server may not run yet.
-TEST_F(ConsoleTest, TheLoginIsAskedForAgain) {
+TEST_F(ConsoleTest, TheLoginCanBeRetried) {
   host.web.on("/social/dev/provider", [](const host::WebRequest&) { return host::WebReply{.status = 500}; });
   start();
   pass(10000);
