@@ -113,7 +113,7 @@ class KilledPromotionTest : public KilledPurchaseTest {
   }
 };
 
-TEST_F(KilledPromotionTest, WhatWasShownIsPaidOnce) {
+TEST_F(KilledPromotionTest, TheShownAmountIsPaidOnce) {
   double expected = chips();
   for (int turns = 2; turns < 26 && !HasFailure(); turns += 4) {
     SCOPED_TRACE(turns);
@@ -219,7 +219,7 @@ class KilledWeekendTest : public KilledPromotionTest, public testing::WithParamI
   rt::Value friend_;
 };
 
-TEST_P(KilledWeekendTest, BringsWhatWasShown) {
+TEST_P(KilledWeekendTest, PaysWhatWasShown) {
   using host::tuning::DAILY_TASK;
   using host::tuning::EVENING_PACK;
   struct Case {

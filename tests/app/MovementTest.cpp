@@ -49,7 +49,7 @@ class MovementTest : public PhoneTest {
     const auto frames = last - first;
     const double fastest = *std::max_element(first, last);
     if (duration == 0) {
-      EXPECT_GT(fastest, 0.9 * way) << "it isn't whole at once";
+      EXPECT_GT(fastest, 0.9 * way) << "it isn't complete immediately";
     } else if (duration > 0) {
       EXPECT_LE(frames * FRAME, duration + 2 * FRAME);
       EXPECT_GE(frames * FRAME, duration / 2);

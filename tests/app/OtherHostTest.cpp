@@ -106,7 +106,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
     return isTurning;
   }
   void expectCalm() {
-    EXPECT_TRUE(wait([] { return !isWaiting(); }, 90)) << "something turns for ever";
+    EXPECT_TRUE(wait([] { return !isWaiting(); }, 90)) << "a loading animation never ends";
     EXPECT_FALSE(scene().lockScreen()->hasReconnect());
     EXPECT_EQ(textsIn(scene()).find("NaN"), std::string::npos);
   }
@@ -144,7 +144,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
       }
       pass(700);
     }
-    ADD_FAILURE() << "He doesn't find back";
+    ADD_FAILURE() << "the client doesn't return to the lobby";
     look("lost");
   }
 
@@ -206,7 +206,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
   const int buttons_ = wanted("BUTTONS", 1);
 };
 
-TEST_P(OtherHostTest, WhatItLacksIsMissing) {
+TEST_P(OtherHostTest, EverythingThatItSupportsWorks) {
   use("ios", GetParam() % 2 ? Edition::Messenger : Edition::Standard);
   startUnseen();
   loginAgain();
