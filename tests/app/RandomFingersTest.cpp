@@ -33,4 +33,4 @@ class RandomFingersTest : public RandomFingers {
 };
 
 TEST_F(RandomFingersTest, LeaveAGameThatCanBePlayed) { play(Edition::Messenger); }
-TEST_F(RandomFingersTest, LeaveTheStandardEditionToo) { play(Edition::Standard); }
+TEST_F(RandomFingersTest, LeaveTheStandardEditionPlayable) { play(Edition::Standard); }

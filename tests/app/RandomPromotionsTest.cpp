@@ -359,7 +359,7 @@ TEST_F(RandomPromotionsTest, RunAsThePlainRulesSay) {
       }
       case 7: {
         if (below(20) > 0) break;
-        deed = "the line breaks";
+        deed = "the connection breaks";
         host.game.dropAll();
         pass(5000);
         break;

@@ -147,4 +147,4 @@ class SameTableTest : public PhoneTest {
 };
 
 TEST_F(SameTableTest, ShowsWhatTheOthersDo) { play("1h"); }
-TEST_F(SameTableTest, ShowsItWithFourCardsToo) { play("1o"); }
+TEST_F(SameTableTest, ShowsWhatTheOthersDoWithFourCards) { play("1o"); }

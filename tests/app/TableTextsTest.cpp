@@ -245,5 +245,5 @@ class TableTextsTest : public SpeakingPhone {
   TextRoom room;
 };
 
-TEST_F(TableTextsTest, HaveTheirRoomOnAPhone) { readAll(480, 320); }
-TEST_F(TableTextsTest, HaveTheirRoomOnATablet) { readAll(512, 384); }
+TEST_F(TableTextsTest, FitOnAPhone) { readAll(480, 320); }
+TEST_F(TableTextsTest, FitOnATablet) { readAll(512, 384); }

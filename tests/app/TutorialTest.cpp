@@ -111,7 +111,7 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
   player->finger(270, 150);
   player->move(-60, 0, 12);
   pass(2000);
-  EXPECT_EQ(lesson(), "") << "the next one is due, but he is doing what the first has taught";
+  EXPECT_EQ(lesson(), "") << "the next one is due, but the player is doing what the first has taught";
   player->move(-140, 0, 28);
   player->lift();
   for (int i = 0; i < 100 && (!Service::core().table() || Service::core().table()->id() == empty); ++i) pass(100);
@@ -138,7 +138,7 @@ TEST_F(TutorialTest, LeadsFromAnEmptyTableThroughAnEvening) {
   EXPECT_GE(shows.size(), 2U);
 }
 
-TEST_F(TutorialTest, LeavesWhoeverReadsTheLessonsInPeace) {
+TEST_F(TutorialTest, DoesNotInterruptAPlayerWhoReadsTheLessons) {
   sitAlone();
   player->tap("settings");
   pass(300);
@@ -155,7 +155,7 @@ TEST_F(TutorialTest, LeavesWhoeverReadsTheLessonsInPeace) {
   EXPECT_EQ(lesson(), Maps::JUMP_BLIND_GESTURE_MAP);
 }
 
-TEST_F(TutorialTest, SparesWhoeverKnowsTheGesture) {
+TEST_F(TutorialTest, SkipsLessonsForKnownGestures) {
   sit();
   const auto awaitButton = [&](const char* button) {
     for (int i = 0; i < 900 && !(lesson().empty() && sees(button)); ++i) {
@@ -179,7 +179,7 @@ TEST_F(TutorialTest, SparesWhoeverKnowsTheGesture) {
   pass(500);
   const char* store = Maps::STATISTICS_STORE;
   EXPECT_EQ(stored(store, "gesture", "raise_bet"), 1);
-  EXPECT_EQ(stored(store, "manual", "raise_bet"), 0) << "it is no button's work";
+  EXPECT_EQ(stored(store, "manual", "raise_bet"), 0) << "it wasn't done by button";
 
   for (int i = 0; i < 2; ++i) {
     awaitButton("fold");

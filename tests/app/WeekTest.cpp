@@ -76,7 +76,7 @@ class WeekTest : public PhoneAsideTest {
   std::string id_;
 };
 
-TEST_F(WeekTest, EndsAsThePlainBookSays) {
+TEST_F(WeekTest, PaysTheCalculatedPrizes) {
   int64_t bank = 200000;
   std::map<std::string, std::string> ids;
 
