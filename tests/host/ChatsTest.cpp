@@ -21,7 +21,7 @@ class ChatsTest : public Clocked {
   Guest bob{host, host.players.add("Bob")};
 };
 
-TEST_F(ChatsTest, AComplaintIsHeardOnceAndNotTooOften) {
+TEST_F(ChatsTest, RefusesRepeatedAndTooFrequentComplaints) {
   using Answer = std::pair<int, std::string>;
   EXPECT_EQ(complain(ann, "1"), Answer(1, ""));
   EXPECT_EQ(ann.heard[0]["name"].toText(), "chat_abuse_message_sent");

@@ -153,7 +153,7 @@ TEST_F(DevelopersTest, SetsTheCardsOfTheNextHand) {
   EXPECT_EQ(cardsText(game().cardsOf(game().seats()[1].player)), "Ks Kd");
 }
 
-TEST_F(DevelopersTest, OthersAreNotObeyed) {
+TEST_F(DevelopersTest, AnOrdinaryHostIgnoresTheCommands) {
   Host other;
   other.record();
   Player& bob = other.players.add("Bob");

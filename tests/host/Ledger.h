@@ -39,7 +39,7 @@ class Ledger {
     faults_.clear();
     host::Balance all = players.house();
     for (const host::Player* player : players.all()) add(all, *player);
-    if (all != host::Balance{}) faults_ += "Not all balances add up to nothing: " + rt::writeJson(all.record()) + "\n";
+    if (all != host::Balance{}) faults_ += "The sum of all balances isn't 0: " + rt::writeJson(all.record()) + "\n";
 
     std::map<std::string, host::Balance> sums;
     std::set<std::string> receipts;

@@ -29,7 +29,7 @@ class RespectsTest : public Clocked {
 
 }  // namespace
 
-TEST_F(RespectsTest, GoFromOneToTheOther) {
+TEST_F(RespectsTest, GoFromOnePlayerToAnother) {
   auto ann = guest("Ann");
   auto bob = guest("Bob");
   const int64_t had = ann->player.respects;

@@ -128,7 +128,7 @@ TEST(Hand, EquityBeforeTheFlop) {
     for (Card high = 1; high < 52; ++high) {
       for (Card low = 0; low < high; ++low) sum += preflopEquity(std::array{low, high}, opponents);
     }
-    EXPECT_NEAR(sum / 1326, 1.0 / (opponents + 1), 0.0002) << "All together share what there is";
+    EXPECT_NEAR(sum / 1326, 1.0 / (opponents + 1), 0.0002) << "The shares of all players must add up to one";
 
     for (int i = 0; i < 10; ++i) {
       Deck deck;
