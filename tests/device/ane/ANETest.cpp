@@ -22,7 +22,7 @@ class Wrapper : public ANE {
 
 }  // namespace
 
-TEST_F(DeviceTest, TheBridgeCarriesCallsAndNews) {
+TEST_F(DeviceTest, TheBridgeCarriesCallsAndEvents) {
   auto& module = script("Test");
   auto wrapper = rt::make<Wrapper>("Test");
   EXPECT_TRUE(wrapper->call("early").isNull());
@@ -76,7 +76,7 @@ TEST_F(DeviceTest, TheBridgeCarriesCallsAndNews) {
   EXPECT_THROW(rt::make<Wrapper>("Unknown")->open(), std::runtime_error);
 }
 
-TEST_F(DeviceTest, UnderEmulationAWrapperAnswersItselfOrNobody) {
+TEST_F(DeviceTest, AnEmulatedCallFailsUnlessTheWrapperAnswersIt) {
   Profile::use("emulator");
   auto wrapper = rt::make<Wrapper>("Test");
   wrapper->open();

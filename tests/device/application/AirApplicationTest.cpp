@@ -15,7 +15,7 @@
 using namespace device;
 using core::External;
 
-TEST_F(DeviceTest, TheApplicationTellsOfForegroundAndInvocations) {
+TEST_F(DeviceTest, TheApplicationReportsForegroundAndInvocations) {
   launch();
   ASSERT_TRUE(AirApplicationState::lastInvocation());  // the launch itself
   EXPECT_TRUE(AirApplicationState::lastInvocation()->isStandard());
@@ -128,7 +128,7 @@ TEST_F(DeviceTest, EachStoreHasItsPage) {
   EXPECT_THROW(pageOf("amazon"), std::logic_error);
 }
 
-TEST_F(DeviceTest, TheScreenTurnsOnlyAsItMay) {
+TEST_F(DeviceTest, TheScreenOnlyTurnsToAllowedOrientations) {
   using enum rt::Orientation;
   struct Case {
     const char* mode;

@@ -7,7 +7,7 @@
 
 using namespace device;
 
-TEST_F(DeviceTest, TheFirstIdStaysTheId) {
+TEST_F(DeviceTest, TheDeviceKeepsItsFirstId) {
   std::string id = Device::id();
   EXPECT_EQ(id.size(), 32u);
   beginRun();
@@ -30,7 +30,7 @@ TEST_F(DeviceTest, TheFirstIdStaysTheId) {
   EXPECT_TRUE(Device::userName().starts_with("player"));
 }
 
-TEST_F(DeviceTest, ALocaleOfAKnownLanguageIsOurs) {
+TEST_F(DeviceTest, AKnownLanguageGivesOneOfOurLocales) {
   struct Case {
     const char* profile;
     const char* device;
@@ -49,7 +49,7 @@ TEST_F(DeviceTest, ALocaleOfAKnownLanguageIsOurs) {
   }
 }
 
-TEST_F(DeviceTest, EveryProfileIsADeviceOfItsOwn) {
+TEST_F(DeviceTest, EachProfileIsADifferentDevice) {
   std::string table;
   for (const char* profile : {"ios", "android", "amazon", "emulator"}) {
     Profile::use(profile);
@@ -77,7 +77,7 @@ TEST_F(DeviceTest, TheBatteryIsWatchedInTheForeground) {
   EXPECT_EQ(last(), "setBatteryMonitorEnabled(true)");
 }
 
-TEST_F(DeviceTest, PermissionsAreAskedWhereTheSystemKnowsThem) {
+TEST_F(DeviceTest, PermissionsAreRequestedIfTheSystemHasThem) {
   auto& phone = scriptDevice();
   int granted = 2;
   phone.on("permission", [&](rt::Arguments arguments) {

@@ -7,7 +7,7 @@
 using namespace device;
 using social::GooglePlayEvent;
 
-TEST(GooglePlayPrices, AreReadFromTextsForPeople) {
+TEST(GooglePlayPrices, AreReadFromDisplayedText) {
   const std::pair<const char*, double> cases[] = {
       {"$1.99", 1.99},      {"0,99\u00A0€", 0.99}, {"50,00\u00A0руб.", 50},          {"4 999,00\u00A0руб.", 4999},
       {"19\u00A0руб.", 19}, {"₩5,900", 5900},      {"1.234.567,89 kr.", 1234567.89}, {"US$1,234.50", 1234.5},
