@@ -27,7 +27,7 @@ std::vector<std::string> pictures() {
 
 class GalleryTest : public testing::TestWithParam<std::string> {};
 
-TEST_P(GalleryTest, ShowsWhatItDid) {
+TEST_P(GalleryTest, LooksLikeTheCheckedPicture) {
   const std::string& name = GetParam();
   const size_t at = name.find('@');
   ASSERT_NE(at, std::string::npos) << "Pictures are called PAGE@DENSITY.png";

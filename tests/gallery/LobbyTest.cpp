@@ -45,7 +45,7 @@ class LobbyTest : public PageTest {
 
 }  // namespace
 
-TEST_F(LobbyTest, AVisit) {
+TEST_F(LobbyTest, ThePlayerCanSwipeScrollAndOpenPopups) {
   drag(400, 150, -300, 10);
   EXPECT_EQ(screen(), "Friends");
   drag(100, 150, 300, 10);

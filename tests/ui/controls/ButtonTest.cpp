@@ -95,7 +95,7 @@ TEST_F(ButtonTest, ClicksWhenTheFingerLiftsOverIt) {
 }
 
 // A list calls `touchEnd` of a control in a row without calling `touchMoveOut` first.
-TEST_F(ButtonTest, OneTouchedWhileDisabledIsntPressedLater) {
+TEST_F(ButtonTest, ATouchWhileDisabledDoesNotPressItLater) {
   const auto list = rt::make<List>();
   list->place({.width = 200, .height = 100});
   list->setItemHeightDp(40);

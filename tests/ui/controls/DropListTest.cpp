@@ -60,7 +60,7 @@ TEST_F(DropListTest, OpensBelowTheButtonAndTakesTheTappedRow) {
   EXPECT_FALSE(drop->isExpanded());
 }
 
-TEST_F(DropListTest, DoubleSidedTheChosenRowLiesOnTheButton) {
+TEST_F(DropListTest, PlacesTheSelectedRowOverTheButtonIfDoubleSided) {
   auto drop = open({"Cash", "Spins", "Omaha"});
   drop->setDoubleSide(true);
   drop->setListVerGapDp(1);

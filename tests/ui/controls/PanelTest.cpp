@@ -104,7 +104,7 @@ TEST_F(PanelTest, HidesItsContentUntilAllPicturesAreThere) {
   EXPECT_TRUE(isLoading());
 }
 
-TEST_F(PanelTest, ATitleStaysInTheMiddleWhateverStandsBesideIt) {
+TEST_F(PanelTest, TheTitleStaysCentredBetweenUnequalItems) {
   auto header = show<Header>(Group::ui<Header>({.width = 300, .height = 40}));
   header->titleLabel()->setWidth(100);
   const auto item = [](int width) -> rt::Ref<Group> { return Group::ui<Group>({.width = width, .height = 10}); };

@@ -79,7 +79,7 @@ TEST_F(SliderTest, TheThumbKeepsItsGripAndStopsAtTheEnds) {
   EXPECT_EQ(slider->value(), 100);
 }
 
-TEST_F(SliderTest, KeepsItsDragInsideWhatScrolls) {
+TEST_F(SliderTest, KeepsItsDragInsideAScrollGroup) {
   auto group = rt::make<ScrollVGroup>();
   group->place({.width = 240, .height = 100});
   auto tall = rt::make<Group>();

@@ -32,7 +32,7 @@ class AccelerometerTest : public UiTest {
   const char* off = AccelerometerManager::DEACTIVATED;
 };
 
-TEST_F(AccelerometerTest, ThePointersWayBecomesTheTilt) {
+TEST_F(AccelerometerTest, TheTiltFollowsThePointer) {
   EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));
   EXPECT_TRUE(manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));
   EXPECT_FALSE(manager->available());
@@ -54,7 +54,7 @@ TEST_F(AccelerometerTest, ThePointersWayBecomesTheTilt) {
   EXPECT_TRUE(tilts(100).empty());
 }
 
-TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
+TEST_F(AccelerometerTest, TheSensorRunsOnlyWithListenersInTheForeground) {
   manager->setEmulate(true);
   manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt);
   point(120, 80);
@@ -72,7 +72,7 @@ TEST_F(AccelerometerTest, TheSensorRunsWhileSomebodyListensInTheForeground) {
   EXPECT_EQ(heard->types, (std::vector<std::string>{on, on, off, on, off}));
 }
 
-TEST_F(AccelerometerTest, ASensorThatWasLetGoOfInTheBackgroundSpeaksAgain) {
+TEST_F(AccelerometerTest, TheSensorWorksAgainAfterItsListenerLeftInTheBackground) {
   manager->setEmulate(true);
   manager->listenAccelerometer(heard.get(), &HeardOfMotion::tilt);
   rt::Application::get().setActive(false);
@@ -87,7 +87,7 @@ TEST_F(AccelerometerTest, ASensorThatWasLetGoOfInTheBackgroundSpeaksAgain) {
   rt::Application::get().setActive(true);
 }
 
-TEST_F(AccelerometerTest, ADeviceWithoutASensorSaysSo) {
+TEST_F(AccelerometerTest, ListeningFailsWithoutASensor) {
   if (rt::Accelerometer::isSupported()) GTEST_SKIP();
   auto real = rt::make<AccelerometerManager>(false);
   EXPECT_FALSE(real->listenAccelerometer(heard.get(), &HeardOfMotion::tilt));

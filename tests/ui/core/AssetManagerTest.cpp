@@ -15,7 +15,7 @@ class AssetManagerTest : public UiTest {
   AssetManager::Ready count = [this] { ++ready; };
 };
 
-TEST_F(AssetManagerTest, DescriptorsAreReadWhateverTheyHold) {
+TEST_F(AssetManagerTest, ReadsMalformedDescriptors) {
   assets.addAtlasDescriptor("atlas", {"seq_2,12.9, 8 ,64,32\r", "seq_10,x,,3", "seq_1,1,2,3,4,-5,6,7,8", "",
                                       "wild,-9,99999999999,1e300,NaN"});
   assets.loadAtlas("atlas", picture, count);

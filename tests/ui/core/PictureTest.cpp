@@ -222,7 +222,7 @@ TEST_F(PictureTest, ACaptureMayHoldMoreThanAnyBuffer) {
   expectColor(*picture, 15, 15, WHITE);
 }
 
-TEST_F(PictureTest, TexturesAreDrawnIntoTheRightWayUp) {
+TEST_F(PictureTest, RenderTexturesAreTheRightWayUp) {
   auto corners = paint("corners", 2, 2, {RED, GREEN, BLUE, WHITE});
   RenderQuad content = quad(*corners, 8, 8, 24, 24);
   std::unique_ptr<RenderQuad> frozen;
@@ -271,7 +271,7 @@ TEST_F(PictureTest, ARefusedProgramIsRefusedAgain) {
   }
 }
 
-TEST_F(PictureTest, GreyTakesTheColourAndKeepsTheAlpha) {
+TEST_F(PictureTest, GreyRemovesTheColourAndKeepsTheAlpha) {
   auto red = fill("red", 0x80FF0000);
   auto clear = fill("clear", 0);
   RenderQuad half = quad(*red, 0, 0, 16, 32);

@@ -74,7 +74,7 @@ TEST_F(AnimationTest, MovesNodesAsTheClipMoves) {
   auto tail = rt::make<Scale9Image>();
   auto mirrored = animation({{.name = "tail", .target = tail, .useSize = true}});
   mirrored->start();
-  EXPECT_EQ(tail->width(), 120) << "mirrored, but as wide";
+  EXPECT_EQ(tail->width(), 120) << "mirrored, but just as wide";
 }
 
 TEST_F(AnimationTest, FindsClipsInTheirLibrary) {
@@ -106,7 +106,7 @@ TEST_F(AnimationTest, ParallaxKeepsTheAnchorsOfItsChildren) {
   EXPECT_EQ(group->numChildren(), 0);
 }
 
-TEST_F(AnimationTest, AChildOfParallaxMayBeMovedAndLeaveWhileTheDeviceIsTilted) {
+TEST_F(AnimationTest, AParallaxChildCanBeMovedAndRemovedWhileTheDeviceIsTilted) {
   const core::Platform::Runtime runtime = core::Platform::runtime();
   core::Platform::setRuntime({.kind = "Device", .system = "mac os", .manufacturer = core::Platform::EMULATOR});
   open(480, 320, 1);

@@ -166,7 +166,7 @@ TEST_F(ImageTest, NineSlicesKeepTheirCorners) {
   EXPECT_GT(image->renderQuad().vertexData()->vertices[0].u, image->renderQuad().vertexData()->vertices[2].u);
   image->setLeft(-5);
   frame();
-  EXPECT_EQ(columns(*image), (Edges{{0, 15}, {15, 75}, {75, 95}})) << "cut at the clip though it is mirrored";
+  EXPECT_EQ(columns(*image), (Edges{{0, 15}, {15, 75}, {75, 95}})) << "clipped even though it is mirrored";
 }
 
 TEST_F(ImageTest, TilesAreCutAtTheBoxAndTheClip) {
@@ -233,7 +233,7 @@ TEST_F(ImageTest, AMirroredCopyCompletesAVerticalThreeSlice) {
   EXPECT_NE(dynamic_cast<TiledImage*>(copy->getChildAt(1)), nullptr);
 }
 
-TEST_F(ImageTest, AMaskedPictureGetsAnotherTextureWhereTheFormerOneIsGone) {
+TEST_F(ImageTest, AMaskedPictureReplacesALostTexture) {
   auto masked = rt::make<MaskedImage>(rt::make<rt::Bitmap>(8, 8), rt::make<rt::Bitmap>(8, 8));
   root->scene()->addChild(masked);
   masked->texture()->atlasTexture->texture()->dispose();

@@ -48,7 +48,7 @@ class NodeTest : public UiTest {
 
 }  // namespace
 
-TEST_F(NodeTest, SettersLeaveAtThePresentValue) {
+TEST_F(NodeTest, SettersIgnoreTheCurrentValue) {
   auto node = shown();
   node->setWidth(0);
   EXPECT_TRUE(node->autoWidth());
@@ -100,7 +100,7 @@ TEST_F(NodeTest, CutsDpTowardZeroAndSizesToTheirLimits) {
   EXPECT_FALSE(node->setPosInternal(2, 2, 5, 5));
 }
 
-TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
+TEST_F(NodeTest, IsStyledAndInitialisedOnceOnTheStage) {
   ThemeManager::setInitializerForClass<Lamp>("red", [](Lamp&) { heard += "r"; });
   auto group = rt::make<Group>();
   auto lamp = rt::make<Lamp>();
@@ -123,11 +123,11 @@ TEST_F(NodeTest, ReachesTheStageOnceInOrder) {
   root->scene()->addChild(group);
   EXPECT_EQ(take(), "+");
   shown<BigLamp>();
-  EXPECT_EQ(take(), "i+") << "a look is for one class alone";
+  EXPECT_EQ(take(), "i+") << "a look applies to a single class";
   group = rt::make<Group>();
   group->add({rt::make<ShyLamp>(), rt::make<BigLamp>()});
   root->scene()->addChild(group);
-  EXPECT_EQ(take(), "-i+") << "the first one left before it was there";
+  EXPECT_EQ(take(), "-i+") << "the first one left the stage while it was initialised";
 }
 
 TEST_F(NodeTest, TakesTheColourOfATintedParent) {

@@ -135,7 +135,7 @@ class RandomCacheTest : public Screen {
 
 }  // namespace
 
-TEST_F(RandomCacheTest, CachesChangeNoPicture) {
+TEST_F(RandomCacheTest, CachingDoesNotChangeThePicture) {
   for (uint32_t i = 0; i < colors.size(); ++i)
     colors[i] = Screen::fill("c" + std::to_string(i), 0xFF204080 + 0x301A07 * i);
   white = Screen::fill("white", 0xFFFFFFFF);

@@ -22,7 +22,7 @@ TEST(ArabicProcessor, GivesLettersTheFormsThatTheirNeighboursAskFor) {
       {"Allah in a longer word", u"\u0648\u0627\u0644\u0644\u0647", u"\uFEED\u0627\uFEDF\uFEE0\uFEEA"},
       {"hamza and tatweel don't break the joining", u"\u0628\u0640\u0628\u0621\u0628",
        u"\uFE91\u0640\uFE92\u0621\uFE90"},
-      {"Latin letters do", u"\u0628\u0628x\u0628 \u0628", u"\uFE91\uFE90x\uFE8F \uFE8F"},
+      {"Latin letters and spaces break the joining", u"\u0628\u0628x\u0628 \u0628", u"\uFE91\uFE90x\uFE8F \uFE8F"},
       {"nothing Arabic", u"All in (5)", u"All in (5)"},
       {"nothing", u"", u""},
   };

@@ -49,7 +49,7 @@ TEST(Graphemizer, KeepsSurrogatePairsTogether) {
   EXPECT_EQ(pieces(std::u16string{'a', 0xD83D}), (std::vector<Piece>{{u"a", 1}}));
 }
 
-TEST(Graphemizer, KeepsTogetherWhatPhonesDrawAsOnePicture) {
+TEST(Graphemizer, KeepsTheCharactersOfOnePictureTogether) {
   for (const std::u16string text :
        {u"❤️", u"👍🏽", u"🇩🇪", u"1️⃣", u"🏳️‍🌈", u"👩🏽‍❤️‍💋‍👨🏿",
         u"🏴󠁧󠁢󠁳󠁣󠁴󠁿", u"e\u0302\u0301"}) {

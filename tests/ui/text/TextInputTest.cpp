@@ -85,7 +85,7 @@ void TextInputTest::typeUntilEnter() {
                                                   "keyboardClosed:An"}));
 }
 
-TEST_F(TextInputTest, OpensWhereItIsTapped) {
+TEST_F(TextInputTest, OpensOnATapAndClosesOnATapElsewhere) {
   stage->touchBegin(0, 100, 50);
   frame();
   stage->touchEnd(0, 100, 50);
@@ -159,7 +159,7 @@ TEST_F(TextInputTest, KeepsAWordThatHasNotEnded) {
   EXPECT_EQ(input->text(), "Ann Lee");
 }
 
-TEST_F(TextInputTest, ShowsWhatThePlayerWroteAsText) {
+TEST_F(TextInputTest, ShowsMarkupFromThePlayerAsText) {
   input->setText("<img src='x'/>");
   frame();
   EXPECT_EQ(shown(static_cast<Label&>(*input->children()[0])), u"<imgsrc='x'/>");
@@ -183,7 +183,7 @@ TEST_F(TextInputTest, LaysTheFieldOverTheNode) {
   EXPECT_NEAR(box.y + box.height / 2, 50, 1);
 }
 
-TEST_F(TextInputTest, SaysSoWhereTheDeviceHasNoFieldForIt) {
+TEST_F(TextInputTest, ThrowsIfTheDeviceHasNoTextField) {
   struct Module : device::ExtensionContext {
     rt::Value run(std::string_view, rt::Arguments) override { return false; }
   };
