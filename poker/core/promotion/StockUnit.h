@@ -64,7 +64,7 @@ class StockUnit : public core::EvDispatcher, public virtual IContentDataProvider
   int32_t countsTotal() const { return countsTotal_; }
   int32_t countsLeft() const { return countsLeft_; }
 
-  // ---- Pauses without uses
+  // ---- Pauses, in which it can't be used
 
   bool suspended() const { return suspendedTimeLeft() > 0; }
   double suspendedTimeLeft() const;
