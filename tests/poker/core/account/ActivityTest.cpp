@@ -15,7 +15,7 @@ class TapActivity : public Activity {
   std::vector<std::string> eventList() const override { return {"tap"}; }
 };
 
-TEST_F(ServiceHostTest, CallsWhoWaitsForAnIdlePlayer) {
+TEST_F(ServiceHostTest, CallsBackWhenThePlayerIsInactive) {
   service = rt::make<Service>();
   service->components().add<ScreenGame>();
   service->components().add<TapActivity>();

@@ -114,7 +114,7 @@ TEST_F(BuyTest, LoadsPricesAgainWhenTheyHaveChanged) {
   EXPECT_EQ(heard(), "LOADED ");
 }
 
-TEST_F(BuyTest, OnlyWhoHasPaidMayGiveCoins) {
+TEST_F(BuyTest, OnlyPayingPlayersMayGiveCoins) {
   struct Case {
     const char* mobile;
     bool mayGive;

@@ -60,7 +60,7 @@ class LackTest : public ServiceHostTest {
   }
 };
 
-TEST(Lack, RoundsUpToWhatLooksLikeAPrice) {
+TEST(Lack, RoundsUpToARoundPrice) {
   for (auto [price, rounded] : std::vector<std::pair<double, double>>{{1234.5, 1250},
                                                                       {1000, 1000},
                                                                       {1000.01, 1050},
@@ -74,7 +74,7 @@ TEST(Lack, RoundsUpToWhatLooksLikeAPrice) {
   }
 }
 
-TEST_F(LackTest, SuggestsWhatCoversTheNeed) {
+TEST_F(LackTest, SuggestsAmountsThatCoverTheNeed) {
   enterFirstRoom();
   EXPECT_EQ(prices(100), "");  // no shop
   const std::string list = R"({"price":1},{"price":2},{"price":5},{"price":10},{"price":20},{"price":50})";
@@ -86,7 +86,7 @@ TEST_F(LackTest, SuggestsWhatCoversTheNeed) {
   EXPECT_THROW(prices(0), std::invalid_argument);
 }
 
-TEST_F(LackTest, StopsTheWayThatHeCannotPay) {
+TEST_F(LackTest, StopsAChaseThatThePlayerCannotPayFor) {
   service = rt::make<Service>();
   service->components().add<ScreenGame, Shop>();
   service->preinit();

@@ -73,7 +73,7 @@ struct Ear : rt::EventDispatcher {
   std::string heard;
 };
 
-TEST(CrupieData, SaysOnlyWhatHasChanged) {
+TEST(CrupieData, ReportsOnlyChangedValues) {
   auto croupier = rt::make<CrupieData>();
   auto ear = rt::make<Ear>();
   for (auto type : {CrupieData::USER_CHANGED, CrupieData::RESPECTS_CHANGED, CrupieData::CHIPS_CHANGED}) {

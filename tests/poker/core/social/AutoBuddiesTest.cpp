@@ -38,7 +38,7 @@ class AutoBuddiesTest : public TableTest {
   host::Player* other = nullptr;
 };
 
-TEST_F(AutoBuddiesTest, ComeOfAnEveningTogether) {
+TEST_F(AutoBuddiesTest, PlayersBecomeFriendsAfterAnEveningTogether) {
   enterTable();
   ASSERT_TRUE(awaitTurn());
   for (const auto& seated : game().clients()->getPlayers()) {
@@ -67,7 +67,7 @@ TEST_F(AutoBuddiesTest, ComeOfAnEveningTogether) {
   EXPECT_TRUE(eventually([&] { return state() == BuddyState::BUDDY; }));
 }
 
-TEST_F(AutoBuddiesTest, NeedKindnessOfBothSides) {
+TEST_F(AutoBuddiesTest, FriendshipNeedsEnoughHandsGiftsAndRespects) {
   constexpr int64_t WEEK = 7 * 86400;
   enterFirstRoom();
   std::vector<std::string> asked;

@@ -43,7 +43,7 @@ class CommandsQueueTest : public Clocked {
   rt::Ref<CommandsQueue> queue = rt::make<CommandsQueue>();
 };
 
-TEST_F(CommandsQueueTest, RunsCommandsWithTheirNeighbours) {
+TEST_F(CommandsQueueTest, RunsPrependedAndAppendedCommandsInOrder) {
   queue->lock("closed");
   auto middle = step("M", [](Step& self) { self.appendCommand(step("2")); });
   middle->before = {step("A"), step("B")};
@@ -59,7 +59,7 @@ TEST_F(CommandsQueueTest, RunsCommandsWithTheirNeighbours) {
   EXPECT_EQ(ran, "0ABM12Zx!Command[exe]");
 }
 
-TEST_F(CommandsQueueTest, WaitsForLocksAndNeverForBrokenOnes) {
+TEST_F(CommandsQueueTest, WaitsForLocksButNotForBrokenOnes) {
   auto lock = rt::make<Lock>("fold");
   queue->push(step("a", [&](Step& self) {
     self.queue()->lock(lock);
