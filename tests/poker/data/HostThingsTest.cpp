@@ -56,7 +56,7 @@ TEST_F(HostThingsTest, HaveTexts) {
   core::Locale::forget();
 }
 
-TEST_F(HostThingsTest, RememberWhatThePlayerPrefers) {
+TEST_F(HostThingsTest, StoreThePlayersPreferences) {
   ask(server, ann, "/user/change_preference", rt::map({{"odds_enabled", 1}, {"country_flag", 300}}));
   ask(server, ann, "/user/change_preference", rt::map({{"layout", 2}, {"chat_disabled", 1}}));
   PreferenceData& read = *universe->god()->preferences();
@@ -71,7 +71,7 @@ TEST_F(HostThingsTest, RememberWhatThePlayerPrefers) {
   }
 }
 
-TEST_F(HostThingsTest, CountLevelsAsThePlayerReadsThem) {
+TEST_F(HostThingsTest, CountLevelsAsTheClientShowsThem) {
   constexpr int LEVEL = 5;
   const auto* kind = std::ranges::find(host::tuning::ACHIEVEMENTS, LEVEL, &host::tuning::AchievementKind::type);
   const auto comeLater = [this] {

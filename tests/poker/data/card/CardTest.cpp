@@ -15,7 +15,7 @@ using poker::WinHand;
 
 rt::Value json(std::string_view text) { return rt::readJson(text).value; }
 
-TEST(Card, ReadsEveryFormInWhichCardsCome) {
+TEST(Card, ReadsEveryFormat) {
   struct Form {
     const char* sent;
     int32_t code;
@@ -78,7 +78,7 @@ TEST_F(HandTest, GetsItsNameFromTheRanks) {
   }
 }
 
-TEST_F(HandTest, OfAWinnerTellsCombinationAndKickersApart) {
+TEST_F(HandTest, AWinningHandSeparatesCombinationAndKickers) {
   // Cards are rank + 13 * suit.
   auto pairs = rt::make<WinHand>(json(R"({"type": 2, "cards": [10, 23, 4, 17, 12], "descr": [12]})"));
   EXPECT_EQ(pairs->comboName(), "Pairs: r10 and r4");

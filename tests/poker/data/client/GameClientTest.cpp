@@ -106,7 +106,7 @@ TEST_F(GameClientTest, AnnouncesStateCashAndPause) {
   EXPECT_EQ(above->heard.size(), 4u);
 }
 
-TEST_F(GameClientTest, TellsTheChatOfABanAndLeavesTheMessageAlone) {
+TEST_F(GameClientTest, PassesABanToTheChatWithoutChangingTheMessage) {
   rt::Value sent = json(R"({"id": "a", "chat_denied": true, "user": {"id": "u1"}})");
   std::string before = rt::writeJson(sent);
   auto client = UniverseData::factory().createGameClient(sent);

@@ -33,7 +33,7 @@ class EnvironmentTest : public DataTest {
   }
 };
 
-TEST_F(EnvironmentTest, DecidesForWhomAThingIsMeant) {
+TEST_F(EnvironmentTest, ChecksConditionsForThisClient) {
   struct Case {
     const char* sent;
     bool holds;
@@ -117,7 +117,7 @@ class PathTest : public DataTest {
   const core::Platform::Runtime former = core::Platform::runtime();
 };
 
-TEST_F(PathTest, LeadsToThePicturesOfPhonesAndBrowsers) {
+TEST_F(PathTest, HasPicturesForPhonesAndBrowsers) {
   using Size = ImageSizeType;
   auto content = rt::make<Content>();
   struct Case {

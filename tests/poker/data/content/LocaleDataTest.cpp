@@ -34,7 +34,7 @@ class LocaleDataTest : public DataTest {
   Dictionary dictionary;
 };
 
-TEST_F(LocaleDataTest, TriesTheMostTellingKeysFirst) {
+TEST_F(LocaleDataTest, TriesTheMostSpecificKeysFirst) {
   auto content = rt::make<ContentData>("B");
   EXPECT_EQ(triedBy(*content), "B.N N ");
   content->setIdent("I");
@@ -94,7 +94,7 @@ std::string simpleSearch(const std::vector<std::vector<std::string>>& levels, si
   }
 }
 
-TEST_F(LocaleDataTest, FindsWhatASimpleSearchFinds) {
+TEST_F(LocaleDataTest, AgreesWithASimpleSearch) {
   std::mt19937 random(5);
   auto upTo = [&random](size_t most) { return random() % (most + 1); };
   const char* names[] = {"pre", "pre2", "pre3", "post", "post2", "post3"};
@@ -196,7 +196,7 @@ TEST_F(LocaleDataTest, SearchesOnlyOnce) {
 
 // ---- Promotions
 
-TEST_F(LocaleDataTest, PromotionsKnowTheirEndAndThePlayer) {
+TEST_F(LocaleDataTest, PromotionsInsertTheirEndAndThePlayersSex) {
   universe->god()->readExternal(json(R"({"id": "me", "sex": 1})"));
   auto content = rt::make<StockContentData>("stock");
   dictionary.add("stock.title", "[$$end_date] [$$sex]");
@@ -242,7 +242,7 @@ TEST_F(LocaleDataTest, PromotionsHaveALayoutAndButtons) {
   universe->assetHeap()->removeChild(content.get());
   content->readExternal(json(R"({"buttons": []})"));
   EXPECT_TRUE(content->buttons().empty());
-  EXPECT_EQ(content->numChildren(), 1) << "what it leads to";
+  EXPECT_EQ(content->numChildren(), 1) << "only the link is left";
 }
 
 TEST_F(LocaleDataTest, PromotionsAreForAGroupOfPlayers) {

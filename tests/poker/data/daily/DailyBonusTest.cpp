@@ -83,7 +83,7 @@ TEST_F(DailyBonusTest, LeavesNoDayOut) {
   }
 }
 
-TEST_F(DailyBonusTest, AddsUpWhatIsPaid) {
+TEST_F(DailyBonusTest, AddsUpThePayments) {
   const auto due = bonus(R"({"7": 100})", 7);
   EXPECT_EQ(due->totalChips(), 500);
   EXPECT_FALSE(due->total().hasMoney(MoneyType::COINS));
@@ -94,7 +94,7 @@ TEST_F(DailyBonusTest, AddsUpWhatIsPaid) {
   EXPECT_FALSE(due->nextAwardDay());
 }
 
-TEST_F(DailyBonusTest, ANewPlayersHoldsHisStartMoney) {
+TEST_F(DailyBonusTest, ANewPlayersBonusIncludesTheStartMoney) {
   const core::Platform::Runtime former = core::Platform::runtime();
   core::Platform::setRuntime(
       {.kind = "Device", .system = "Linux", .manufacturer = "Android", .version = former.version});
@@ -109,7 +109,7 @@ TEST_F(DailyBonusTest, ANewPlayersHoldsHisStartMoney) {
   core::Platform::setRuntime(former);
 }
 
-TEST_F(DailyBonusTest, WaitsOrIsExpected) {
+TEST_F(DailyBonusTest, IsAvailableOrHasACountdown) {
   DailyBonusMonitorData& daily = *universe->daily();
   auto ears = rt::make<Ears>();
   ears->on(&daily, {rt::Event::CHANGE});

@@ -56,7 +56,7 @@ TEST_F(HistoryTest, DescribesEachEntry) {
   EXPECT_EQ(HistoryReasonType::toString(HistoryReasonType::REASON_VIP), "REASON_VIP");
 }
 
-TEST_F(HistoryTest, NamesWhatWasRewarded) {
+TEST_F(HistoryTest, NamesWhatARewardWasFor) {
   const Dictionary texts{{"history_REASON_ACHIEVE", "For [_1]"},
                          {"history_REASON_COLLECTION_REWARD", "For [_1]"},
                          {"event_6_1.name", "hands"},
@@ -72,7 +72,7 @@ TEST_F(HistoryTest, NamesWhatWasRewarded) {
   EXPECT_EQ(said, (std::vector<std::string>{"For hands", "For * * *", "For Bar", "For * * *"}));
 }
 
-TEST_F(HistoryTest, OffersSayWhatTheyWere) {
+TEST_F(HistoryTest, OffersHaveTheirOwnText) {
   const Dictionary texts{{"offer.task.title", "Task"},
                          {"offer.history_short", "Offer: [_1]"},
                          {"offer.pack.history_full", "A pack of chips"}};

@@ -42,7 +42,7 @@ class MobileSlotsTest : public SocialTest {
   rt::Ref<UniverseData> universe = rt::make<UniverseData>();
 };
 
-TEST_F(MobileSlotsTest, ReadsItsRatesAndWhatTheyWin) {
+TEST_F(MobileSlotsTest, ReadsItsRatesAndPrizes) {
   EXPECT_EQ(machine().getRates().size(), 2u);
   EXPECT_EQ(machine().getRateByID(1'000'000'000)->cost()->value(), 5);
   EXPECT_EQ(machine().cellsList(), (SlotCell::List{"seven", "chest"}));

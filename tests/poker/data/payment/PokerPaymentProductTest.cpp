@@ -40,7 +40,7 @@ class PokerPaymentProductTest : public DataTest {
   }
 };
 
-TEST_F(PokerPaymentProductTest, SaysHowMuchMoreThereIsForTheMoney) {
+TEST_F(PokerPaymentProductTest, CalculatesDiscountAndProfit) {
   struct Case {
     double bonus;
     double multiplier;
@@ -89,7 +89,7 @@ TEST_F(PokerPaymentProductTest, AddsABonusInAnotherCurrency) {
   EXPECT_EQ(kept->profit(), 140);
 }
 
-TEST_F(PokerPaymentProductTest, PutsAnOfferWhereItBelongs) {
+TEST_F(PokerPaymentProductTest, AnOfferReplacesTheMostSimilarItem) {
   struct Case {
     double price;
     double quantity;
@@ -126,7 +126,7 @@ TEST_F(PokerPaymentProductTest, PutsAnOfferWhereItBelongs) {
   EXPECT_EQ(list(product), "6d 5b 5c 6e ");
 }
 
-TEST_F(PokerPaymentProductTest, TellsTheServerWhatIsBought) {
+TEST_F(PokerPaymentProductTest, SendsThePurchaseDataToTheServer) {
   universe->god()->money()->setChips(640);
   auto product = chips();
   const auto item = at(product, 5);
@@ -220,7 +220,7 @@ struct Sale {
   }
 };
 
-TEST_F(PokerPaymentProductTest, AgreesWithASecondReckoning) {
+TEST_F(PokerPaymentProductTest, AgreesWithASimpleModel) {
   std::mt19937 chance(36);
   const auto below = [&chance](int limit) { return static_cast<int>(chance() % static_cast<uint32_t>(limit)); };
   for (int round = 0; round < 500 && !HasFailure(); ++round) {

@@ -35,7 +35,7 @@ TEST(PrototypeData, IsNamedByItsIdent) {
   core::Locale::forget();
 }
 
-TEST(IDExtractor, FindsTheIDOfWhateverIsSent) {
+TEST(IDExtractor, FindsTheIdInEveryFormat) {
   struct Case {
     const char* sent;
     const char* id;

@@ -35,7 +35,7 @@ class ErrorHandlerTest : public DataTest {
 
 using HeardErrors = std::vector<std::string>;
 
-TEST_F(ErrorHandlerTest, ReportsWhatNobodySettles) {
+TEST_F(ErrorHandlerTest, ReportsUnhandledErrors) {
   Reports reports;
   EXPECT_EQ(refuse("vip_only"), HeardErrors());
   EXPECT_EQ(reports.take(), 1);
@@ -58,7 +58,7 @@ TEST_F(ErrorHandlerTest, KeepsForeignCodesOutOfTheTreesEvents) {
   }
 }
 
-TEST_F(ErrorHandlerTest, ReadsAReplyWithItsNameBesideIt) {
+TEST_F(ErrorHandlerTest, ReadsAReplyWithTheNameOfItsMessage) {
   rt::Value reply = rt::map({{"name", "room_entered"}});
   rt::make<DataCallback>(shop)->call(reply);
   EXPECT_EQ(shop->read, "- room_entered");

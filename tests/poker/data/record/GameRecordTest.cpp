@@ -71,7 +71,7 @@ TEST_F(GameRecordTest, KnowsItsCheckValue) {
   EXPECT_EQ(GameRecordData::checkValue("Ночь"), "1ne408x");
 }
 
-TEST_F(GameRecordTest, SavesOnlyOwnOnes) {
+TEST_F(GameRecordTest, SavesOnlyThePlayersOwnRecords) {
   GameRecordCollectionData& records = *universe->gameRecords();
   records.addChild(record);
   EXPECT_EQ(records.getByMatch("m1", "me"), record);

@@ -75,7 +75,7 @@ TEST_F(ReferralTest, AreKnownInEachForm) {
   }
 }
 
-TEST_F(ReferralTest, ReadWhatTheirKindNeeds) {
+TEST_F(ReferralTest, ReadTheParametersOfTheirKind) {
   const auto table = build<TableReferralData>("event:table;12-3;r1;omaha;fast;5;1");
   const rt::Ref<ChaseTargetData> target = table->getChaseTarget();
   EXPECT_EQ(target->roomID(), "r1");
@@ -123,7 +123,7 @@ TEST_F(ReferralTest, LeadToATableOfTheGroup) {
   EXPECT_FALSE(build<PlayReferralData>("play")->getChaseTarget());
 }
 
-TEST_F(ReferralTest, AskToBeFollowedOnceTheyHaveCome) {
+TEST_F(ReferralTest, RequestToBeFollowedWhenTheyArrive) {
   links.addReferral("tutor");
   auto ears = rt::make<Ears>();
   ears->on(universe.get(), {core::DataEvent::ADDED, ReferralDataEvent::REQUEST_ACTIVATE});

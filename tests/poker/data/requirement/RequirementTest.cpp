@@ -141,7 +141,7 @@ TEST_F(RequirementTest, AllMustHold) {
   EXPECT_TRUE(all->checkTypes(player, {"user.chips"}));
 }
 
-TEST_F(RequirementTest, TellsInWords) {
+TEST_F(RequirementTest, HasText) {
   const English english;
   EXPECT_EQ(read(json(R"(["user.chips", ">=", 5])"))->getText(player), "Have at least 5 chips");
   EXPECT_EQ(read(json(R"(["user.chips", "=", 5])"))->getText(player), "Have 5 chips");
@@ -156,7 +156,7 @@ TEST_F(RequirementTest, TellsInWords) {
 
 // ---- Watching
 
-TEST_F(RequirementTest, IsWatchedWhileSomebodyListens) {
+TEST_F(RequirementTest, IsTrackedWhileThereIsAListener) {
   player.money()->setChips(100);
   rt::Ref<RequirementTracker> tracker = read(json(R"(["user.chips", ">=", 120])"))->track(rt::Ref<UserData>(&player));
   auto ears = rt::make<Ears>();

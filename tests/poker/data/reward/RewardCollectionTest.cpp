@@ -49,7 +49,7 @@ TEST_F(RewardCollectionTest, ReadsScratchCards) {
   EXPECT_EQ(cards, "2bronze 1golden ");
 }
 
-TEST_F(RewardCollectionTest, SumsUpWhatIsThere) {
+TEST_F(RewardCollectionTest, SumsUpTheMoney) {
   read(R"({"rewards": {"chips": [100, 50], "coins": 3}})");
   rt::Ref<DataValueObject> first = rewards->getFirst();
   rewards->removeChild(first.get());
@@ -62,7 +62,7 @@ TEST_F(RewardCollectionTest, SumsUpWhatIsThere) {
   EXPECT_FALSE(rewards->getFirst());
 }
 
-TEST_F(RewardCollectionTest, HasTheOrderThatTheServerWants) {
+TEST_F(RewardCollectionTest, IsSortedAsTheServerRequests) {
   read(
       R"({"rewards": ["coins", 1, "gift", "rose", "chips", 2, "gift", "car"], "rewards_sort": {"chips": 2, "coins": 3}})");
   EXPECT_EQ(kinds(), "gift gift chips coins ");

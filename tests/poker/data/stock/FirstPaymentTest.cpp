@@ -59,7 +59,7 @@ TEST_F(FirstPaymentTest, GoesStepByStep) {
   EXPECT_EQ(written(), R"({"step_f":0})");
 }
 
-TEST_F(FirstPaymentTest, GoesOnWhereItWas) {
+TEST_F(FirstPaymentTest, ContinuesAtTheStoredStep) {
   promotion->readExternal(json(R"({"step_f": 0, "step_n": 1, "step_t": 500, "steps": [{}, {"duration": 7}, {}]})"));
   EXPECT_EQ(promotion->numChildren(), 2);
   EXPECT_EQ(promotion->startTime()->epoch(), 500);

@@ -43,7 +43,7 @@ TEST_F(StockAnnounceTest, SpeaksMoreOftenNearTheEnd) {
   EXPECT_EQ(heardWithin(50, "[]"), "");
 }
 
-TEST_F(StockAnnounceTest, SaysWhatItsStageWants) {
+TEST_F(StockAnnounceTest, UsesTheTextOfItsStage) {
   EXPECT_EQ(
       heardWithin(20, R"([0, {"interval": 10, "l10n_hash": {"x": 1}}, 20, {"interval": 5, "l10n_hash": {"x": 2}}])"),
       "10c1 20c2 ");

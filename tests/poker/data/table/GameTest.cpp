@@ -61,7 +61,7 @@ class GameTest : public DataTest {
   UserMoneyData& money() const { return *universe->god()->money(); }
 };
 
-TEST_F(GameTest, ALateWeeklyPlaceIsNotTheNextPlayers) {
+TEST_F(GameTest, ALateWeeklyPositionIsNotGivenToTheNextPlayer) {
   const rt::Value answer = json(R"({"pos": 5, "pos_perc": 10})");
   const auto late = rt::make<WeeklyPositionCallback>();
   universe->clear();
@@ -86,7 +86,7 @@ TEST_F(GameTest, NobodyIsAtATableWithoutAnId) {
   EXPECT_TRUE(join("c4", rt::map({{"id", "u4"}, {"name", "Eve"}})));
 }
 
-TEST_F(GameTest, LiesOnItsTable) {
+TEST_F(GameTest, ReadsAndWritesItsTable) {
   rt::Ref<TableData> table = sit("b");
   GameData& game = *table->game();
   EXPECT_EQ(game.clients()->getAll().size(), 2u);
@@ -176,7 +176,7 @@ std::string textOf(const JumpStateData& option) {
   return blind + (option.allow() ? "" : " " + option.disallowReason());
 }
 
-TEST_F(GameTest, TellsWhereThePlayerCanJump) {
+TEST_F(GameTest, ListsTheTablesThatThePlayerCanJumpTo) {
   for (const Ladder& one : {Ladder{"b", "player", 800, "25", "50", "10"},
                             {"b", "player", 300, "10", "50", "10"},
                             {"a", "player", 800, "10", "25", " bottomBlind"},

@@ -48,7 +48,7 @@ struct Listener : rt::EventDispatcher {
   }
 };
 
-TEST(Tree, HoldsTogetherUnderRandomChangesFromAnywhere) {
+TEST(Tree, StaysConsistentUnderRandomChanges) {
   {
     rt::Turn turn;
     auto root = rt::make<UniverseData>();

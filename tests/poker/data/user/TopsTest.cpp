@@ -32,7 +32,7 @@ TEST_F(TopsTest, LeaveBalancesAlone) {
   }
 }
 
-TEST_F(TopsTest, KnowWhatAPlaceWins) {
+TEST_F(TopsTest, HaveTheAwardOfEachPlace) {
   universe->config()->weekTournament()->readExternal(
       rt::readJson(R"({"reward": {"coins": {"1": 50, "10": 5}, "respects": {}}})").value);
   const auto made = row<WKTopUserData>(

@@ -33,7 +33,7 @@ class UserTest : public DataTest {
   rt::Ref<PokerUser> bob = universe->people()->createUser(json(R"({"id": "bob", "name": "Bob", "experience": 0})"));
 };
 
-TEST_F(UserTest, AnnouncesWhatAnObjectChanges) {
+TEST_F(UserTest, AnnouncesTheChangesOfEachRecord) {
   struct Step {
     const char* sent;
     const char* heard;
@@ -60,7 +60,7 @@ TEST_F(UserTest, AnnouncesWhatAnObjectChanges) {
   EXPECT_EQ(bob->vipEndDate()->epoch(), 1800000000);
 }
 
-TEST_F(UserTest, AreKnownToScripts) {
+TEST_F(UserTest, CanBeReadByScripts) {
   universe->god()->readExternal(json(R"({"name": "Ann", "chips": 50})"));
   core::Eval::globalDefinitions().set("universe", universe);
   EXPECT_EQ(core::Eval::run("return universe.god.name").toText(), "Ann");
@@ -70,7 +70,7 @@ TEST_F(UserTest, AreKnownToScripts) {
   core::Eval::globalDefinitions().erase("universe");
 }
 
-TEST_F(UserTest, KeepsHisIDIfHeIsTheOwnPlayer) {
+TEST_F(UserTest, ThePlayerKeepsTheirId) {
   PokerUser* god = universe->god();
   core::Console::ENABLED = false;
   god->readExternal(json(R"({"id": "other", "rank": 9})"));
@@ -123,7 +123,7 @@ TEST_F(UserTest, UnpacksPreferencesExactly) {
   EXPECT_EQ(preferences.getValue(PreferenceType::COUNTRY_FLAG), 0);
 }
 
-TEST_F(UserTest, CountsWhatHePlayedAndPaid) {
+TEST_F(UserTest, CountsHandsAndPayments) {
   UserStatistics& statistics = *bob->statistics();
   auto count = rt::make<Ears>();
   count->on(&statistics, {"change"});
