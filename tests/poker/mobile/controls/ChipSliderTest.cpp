@@ -66,7 +66,7 @@ TEST_F(ChipSliderTest, CountsChangesOfTheBlind) {
   EXPECT_EQ(activities, std::vector<std::string>{SelectTableSlider::BLIND_ACTIVITY});
 }
 
-TEST_F(ChipSliderTest, ARaiseWithoutAChoiceCanNotBeMoved) {
+TEST_F(ChipSliderTest, ARaiseWithOneAmountCannotBeMoved) {
   auto raise = rt::make<RaiseVerticalSlider>();
   raise->place({.left = 20, .top = 20, .width = 40, .height = 200});
   raise->setMinimum(500);

@@ -61,7 +61,7 @@ class PopupTest : public GameUiTest {
   }
 };
 
-TEST_F(PopupTest, SaysWhoClosesIt) {
+TEST_F(PopupTest, ReportsWhetherThePlayerClosesIt) {
   auto popup = rt::make<Closable>();
   popup->setSizeDp(300, 200);
   open(popup);
@@ -74,7 +74,7 @@ TEST_F(PopupTest, SaysWhoClosesIt) {
   EXPECT_EQ(heard(), "closePopup ");
 }
 
-TEST_F(PopupTest, MayLackHeaderOrButton) {
+TEST_F(PopupTest, MayHaveNoHeaderOrCloseButton) {
   auto bare = open(rt::make<Bare>());
   EXPECT_FALSE(bare->header);
   bare->setTitle("Nowhere");

@@ -18,7 +18,7 @@ namespace poker {
 
 class SmallControlsTest : public GameUiTest {};
 
-TEST_F(SmallControlsTest, ABadgeCounts) {
+TEST_F(SmallControlsTest, ABadgeIsHiddenWithoutNews) {
   auto tab = show(rt::make<NotifyButton>());
   tab->setNotifyCount(1);
   EXPECT_TRUE(tab->notifyIndicator()->visible());
@@ -52,7 +52,7 @@ TEST_F(SmallControlsTest, ADotForEachPage) {
   EXPECT_TRUE(static_cast<ui::Radio*>(dots->getChildAt(2))->isSelected());
 }
 
-TEST_F(SmallControlsTest, RowsOfADropListLeaveTheButtonItsText) {
+TEST_F(SmallControlsTest, TheSelectedRowOfADropListHasNoText) {
   const auto shown = [&](int32_t selected) {
     std::string rows;
     for (int32_t i = 0; i < 5; ++i) {
@@ -67,7 +67,7 @@ TEST_F(SmallControlsTest, RowsOfADropListLeaveTheButtonItsText) {
   EXPECT_EQ(shown(-1), " x-x-x-x-x");
 }
 
-TEST_F(SmallControlsTest, RowsOfGlassMakeOnePane) {
+TEST_F(SmallControlsTest, GlassRowsFormOneBackground) {
   auto row = show(rt::make<GlassRenderer>());
   const auto glass = [&](int32_t index, int32_t total) {
     row->setData("x", index, total);
@@ -97,7 +97,7 @@ TEST_F(SmallControlsTest, AnArrowPointsToItsSide) {
   EXPECT_FALSE(arrow->hasLeft || arrow->hasTop);
 }
 
-TEST_F(SmallControlsTest, ABurstBeginsAnew) {
+TEST_F(SmallControlsTest, ABurstCanBeRestarted) {
   auto circles = show(rt::make<AnimatedCircles>());
   const auto scaleOf = [&](int i) { return static_cast<Circle*>(circles->getChildAt(i))->scale(); };
   std::string done;
@@ -116,7 +116,7 @@ TEST_F(SmallControlsTest, ABurstBeginsAnew) {
   EXPECT_EQ(done, "second ");
 }
 
-TEST_F(SmallControlsTest, APictureTurnsWhileItIsSeen) {
+TEST_F(SmallControlsTest, APictureRotatesWhileVisible) {
   auto image = rt::make<RotatedImage>(texture(20, 20));
   show(image);
   image->setSpeed(360);
@@ -138,7 +138,7 @@ std::string textIn(const ui::Group& group) {
   return text;
 }
 
-TEST_F(SmallControlsTest, ATimeLeftIsCountedInDaysOrInDigits) {
+TEST_F(SmallControlsTest, TheTimeLeftIsShownInDaysOrDigits) {
   const EnglishTexts texts;
   auto view = show(rt::make<TimerCounterView>());
   const auto shown = [&](int hours, int minutes, int seconds) {
@@ -161,7 +161,7 @@ TEST_F(SmallControlsTest, ATimeLeftIsCountedInDaysOrInDigits) {
   EXPECT_EQ(textIn(*counter), "2304");
 }
 
-TEST_F(SmallControlsTest, ANumberKeepsItsCells) {
+TEST_F(SmallControlsTest, ACounterHasAFixedNumberOfDigits) {
   auto view = show(rt::make<CounterView>(8));
   const auto shown = [&](int64_t value) {
     view->setValue(value);

@@ -49,7 +49,7 @@ TEST_F(TextCardTest, ReadsCodesAndTheVariant) {
   EXPECT_EQ(row("<cards/>").numChildren(), 0);
 }
 
-TEST_F(TextCardTest, PicturesStandInTheMiddleOfTheFiguresBesideThem) {
+TEST_F(TextCardTest, PicturesAreCentredOnTheDigitsNextToThem) {
   for (const Font& font : {Fonts::FONT_15b, Fonts::FONT_18b, Fonts::FONT_24b}) {
     SCOPED_TRACE(font.name());
     label = show(rt::make<ui::Label>());

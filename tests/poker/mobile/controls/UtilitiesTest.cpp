@@ -23,7 +23,7 @@ TEST(NumberUtils, Shortens) {
   for (const auto& c : cases) EXPECT_EQ(NumberUtils::shorten(c.value, c.threshold), c.text) << c.value;
 }
 
-TEST(TrimUtil, KeepsWhatStandsInsideAndNoBreakSpaces) {
+TEST(TrimUtil, KeepsInnerWhitespaceAndNoBreakSpaces) {
   EXPECT_EQ(TrimUtil::trim(" \t\r\n\f a b \n"), "a b");
   EXPECT_EQ(TrimUtil::trim("\u00A0a "), "\u00A0a");
   EXPECT_EQ(TrimUtil::trim(" \n"), "");
@@ -41,7 +41,7 @@ TEST(TransitionHelper, SplitsASwipeIntoThirds) {
   }
 }
 
-TEST(LayoutDataHelper, TakesTheFirstEdgeThatIsNamed) {
+TEST(LayoutDataHelper, UsesTheFirstGivenEdge) {
   ui::dpi = 2;
   auto group = rt::make<ui::Group>();
   const rt::Value layout = rt::map({{"right", 3}, {"top", 0}, {"bottom", 5}});

@@ -38,14 +38,14 @@ class LobbyPanelTest : public LobbyUiTest {
   }
 };
 
-TEST_F(LobbyPanelTest, ItsButtonsSayWhereThePlayerWantsToGo) {
+TEST_F(LobbyPanelTest, EachButtonSendsItsRequest) {
   ears->on(root->scene(), {LobbyEvent::PLAY_NOW});
   ears->on(&lobby(), {LobbyEvent::OPEN_SELECT_TABLE_POPUP, LobbyEvent::OPEN_TOURNAMENT_POPUP});
   for (const auto& button : lobby().buttonsGroup()->children()) tapOn(*button);
   EXPECT_EQ(heard(), "openSelectTablePopup playNow openTournamentPopup ");
 }
 
-TEST_F(LobbyPanelTest, TheHeaderFollowsThePlayer) {
+TEST_F(LobbyPanelTest, TheHeaderShowsThePlayersNameAndBalances) {
   EXPECT_EQ(balances(), "100,000 5 7 ");
   player->money()->setChips(123456);
   EXPECT_EQ(balances(), "123.45K 5 7 ");
@@ -68,7 +68,7 @@ TEST_F(LobbyPanelTest, TouchesInTheHeaderOpenBankAndProfile) {
     lift(240, 200);
   };
   slideOff(part<LobbyBankPanelNew>());
-  EXPECT_EQ(std::exchange(opened, ""), "bank ") << "wherever the touch ends";
+  EXPECT_EQ(std::exchange(opened, ""), "bank ") << "even if the finger is lifted elsewhere";
   slideOff(part<LobbyAvatarNamePanelNew>());
   EXPECT_EQ(opened, "");
   tapOn(part<LobbyAvatarNamePanelNew>());
@@ -78,7 +78,7 @@ TEST_F(LobbyPanelTest, TouchesInTheHeaderOpenBankAndProfile) {
   EXPECT_EQ(activities, std::vector<std::string>({"bank", "profile_settings", "avatar", "avatar"}));
 }
 
-TEST_F(LobbyPanelTest, ATestOnThePlayersChoosesTheHeader) {
+TEST_F(LobbyPanelTest, AnABTestChoosesTheHeader) {
   struct Case {
     const char* config;
     int group;
@@ -102,7 +102,7 @@ TEST_F(LobbyPanelTest, ATestOnThePlayersChoosesTheHeader) {
   }
 }
 
-TEST_F(LobbyPanelTest, TheOldHeaderLeadsToTheBankInEachEdition) {
+TEST_F(LobbyPanelTest, TheOldHeaderHasABankButtonInEachEdition) {
   for (const bool edition : {false, true}) {
     isLumzo = edition;
     auto header = rt::make<LobbyHeaderOld>();
@@ -113,7 +113,7 @@ TEST_F(LobbyPanelTest, TheOldHeaderLeadsToTheBankInEachEdition) {
   }
 }
 
-TEST_F(LobbyPanelTest, ABadgeSaysWhenMoneyCostsLess) {
+TEST_F(LobbyPanelTest, ABadgeShowsWhenMoneyIsCheaper) {
   const auto shown = [&] {
     std::string all;
     for (const auto& child : part<LobbyBankPanelNew>().ownChildren()) {
@@ -149,7 +149,7 @@ TEST_F(LobbyPanelTest, APromotionOpensItsPopup) {
                   rt::make<StockUnitOffer>(rt::make<OfferNotificationData>()), rt::make<StockUnitScratch>()});
   frame(3);
   const ui::List& list = part<ui::List>();
-  ASSERT_EQ(list.renderers.size(), 3u) << "the header shows what makes money cheaper";
+  ASSERT_EQ(list.renderers.size(), 3u) << "promotions for money are shown in the header";
   for (const auto& row : list.renderers) {
     tapOn(*row);
     frame(10);
@@ -158,7 +158,7 @@ TEST_F(LobbyPanelTest, APromotionOpensItsPopup) {
   EXPECT_EQ(activities, std::vector<std::string>({"widget_milestone", "widget_offer", "widget_scratchers"}));
 }
 
-TEST_F(LobbyPanelTest, MovesApartOnItsWay) {
+TEST_F(LobbyPanelTest, ItsPartsMoveAsideDuringASwipe) {
   const ui::Node& list = part<ui::List>();
   struct Case {
     double position;

@@ -36,7 +36,7 @@ TEST_F(LobbyPopupsTest, OnlyOneButtonLeavesTheGame) {
   EXPECT_EQ(heard(), "applicationExit ");
 }
 
-TEST_F(LobbyPopupsTest, NothingIsTouchedWhileTheLineIsLost) {
+TEST_F(LobbyPopupsTest, TouchesAreIgnoredWhileTheConnectionIsLost) {
   lockScreen().setReconnectViewClass(&ReconnectView::classOf());
   for (int loss = 0; loss < 3; ++loss) {
     lockScreen().showReconnect();
@@ -63,7 +63,7 @@ TEST_F(LobbyPopupsTest, LightRunsAroundThePlayButton) {
   EXPECT_EQ(copy.seenAt().x, real.seenAt().x);
   EXPECT_EQ(copy.seenAt().y, real.seenAt().y);
   tap(40, 30);
-  EXPECT_EQ(opened, "") << "it takes every touch";
+  EXPECT_EQ(opened, "") << "the light blocks every touch";
 
   light.hideLight();
   tap(40, 30);

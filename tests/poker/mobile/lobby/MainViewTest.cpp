@@ -72,7 +72,7 @@ TEST_F(MainViewTest, TheTableTakesTheWholeScreen) {
 
   view->showScreen(MainTabBar::SOCIAL);
   frame(2);
-  EXPECT_EQ(screen(), "social") << "at once: the table has no tab that a light could leave";
+  EXPECT_EQ(screen(), "social") << "immediately, since the table has no tab";
   view->showScreen(MainTabBar::GAME);
   frame(2);
 
@@ -83,7 +83,7 @@ TEST_F(MainViewTest, TheTableTakesTheWholeScreen) {
   EXPECT_TRUE(view->tabBar()->visible());
 }
 
-TEST_F(MainViewTest, ARestartLeavesNothingOfIt) {
+TEST_F(MainViewTest, IsReleasedOnARestart) {
   tapTab(2);
   swipe(200);
   const uint32_t holders = player->references();
@@ -117,7 +117,7 @@ TEST_F(MainViewTest, HeadersGoUpAndComeDown) {
   EXPECT_EQ(coming.top(), 0);
 }
 
-TEST_F(MainViewTest, ARestingLobbyCostsTheGpuNothing) {
+TEST_F(MainViewTest, AnIdleLobbyIsntDrawn) {
   frame(120);
   device->resetCounts();
   frame(120);

@@ -51,7 +51,7 @@ struct PlainMesh {
   std::vector<bool> isCleared;
 };
 
-TEST(ScratchersMesh, ClearsWhatLiesUnderTheBrush) {
+TEST(ScratchersMesh, ClearsTheAreaUnderTheBrush) {
   rt::seedRandom(5);
   const auto place = [] { return rt::Point{rt::randomReal() * 1.4 - 0.2, rt::randomReal() * 1.4 - 0.2}; };
   for (int card = 0; card < 100; ++card) {

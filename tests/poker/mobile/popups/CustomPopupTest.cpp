@@ -34,7 +34,7 @@ class CustomPopupTest : public GameUiTest {
 
 CustomPopupButtonConfig button(const char* label) { return {.label = label}; }
 
-TEST_F(CustomPopupTest, LaysOutWhatItIsGiven) {
+TEST_F(CustomPopupTest, HasTheGivenHeaderAndButtons) {
   const struct {
     const char* what;
     CustomPopupSettings settings;

@@ -9,7 +9,7 @@ namespace {
 
 using Places = std::vector<int32_t>;
 
-TEST(AchievementRows, StandWhereTheyHaveRoom) {
+TEST(AchievementRows, PlacesDependOnTheReachedLevel) {
   auto none = AchievementRenderer::placesFor(0, true);
   EXPECT_EQ(none.next, 0);
   EXPECT_EQ(none.dots.size(), 8u);

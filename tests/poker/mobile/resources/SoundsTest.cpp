@@ -41,7 +41,7 @@ TEST(SoundsTest, TheMiddleVariantComesHalfOfTheTime) {
   EXPECT_NEAR(times[Sounds::SCRATCH_SCRATCH_2], 1000, 150);
 }
 
-TEST(AnimationsTest, PacksHoldTheClipsAndChildrenThatTheirUsersName) {
+TEST(AnimationsTest, PacksContainAllUsedClips) {
   struct Wanted {
     const char* pack;
     const char* clip;

@@ -21,7 +21,7 @@ class ExternalLaunchDataLoaderTest : public DeviceTest {
   int completions = 0;
 };
 
-TEST_F(ExternalLaunchDataLoaderTest, CallsOnceWhoeverCameTooEarly) {
+TEST_F(ExternalLaunchDataLoaderTest, NotifiesAnEarlyCallerOnce) {
   facebook.tellOn("init", "sdk_initialized");
   auto loader = begin();
   EXPECT_FALSE(loader->isLoaded());
@@ -35,7 +35,7 @@ TEST_F(ExternalLaunchDataLoaderTest, CallsOnceWhoeverCameTooEarly) {
   facebook.tellOn("fetchDeferredAppLink", "deferredAppLink", rt::map({{"result", false}}));
   loader = begin();
   EXPECT_TRUE(loader->isLoaded());
-  EXPECT_EQ(completions, 0) << "nobody has waited";
+  EXPECT_EQ(completions, 0) << "no callback was waiting";
 }
 
 TEST_F(ExternalLaunchDataLoaderTest, DoesNotWaitForeverForFacebook) {
@@ -47,7 +47,7 @@ TEST_F(ExternalLaunchDataLoaderTest, DoesNotWaitForeverForFacebook) {
   EXPECT_EQ(completions, 1);
 }
 
-TEST_F(ExternalLaunchDataLoaderTest, RemembersWhoBroughtThePlayer) {
+TEST_F(ExternalLaunchDataLoaderTest, ReadsTheStoresReferrer) {
   device::Profile::use("android");
   ScriptedModule& phone = scriptDevice();
   phone.on("getReferrer", "utm_source=shop");
@@ -57,7 +57,7 @@ TEST_F(ExternalLaunchDataLoaderTest, RemembersWhoBroughtThePlayer) {
 
   phone.on("getReferrer", "");
   loader = begin();
-  EXPECT_EQ(loader->getRefdata(), "") << "a campaign of the store isn't kept";
+  EXPECT_EQ(loader->getRefdata(), "") << "the store's campaign isn't stored";
 }
 
 }  // namespace poker

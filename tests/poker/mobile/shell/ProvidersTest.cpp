@@ -11,7 +11,7 @@ class ProvidersTest : public DeviceTest {
   ~ProvidersTest() override { isLumzo = true; }
 };
 
-TEST_F(ProvidersTest, OffersWhatEditionAndDeviceHave) {
+TEST_F(ProvidersTest, DependOnEditionAndDevice) {
   const struct {
     bool isMessenger;
     const char* profile;
@@ -30,7 +30,7 @@ TEST_F(ProvidersTest, OffersWhatEditionAndDeviceHave) {
   EXPECT_THROW(Providers::getProviderByName("Pigeon"), std::invalid_argument);
 }
 
-TEST_F(ProvidersTest, KnowsWhereTheRussianNetworksAreUsed) {
+TEST_F(ProvidersTest, RussianNetworksDependOnTheLanguage) {
   EXPECT_FALSE(Providers::fromSNG({"en_US", "de_DE"}));
   EXPECT_TRUE(Providers::fromSNG({"en_US", "en_KZ"}));
   EXPECT_TRUE(Providers::fromSNG({"ru"}));

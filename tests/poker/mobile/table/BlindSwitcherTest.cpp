@@ -8,7 +8,7 @@ namespace poker {
 
 using BlindSwitcherTest = TableUiTest;
 
-TEST_F(BlindSwitcherTest, MarksWhatLettingGoWouldChoose) {
+TEST_F(BlindSwitcherTest, MarksTheBlindThatAReleaseWouldChoose) {
   const auto switcher = rt::make<BlindSwitcher>();
   switcher->setMax(0.3);
   switcher->updateValues(2500, 1000, NAN);

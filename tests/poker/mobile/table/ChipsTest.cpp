@@ -36,10 +36,10 @@ TEST_F(ChipsTest, AmountsAreShortened) {
   }
   chips->setValue(9999000);
   frame();
-  EXPECT_LE(chips->width(), 58) << "more would lie on a seat or on the board";
+  EXPECT_LE(chips->width(), 58) << "wider chips would cover a seat or the board";
 }
 
-TEST_F(ChipsTest, AreMeasuredAtOnceAlsoWhereTheyAreHidden) {
+TEST_F(ChipsTest, AreMeasuredImmediatelyEvenWhenHidden) {
   auto chips = show(rt::make<Chips>());
   chips->setVisible(false);
   frame();
@@ -52,7 +52,7 @@ TEST_F(ChipsTest, AreMeasuredAtOnceAlsoWhereTheyAreHidden) {
   EXPECT_EQ(chips->width(), measured);
 }
 
-TEST_F(ChipsTest, TheirColourTellsTheRoom) {
+TEST_F(ChipsTest, TheirColourDependsOnTheRoom) {
   using Type = RoomPrototypeType;
   const std::pair<int32_t, const char*> cases[] = {
       {Type::COMMON, "Red"},   {Type::SHOOTOUT, "Red"},  {Type::WEEK, "Blue"},

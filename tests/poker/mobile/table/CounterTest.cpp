@@ -62,7 +62,7 @@ TEST_F(CounterTest, SpinsUntilTheHandIsKnown) {
   EXPECT_EQ(text(), "Hand 12,403|");
 }
 
-TEST_F(CounterTest, StopsAtItsNumberAfterAMonthToo) {
+TEST_F(CounterTest, StopsAtItsNumberEvenAfterAMonth) {
   clock.move(30 * 86400000.0);
   view->showAnnyversaryHandCounter();
   deal(12403);
@@ -80,7 +80,7 @@ TEST_F(CounterTest, WithoutThePromotionItShowsNumbersAtOnce) {
   EXPECT_EQ(text(), "Hand 1,234,567,890|");
 }
 
-TEST_F(CounterTest, ThePromotionEndsWhileItSpins) {
+TEST_F(CounterTest, StopsSpinningWhenThePromotionEnds) {
   view->showAnnyversaryHandCounter();
   deal(12403);
   index.stock = nullptr;

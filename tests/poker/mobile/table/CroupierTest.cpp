@@ -24,7 +24,7 @@ class CroupierTest : public TableUiTest, public PopupRouter {
   SampleTable sample{{}};
 };
 
-TEST_F(CroupierTest, ATapOpensHisMenuOrTheOwnProfile) {
+TEST_F(CroupierTest, ATapOpensTheMenuOrThePlayersProfile) {
   EXPECT_FALSE(display->visible());
   tap(240, 160);
   EXPECT_EQ(heard(), "");

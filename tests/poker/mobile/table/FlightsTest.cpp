@@ -29,7 +29,7 @@ class FlightsTest : public TableUiTest {
   rt::Ref<Sky> sky = show(rt::make<Sky>());
 };
 
-TEST_F(FlightsTest, BeginAndEndWhereTheyShallAndSaySoOnce) {
+TEST_F(FlightsTest, StartAndEndAtTheirPointsAndCompleteOnce) {
   const Curve curve{.duration = 300, .delay = 100};
   Curve fading = curve;
   fading.fadeDuration = 100;
@@ -72,7 +72,7 @@ TEST_F(FlightsTest, BeginAndEndWhereTheyShallAndSaySoOnce) {
     while (sky->numChildren() == 0 && !HasFailure()) {
       frame();
       if (sky->numChildren() == 1) {
-        EXPECT_NEAR(static_cast<double>(loop.now()) - began, 110, 10) << "its turn";
+        EXPECT_NEAR(static_cast<double>(loop.now()) - began, 110, 10) << "it starts after its delay";
       }
     }
     EXPECT_NEAR(card->horizontalCenter(), FROM.x, 8);
@@ -89,7 +89,7 @@ TEST_F(FlightsTest, BeginAndEndWhereTheyShallAndSaySoOnce) {
   }
 }
 
-TEST_F(FlightsTest, CurvesPassBesideTheBoard) {
+TEST_F(FlightsTest, CurvesAvoidTheBoard) {
   struct Case {
     rt::Point from;
     rt::Point to;

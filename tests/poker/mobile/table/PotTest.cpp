@@ -38,7 +38,7 @@ class PotTest : public TableUiTest {
   ui::Node& bar = *display->getChildAt(1);
 };
 
-TEST_F(PotTest, TheBarSharesItsLength) {
+TEST_F(PotTest, TheBarIsDividedBetweenThePots) {
   struct Case {
     std::initializer_list<double> values;
     std::vector<int32_t> shares;
@@ -74,7 +74,7 @@ TEST_F(PotTest, TheAmountStaysInTheMiddleWhenItGrows) {
   }
 }
 
-TEST_F(PotTest, ShowsSidePotsOnlyWhereThereAreSome) {
+TEST_F(PotTest, ShowsSidePotsOnlyIfThereAreAny) {
   struct Case {
     std::initializer_list<double> values;
     bool hasTotal;
@@ -89,7 +89,7 @@ TEST_F(PotTest, ShowsSidePotsOnlyWhereThereAreSome) {
   }
 }
 
-TEST_F(PotTest, ATouchListsThem) {
+TEST_F(PotTest, ATouchListsThePots) {
   display->place({.centerX = 0, .centerY = 0});
   display->setPots(pots({1000, 300, 5000}), {{0, 2}});
   frame(2);
@@ -113,7 +113,7 @@ TEST_F(PotTest, ATouchListsThem) {
   EXPECT_FALSE(popup());
 }
 
-TEST_F(PotTest, CountsUpToAMultipleAndHoldsTheQueueUntilItWasSeen) {
+TEST_F(PotTest, CountsUpToAMultipleAndPausesTheQueue) {
   display->setPots(pots({3e9}));
   auto lock = rt::make<Lock>("multiplier");
   display->animatePotMultiplier(1.5, lock);

@@ -24,7 +24,7 @@ class SitPlacesTest : public TableUiTest {
   std::unique_ptr<SampleTable> sample;
 };
 
-TEST_F(SitPlacesTest, KnowWhereEverythingStands) {
+TEST_F(SitPlacesTest, PositionsDependOnTheTableSizeAndThePlayersSeat) {
   EXPECT_EQ(SitPlaces::getTableCardsPosition(0), (rt::Point{-80, -23}));
   EXPECT_EQ(SitPlaces::getTableCardsPosition(4), (rt::Point{80, -23}));
   EXPECT_EQ(SitPlaces::MOVE_CALLOUT_POS(), (rt::Point{0, 21.5}));
@@ -57,7 +57,7 @@ TEST_F(SitPlacesTest, KnowWhereEverythingStands) {
   }
 }
 
-TEST_F(SitPlacesTest, EachPlaceHasItsOwnThings) {
+TEST_F(SitPlacesTest, EachPlaceHasItsOwnControls) {
   for (const int32_t players : {9, 2, 9, 6}) {
     open({.places = players});
     EXPECT_EQ(view->controls()->numChildren(), 4 * players);

@@ -10,7 +10,7 @@
 
 namespace poker {
 
-TEST(EnterTableParamsTest, AsksForWhatWasChosenAndNothingElse) {
+TEST(EnterTableParamsTest, RequestsOnlyTheChosenSettings) {
   const auto params = rt::make<EnterTableParams>(RoomPrototypeType::COMMON, RoomPokerType::HOLDEM,
                                                  TablePrototypeType::COMMON | TablePrototypeType::VIP, 5, 50);
   const rt::Ref<ChaseTargetData> target = params->getChaseTarget();
@@ -27,7 +27,7 @@ TEST(EnterTableParamsTest, AsksForWhatWasChosenAndNothingElse) {
 
 class PlayNowTest : public ServiceHostTest {};
 
-TEST_F(PlayNowTest, ANewPlayerGetsASeatThatHeCanPay) {
+TEST_F(PlayNowTest, ANewPlayerGetsAnAffordableSeat) {
   enterFirstRoom();
   const double blind = service->tables()->calculateBestBlind();
   ASSERT_GT(blind, 0);

@@ -262,7 +262,7 @@ class RoomUtilsTest : public DataTest {
   std::mt19937 chance_;
 };
 
-TEST_F(RoomUtilsTest, FindsWhatAPlainSearchFinds) {
+TEST_F(RoomUtilsTest, AgreesWithASimpleSearch) {
   for (uint32_t seed = 1; seed <= 60 && !HasFailure(); ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     fill(seed);

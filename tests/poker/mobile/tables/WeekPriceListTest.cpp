@@ -8,7 +8,7 @@ namespace poker {
 using WeekPriceListTest = GameUiTest;
 
 // A choice is sent by its number in the list, so it is dropped when the list changes.
-TEST_F(WeekPriceListTest, ItsPricesAreThoseThatTheServerKnows) {
+TEST_F(WeekPriceListTest, AChangedListDropsTheChoice) {
   const auto prices = [](int32_t first) {
     WeekConfigurationData::Variants variants;
     for (const char* terms : {"[2000, 10000, true]", "[10000, 60000, true]"}) {

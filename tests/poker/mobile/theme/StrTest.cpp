@@ -16,7 +16,7 @@ std::string picture(const char* name, int x, int y) {
 
 }  // namespace
 
-TEST(Str, IconsStandOnTheirLineAtEveryDensity) {
+TEST(Str, IconsAreAlignedAtEveryDensity) {
   const struct {
     double density;
     int micro, oneDp, minusOneDp, medium, big, huge, stack, event, cards;
@@ -43,7 +43,7 @@ TEST(Str, IconsStandOnTheirLineAtEveryDensity) {
   }
 }
 
-TEST(Str, SmallSignsStandBeforeTheAmountAndLargeOnesBehind) {
+TEST(Str, SmallIconsComeBeforeTheAmountAndLargeOnesAfter) {
   ui::dpi = 1;
   EXPECT_EQ(Str::price(1999, MoneyType::CHIPS),
             "<font name = 'helveticaNeue_12_bold' color = '16427034'>" + Str::icon_chips.markup() + "\u00A01K</font>");
@@ -54,7 +54,7 @@ TEST(Str, SmallSignsStandBeforeTheAmountAndLargeOnesBehind) {
             Str::coins(1) + " " + Str::chips(2) + " ");
 }
 
-TEST(Str, RefusesWhatHasNoIcon) {
+TEST(Str, RejectsTypesWithoutAnIcon) {
   const auto message = [](auto call) -> std::string {
     try {
       call();

@@ -34,14 +34,14 @@ class ThemeTest : public GameUiTest {
   }
 };
 
-TEST_F(ThemeTest, OnlyExactClassesAreDressed) {
+TEST_F(ThemeTest, OnlyExactClassesAreStyled) {
   EXPECT_TRUE(make<ui::Button>(Names::BUTTON_BLUE)->upSkin());
   EXPECT_FALSE(make<ClickableButton>(Names::BUTTON_BLUE)->upSkin());
   EXPECT_TRUE(make<ui::Label>("")->textRenderer());
   EXPECT_FALSE(make<ui::Label>("other")->textRenderer());
 }
 
-TEST_F(ThemeTest, WhatScreensHaveSetStaysWhereItIsGuarded) {
+TEST_F(ThemeTest, SizesAndSkinsThatScreensHaveSetAreKept) {
   auto wide = rt::make<ui::Button>();
   wide->setName(Names::BUTTON_BLUE);
   wide->setMinWidthDp(150);
@@ -71,7 +71,7 @@ TEST_F(ThemeTest, ABarThatHasJustBegunShowsOneOfItsEnds) {
   }
 }
 
-TEST_F(ThemeTest, TwoEditions) {
+TEST_F(ThemeTest, EachEditionHasItsOwnLooks) {
   EXPECT_TRUE(make<ui::Button>(Names::BUTTON_LOBBY_BANK)->upSkin());
   EXPECT_TRUE(make<ui::Button>(Names::BUTTON_GREEN_WIDE)->upSkin());
   EXPECT_EQ(ui::ToggleGroup::CHANGE_SOUND_DEFAULT, Sounds::MENU_SLIDES);
@@ -110,7 +110,7 @@ TEST_F(ThemeTest, CaptionsFollowEditionAndLanguage) {
   }
 }
 
-TEST_F(ThemeTest, DeviceFieldsWriteInTheFontOfTheLanguage) {
+TEST_F(ThemeTest, NativeFieldsUseTheLanguagesFont) {
   const ui::ZeltoTextFormat format(Fonts::FONT_15b.name());
   ui::dpi = 2;
   {
@@ -125,7 +125,7 @@ TEST_F(ThemeTest, DeviceFieldsWriteInTheFontOfTheLanguage) {
   ui::dpi = 1;
 }
 
-TEST_F(ThemeTest, TextsKeepBlanksAndHandsGetYellowRanks) {
+TEST_F(ThemeTest, TextKeepsSpacesAndHandsHaveYellowRanks) {
   EXPECT_EQ(rt::Xml::parse("<p><b>a</b> <b>b</b></p>")->children.size(), 3u);
   EXPECT_EQ(Hand::COMBO_PREFIX, "<font color='16427034'>");  // 0xFAA81A
 }

@@ -62,12 +62,12 @@ TEST_F(FirstStartTest, WithoutTheMessengerThePlayerIsAGuestAtOnce) {
   EXPECT_EQ(open(), "nobody, LumzoLoginScreen");
 }
 
-TEST_F(FirstStartTest, WithTheMessengerHeChooses) {
+TEST_F(FirstStartTest, WithTheMessengerThePlayerChoosesALogin) {
   scriptDevice().on("canOpenURL", true);
   EXPECT_EQ(open(), "nobody, LumzoLoginScreen");
 }
 
-TEST_F(FirstStartTest, FiveTapsIntoTheCornerKeepTheLog) {
+TEST_F(FirstStartTest, FiveTapsInTheCornerSaveTheLog) {
   const auto tap = [&](double x) {
     stage->touchBegin(0, x, 20);
     stage->touchEnd(0, x, 20);

@@ -12,7 +12,7 @@ namespace poker {
 
 class PreLoaderTest : public Clocked {};
 
-TEST_F(PreLoaderTest, HandsThePicturesOverOnceTheGpuIsThere) {
+TEST_F(PreLoaderTest, ProvidesThePicturesOnceTheGpuIsReady) {
   dpiNative = ui::dpi = 1;
   const auto layer =
       rt::make<rt::GpuLayer>([](rt::RenderMode, rt::GpuLevel) { return rt::make<rt::RecordingDevice>(); });

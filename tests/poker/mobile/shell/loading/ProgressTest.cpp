@@ -68,7 +68,7 @@ TEST_F(ProgressTest, CountsPhasesAndTheBytesOfLoaders) {
   EXPECT_DOUBLE_EQ(bar->progress(), 1);
 }
 
-TEST_F(ProgressTest, RunsAheadOfWhatIsDoneAndNeverBack) {
+TEST_F(ProgressTest, RunsAheadOfTheProgressAndNeverBack) {
   bar->setProgress(0.5);
   frames(31);
   EXPECT_NEAR(bar->visualProgress(), 0.5, 0.02);

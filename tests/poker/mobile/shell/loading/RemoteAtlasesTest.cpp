@@ -108,7 +108,7 @@ TEST_F(RemoteAtlasesTest, FetchesOnlyWhatHasChanged) {
   EXPECT_EQ(reports.take(), 0);
 }
 
-TEST_F(RemoteAtlasesTest, StopsAtTheFirstThatCantBeHad) {
+TEST_F(RemoteAtlasesTest, StopsAtTheFirstFailure) {
   files.erase(std::string(BASE) + "android/gifts.atf");
   EXPECT_EQ(sync(), "hash.json gifts.atf gifts ");
   EXPECT_EQ(stored(), "");
@@ -122,7 +122,7 @@ TEST_F(RemoteAtlasesTest, StopsAtTheFirstThatCantBeHad) {
   EXPECT_GT(reports.take(), 0);
 }
 
-TEST_F(RemoteAtlasesTest, ChangesNothingBesideItsFolder) {
+TEST_F(RemoteAtlasesTest, ChangesNothingOutsideItsFolder) {
   const rt::File account = rt::File::storage().resolve("account");
   account.write("mine");
   list(R"([{"file": "../../account", "hash": 1}])");
