@@ -133,7 +133,7 @@ void MobileGameModel::fadeOut() {
   I::mainView->fade().fadeOut(ui::Completion(this, &MobileGameModel::removeLocks));
 }
 
-// ---- Changing tables
+// ---- Going to a table
 
 void MobileGameModel::onChaseStarted(ChaseStateDataEvent& event) {
   const bool isRecovery = event.state->entryPoint() == ChaseEntryPointType::RECOVERY;
