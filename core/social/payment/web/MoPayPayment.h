@@ -20,7 +20,7 @@ class MoPayPayment : public Payment {
   static std::vector<int> choose(std::vector<int> offered, const std::vector<rt::Ref<PaymentItem>>& items);
 
  protected:
-  void assemble() override;  // throws on any other network
+  void assemble() override;  // throws if the network isn't VZ
   void populate(const rt::Value& info, Source source) override;
 
  private:
