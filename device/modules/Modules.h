@@ -4,7 +4,7 @@
 
 #include "device/ane/ExtensionContext.h"
 
-// The modules of the native extension on a computer, one file each. They answer in a later turn, by their own events.
+// The modules of the native extension on a computer, one file each. They answer after the call, by their own events.
 // Most answer as if their service were missing. `PlayMoney` opens the stores and the rewarded videos.
 namespace device {
 

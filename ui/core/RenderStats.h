@@ -4,7 +4,7 @@
 
 namespace ui {
 
-// Counts draw calls and texture bindings for the debug overlay, with the maxima of the last four seconds.
+// Counts draw calls and texture bindings for the debug overlay, with the maxima of up to 240 frames.
 struct RenderStats {
   static constexpr int TIME_STORE_MAX_VALUES = 4 * 60;
 

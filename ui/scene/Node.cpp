@@ -336,7 +336,7 @@ void Node::addFollow(rt::EventDispatcher* source, std::string_view type, const r
 
 void Node::followOnStage(bool onStage) {
   if (!rare_ || rare_->follows.empty()) return;
-  // Listeners may add others.
+  // `start` calls the listener, which may add subscriptions.
   for (const Follow& follow : std::vector<Follow>(rare_->follows)) {
     if (follow.onStageOnly) onStage ? follow.start() : follow.stop();
   }
