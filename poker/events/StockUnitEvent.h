@@ -4,7 +4,7 @@
 
 namespace poker {
 
-// Events of a promotion, dispatched by the promotion; its start, its end and most stages also by the service.
+// Events of a promotion, dispatched by the promotion; its start, its end and most announcements also by the service.
 class StockUnitEvent : public core::AnyEvent {
   RT_CLASS(StockUnitEvent, core::AnyEvent)
  public:

@@ -21,7 +21,7 @@ class DailyBonusMonitorData : public UniverseAssetDataContainer {
   double bonusForLike() const { return bonusForLike_; }
 
   bool loaded() const { return hasBonus() || (next_ && nextDailyBonusTimeLeft() > 0); }
-  void loadPredictionAndCheck();  // no-op if already loaded
+  void loadPredictionAndCheck();  // no-op if already loaded or loading
 
  protected:
   void addedToUniverse() override;

@@ -18,7 +18,7 @@ class ChaseTargetData : public LocationData, public IChaseTargetProvider {
   EnterTableParamsData* plainTable() const { return dynamic_cast<EnterTableParamsData*>(table_.get()); }  // or null
   virtual bool isTableTarget() const { return table_ != nullptr; }
 
-  // NaN if any will do.
+  // NaN if any type will do.
   double roomPokerType() const { return roomPokerType_; }
   double roomProtoType() const { return roomProtoType_; }
   void setRoomPokerType(double type) { roomPokerType_ = type; }
