@@ -15,7 +15,7 @@ class UserData;
 class Links : public CoreServiceComponent {
   RT_CLASS(Links, CoreServiceComponent)
  public:
-  // False if it leads nowhere.
+  // Follows the link. Returns false if it leads nowhere.
   bool handleLink(const std::string& link);
 
   static bool hasLinkLocale(std::string_view link);

@@ -54,7 +54,8 @@ void Result_::onGameStarted() {
   shown_.erase("");
   const rt::Ref<GameClientData> me = core().game()->opened() ? core().game()->model().me() : nullptr;
   if (me && me->isPlayer()) shownAt_ = nullptr;
-  if (dueFrom_.empty()) dueFrom_ = playedTournament();  // otherwise the last one, left all-in, is still undecided
+  // If the player left another tournament all-in, its result comes first, so that table is kept.
+  if (dueFrom_.empty()) dueFrom_ = playedTournament();
 }
 
 void Result_::onGameEnded() {
