@@ -58,7 +58,7 @@ class ChatMessageRendererFactory : public ui::ListItemRendererFactoryBase {
  public:
   const rt::Class* getItemClass(const rt::Value& item) override;
   bool showExtendedInfo = false;
-  bool isSmall = false;  // the chat
+  bool isSmall = false;  // whether the chat is small
 };
 
 }  // namespace poker

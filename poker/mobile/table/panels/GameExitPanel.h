@@ -30,7 +30,7 @@ class GameExitPanel : public ui::Group {
   void close();
   void updateMenuButtonVisibility();
 
-  // ---- Set by the controller
+  // ---- State
 
   void setCanPause(bool can) { pauseButton_->setIncludeAndVisible(can); }
   void setInGame(bool isSeated) { gameGroup_->setIncludeAndVisible(isSeated); }

@@ -23,7 +23,7 @@ struct MoveLabels {
   static constexpr const char* MUCK_LABEL = "MUCK";
   static constexpr const char* SHOW_LABEL = "SHOW";
 
-  // With the price.
+  // Includes the price, if there is one.
   static std::string call(double amount) {
     if (!isAmount(amount)) return CALL_LABEL;
     return std::string(CALL_LABEL) + " " + Str::font(core::TextUtil::numberFormat(amount), Fonts::FONT_GAME_NUM);
