@@ -15,7 +15,8 @@ rt::Value buddyAnswer(const std::string& refusal) {
   return refusal.empty() ? rt::Value(rt::map()) : WebHost::refusal(refusal);
 }
 
-// The answer to a request that has made `player` a friend. It isn't stored, and clients show each announcement once.
+// The response to a request that has made `player` a friend. The announcement in it isn't stored, but needs a new id:
+// clients show each id only once.
 rt::Value agreement(const Player& player) {
   const std::string id = "friend-" + player.id + "-" + std::to_string(rt::Loop::get().wall());
   return rt::map(

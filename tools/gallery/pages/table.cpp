@@ -245,6 +245,8 @@ void planes(TableScene& scene) {
   scene.feasts->test(true, EffectType::MAY9_SWIFT_PLANE);
 }
 
+// ---- Course of a hand
+
 void dealing(TableScene& scene) {
   scene.seatAll("");
   scene.felt->startGame(2);
