@@ -8,7 +8,7 @@
 #include "tests/support/Support.h"
 #include "tests/support/TestHome.h"
 
-// A fixture whose client has just received the addresses of its hosts.
+// A fixture with a game host and a static host. `start` gives the client their addresses.
 class HostTest : public Clocked {
  protected:
   HostTest() {

@@ -168,7 +168,7 @@ TEST_F(StatsTest, NumbersAreConvertedToTheirTypes) {
             "_f/m=1.3 _g/m=-1.2 _h/m=3");
 }
 
-// A waiting record isn't changed by the next one.
+// If a record is sent again, the first copy may still be waiting, and must not change.
 TEST_F(StatsTest, ARecordContainsTheStateWhenItIsSent) {
   enterFirstRoom();
   auto record = factory().croupierTip(5);

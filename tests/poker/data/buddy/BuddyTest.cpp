@@ -97,7 +97,7 @@ TEST_F(BuddyTest, AreRemovedWhenTheFriendshipEnds) {
   EXPECT_EQ(buddies.getBuddyState("b"), BuddyState::NOT_BUDDY);
   EXPECT_EQ(buddies.numChildren(), 0);
 
-  // A listener may remove them immediately.
+  // A listener may remove a buddy who was just added.
   struct Hermit : rt::EventDispatcher {
     void refuse(rt::Event& event) { static_cast<BuddyUserData*>(event.target())->setState(BuddyState::NOT_BUDDY); }
   };

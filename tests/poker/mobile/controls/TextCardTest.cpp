@@ -59,7 +59,7 @@ TEST_F(TextCardTest, PicturesAreCentredOnTheDigitsNextToThem) {
     ASSERT_EQ(text.chars.size(), 2u);
     const ui::Char& figure = text.chars[0];
     const ui::Char& picture = text.chars[1];
-    // Above the baseline
+    // Compares the heights of both centres above the baseline.
     EXPECT_NEAR(picture.ascent - picture.height / 2, (figure.ascent - figure.yOffset) / 2, 1);
   }
 }

@@ -30,7 +30,7 @@ TEST_F(HelpPopupTest, EachTabBeginsAtItsTop) {
   press(240, 300);
   for (int y = 290; y >= 120; y -= 10) move(240, y);
   lift(240, 120);
-  wait(2000);  // it scrolls on
+  wait(2000);  // the page scrolls on
   EXPECT_GT(common.scrollPosition(), 150);
   auto& tabs = only<ui::TabBar>();
   tabs.setSelectedId(HelpRulesScreen::ID);

@@ -381,7 +381,7 @@ TEST_F(ChatTest, PhrasesSlideInAndAreSentByTheirIndex) {
   bar->setVisible(false);
   EXPECT_EQ(offer({"Hi"}), -300);
   frame(3);
-  bar->hide();  // halfway
+  bar->hide();  // while the bar is still sliding in
   bar->setVisible(false);
   EXPECT_EQ(offer({"Hi"}), -300);
 }
