@@ -19,7 +19,7 @@
 namespace bench {
 
 // The whole client on a new device, connected to the host at that address. Time only moves when told to. Without a
-// window, the GPU only counts its calls.
+// window, the calls to the GPU are only counted.
 class Client {
  public:
   explicit Client(const std::string& address, const rt::Ref<rt::Window>& window = nullptr)

@@ -46,7 +46,7 @@ bool Promises::list(const std::string& asked, const Host::Multiplier& told) {
       known["till"] == rt::Value(told.till)) {
     return false;
   }
-  if (known["till"].toNumber() > now()) known.map()->set("till", now());  // orders can't name it for much longer
+  if (known["till"].toNumber() > now()) known.map()->set("till", now());  // ends the old prices: see `PAYING_TAKES`
   add(PRICES, rt::map({{"date", now()}, {"promotion", promotion}, {"times", told.times}, {"till", told.till}}));
   return true;
 }

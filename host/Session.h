@@ -54,7 +54,7 @@ class Session : public rt::Object {
   void sendText(const std::string& body);
   void skipNumber() { ++lastSent; }
 
-  // Receives what is sent, in place of a socket. It can read everything, but must not answer before it has returned.
+  // Receives what is sent, in place of a socket. The callback may read any state, but must return before it answers.
   using Hear = std::function<void(const rt::Value& message)>;
   Hear onMessage;
 

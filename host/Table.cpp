@@ -48,7 +48,7 @@ std::string Table::enter(Session& session, const Entry& entry) {
   int place = entry.place > 0 ? entry.place : game_->freePlace();
   if (!entry.wantsSeat || !stakes_->isSeatedAtOnce(player, entry.mustSit) || game_->seatOf(player.id) ||
       (place == 0 && !entry.mustSit)) {
-    // With the offer, the client asks the player to agree to the price and sit down.
+    // If a seat is offered, the client asks the player to agree to the price and sit down.
     const bool isOffered =
         entry.mustSit && isTournament() && !isTournamentRunning() && place > 0 && !game_->seatOf(player.id);
     welcome(session, entry.request, isOffered);

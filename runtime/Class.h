@@ -133,7 +133,7 @@ struct SetterArgument<R (C::*)(A) noexcept> : SetterArgument<R (C::*)(A)> {};
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 
-// Truncates the number if the property is an integer, and wraps it if that has at most 32 bits.
+// Truncates the number for an integer property, and wraps it if the property has at most 32 bits.
 template <class T>
 T fromNumber(double number) {
   if constexpr (std::is_integral_v<T>) {

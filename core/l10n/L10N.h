@@ -44,8 +44,8 @@ struct L10N {
   // ---- Text
 
   // Never throws: returns the key if it is missing, and "[nokey:...]" for a broken text. Both are reported, but missing
-  // keys not in development builds. An empty name means the default dictionary. Text missing from the player's language
-  // comes from the default language.
+  // keys only in production. An empty name means the default dictionary. Text missing from the player's language comes
+  // from the default language.
   template <class... T>
   static std::string make(std::string_view dictionary, std::string_view key, const T&... arguments) {
     const rt::Value list[] = {rt::Value(arguments)..., rt::Value()};

@@ -8,8 +8,8 @@
 namespace core {
 
 // Finds a port of a backend that answers and accepts the client. The port that was used last time is tried first. If
-// there is none, the first port is tested up to a second before the others, and the first to answer is used. After a
-// refusal, all remaining ports are tested together. Never authorises twice on the same port.
+// there is none, the first port is tested up to a second before the others, and the first to answer is used. If the
+// login fails, all remaining ports are tested together. Never authorises twice on the same port.
 class XPortFinder : public EvDispatcher {
   RT_CLASS(XPortFinder, EvDispatcher)
  public:

@@ -13,7 +13,7 @@ class RewardedAds : public ANE {
   static constexpr const char* VIDEO_INITIALIZED = "rewardedVideoInitialized";
   static constexpr const char* VIDEO_INITIALIZATION_FAILED = "rewardedVideoInitializationFailed";
   static constexpr const char* VIDEO_AVAILABILITY = "rewardedVideoAvailability";  // "true" or "false"
-  static constexpr const char* VIDEO_CLOSED = "rewardedVideoClosed";              // at its end or by the player
+  static constexpr const char* VIDEO_CLOSED = "rewardedVideoClosed";              // even if the player leaves early
   static constexpr const char* VIDEO_SHOW_FAILED = "rewardedVideoShowFailed";
   static constexpr const char* VIDEO_REWARDED = "rewardedVideoRewarded";
   static constexpr const char* WALL_INITIALIZED = "offerwallInitialized";

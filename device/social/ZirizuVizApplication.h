@@ -71,7 +71,8 @@ struct ZirizuVizApplication {
 
   // ---- Store page
 
-  static std::string nativeLink();  // empty without an application id; throws except on iOS and Google's Android
+  // A custom link, or one with the application's id; empty without either. Throws except on iOS and Google's Android.
+  static std::string nativeLink();
   static void rateApp();
 };
 

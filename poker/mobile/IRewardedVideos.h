@@ -10,7 +10,7 @@ class SupersonicPokerEvent : public core::AnyEvent {
  public:
   static constexpr const char* SHOW_OFFERWALL = "showSupersonicOfferwall";
   static constexpr const char* SHOW_VIDEO = "showSupersonicVideo";
-  static constexpr const char* SHOW_VIDEO_TEST = "showSupersonicVideoTest";  // doesn't check that one is available
+  static constexpr const char* SHOW_VIDEO_TEST = "showSupersonicVideoTest";  // doesn't check that a video is available
 
   static constexpr const char* VIDEO_AVAILABLE = "adEventVideoAvailable";
   static constexpr const char* NO_MORE_VIDEO = "adEventNoMoreVideo";

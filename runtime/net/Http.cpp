@@ -108,7 +108,7 @@ void Http::moved() {
   dispatch(PROGRESS);
 }
 
-// Called once the body has begun or the request has ended: until then, the status may be a redirection's.
+// Only called after the body has begun or the request has ended: until then, the status may be a redirection's.
 void Http::tellStatus() {
   if (reply_.status != 0) return;
   long status = 0;

@@ -60,7 +60,7 @@ TEST_F(BesideTheLobbyTest, TheDeviceStaysAwakeLongerAtATable) {
   EXPECT_TRUE(isAwake()) << "while the client loads";
 }
 
-// Otherwise the question appears after half a minute without a touch, and on return from a table after a win.
+// Without a popup, the request appears after half a minute without a touch, and on return from a table after a win.
 TEST_F(BesideTheLobbyTest, NoRatingIsRequestedWhileAPopupIsOpen) {
   startUnseen();
   expectLobby();

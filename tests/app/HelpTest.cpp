@@ -7,7 +7,7 @@
 
 using namespace poker;
 
-// The lobby's pages of text, such as the help and the settings.
+// The lobby's pages with the settings, the help and the licence.
 class HelpTest : public PhoneTest {
  protected:
   void open(const char* screen) {

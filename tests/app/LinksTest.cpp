@@ -295,7 +295,7 @@ TEST_F(LinksTest, WaitUntilAMessageIsRead) {
   EXPECT_EQ(place(), "BankPopup bank_chips");
 }
 
-// The message stays open unless the server wants otherwise. It delays targets that it would cover until it closes.
+// The message stays open unless the server wants otherwise. Targets that it would cover wait until it closes.
 TEST_F(LinksTest, OfAMessagesButtonLeaveTheMessageOpen) {
   startUnseen();
   expectLobby();

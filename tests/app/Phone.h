@@ -265,7 +265,7 @@ class PhoneTest : public Clocked {
   rt::Ref<poker::TarvelleMobile> root;
   std::unique_ptr<app::ScriptPlayer> player;
   std::vector<std::string> opened;  // URLs that the client has opened
-  std::vector<std::string> errors;  // errors that the client has caught and reported
+  std::vector<std::string> errors;  // errors that the client has reported
 
  private:
   void start(rt::Ref<rt::Stage> newStage, rt::Ref<rt::GpuLayer> layer) {

@@ -79,7 +79,7 @@ class PromotionsTest : public PhoneTest {
   void end(const std::string& ident) { border(ident, false); }
   void border(const std::string& ident, bool isStart) {
     me().session->send(rt::map({{"name", "social_action_border"}, {"started", isStart}, {"action", actions_[ident]}}));
-    pass(isStart ? 2000 : 400);  // its popup may open by itself once the pictures have loaded
+    pass(isStart ? 2000 : 400);  // a popup may open by itself once its pictures have loaded
   }
   static Stocks_& promotions() { return *Service::core().stocks(); }
   template <class Record>
@@ -433,7 +433,7 @@ TEST_F(PromotionsTest, ThreeCountdownsCostAsMuchAsOne) {
   EXPECT_LE(ticking.draws, still.draws + 4);
 }
 
-// Cheaper money has a row in the lobby unless the server hides it, as our host does.
+// The lobby's new header shows cheaper money itself. With the old one, it has a row in the list.
 TEST_F(PromotionsTest, CheaperMoneyAndAnAdvertiser) {
   begin();
   run("money", R"({"multiplier": 3})");

@@ -18,7 +18,7 @@ class SundayNightsTest : public Evenings {
 
   void openAt(int64_t date) {
     quit();
-    // The host's machine sleeps until an hour before.
+    // The host's machine sleeps until an hour before `date`.
     if (const auto way = static_cast<double>(date - 3600) * 1000 - clock.wall(); way > 0) clock.move(way);
     loop.turn();
     sleepTill(date);

@@ -51,7 +51,7 @@ class TournamentsTest : public LosingHands, protected Dice {
       if (results && !results->items.empty() && !isOther) result_ = results->items.back();
     });
   }
-  ~TournamentsTest() override { quit(); }  // time passes, and the callback above still needs `guests_`
+  ~TournamentsTest() override { quit(); }  // while the callback above can still use `guests_`
 
   static bool isAtTable() { return Service::core().game()->opened(); }
   static bool isResult() { return popupName().find("Result") != std::string::npos; }

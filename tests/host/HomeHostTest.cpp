@@ -68,7 +68,7 @@ TEST_F(HomeHostTest, ServesOthersUntilTheyLeave) {
   });
   testing::internal::CaptureStderr();
   program.home.serveOthers();
-  EXPECT_EQ(testing::internal::GetCapturedStderr(), "");  // no warning: the last connection may be its own player's
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "");  // no warning: this may be the player's own connection
   EXPECT_TRUE(isServed);
 }
 

@@ -38,7 +38,7 @@ class TextRoom {
   }
 
  private:
-  static constexpr double SLACK = 2;  // pixels by which shadows may exceed a box
+  static constexpr double SLACK = 2;  // tolerance for shadows, in pixels
 
   struct Box {
     double left = 0, top = 0, right = 0, bottom = 0;

@@ -46,7 +46,7 @@ struct Picture {
 
 using Pictures = std::vector<Picture*>;
 
-// The outline of the placed pictures, which fill the page from y = 0. Each new one goes where it ends at the lowest y.
+// The outline of the placed pictures, which fill the page from the top. Each new one goes as far up as possible.
 class Skyline {
  public:
   explicit Skyline(Size size) : size_(size), spans_{{0, 0}} {}

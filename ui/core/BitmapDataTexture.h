@@ -11,7 +11,7 @@
 namespace ui {
 
 // Uploads pictures to the GPU. Without a valid context, `createNative` and `createNativeCompressed` only write to the
-// log, and no callback runs: callers load again when the context is back. They log and rethrow GPU errors.
+// log, and no callback runs: callers load again when the context is back. Both log and rethrow GPU errors.
 class BitmapDataTexture {
  public:
   using Completed = std::function<void(const rt::Ref<rt::GpuTexture>&)>;

@@ -71,7 +71,7 @@ class CachingGroup : public Group, public IDrawer {
   const std::optional<rt::Point>& pivotPoint() const;
   void setPivotPoint(const rt::Point& pivot) { state().pivot = pivot; }
 
-  // The renderer that captures; null off the stage and while none can be created.
+  // The renderer that captures; null until it is created, and again after `remove`.
   AbstractCachingRenderer* cachingRenderer() const { return state_ ? state_->renderer.get() : nullptr; }
   void createRenderer();
   virtual rt::Ref<AbstractCachingRenderer> createRendererImpl();

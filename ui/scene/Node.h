@@ -247,8 +247,8 @@ class Node : public TouchTarget {
            !clipContent_ && !needsPlacing_ && (parentClip ? hasClip_ && clipRect_ == *parentClip : !hasClip_) && !rare_;
   }
 
-  // Set when the node enters or leaves the layout, and cleared by the next `LayoutManager::validate`. Until then,
-  // images and most groups aren't drawn.
+  // Set when the node enters or leaves the layout, and cleared by the next `LayoutManager::validate`. An image or
+  // ordinary group that should be drawn earlier is left out of that frame, which also clears this.
   bool wasChangedIncludeInLayout() const { return wasChangedIncludeInLayout_; }
   void setWasChangedIncludeInLayout(bool changed) { wasChangedIncludeInLayout_ = changed; }
 

@@ -31,7 +31,7 @@ class BaseTextRenderer : public Group {
   const std::string& originText() const { return originText_; }
   virtual void setText(std::string_view text);
   // The text as it is shown: in visual order if it is right-to-left, and trimmed once the layout is validated. Text
-  // with markup is neither reordered nor trimmed.
+  // with markup is returned with its tags, neither reordered nor trimmed.
   virtual std::string displayText() const;
   bool isHTML() const { return isHTML_; }
   bool isRTL() const { return isRTL_; }

@@ -14,7 +14,7 @@ struct Grapheme {
   Grapheme(std::u16string_view key, size_t units);
 
   std::u16string text;  // the key of its glyph
-  int length;           // the units of `text` that come from the source; an added PA or sign follows them
+  int length;           // how many units of `text` come from the source; an added PA or sign follows them
   bool isDevanagari;
   bool isArabic;
 };

@@ -109,7 +109,7 @@ void TextRenderer::trim() {
   for (;; ++end) {
     if (end + 2 >= result.chars.size()) return;
     const Char& character = result.chars[end];
-    if (character.isSpace && !character.isNBSpace) space = end;  // a no-break space may be inside a number
+    if (character.isSpace && !character.isNBSpace) space = end;  // numbers, with their no-break spaces, stay whole
     if (width + character.charWidth > trimWidth()) break;
     width += character.charWidth;
   }

@@ -14,7 +14,7 @@ class XOnlineStateData : public rt::Object {
 
   std::string uid;
   std::string instanceID;
-  rt::Value state;  // reported by the program: a map with "mobile", "room", "table" and "ingame"
+  rt::Value state;  // a map with "mobile", "room", "table" and "ingame"; may be empty
   std::string backendID;
 
   std::string id() const { return uid + instanceID; }

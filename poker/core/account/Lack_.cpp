@@ -96,7 +96,7 @@ std::vector<rt::Ref<PokerPaymentItem>> Lack_::getPayments(const MoneyData& targe
   if (!main) main = ours(product->itemForLocalPrice(round(base->localPrice())));
   if (!main) return {};
 
-  // The larger amount comes two places after the first one that costs at least as much as the fitting one.
+  // The larger amount is two prices higher, or three if the fitting one isn't in the list.
   constexpr ptrdiff_t FURTHER = 2;
   const auto next = from(main->price);
   const ptrdiff_t left = items.end() - next;

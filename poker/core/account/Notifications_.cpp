@@ -59,7 +59,7 @@ void Notifications_::removeFromServer(const IDs& ids) {
   for (const auto& id : applied) apply(id);
 }
 
-// The server then pays out what the player has just accepted, so the request is repeated after a short loss of the
+// Makes the server pay out what the player has just accepted. So the request is repeated after a short loss of the
 // connection, and still sent if the player leaves.
 void Notifications_::apply(const std::string& id) {
   const auto how = core::UniLoader::untilHeard();

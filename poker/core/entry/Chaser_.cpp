@@ -539,7 +539,8 @@ bool Chaser_::isInvitationKept() {
   return true;
 }
 
-// Offers the buy-in to an invited player who enters as a watcher, if a seat is free.
+// Opens the buy-in for an invited player who enters as a watcher, if a seat is free: at a sit-and-go, or if they have
+// too few chips for a cash table.
 void Chaser_::onTableOpen(GameLaunchEvent& event) {
   const EnterTableParamsData* entry = state_->target()->plainTable();
   if (!isInvitation() || !entry || !entry->watcher() || room()->type() == RoomPrototypeType::WEEK ||

@@ -14,8 +14,8 @@ class Card {
   // ---- Construction
 
   Card() : closed_(true) {}  // face down
-  // Accepts a card's code (38, also as text), its rank and suit ("12-3") or [rank, suit]. Null and any other text count
-  // as code 0; other values are ignored.
+  // Accepts a card's code (38, also as text), its rank and suit ("12-3") or [rank, suit]. Null and invalid parts count
+  // as 0; values of other types are ignored.
   explicit Card(const rt::Value& card) { setCard(card); }
   void setCard(const rt::Value& card);  // a card that is face down stays so
 

@@ -22,7 +22,7 @@ rt::Value withKinds(In times) {
   return times.value();
 }
 
-// Returns [from, to, ...] in seconds, half an hour less than the server sent, or nothing if no time is left.
+// Returns [from, to, ...] in seconds, or nothing if no time is left.
 rt::Value slotsOf(const rt::Value& sent) {
   if (!sent.list() || (sent.at(0).toNumber() == 0 && sent.at(1).toNumber() == 0)) return sent;
   std::vector<rt::Value> slots = sent.list()->items;

@@ -19,7 +19,7 @@ struct Path {
 
   static void initialize(double density);  // the screen's density: 1, 1.5, 2, 3 or 4. Called first in each launch
 
-  // ---- Items, by ident. `networkPicture` is the picture's id in the network that stores its own.
+  // ---- Items, by ident. `networkPicture` is the picture's id in the network that stores pictures itself.
 
   static std::string getGiftUrl(const std::string& ident, int32_t size, const std::string& networkPicture = {});
   static std::string getCollectionUrl(const std::string& ident, int32_t item, int32_t size,

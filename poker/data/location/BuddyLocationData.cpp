@@ -16,7 +16,7 @@ using core::BaseUtils;
 namespace poker {
 namespace {
 
-// Splits a group's name into two lines. A private group has its owner's name.
+// Splits a group's name into two lines at its first space.
 std::string onTwoLines(std::string name) {
   if (size_t space = name.find(' '); space != std::string::npos) name[space] = '\n';
   return name;

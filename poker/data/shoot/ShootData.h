@@ -71,7 +71,8 @@ class ShootData : public UniverseAssetDataContainer,
   void request_leave(Cancelable cancelable = Cancelable::Yes);
   void request_join(Cancelable cancelable = Cancelable::Yes);
   void request_retire(Cancelable cancelable = Cancelable::Yes);
-  void request_switch(const rt::Ref<ShootData>& target, Cancelable cancelable = Cancelable::Yes);  // joins `target`
+  // Leaves this tournament and joins `target`.
+  void request_switch(const rt::Ref<ShootData>& target, Cancelable cancelable = Cancelable::Yes);
 
   rt::Ref<ChaseTargetData> getChaseTarget() override;
   void handleError(const std::string& code, const rt::Value& data) override { announceError(*this, code, data); }

@@ -24,7 +24,7 @@ class StockHandAwardItemData : public UniverseAssetDataContainer {
   const rt::Ref<MoneyCollectionData> money_ = link<MoneyCollectionData>();
 };
 
-// The award for hands whose number is a multiple of `multiplicity`. The winner also gets the participants' money.
+// The award for hands whose number is a multiple of `multiplicity`. The winner gets the `participant` money as well.
 class StockHandAwardData : public UniverseAssetDataContainer {
   RT_CLASS(StockHandAwardData, UniverseAssetDataContainer)
  public:

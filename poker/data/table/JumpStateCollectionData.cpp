@@ -91,8 +91,7 @@ JumpStateCollectionData::Way JumpStateCollectionData::wayDown(const Blinds& blin
   return {next, getChips() >= getMaxBankBySmallBlind(next) ? DISALLOW_REASON_TOO_MUCH_CHIPS : fewChips()};
 }
 
-// The table's own blind. If the player's chips don't suit it, the next higher one that they suit, otherwise the next
-// lower one.
+// The table's own blind, otherwise the next higher one that the player's chips allow, otherwise the next lower one.
 JumpStateCollectionData::Way JumpStateCollectionData::wayHere(const Blinds& blinds, size_t from) const {
   if (isValid(blinds[from])) return {blinds[from], ""};
   for (const Way& way : {wayUp(blinds, from), wayDown(blinds, from)}) {

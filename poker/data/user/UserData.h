@@ -72,7 +72,7 @@ class UserData : public UniverseAssetDataContainer, public IUserAsset, public co
   void setRank(int32_t rank);
   uint32_t experience() const { return experience_.value_or(0); }
   void setExperience(uint32_t experience);
-  rt::Ref<LevelData> levelData() const;  // null before there is a universe
+  rt::Ref<LevelData> levelData() const;  // null until the user has joined the universe
   int32_t level() const;                 // -1 if there is no `levelData`
   bool promoted() const { return promoted_; }
   void setPromoted(bool promoted);

@@ -32,7 +32,7 @@ class BuyCurrencyPanel : public ui::Group {
   void centreTiles(int32_t count);
   bool isOwnChips() const { return bank_.user && bank_.user->isGod() && currency_ == MoneyType::CHIPS; }
   void addFreeChips(ui::ListCollection::Items& entries);
-  bool pays(double chips) const;  // whether `chips` pay for the requested card
+  bool pays(double chips) const;  // false if the requested card costs more chips
   void addVideos(ui::ListCollection::Items& entries);
   void onVideos();
   void onItemClick(ui::ListEvent& event);

@@ -5,7 +5,7 @@
 
 namespace poker {
 
-// A tile for an ordinary item: the amount, the bonus, the price, and a ribbon for the most popular or best price.
+// A tile for an ordinary item: the amount, the bonus, the price, and sometimes a ribbon, such as "Best price".
 // While a promotion multiplies amounts, the new look also shows the original amount, crossed out.
 class BuyCurrencyRenderer : public BaseBuyCurrencyRenderer {
   RT_CLASS(BuyCurrencyRenderer, BaseBuyCurrencyRenderer)

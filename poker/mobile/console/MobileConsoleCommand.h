@@ -50,7 +50,7 @@ class MobileConsoleCommand : public rt::Object {
   std::string getFullString() const;                      // as it could be typed
 };
 
-// Creates all commands, in the order in which the console lists them.
+// Creates all commands, in the order in which the console lists them at first.
 std::vector<rt::Ref<MobileConsoleCommand>> makeConsoleCommands();
 
 }  // namespace poker

@@ -8,8 +8,7 @@
 
 namespace poker {
 
-// The gift shop, with a tab for each category. The player chooses a gift for another player, for themselves, or for the
-// whole table.
+// The gift shop, with a tab for each category. The player chooses a gift for one player or the whole table.
 class ChooseGiftPopup : public MobilePopup {
   RT_CLASS(ChooseGiftPopup, MobilePopup)
  public:

@@ -261,7 +261,7 @@ void LoadImageManager::updateAtlas() {
   show();
 }
 
-// Uploads the atlas. Returns the current texture, a new one if that was lost with the context, or null after a failure.
+// Uploads the atlas to the current texture, or to a new one if that is missing or fails. Returns null if both fail.
 rt::Ref<rt::GpuTexture> LoadImageManager::uploaded() {
   if (atlas_->isReady()) {
     try {

@@ -64,7 +64,7 @@ struct RoomUtils {
   static rt::Ref<TableData> getOpenMaxPlayersSNGTable(const Tables& tables);
   // Drops all empty tables of a group but the first.
   static Tables filterEmptyTables(const Tables& tables);
-  // Orders by blind, seats, name and type, then by players (empty tables last), then by number.
+  // Orders by blind, seats, name and type, then tables with players before empty ones, then by number.
   static bool sortTablesByBlind(const rt::Ref<TableData>& a, const rt::Ref<TableData>& b);
 
   static double convertToPureBuyin(double price);  // without the fee

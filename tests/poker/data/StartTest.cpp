@@ -48,7 +48,7 @@ class StartTest : public SocialTest {
   }
 };
 
-// Returns copies of the host's first group, three of each type, unsorted.
+// Returns a response with copies of the host's first group: three of each type, unsorted.
 rt::Value withAllKinds(const rt::Value& reply) {
   const rt::Value& known = reply["rooms"]["groups"];
   auto groups = rt::list();

@@ -64,7 +64,7 @@ TEST_F(DropListTest, PlacesTheSelectedRowOverTheButtonIfDoubleSided) {
   auto drop = open({"Cash", "Spins", "Omaha"});
   drop->setDoubleSide(true);
   drop->setListVerGapDp(1);
-  const int tops[] = {99, 70, 41};  // for the first and the last row, the panel extends beyond the button
+  const int tops[] = {99, 70, 41};  // the gap only moves the panel for the first and the last row
   for (int32_t i = 0; i < 3; ++i) {
     drop->setSelectedIndex(i);
     drop->expand();

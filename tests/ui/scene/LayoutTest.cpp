@@ -86,7 +86,7 @@ TEST_F(LayoutTest, ColumnsAndRowsDivideTheFreeSpace) {
   EXPECT_EQ(
       lay(rt::make<HGroup>(), {.width = 301, .height = 50}, {{.width = 100}, {.wide = 50, .high = 50}, {.wide = 50}}),
       (std::vector<Place>{{0, 0, 100, 0}, {100, 0, 100, 25}, {200, 0, 100, 0}}));
-  // Minimum sizes can make children overlap: the next one starts after the share, which can be negative in a column.
+  // Children overlap if a minimum size exceeds the share: in a row always, in a column only if the share is negative.
   EXPECT_EQ(lay(rt::make<VGroup>(), {.height = 90}, {{.height = 100}, {.high = 50, .minHeight = 5}, {.high = 50}}),
             (std::vector<Place>{{0, 0, 0, 100}, {0, 100, 0, 5}, {0, 96, 0, 0}}));
   EXPECT_EQ(lay(rt::make<HGroup>(), {.width = 100}, {{.wide = 10, .minWidth = 30}, {.wide = 90}}),

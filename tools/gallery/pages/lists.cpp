@@ -68,8 +68,7 @@ std::vector<rt::Value> numbered(const std::string& name, int count) {
 
 }  // namespace
 
-// Lists with ten thousand tables, a chat, tiles and a strip. Each has a selected item; the tables and the strip are
-// scrolled to it.
+// Lists with ten thousand tables, a chat, tiles and a strip, each with a selected item.
 void gallery::lists(Gallery& gallery) {
   rt::Ref<Group> page = openControlsPage(gallery);
   auto tables = list({.left = 12, .top = 32, .width = 146, .height = 276}, Row::classOf(),

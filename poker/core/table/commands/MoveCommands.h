@@ -7,7 +7,7 @@
 
 namespace poker {
 
-// Starts a turn. In the player's own, shows the menu and starts the clock, or sends the move chosen in advance.
+// Starts a turn. In the player's own, starts the clock, and sends the move chosen in advance or shows the menu.
 class MoveStartCommand : public CoreGameCommand, public IClientRelatedCommand {
   RT_CLASS(MoveStartCommand, CoreGameCommand)
  public:

@@ -31,8 +31,7 @@ void ChatMessagesList::setShowExtendedInfo(bool show) {
   rowLayout().measureAgain();
 }
 
-// Few rows change their size, so the old sizes stay until a row is visible. Measuring all would mean hundreds at each
-// opening.
+// Few rows change their size, so each is only measured again once it is visible, not hundreds at each opening.
 void ChatMessagesList::setIsSmall(bool isSmall) {
   if (std::exchange(rows_->isSmall, isSmall) == isSmall) return;
   clearRenderers();

@@ -56,7 +56,7 @@ class SitPlace : public ui::Group {
   void setLayers(int32_t textLayer, int32_t overLayer);
   rt::Point position;    // its centre on the felt, in dp
   rt::Ref<Chips> chips;  // its bet, in the felt's layer of chips; null for none
-  void destroy();        // before the layout removes the seat
+  void destroy();        // called before the layout removes the seat
 
   // ---- Player
 
@@ -82,7 +82,7 @@ class SitPlace : public ui::Group {
   void hideStatus();
   void setHandStrench(double percent) { strenchMeter_->setValue(percent); }  // NaN for none
   // Lights around the seat, which the caller plays. They are removed at the end or with the player; those of a win also
-  // with the hand.
+  // by `clear`.
   rt::Ref<ui::BaseTween> animateWin();
   rt::Ref<ui::BaseTween> animateBudyy();
 

@@ -31,7 +31,7 @@ rt::Ref<ui::BaseTween> SitPlaceWinAnimation::createTween(const ui::Completion& c
       play(*flashes_[0],
            {{0, 125, 0.2, 0.1}, {0, 333, 0.1, 0}, {0, 458, 0, 0.1}, {0, 80, 0.1, 0.2}, {0, 333, 0.2, 0}})};
   parts.front()->setStartFunction([] { playSound(Sounds::COMBINATION_LIGHT); });
-  // The rings of a set play one after another, each larger than the last. The two lowest sets start first.
+  // The rings of a set play one after another, each larger than the last. The first two sets start together.
   constexpr std::array<std::array<Row, 3>, 4> SETS = {{
       {{{125, 80, 0.2, 0.2, 1.06}, {0, 125, 0.3, 0.15, 1.17}, {0, 208, 0.1, 0, 1.28}}},
       {{{125, 80, 0.2, 0.2, 1.06}, {0, 208, 0.3, 0.4, 1.17}, {0, 375, 0.3, 0, 1.28}}},

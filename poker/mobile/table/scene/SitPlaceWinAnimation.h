@@ -18,7 +18,7 @@ class SitPlaceWinAnimation : public SeatGlow {
   void assemble() override;
 
   rt::Ref<ui::Scale9Image> border_;
-  std::array<Rings, 4> sets_;  // in drawing order, from the lowest
+  std::array<Rings, 4> sets_;  // in drawing order
   std::array<rt::Ref<ui::Scale9Image>, 2> flashes_;
 };
 

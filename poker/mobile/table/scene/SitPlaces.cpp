@@ -34,7 +34,7 @@ constexpr std::array<std::string_view, 8> USED = {"25",     "357",     "1359",  
 
 constexpr int32_t TABLE_CARD_WIDTH = 40;
 constexpr int32_t TABLE_CARD_START_Y = 2;  // from the middle of the table
-constexpr int32_t CALLOUT_GAP = 6;         // what the frame around a seat adds to its size
+constexpr int32_t CALLOUT_GAP = 6;         // what the frame adds to the size of a seat
 
 const Spot& spot(int32_t number) { return SPOTS.at(static_cast<size_t>(number - 1)); }
 rt::Point playerAt(int32_t number) { return sum(SitPlaces::TABLE_POS, spot(number).player); }

@@ -36,7 +36,7 @@ class ThreeClientsTest : public Clocked {
     }
   }
 
-  // ---- Clients. They answer "no" if the player can't carry out an order.
+  // ---- Clients. They answer "no" if they don't have the chat.
 
   static std::string obey(Service& service, std::istream& order) {
     PrivateChats& chats = service.chats()->prvts();

@@ -64,7 +64,7 @@ class PostTest : public ServiceHostTest {
   rt::Ref<PokerUser> eve;
 };
 
-// No text may contain a key, or "null" in place of a name.
+// No text may contain a dictionary key, or "null" in place of a name.
 TEST_F(PostTest, EachPostHasCompleteText) {
   for (const char* language : {"en_US", "ru_RU"}) {
     speak(language);

@@ -130,7 +130,7 @@ class EveningTest : public TableTest {
         << money.chips() << " of " << player.chips << ", free " << free << " of " << player.freeChips();
   }
 
-  // Finds a table if the player has none and isn't entering one. If they have few chips, asks for free ones first.
+  // Finds a table if the player has none, at most every 15 seconds. If they have few chips, asks for free ones first.
   void comeBack() {
     if (service->game()->opened() || loop.now() < triedAt + 15000) return;
     triedAt = loop.now();
@@ -215,10 +215,11 @@ TEST_P(Evening, MatchesTheHost) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Evening, testing::Range(1u, 21u));
 
-// Each first call of a kind to the screen or the game's listeners ends the table, or one of them the whole service.
 constexpr size_t CLOSED = 100;
 constexpr size_t LEFT = 101;
 
+// Closes or leaves the table during the first call of each kind to the screen or a game listener, or destroys the
+// service during one of them. The parameter is `CLOSED`, `LEFT` or the number of that call.
 class Ending : public EveningTest, public testing::WithParamInterface<size_t> {
  protected:
   void begin() {
@@ -311,7 +312,6 @@ TEST_P(Ending, CanComeInsideAnyCall) {
   EXPECT_TRUE(eventually([&] { return comeBack(), service->game()->opened(); }));
 }
 
-// The table is closed or left at each such call. A number stands for the call at which the service is destroyed.
 INSTANTIATE_TEST_SUITE_P(Ways, Ending, testing::Values(CLOSED, LEFT, 1, 4, 8, 12, 16, 20, 24));
 
 TEST_F(EveningTest, HandsGoOnAfterMalformedMessages) {

@@ -40,8 +40,7 @@ TEST_F(MainViewTest, TabsAndSwipesLeadToTheSameScreens) {
   EXPECT_EQ(view->lobbyPanel()->buttonsGroup()->right(), 10);
 }
 
-// The light moves to the selected tab, whose caption is dark. The others are light on the dark bar. A caption that
-// changes before the light arrives would be invisible.
+// The selected tab's caption is dark, so it is only readable once the moving light is behind it.
 TEST_F(MainViewTest, ACaptionChangesItsColoursWithTheLight) {
   const auto isLit = [this] { return view->tabBar()->selectedItem().downIcon->hasStage(); };
   EXPECT_TRUE(isLit());

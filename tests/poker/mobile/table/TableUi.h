@@ -14,7 +14,7 @@ namespace poker {
 using gallery::pots;
 using gallery::SampleTable;
 
-// Returns all nodes of a class inside a group, from the bottom layer up.
+// Returns all nodes of a class inside a group, in tree order.
 template <class T>
 std::vector<T*> all(const ui::Group& group) {
   std::vector<T*> found;
