@@ -134,6 +134,7 @@ void AndroidPayment::retryPending() {
 
 void AndroidPayment::onInventory(GooglePlayEvent& event) {
   if (!event.result) return onPurchaseFailed(nullptr, 0, "empty inventory", Report::Yes);
+  forgetPending();
   if (event.purchases.empty()) return;
   log("AndroidPayment: we have items to consume. Looks like previous purchase notification failed");
   for (const auto& purchase : event.purchases) confirmPurchase(*purchase);

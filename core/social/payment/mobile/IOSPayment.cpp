@@ -62,6 +62,7 @@ void IOSPayment::confirmTransaction(StoreKitTransaction& transaction) {
 }
 
 void IOSPayment::retryPending() {
+  forgetPending();
   for (const auto& transaction : store_->getPendingTransactions()) proceed(*transaction);
 }
 

@@ -194,6 +194,11 @@ void MobilePayment::setPending(const std::string& payment, bool isPending) {
   event(PENDING_CHANGED);
 }
 
+void MobilePayment::forgetPending() {
+  pending_.clear();
+  event(PENDING_CHANGED);
+}
+
 void MobilePayment::onNotConfirmed(const std::string& message) { log(toString() + ".onServerConfirm: " + message); }
 
 void MobilePayment::retryLater() { retry_.set(RETRY_DELAY, this, &MobilePayment::retryPending); }
