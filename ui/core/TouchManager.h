@@ -167,6 +167,7 @@ class TouchManager : public rt::EventDispatcher {
   int32_t yStartMouse_ = 0;
   int32_t xDeltaMouse_ = 0;
   int32_t yDeltaMouse_ = 0;
+  int32_t holder_ = 0;  // the finger that went down on `node_`
 };
 
 }  // namespace ui

@@ -189,6 +189,17 @@ TEST_F(TouchManagerTest, AThumbThatHoldsThePhoneDoesNotPreventTaps) {
   }
 }
 
+TEST_F(TouchManagerTest, ANodeFollowsOnlyTheFirstFingerOnIt) {
+  down(0, 50, 50);
+  move(0, 50, 100);
+  down(1, 60, 100);
+  called();
+  move(1, 60, 101);
+  EXPECT_EQ(called(), "");
+  move(0, 50, 101);
+  EXPECT_EQ(called(), "over move ");
+}
+
 TEST_F(TouchManagerTest, TheEndOfATouchReportsItsStart) {
   std::vector<Touch> ended;
   touches->addEventListener(E::TOUCH_END, rt::function([&ended](rt::Arguments given) {
