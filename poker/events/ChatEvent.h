@@ -47,7 +47,7 @@ class ChatMessageEvent : public core::AnyEvent {
   ChatMessage* message() const { return data.as<ChatMessage>(); }
 };
 
-// Events of a chat's user.
+// Events about a chat's users, dispatched by the chat.
 class ChatUserEvent : public core::AnyEvent {
   RT_CLASS(ChatUserEvent, core::AnyEvent)
  public:

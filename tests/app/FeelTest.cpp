@@ -117,7 +117,7 @@ TEST_F(FeelTest, APlayerCanMoveWhileWriting) {
   EXPECT_THAT(host.game.received, testing::Contains(testing::HasSubstr("game_finish_move")));
 }
 
-// Interruptions while the player thinks. The lesson and the popup are touched where the dial is.
+// Interruptions while the player thinks. The lesson and the popup are touched next to the dial.
 TEST_F(FeelTest, AChosenRaiseOutlivesInterruptions) {
   sitDown();
   GameUI& panels = *view().ui();

@@ -136,7 +136,7 @@ void ChatUnit::banUser(const rt::Ref<PokerUser>& user, int64_t until, const rt::
   dispatchEvent(*event);
 }
 
-// ---- Lifetime
+// ---- Chat events
 
 void ChatUnit::markFloodCaught(int32_t level) {
   auto event = rt::make<ChatEvent>(ChatEvent::FLOOD_CAUGHT);

@@ -24,7 +24,7 @@ namespace {
 constexpr int32_t SIZE = RewardRenderer::SIZE;
 constexpr int32_t REWARD_GAP = 4;
 
-// Uses the picture of the atlases. If another host's atlases lack it, it is loaded from the servers.
+// Uses the picture from the atlases. If they lack it, it is loaded from the servers.
 rt::Ref<ImageLoader> offerPicture(const std::string& name, const ui::Box& box) {
   rt::Ref<ImageLoader> picture = ui::Group::ui<ImageLoader>(box);
   picture->loadTextureIDURL(name, Path::getOfferBackgroundUrl(name));

@@ -96,7 +96,7 @@ TEST_F(ScreenNavigatorTest, ASwipeChangesTheScreenWhenItIsLongOrFastEnough) {
     int lastFrames;  // between the last two moves
   } cases[] = {
       {"long", -300, 30, "b0 ", 1},         {"back", 300, 30, "a0 ", 1},        {"short and slow", -140, 2, "a0 ", 300},
-      {"short and fast", -60, 3, "b0 ", 1}, {"no neighbour", 300, 5, "a0 ", 1},  // starts from a
+      {"short and fast", -60, 3, "b0 ", 1}, {"no neighbour", 300, 5, "a0 ", 1},  // this one starts at screen "a"
   };
   for (const auto& c : cases) {
     if (std::string_view(c.what) == "no neighbour") navigator->showScreen("a");
