@@ -10,6 +10,7 @@
 #include <string>
 
 #include "host/Host.h"
+#include "runtime/files/File.h"
 
 namespace bench {
 

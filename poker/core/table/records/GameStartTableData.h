@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "core/data/In.h"
 #include "poker/data/card/Card.h"
 
