@@ -226,7 +226,6 @@ TEST_F(PromotionsTest, FollowsTheWeeklyAndMonthlyPlan) {
   const auto newcomer = running();
   EXPECT_EQ(newcomer.find("ev_sitngo"), newcomer.npos);
   ann->notesOf("visits").set("first", 1);
-  ann->notesOf("scratchcards").set("added", 0);
   const auto has = [this](const char* ident) { return running().find(ident) != std::string::npos; };
   for (int day = 0; day < 70; ++day) {
     const int weekday = day % 7;

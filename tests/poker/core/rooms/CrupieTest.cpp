@@ -52,7 +52,6 @@ TEST_F(CrupieTest, TheMinimumBidReachesTheFirstThree) {
                           {{{"a", 50}, {"b", 40}, {"c", 30}, {"d", 20}, {"me", 10}}, 21},
                           {{{"a", 50}, {"me", 40}, {"c", 30}}, wasMobile ? 1.0 : 11.0},
                           {{{"me", 50}, {"b", 40}, {"c", 30}}, 1}}) {
-    session().send(rt::map({{"name", "room_left"}}));
     tell(one.bids);
     EXPECT_EQ(crupie().minRespectsForCrupie(), one.least) << ++next << " " << ranking();
   }
