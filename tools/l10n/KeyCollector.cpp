@@ -73,7 +73,6 @@ void collect(std::string_view code, const std::string& path, std::vector<UsedKey
 
 std::vector<UsedKey> collectKeys(const std::filesystem::path& folder) {
   std::vector<UsedKey> keys;
-  if (!std::filesystem::exists(folder)) return keys;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string extension = entry.path().extension();
     if (extension == ".cpp" || extension == ".h") collect(readFile(entry.path()), entry.path(), keys);
