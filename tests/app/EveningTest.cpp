@@ -56,7 +56,7 @@ TEST_F(EveningTest, APlayerWhoIsBrokeFindsACheaperTable) {
   expectLobby();
   own(20000);
   auto dear = rt::make<poker::SelectTableSettings>(poker::RoomPrototypeType::COMMON);
-  dear->smallBlind = 100;
+  dear->smallBlind = 250;
   poker::I::view->show(poker::ShowSelectTable{.settings = dear});
   player->tap("play");
   player->see("seat_menu");
