@@ -25,7 +25,7 @@ class TablePrototypeCollectionData : public UniverseAssetDataContainer {
   Groups getSorted(int32_t field = TableSortFieldType::BUYIN,
                    ISortable::Order order = ISortable::Order::Ascending) const;
 
-  // 0 without groups
+  // 0 if there are no groups
   double minBuyin() const { return groups_.empty() ? 0 : groups_.front()->minBuyin(); }
   double maxBuyin() const { return groups_.empty() ? 0 : groups_.back()->maxBuyin(); }
   double minBlind() const { return groups_.empty() ? 0 : groups_.front()->smallBlind(); }

@@ -5,7 +5,7 @@
 #include "poker/data/notification/SystemMessageNotificationData.h"
 #include "ui/core/SubTexture.h"
 
-// Notices and small questions.
+// Notices and small prompts.
 namespace poker {
 
 struct ShowRate {};
