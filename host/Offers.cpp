@@ -153,7 +153,8 @@ void offerHearts(World& world, Player& player) {
 void continueQuest(World& world, Player& player) {
   const Calendar::Span* span = world.calendar.span(QUEST);
   if (!span) return;
-  if (player.noted(QUEST_NOTES, "from") != span->from) {
+  // The same quest begins some hours earlier or later once the host's time zone has changed.
+  if (std::abs(player.noted(QUEST_NOTES, "from") - span->from) > Calendar::WEEK) {
     player.notesOf(QUEST_NOTES).set("from", span->from);
     player.notesOf(QUEST_NOTES).set("step", 0);
   }
