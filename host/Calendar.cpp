@@ -5,9 +5,17 @@
 
 namespace host {
 
+// The C library's `timezone` would do, except in Ireland, whose data calls winter time the exception.
 int64_t Calendar::ahead() {
+  constexpr int64_t YEAR = 31556952;  // seconds
+  const std::time_t january = now() - now() % YEAR;
+  const std::time_t july = january + YEAR / 2;
+  std::tm one{};
+  std::tm other{};
   tzset();
-  return -timezone;
+  localtime_r(&january, &one);
+  localtime_r(&july, &other);
+  return std::min(one.tm_gmtoff, other.tm_gmtoff);
 }
 
 int64_t Calendar::weekOf(int64_t date) {

@@ -193,6 +193,27 @@ TEST_F(MemoryTest, CountsTheHandsOfAllPlayers) {
   EXPECT_LE(combinations, won);
 }
 
+// Brazil, Germany, New Zealand and Ireland, with the local hour at which a day begins in January and in July.
+TEST_F(MemoryTest, DaysBeginAtLocalMidnightOrAnHourLaterInSummer) {
+  constexpr double JANUARY = 1705342380e3;
+  constexpr double JULY = 1721067180e3;
+  for (const auto& [zone, inJanuary, inJuly] : {std::tuple("BRT3", 0, 0),
+                                                {"CET-1CEST,M3.5.0,M10.5.0/3", 0, 1},
+                                                {"NZST-12NZDT,M9.5.0,M4.1.0/3", 1, 0},
+                                                {"IST-1GMT0,M10.5.0,M3.5.0/1", 0, 1}}) {
+    setenv("TZ", zone, 1);
+    for (const auto& [date, hour] : {std::pair(JANUARY, inJanuary), {JULY, inJuly}}) {
+      clock.setWall(date);
+      const std::time_t start = Calendar::today();
+      std::tm local{};
+      localtime_r(&start, &local);
+      EXPECT_EQ(local.tm_hour, hour) << zone;
+      EXPECT_LT(Calendar::now() - start, Calendar::DAY);
+    }
+  }
+  setenv("TZ", "UTC", 1);
+}
+
 TEST_F(MemoryTest, BeginsDaysAtMidnight) {
   // Thursday, 1 January 1970; the next Sunday ends a week.
   EXPECT_EQ(Calendar::weekOf(0), -3 * Calendar::DAY);
