@@ -211,7 +211,7 @@ std::vector<Weekly::Place> Weekly::ranking() { return fieldOf(start(), Calendar:
 rt::Value Weekly::lastWinners() {
   const int64_t week = start() - Calendar::WEEK;
   const rt::Value former = (*world_.players.house().notes)[WEEKLY][FORMER];
-  const rt::Value kept = rt::fromValue<int64_t>(former[WEEK]) == week
+  const rt::Value kept = Calendar::isSameWeek(rt::fromValue<int64_t>(former[WEEK]), week)
                              ? former[WINNERS]
                              : rt::Value(winnersOf(fieldOf(week, start()), tuning::WEEKLY_BANK));
   auto rows = rt::list();

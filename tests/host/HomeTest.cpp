@@ -251,6 +251,9 @@ TEST_F(HomeTest, RanksRecentWinnings) {
   countWon(ann, -50);
   EXPECT_EQ(names("week"), "Ann 100 Bob 30 ");
   EXPECT_EQ(names("week", "1"), "Ann 100 ");
+  setenv("TZ", "BRT3", 1);
+  EXPECT_EQ(names("week"), "Ann 100 Bob 30 ") << "the week begins at another time in Brazil";
+  setenv("TZ", "UTC", 1);
   pass(7);
   countWon(bob, 5);
   EXPECT_EQ(names("week"), "Bob 5 ");

@@ -420,6 +420,18 @@ TEST_F(WeeklyTest, ShowsTheLeadersAndTheLastWinners) {
             *std::ranges::max_element(others));
 }
 
+// In Japan, the next week has already begun some hours earlier.
+TEST_F(WeeklyTest, RemembersTheLastWinnersInAnotherTimeZone) {
+  Guest& ann = guest("Ann");
+  ann.say("weekly_buy_chips", {{"variant", 0}});
+  host->players.book({{&ann.player, &Player::weeklyChips, 100'000'000}});
+  goTo(0);
+  setenv("TZ", "JST-9", 1);
+  host->world.weekly.finish();
+  EXPECT_EQ(host->world.weekly.lastWinners().at(0)["user"]["name"].toText(), "Ann");
+  setenv("TZ", "UTC", 1);
+}
+
 TEST_F(WeeklyTest, BringsMedals) {
   open(true);
   Guest& ann = guest("Ann");
