@@ -226,10 +226,12 @@ TEST_F(FeelTest, ACallIsIgnoredIfItsPriceHasJustRisen) {
   host.game.isRecording = true;
   const MoveBasePanel& panel = *view().ui()->movePanel();
   const AutoMovePanel& ahead = *panel.autoMovePanel();
-  enum class Touched { Button, Felt, FeltInASlowFrame };
-  for (const Touched touched : {Touched::Button, Touched::Felt, Touched::FeltInASlowFrame}) {
-    SCOPED_TRACE(static_cast<int>(touched));
-    const bool isButton = touched == Touched::Button;
+  constexpr std::string_view BUTTON = "a button";
+  constexpr std::string_view FELT = "the felt";
+  constexpr std::string_view FELT_IN_A_SLOW_FRAME = "the felt, in a slow frame";
+  for (const std::string_view touched : {BUTTON, FELT, FELT_IN_A_SLOW_FRAME}) {
+    SCOPED_TRACE(touched);
+    const bool isButton = touched == BUTTON;
     ASSERT_TRUE(wait([&] {
       for (const char* button : {"check", "call", "muck", "buy_in"}) {
         if (sees(button)) player->tap(button);
@@ -252,10 +254,10 @@ TEST_F(FeelTest, ACallIsIgnoredIfItsPriceHasJustRisen) {
       stage->touchEnd(0, at.x, at.y);
     };
     if (isButton) stage->touchBegin(0, at.x, at.y);
-    if (touched == Touched::Felt) tap();
+    if (touched == FELT) tap();
     for (int i = 0; i < 100 && !hasRisen(); ++i) pass(20);
     ASSERT_TRUE(hasRisen());
-    if (touched == Touched::FeltInASlowFrame) {
+    if (touched == FELT_IN_A_SLOW_FRAME) {
       clock.move(400);
       tap();
     }
