@@ -174,7 +174,8 @@ TEST_F(GameTableViewTest, EndsTheHandOfATableThatHasLeftItsRoom) {
   view->setChips(2, 50, done());
   view->showUserCards(1, cards({"As", "Kd"}), done());
   view->addTableCards(cards({"Ah", "Kc", "2c"}), done());
-  finish();
+  wait(1200);
+  EXPECT_EQ(ended, 3);
   EXPECT_EQ(bet(2), 50);
 }
 
