@@ -350,6 +350,7 @@ TEST_F(WorldTest, APlayerWhoLeavesAllInCanSitElsewhere) {
   ASSERT_TRUE(former.seatOf(ann->player.id)) << "the player can still win";
   while (former.seatOf(ann->player.id)) loop.advance(100);
   EXPECT_EQ(host.world.presence.tableOf(ann->player), ann->session->table);
+  EXPECT_TRUE(ann->seat());
 }
 
 TEST_F(WorldTest, APlayerWhoLeavesAllInAndReturnsKeepsTheSeat) {
