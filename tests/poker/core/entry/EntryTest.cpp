@@ -17,6 +17,7 @@ TEST_F(ServiceHostTest, TakesAGuestFromTheLoginToATableWithFittingStakes) {
   enterFirstRoom();
   EXPECT_EQ(universe().location()->roomID(), service->rooms()->connectedRoom()->id());
   double blind = service->tables()->calculateBestBlind();
+  EXPECT_EQ(blind, 25);
   play(blind);
   ASSERT_TRUE(eventually([&] { return service->game()->opened(); }));
   EXPECT_EQ(service->table()->proto()->smallBlind(), blind);
