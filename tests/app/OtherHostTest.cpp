@@ -152,7 +152,7 @@ class OtherHostTest : public PhoneTest, public testing::WithParamInterface<int>,
   void open(const char* name, const Record& record) {
     if (HasFailure()) return;
     const testing::ScopedTrace trace(__FILE__, __LINE__, name);
-    I::view->show(record);
+    EXPECT_TRUE(I::view->show(record));
     pass(1000);
     look(name);
     expectCalm();
