@@ -423,10 +423,10 @@ TEST_F(WeeklyTest, ShowsTheLeadersAndTheLastWinners) {
 // In Japan, the next week has already begun some hours earlier.
 TEST_F(WeeklyTest, RemembersTheLastWinnersInAnotherTimeZone) {
   Guest& ann = guest("Ann");
+  setenv("TZ", "JST-9", 1);
   ann.say("weekly_buy_chips", {{"variant", 0}});
   host->players.book({{&ann.player, &Player::weeklyChips, 100'000'000}});
   goTo(0);
-  setenv("TZ", "JST-9", 1);
   host->world.weekly.finish();
   EXPECT_EQ(host->world.weekly.lastWinners().at(0)["user"]["name"].toText(), "Ann");
   setenv("TZ", "UTC", 1);
