@@ -175,8 +175,11 @@ TEST_F(PaymentTest, EndsEachPurchase) {
   open(CHIPS);
   rt::Ref<PaymentItem> item = shop->getProduct()->itemForPrice(5);
   serve("/social/payment/request", R"({"payment_id":"17"})");
+  shop->requestPayment(item);  // the next one replaces it, or the player would pay twice
   shop->requestPayment(item, rt::map({{"offer", 3}}));
   ASSERT_TRUE(loop.until([this] { return shop->paymentID == 17; }));
+  settle();
+  EXPECT_EQ(ears->count(Payment::PAYMENT_REQUEST_COMPLETE), 1u);
   const host::WebRequest& request = sent("/social/payment/request");
   EXPECT_EQ(request.field("product") + request.field("price"), "chips5");
   EXPECT_EQ(request.field("data"), R"({"localprice":5,"localcurrency":"USD","offer":3})");

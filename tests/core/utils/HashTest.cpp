@@ -15,6 +15,7 @@ TEST(Hash, TextHashesAreStable) {
 TEST(Hash, MergesMapsInPlace) {
   auto first = AnyJSON::decode(R"({"a":{"x":1},"l":[1,2]})");
   auto second = AnyJSON::decode(R"({"a":{"y":2},"l":[3]})");
+  EXPECT_EQ(AnyJSON::encode(Hash::merged(first, second)), R"({"a":{"x":1,"y":2},"l":[3]})");
   auto merged = Hash::merge(nullptr, {first, nullptr, second});
   EXPECT_EQ(AnyJSON::encode(merged), R"({"a":{"x":1,"y":2},"l":[3]})");
   EXPECT_EQ((*merged)["a"], first["a"]) << "shared, not copied";
