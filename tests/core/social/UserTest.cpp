@@ -40,6 +40,8 @@ TEST_F(UserTest, ReadsAndWritesItsRecord) {
   rt::Value read = rt::readJson(record).value;
   for (const auto& [name, value, erased] : *read.map()) EXPECT_EQ((*written)[name], value) << name;
 
+  ann->setData(rt::map({{"id", 7}}));  // a shorter record, such as a new balance, leaves the rest alone
+  EXPECT_EQ(rt::writeJson(ann->export_()), rt::writeJson(written));
   EXPECT_EQ(rt::writeJson(rt::make<User>("5")->export_()), R"({"id":"5","zelto_flags":"0"})");
   ann->setData(rt::readJson(R"({"is_app_user":"0","online":0,"zelto_flags":"6","sex":2})").value);
   EXPECT_TRUE(ann->isAppUser && !ann->online && ann->unsubscribed() && !ann->likes());
