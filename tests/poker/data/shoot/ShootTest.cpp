@@ -1,4 +1,5 @@
 #include "poker/data/config/CoreConfig.h"
+#include "poker/data/location/ChaseTargetData.h"
 #include "poker/data/location/GodLocaionData.h"
 #include "poker/data/shoot/ShootCollectionData.h"
 #include "poker/events/ShootDataEvent.h"
@@ -132,7 +133,7 @@ TEST_F(ShootTest, ReadsItsMessages) {
   shoot->readExternal(json(R"({"registration_opts": 1, "tournament": {"ident": "mega", "type": 2, "tables": {"b3": []},
     "tgroup_type": 3, "client": {"ab": ["test", 1, 0, "!="]}}})"));
   EXPECT_TRUE(shoot->conflictedTournID().empty() && shoot->fast());
-  EXPECT_EQ(shoot->backend(), "b3");
+  EXPECT_EQ(shoot->getChaseTarget()->backendID(), "b3");
   EXPECT_FALSE(shoot->isABValid());
   In joined(json(R"({"user_tournament": {"state": 1}})"));
   shoot->readExternal(joined.note("$actionName", "tourn_shootout_joined"));

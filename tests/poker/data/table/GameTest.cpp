@@ -9,6 +9,7 @@
 #include "poker/data/table/JumpStateCollectionData.h"
 #include "poker/data/table/PotCollectionData.h"
 #include "poker/data/table/TableCollectionData.h"
+#include "poker/data/table/TablePrivateAccessData.h"
 #include "poker/data/table/TipCollectionData.h"
 #include "poker/data/user/PokerUser.h"
 #include "poker/data/user/UserStatistics.h"
@@ -125,6 +126,17 @@ TEST_F(GameTest, ReadsAndWritesItsTable) {
   EXPECT_EQ(game.getRealPlace(5), 1);
   EXPECT_EQ(game.getRealPlace(1), 6);
   EXPECT_EQ(game.getRealPlace(10), 0);
+}
+
+TEST_F(GameTest, ATableNeedsAPasswordOnlyWhileItHasOne) {
+  const rt::Ref<TableData> table = sit("b");
+  for (const auto& [record, access] :
+       {std::pair(R"({"private": 1, "password": "x"})", TablePrivateAccessType::PASSWORD),
+        {R"({"private": 1, "password": "x", "friends_only": 1})", TablePrivateAccessType::BUDDIES},
+        {R"({"private": 1})", TablePrivateAccessType::ALL}}) {
+    table->readExternal(json(record));
+    EXPECT_EQ(table->privateSettings()->accessType(), access) << record;
+  }
 }
 
 TEST_F(GameTest, OffersAndShowsTips) {
