@@ -175,6 +175,7 @@ TEST_F(PopupNavigatorTest, ClosesTheStackFromItsTopDown) {
 
   auto a = stacked(), b = stacked(), c = stacked();
   EXPECT_EQ(drawn(), Popups{c.get()});
+  EXPECT_TRUE(popups().hasPopup(a.get()));
   c->close();
   EXPECT_EQ(drawn(), Popups{b.get()});
   auto d = stacked();

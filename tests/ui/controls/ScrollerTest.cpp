@@ -131,13 +131,12 @@ TEST_F(ScrollerTest, AGroupScrollsItsContent) {
     }
   };
   auto group = rt::make<ScrollVGroup>();
-  group->setWidth(200);
-  group->setHeight(100);
+  group->place({.width = 200, .high = 100});
   auto tall = rt::make<Drawn>();
   tall->setWidth(50);
   tall->setHeight(400);
   group->addChild(tall);
-  root->scene()->addChild(group);
+  root->scene()->addChild(Group::ui<Group>({.width = 200, .height = 100}).add({group}));
   frame(5);
   EXPECT_EQ(group->maxScrollPosition(), 300);
   auto touch = [&](TouchPhase phase, double y) {
