@@ -769,6 +769,9 @@ TEST_F(BankTest, ShowsThePricesOfAStoreThatOpensLater) {
   EXPECT_EQ(prices(), "1 5! 10 20 50 100 ");
   EXPECT_TRUE(sees("You have"));
   PlayMoney::open("");
+  popups().closeAllPopups();
+  poker::I::view->show(poker::ShowOffer{poker::Service::core().stocks()->offersList().front()});
+  EXPECT_TRUE(wait([] { return textsIn(popups()).find("$4.99") != std::string::npos; }, 5)) << textsIn(popups());
   EXPECT_EQ(prices(), "0.99 4.99! 9.99 19.99 49.99 99.99 ");
   EXPECT_TRUE(sees("Play money only"));
 }
