@@ -500,6 +500,7 @@ TEST_F(WorldTest, TellsTheLobbyAboutChangesAtItsTables) {
   EXPECT_EQ(ann->last("room_table_update")["table"].toText(), "21-3");
   bob->say("room_leave");
   EXPECT_TRUE(ann->last("room_table_update")["leaved"].isNumber());
+  EXPECT_EQ(ann->last("room_table_update")["players"].toInt(), host.world.room("2h")->table("21-3")->game().players());
   EXPECT_FALSE(bob->session->table);
   ann->say("chat_send", {{"msg", "Hello!"}});
   EXPECT_EQ(ann->last("chat_message")["msg"]["text"].toText(), "Hello!");
