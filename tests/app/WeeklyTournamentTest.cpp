@@ -263,6 +263,9 @@ TEST_F(WeeklyTournamentTest, ALatePurchaseBringsAnotherSeat) {
 TEST_F(WeeklyTournamentTest, APlayerWithoutChipsCanReturnLater) {
   startUnseen(1136);
   expectLobby();
+  sitDown();  // at an ordinary table
+  I::poker->closeGame();
+  expectLobby();
   takePart({.coins = 15, .chips = 20000, .weeklyChips = 100});
   loseAll();
   popups().closeAllPopups();
