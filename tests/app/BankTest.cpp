@@ -113,6 +113,9 @@ TEST_F(BankTest, SellsInEachStore) {
     player->tap("55K");
     pass(100);
     look(std::string("paying-") + profile);
+    social::Social().payment->dispatch<social::PaymentEvent>(social::PaymentEvent::FAILED_PURCHASE, nullptr);
+    pass(100);
+    EXPECT_FALSE(sees("55K")) << "an earlier purchase has failed, not this one";
     EXPECT_TRUE(wait([&] { return me().chips == before.chips + 55000 && shown() == me().chips; }, 10));
     EXPECT_EQ(me().coins, before.coins + 5);
     EXPECT_FALSE(readsBalance()) << "it counts up";
