@@ -452,6 +452,10 @@ TEST_F(TableTest, Time) {
   play("c");
   table->moveTimeout("c");
   EXPECT_EQ(story.take(), "b calls to 10, c checks late, pot 20 b c\nflop 2c 7d 9h: ");
+  table->advance(50);
+  table->moveStarted("b");
+  table->advance(69);
+  EXPECT_EQ(story.take(), "") << "each turn's time starts again";
 }
 
 TEST_F(TableTest, AbsentPlayers) {
