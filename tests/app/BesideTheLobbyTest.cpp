@@ -175,6 +175,9 @@ TEST_F(BesideTheLobbyTest, TheGameServiceReceivesThePlayersScores) {
     return all;
   };
   EXPECT_EQ(sent(), "sendTopScores(matches, 0) sendTopScores(chips, 20000) ");
+  I::poker->logout();
+  EXPECT_TRUE(wait([&] { return std::ranges::count(games->calls, "signOut()") == 1; }))
+      << "the next login would open the same account";
   device::ZeltoAirANE::replace("AmazonGameCircle", nullptr);
 }
 
