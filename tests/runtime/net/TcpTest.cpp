@@ -77,6 +77,14 @@ TEST_F(TcpTest, DeliversDataWrittenBeforeClosing) {
   EXPECT_TRUE(loop.until([&] { return peer->closes == 1; }));
   EXPECT_EQ(peer->read.size(), size_t{8 << 20} + 3);
   EXPECT_TRUE(peer->read.ends_with("bye"));
+
+  client->take(make<Tcp>());
+  client->tcp->connect("127.0.0.1", static_cast<uint16_t>(server.port()));
+  ASSERT_TRUE(loop.until([&] { return client->connects == 2 && peer->tcp->connected(); }));
+  peer->tcp->write(std::string(1 << 20, 'x'));
+  ASSERT_TRUE(loop.until([&] { return client->tcp->bytesAvailable() > 0; }));
+  client->tcp->close();  // everything is sent, but may still be in transit
+  EXPECT_TRUE(loop.until([&] { return peer->closes == 2; }));
 }
 
 TEST_F(TcpTest, ReportsAnErrorWhenThePeerResets) {
