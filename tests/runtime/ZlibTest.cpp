@@ -15,6 +15,7 @@ TEST(Zlib, UnpacksPackedDataWithinTheLimit) {
     }
   }
   EXPECT_EQ(rt::unpack(rt::pack(std::string(100 << 20, 'a')), 1 << 20), std::nullopt);
+  EXPECT_TRUE(rt::unpack(rt::pack(std::string(1 << 20, 'a')), 1 << 20));
   EXPECT_EQ(rt::unpack("no zlib at all"), std::nullopt);
   EXPECT_EQ(rt::unpack(""), std::nullopt);
 }

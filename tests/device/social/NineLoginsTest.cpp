@@ -109,6 +109,10 @@ TEST_F(NineLoginsTest, SucceedFailAndAreCancelled) {
       service.tellOn("authorize", "auth_complete");
       service.on("accessToken", std::string("s3cret-") + module);
       service.on("accessTokenSecretKey", "s3cret-key");
+      service.on("logout", [](rt::Arguments) {
+        ADD_FAILURE() << "the player must log in again after each restart";
+        return rt::Value();
+      });
     };
   };
   auto dialog = [this](const char* end, const char* url = "") {
@@ -142,7 +146,8 @@ TEST_F(NineLoginsTest, SucceedFailAndAreCancelled) {
          games.tellOn("connect", "ev_google_connected");
          games.tellOn("requestAuthForClient", "ev_google_auth_token_ready");
          games.on("getAdditionalAuthToken", "s3cret-google");
-         games.on("getCurrentPerson", rt::map({{"name", "Ann"}, {"photo", "https://h/a.png"}}));
+         // The host compares the signature, which includes the empty name.
+         games.on("getCurrentPerson", rt::map({{"name", ""}, {"photo", "https://h/a.png"}}));
        },
        "md_id md_name google_token google_name google_photo sig",
        [this] { script("GoogleSDK").tellOn("connect", "ev_google_connect_fail"); }},

@@ -99,6 +99,7 @@ TEST_F(ProvidersTest, AGoogleSignOutElsewhereIsReported) {
   provider->authorize();
   loop.advance(10);
   EXPECT_EQ(heard(), "auth_complete");
+  EXPECT_EQ((*provider->getStartupRequestData())["google_token"].toText(), "s3cret");  // even without a profile
   auto comeBack = [&] {
     games.calls.clear();
     rt::Application::get().setActive(false);

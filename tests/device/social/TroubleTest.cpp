@@ -188,6 +188,7 @@ TEST_F(TroubleTest, APushIsSentAgainUntilThePlayerHasFollowedIt) {
   };
   device::Profile::use("android");
   ScriptedModule& phone = scriptDevice();
+  phone.on("GCMRegID", "s3cret");  // registered for pushes
   launch();
   rt::Application::get().invokeByNotification(rt::map({{"d", "Pgift"}}));
   EXPECT_EQ(login(rt::make<MobileDeviceExternalProvider>()), "saa.authComplete saa.startFailed(startInfo)");
