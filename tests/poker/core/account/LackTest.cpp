@@ -95,14 +95,17 @@ TEST_F(LackTest, StopsAChaseThatThePlayerCannotPayFor) {
   service->me()->money()->setReserve(MoneyType::CHIPS, 2000);
   const auto mayGo = [&](const rt::Ref<MoneyData>& price) {
     const auto request = rt::make<ChaseTargetProviderDataEvent>(ChaseTargetProviderDataEvent::REQUEST_CHASE, "nround",
-                                                                false, true, price);
-    return universe().dispatchEvent(*request);
+                                                                true, true, price);
+    return service->room()->dispatchEvent(*request);
   };
   EXPECT_TRUE(mayGo(nullptr));
   EXPECT_TRUE(mayGo(rt::make<MoneyData>(MoneyType::CHIPS, 4000)));
   EXPECT_EQ(Bank::opened, "");
+  const rt::Ref<ChaseStateData> former = universe().location()->chase();
+  EXPECT_TRUE(former->finished());
   EXPECT_FALSE(mayGo(rt::make<MoneyData>(MoneyType::CHIPS, 5000)));
   EXPECT_EQ(Bank::opened, "5000 nround");
+  EXPECT_EQ(universe().location()->chase(), former);
 }
 
 }  // namespace

@@ -100,6 +100,7 @@ TEST_F(ServiceHostTest, ARoomThatIsChosenAgainShowsOnlyItsOwnData) {
   const std::set<std::string> own = tablesAfter({other});
   tablesAfter({first});
   EXPECT_EQ(tablesAfter({other, first, other}), own);
+  EXPECT_EQ(tablesAfter({first, other}), own);
   for (const auto& croupier : service->getComponent<Crupie>()->crupies()) EXPECT_NE(croupier->user()->id(), "77");
 }
 
