@@ -63,6 +63,9 @@ TEST_F(CustomizerTest, OnlyASuccessfulChangeStartsTheWaitingTime) {
   EXPECT_NEAR(customizer().renameDenyTimeLeft(), 37400, 10);
   loop.advance(40000 * 1000.0);
   EXPECT_EQ(customizer().renameDenyTimeLeft(), 0);
+  clock.setWall(clock.wall() - 2 * 86400000.0);
+  loop.advance(1000);
+  EXPECT_EQ(customizer().renameDenyTimeLeft(), 0) << "the device's clock doesn't count";
 }
 
 TEST_F(CustomizerTest, AReplyWithOnlyACodeIsARefusal) {

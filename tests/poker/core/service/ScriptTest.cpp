@@ -64,6 +64,8 @@ TEST_F(ServiceHostTest, RunsOnlyScriptsThatTheGameServersHaveSigned) {
   EXPECT_FALSE(isRun(source, arguments, sign, condition));
   EXPECT_TRUE(
       isRun(source, arguments, server.sign(rt::list({source, arguments, nullptr, condition, nullptr})), condition));
+  const rt::Value other = "another environment";
+  EXPECT_FALSE(isRun(source, arguments, server.sign(rt::list({source, arguments, nullptr, other, nullptr})), other));
   EXPECT_FALSE(isRun(source, rt::list({2, "a"}), sign));
   EXPECT_FALSE(isRun(source, arguments, ""));
   EXPECT_FALSE(isRun(source, arguments, Signer().sign(rt::list({source, arguments, nullptr, nullptr, nullptr}))));
