@@ -115,6 +115,8 @@ TEST_F(InvitationsTest, ALinkOpensTheFriendsTableAtLaunch) {
     EXPECT_TRUE(isRecoveryIgnored);
     EXPECT_FALSE(universe().config()->recoveryAtStartIgnore);
     EXPECT_EQ(inviter(), "");
+    universe().referral()->addReferral(rt::Value(rt::map({{"table_invite", rt::map({{"from", players[2]->id}})}})));
+    EXPECT_TRUE(isAtTableOf(*players[2])) << "another link";
     service->destroy();
     service = nullptr;
   }
