@@ -17,6 +17,7 @@
 #include "poker/mobile/tables/BrowseTablesPopup.h"
 #include "poker/mobile/tables/EnterGameEvents.h"
 #include "poker/mobile/tables/SelectTablePopup.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "poker/mobile/tables/TournamentPopup.h"
 #include "tests/app/Phone.h"
 
@@ -231,7 +232,9 @@ TEST_F(TableSelectionTest, OpensAgainWhenThePlayerLeavesTheTable) {
   pass(600);
   player->tap("play");
   ASSERT_TRUE(sit());
+  const host::Chips blind = hostTable().group.rules.smallBlind;
   leaveTable();
+  EXPECT_EQ(I::poker->selectTableSettings()->common()->smallBlind, blind);
   expectOnly(&SelectTablePopup::classOf());
   pass(600);
 
@@ -272,9 +275,12 @@ TEST_F(TableSelectionTest, ASitAndGoAsksForItsPriceAtOnce) {
   begin();
   ASSERT_TRUE(I::view->show(ShowTournament{}));
   pass(1000);
+  for (int i = 0; i < 4; ++i) player->tap("less");
+  player->tap("f6");  // at the same price
   player->tap("play");
   player->tap("Take the seat");
   EXPECT_TRUE(wait([this] { return mySeat() != nullptr; }, 5));
+  EXPECT_EQ(hostTable().group.rules.minBuyIn, 550);
 }
 
 TEST_F(TableSelectionTest, ASeatTakenInTheMeantimeIsReported) {

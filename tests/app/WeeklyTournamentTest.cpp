@@ -9,6 +9,7 @@
 #include "poker/data/user/PokerUser.h"
 #include "poker/mobile/I.h"
 #include "poker/mobile/PopupRouter.h"
+#include "poker/mobile/bank/BankPopup.h"
 #include "poker/mobile/show/Popups.h"
 #include "poker/mobile/show/Tables.h"
 #include "runtime/Json.h"
@@ -232,6 +233,11 @@ TEST_F(WeeklyTournamentTest, APlayerWithoutChipsCanBuyMore) {
   loseAll();
   look("no-chips");
   EXPECT_EQ(me().weeklyChips, 0);
+  player->touch(284, 135);  // 20 coins
+  player->tap("bank");
+  pass(1000);
+  EXPECT_EQ(static_cast<BankPopup*>(popup())->selectedTabId(), BankPopup::COINS);
+  closePopup();
   player->touch(284, 169);
   pass(300);
   look("chosen");
