@@ -134,6 +134,9 @@ TEST_F(TroubleTest, AMissingFile) {
     pass(4000);
     if (sees(GUEST)) player->tap(GUEST);
     ASSERT_NO_THROW(expectText(ERROR));
+    tap();
+    pass(3000);
+    EXPECT_FALSE(sees(GUEST));
     quit();
     home.replace(file, content);
   }
@@ -402,6 +405,16 @@ TEST_F(TroubleTest, AnOrderToReload) {
   player->tap("restart");
   expectLobby();
   EXPECT_EQ(me().id, guest);
+
+  window->gpuLayer()->loseContext();
+  while (!root->loadScreen()->parent()) {
+    loop.turn();
+    clock.move(1);
+  }
+  ApplicationInitializer::revisionControl()->dispatch(core::RevisionControl::RELOAD_REVISION_CHANGED);
+  expectText("The game has been updated. Tap anywhere to load it again.");
+  tap();
+  expectLobby();  // without choosing a login
 }
 
 TEST_F(TroubleTest, TheGpuIsLost) {
