@@ -281,6 +281,7 @@ TEST_F(TableSelectionTest, ASitAndGoAsksForItsPriceAtOnce) {
   player->tap("Take the seat");
   EXPECT_TRUE(wait([this] { return mySeat() != nullptr; }, 5));
   EXPECT_EQ(hostTable().group.rules.minBuyIn, 550);
+  EXPECT_EQ(hostTable().group.type, TablePrototypeType::FAST);
 }
 
 TEST_F(TableSelectionTest, ASeatTakenInTheMeantimeIsReported) {
