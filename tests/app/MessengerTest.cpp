@@ -21,6 +21,7 @@
 #include "runtime/device/Input.h"
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
+#include "tests/support/SuddenEnd.h"
 
 using namespace poker;
 
@@ -139,7 +140,10 @@ TEST_F(MessengerTest, LogsTheUserInEvenIfTheClientWasEnded) {
     startUnseen();
     player->tap("Lumzo");
     if (isEnded) {
-      quit();
+      {
+        const SuddenEnd end;
+        quit();
+      }
       rt::Application::get().beginLaunch();
       happen(SDL_DROPFILE, "lz77://auth?token=t0ken");
       startUnseen();
