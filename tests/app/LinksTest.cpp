@@ -168,8 +168,9 @@ TEST_F(LinksTest, LeadToTheirTargets) {
 TEST_F(LinksTest, ATableLeavesTheLobbyAsItWas) {
   startUnseen();
   expectLobby();
-  push(R"({"table": {}})");
+  push(R"({"table": {"poker_type": "omaha"}})");
   ASSERT_TRUE(wait([] { return !table().empty(); }));
+  EXPECT_EQ(Service::core().room()->pokerType(), RoomPokerType::OMAHA);
   pass(2000);
   I::poker->closeGame();
   ASSERT_TRUE(wait([] { return table().empty(); }));

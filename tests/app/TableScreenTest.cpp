@@ -33,6 +33,7 @@
 #include "poker/mobile/table/scene/CroupierDisplay.h"
 #include "poker/mobile/table/scene/PotDisplay.h"
 #include "poker/mobile/table/scene/SitPlace.h"
+#include "poker/mobile/tables/SelectTableSettingsController.h"
 #include "tests/app/Phone.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/scene/Scene.h"
@@ -246,7 +247,11 @@ TEST_F(TableScreenTest, AComplaintAboutAChatMessageIsConfirmed) {
 }
 
 TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
+  goTo("23-0", true);
+  player->see("Sit here");
+  I::poker->setEnterChips(4000);  // at other blinds
   goTo("21-0", true);
+  ASSERT_TRUE(wait([] { return table() == "21-0"; }));
   player->see("Sit here");
   pass(1500);
   look("1-watching");
@@ -265,6 +270,7 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
   EXPECT_FALSE(mySeat()->isReserved);
   const host::Chips stack = mySeat()->cash;
   EXPECT_GT(stack, 0);
+  EXPECT_GE(I::poker->selectTableSettings()->getEnterChips(25), stack) << "the same at the next table";
 
   host.game.isRecording = true;
   ASSERT_TRUE(wait([&] { return mySeat() && mySeat()->isPlaying; }));
