@@ -168,8 +168,9 @@ TEST_F(StartTest, KeepsTheSettings) {
   EXPECT_TRUE(settings()->hightlightCombination() && settings()->chatPresets() && settings()->autoGestureMaps());
   settings()->setVibration(true);
   EXPECT_FALSE(settings()->vibration()) << "this device can't";
-  settings()->setMusicOn(true);
-  settings()->setSoundOn(false);
+  player->tap("Settings");
+  player->tap("music");
+  player->tap("sound");
 
   {
     const SuddenEnd end;
