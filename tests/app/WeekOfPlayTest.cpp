@@ -3,6 +3,7 @@
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/notification/NotificationDataType.h"
 #include "poker/data/room/RoomPrototypeType.h"
+#include "poker/mobile/bank/BuyCurrencyRenderer.h"
 #include "poker/mobile/show/Tables.h"
 #include "tests/app/OneOfPhones.h"
 #include "tests/host/Ledger.h"
@@ -98,9 +99,10 @@ class OneOfThreePhones : public OneOfPhones {
   void buy() {
     goToLobby();
     poker::I::view->show(poker::ShowBank{});
-    ASSERT_TRUE(wait([this] { return sees("55K"); }, 20));
+    const auto item = [] { return findIn<poker::BuyCurrencyRenderer>(*ui::ZeltoUI::instance->scene()); };
+    ASSERT_TRUE(wait(item, 20));
     pass(500);
-    player->tap("55K");
+    PhoneTest::touch(*item());  // not found by its amount, which sales change
     pass(800);  // in the store
   }
 
