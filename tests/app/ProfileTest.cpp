@@ -1,5 +1,6 @@
 #include <random>
 
+#include "host/Friends.h"
 #include "host/Past.h"
 #include "host/Tuning.h"
 #include "poker/core/account/UserUpdate_.h"
@@ -194,8 +195,9 @@ TEST_F(ProfileTest, ShowsAGiftAndThrowsItAway) {
 }
 
 TEST_F(ProfileTest, GivesAGift) {
-  host::Player& bram = host.players.addBot("Bram");
-  I::view->show(poker::ShowChooseGift{.user = userOf(bram)});
+  host::Player& bram = host.players.add("Bram");
+  I::view->show(poker::ShowProfile{.user = userOf(bram)});
+  player->tap("gift");
   pass(1500);
   player->touch(450, 130);
   pass(1000);
@@ -205,12 +207,20 @@ TEST_F(ProfileTest, GivesAGift) {
   look("send");
   const int64_t chips = me().chips;
   player->tap("gift_anonymous");
+  player->tap("gift_buddy");
+  player->finger(243, 200);
+  player->move(0, -130);  // the most
+  player->lift();
+  look("ten");
   player->tap("gift_send");
   pass(1000);
   look("sent");
-  EXPECT_EQ(me().chips, chips - 200);
+  EXPECT_EQ(me().chips, chips - 10 * 200);
   constexpr int ANONYMOUS = 2;
-  EXPECT_EQ((*bram.notes)["gifts"]["got"].at(0)["type"].toInt(), ANONYMOUS);
+  const rt::Value got = (*bram.notes)["gifts"]["got"].at(0);
+  EXPECT_EQ(got["type"].toInt(), ANONYMOUS);
+  EXPECT_EQ(got["count"].toInt(), 10);
+  EXPECT_FALSE(host.world.friends.requestOf(me(), bram).empty());
   EXPECT_EQ(userOf(bram)->gifts()->getAll().size(), 1u);
 }
 
@@ -275,10 +285,13 @@ TEST_F(ProfileTest, GivesToEverybodyAtTheTable) {
   const rt::Ref<poker::ShopItemData> gift = poker::UniverseData::current()->shop()->getItemByProtoID("2");
   I::view->show(poker::ShowSendGift{.gift = gift});
   pass(1000);
+  player->finger(243, 200);
+  player->move(0, -12);  // two for each
+  player->lift();
   look("all");
   player->tap("gift_send");
   pass(1000);
-  EXPECT_EQ(chips - me().chips, static_cast<int64_t>(gift->price()->value()) * static_cast<int64_t>(others));
+  EXPECT_EQ(chips - me().chips, 2 * static_cast<int64_t>(gift->price()->value()) * static_cast<int64_t>(others));
   for (const host::Seat& seat : hostTable().game().seats()) {
     if (seat.player.empty() || seat.player == me().id) continue;
     const rt::Value got = host.players.withId(seat.player)->notesOf("gifts")["got"];
@@ -484,10 +497,12 @@ TEST_F(UnseenProfileTest, AnnouncesAGiftToOneselfOnce) {
   pass(1000);
   I::view->show(poker::ShowSendGift{.gift = shop.getItemByProtoID("7"), .user = poker::ownPlayer()});
   pass(1000);
+  player->tap("gift_private");
   player->tap("gift_send");
   pass(1000);
   look("toast");
-  EXPECT_EQ(poker::ownPlayer()->gifts()->numChildren(), 1);
+  ASSERT_EQ(poker::ownPlayer()->gifts()->numChildren(), 1);
+  EXPECT_EQ(poker::ownPlayer()->gifts()->getAll().front()->type(), poker::GiftAccessType::PRIVATE);
   EXPECT_FALSE(sees("notify_gift")) << "there is nobody to answer";
   EXPECT_EQ(ui::ZeltoUI::instance->scene()->notifyNavigator()->numChildren(), 1);
 }
