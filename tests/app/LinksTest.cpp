@@ -168,9 +168,10 @@ TEST_F(LinksTest, LeadToTheirTargets) {
 TEST_F(LinksTest, ATableLeavesTheLobbyAsItWas) {
   startUnseen();
   expectLobby();
-  push(R"({"table": {"poker_type": "omaha"}})");
+  push(R"({"table": {"poker_type": "omaha", "max_players": 9}})");
   ASSERT_TRUE(wait([] { return !table().empty(); }));
   EXPECT_EQ(Service::core().room()->pokerType(), RoomPokerType::OMAHA);
+  EXPECT_EQ(hostTable().group.rules.seats, 9);
   pass(2000);
   I::poker->closeGame();
   ASSERT_TRUE(wait([] { return table().empty(); }));

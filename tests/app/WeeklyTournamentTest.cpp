@@ -196,12 +196,12 @@ TEST_F(WeeklyTournamentTest, ThePlayerPlaysUntilTheWeekEnds) {
   startUnseen(1136);
   expectLobby();
   open();
-  choose(227);
+  choose(193);
   player->tap("play");
   ASSERT_TRUE(wait([this] { return mySeat(); }));
-  EXPECT_EQ(host.world.weekly.bank(), 202000);
-  EXPECT_EQ(me().chips, 18000);
-  EXPECT_EQ(mySeat()->cash + mySeat()->bet, 10000);
+  EXPECT_EQ(host.world.weekly.bank(), 210000);
+  EXPECT_EQ(me().chips, 10000);
+  EXPECT_EQ(mySeat()->cash + mySeat()->bet, 60000);
   EXPECT_EQ(hostTable().group.rules.smallBlind, 50);
   ASSERT_TRUE(wait([this] { return sees("fold"); }));
   look("table");
