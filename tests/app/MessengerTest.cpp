@@ -21,7 +21,6 @@
 #include "runtime/device/Input.h"
 #include "tests/app/Phone.h"
 #include "tests/device/ScriptedModule.h"
-#include "tests/support/SuddenEnd.h"
 
 using namespace poker;
 
@@ -140,10 +139,7 @@ TEST_F(MessengerTest, LogsTheUserInEvenIfTheClientWasEnded) {
     startUnseen();
     player->tap("Lumzo");
     if (isEnded) {
-      {
-        const SuddenEnd end;
-        quit();
-      }
+      endSuddenly();
       rt::Application::get().beginLaunch();
       happen(SDL_DROPFILE, "lz77://auth?token=t0ken");
       startUnseen();

@@ -11,7 +11,6 @@
 #include "poker/mobile/show/ownPlayer.h"
 #include "runtime/Json.h"
 #include "tests/app/Phone.h"
-#include "tests/support/SuddenEnd.h"
 #include "ui/controls/LockScreen.h"
 #include "ui/core/RenderStats.h"
 #include "ui/core/SoundManager.h"
@@ -172,10 +171,7 @@ TEST_F(StartTest, KeepsTheSettings) {
   player->tap("music");
   player->tap("sound");
 
-  {
-    const SuddenEnd end;
-    quit();
-  }
+  endSuddenly();
   start();
   expectLobby();
   EXPECT_TRUE(ui::ZeltoUI::instance->soundManager()->musicOn());
