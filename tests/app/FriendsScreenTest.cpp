@@ -429,12 +429,6 @@ TEST_F(FriendsScreenTest, AProfileFollowsAFriendship) {
   };
   I::view->show(ShowProfile{.user = UniverseData::current()->people()->createUser(eve.user())});
   pass(1500);
-  const int64_t respects = eve.respects;
-  const ui::Button* respect = button(assets.icon_currency_respect_big());
-  ASSERT_TRUE(respect);
-  touch(*respect);
-  pass(1000);
-  EXPECT_EQ(eve.respects, respects + 1);
   EXPECT_EQ(offers(), "ask ");
   choose(assets.icon_single_buddyAdd(), "buddy_add");
   EXPECT_FALSE(friends.requestOf(me(), eve).empty());
