@@ -49,6 +49,7 @@ void BaseTopScreen::onAddToStage() {
   seen.listen(Service::core().me()->money(), UserMoneyDataEvent::MONEY_CHANGE, this, &BaseTopScreen::askUnlessLoading);
   tries_ = 0;
   if (hasRows()) {
+    list_->stopScrolling();
     list_->scrollToStart();
     showRows();
   }
