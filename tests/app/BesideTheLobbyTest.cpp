@@ -36,7 +36,7 @@ TEST_F(BesideTheLobbyTest, TheDeviceStaysAwakeLongerAtATable) {
   startUnseen();
   expectLobby();
   idle(28);
-  player->touch(20, 150);
+  player->tap("Lobby");
   EXPECT_TRUE(isAwake());
   idle(3);
   EXPECT_FALSE(isAwake()) << "a touch in the lobby doesn't keep the device awake";

@@ -113,9 +113,8 @@ TEST_F(CroupierTest, ATouchSelectsTheCroupierThatItBeganOn) {
   I::view->show(ShowCroupier{});
   pass(1000);
   ASSERT_EQ(ranking()[0]->respects(), 5);
-  const rt::Point first = rows().at(0)->seenAt();
   const auto touchWhileSomebodyBids = [&](const char* name, int32_t respects) {
-    player->finger(first.x / ui::dpi + 100, first.y / ui::dpi + 20);
+    press(*rows().at(0));
     host::Player& rival = host.players.add(name);
     rival.respects = 50;
     host.world.croupiers.bid(rival, *host.world.room(Service::core().room()->id()), respects);

@@ -166,8 +166,7 @@ TEST_F(TutorialTest, SkipsLessonsForKnownGestures) {
     pass(20);  // a frame later it can be touched
   };
   const auto pullUp = [&](const ui::Node& button) {
-    const rt::Point at = button.seenAt();
-    player->finger((at.x + button.width() / 2.0) / ui::dpi, (at.y + button.height() / 2.0) / ui::dpi);
+    PhoneTest::press(button);
     player->move(0, -180);
     player->lift();
     pass(1000);
