@@ -72,7 +72,7 @@ TEST_F(ConsoleTest, TheLoginCanBeRetried) {
   pass(10000);
   look("refused");
   host::serveDevelopers(host);
-  player->touch(100, 200);
+  touchCorner();
   ASSERT_TRUE(wait([this] { return sees(GUEST); }, 20));
 }
 

@@ -465,7 +465,7 @@ TEST_F(FriendsTablesTest, InvitesFriendsFromTheSocialNetwork) {
   player->tap("invite_info");
   pass(500);
   look("info");
-  player->touch(20, 20);
+  touchCorner();
   pass(500);
   player->tap("invite_friends");
   pass(1500);

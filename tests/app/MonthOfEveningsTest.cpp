@@ -37,7 +37,7 @@ class MonthOfEveningsTest : public Evenings {
       EXPECT_EQ(bonus.currentDay()->dayNum, days);
       EXPECT_EQ(bonus.totalChips(), bonusFor(days));
       const int64_t before = me().chips;
-      player->touch(240, 290);
+      touchCorner();
       ASSERT_TRUE(wait(isReady));
       pass(1000);
       EXPECT_EQ(me().chips, before + bonusFor(days));

@@ -353,7 +353,7 @@ TEST_F(NoticesTest, NoToastExpiresWhileItIsHidden) {
     }));
     pass(LONG);
   }
-  player->touch(240, 160);
+  touchCorner();
   expectLobby();
   EXPECT_TRUE(seesToast());
   rt::Application::get().setActive(false);

@@ -393,7 +393,7 @@ TEST_F(PromotionsTest, APromotionWithoutAPopupOfItsOwn) {
   const rt::Ref<StarsNroundsData> cup = pack->pack().getAll()[2];
   open(ShowPromo{cup}, "cup");
   EXPECT_TRUE(sees(cup->getLocalization("title").c_str()));
-  player->touch(20, 20);
+  touchCorner();
   pass(300);
   EXPECT_TRUE(popups().hasPopups()) << "a touch outside doesn't close it";
   open(ShowPromo{}, "nothing");

@@ -169,7 +169,7 @@ class RandomFingers : public PhoneAsideTest {
         player->tap(LOBBY);
       } else if (i % 10 == 9) {
         if (root->loadScreen()->parent()) {
-          player->touch(240, 160);
+          touchCorner();
         } else {
           leaveOne();
           if (place == LOBBY && sees("exit_confirm")) player->tap("exit_confirm");

@@ -7,15 +7,13 @@ class RestartTest : public PhoneTest {
  protected:
   static constexpr poker::Logout SAME_LOGIN = {.forgetProvider = false, .logoutProvider = false};
 
-  void tap() { player->touch(100, 200); }
-
   void logout() { poker::I::poker->logout(); }
   void fail() {
     host.web.onRequest = [](const host::WebRequest&) { return host::WebReply{.isDropped = true}; };
     poker::I::poker->logout(SAME_LOGIN);
     player->see("Can't reach the game. Check your connection,\nthen tap anywhere to try again.");
     host.web.onRequest = nullptr;
-    tap();
+    touchCorner();
   }
   void interruptLoad() {
     poker::I::poker->logout(SAME_LOGIN);
@@ -37,7 +35,7 @@ class RestartTest : public PhoneTest {
   void ban() {
     me().session->end("banned");
     player->see("Your account is blocked. Tap anywhere to go on.");
-    tap();
+    touchCorner();
   }
 
   int turn_ = 0;

@@ -111,7 +111,7 @@ TEST_F(SupportTest, ABannedPlayerCanStillWrite) {
   for (int second = 0; second < 60 && !root->loadScreen()->parent(); ++second) pass(1000);
   player->see("Your account is blocked. Tap anywhere to write to our support team.");
   EXPECT_EQ(asked(), "logout(true)");
-  player->touch(100, 200);
+  touchCorner();
   EXPECT_EQ(asked(), login + "\nshowConversation(" + options + ")");
   loginAgain();
   EXPECT_EQ(asked(), login);
