@@ -336,8 +336,7 @@ TEST_F(BreaksTest, QuickJumpsBetweenTablesKeepTheChips) {
   const host::Chips stake = atStake();
   std::string last = table();
   for (int i = 0; i < 3; ++i) {
-    player->finger(200, 140);
-    player->finger(270, 150);
+    pressWithTwo();
     player->move(-200, 0, 10);
     player->lift();
     look("jump-" + std::to_string(i));

@@ -83,7 +83,7 @@ class UnaskedTest : public PhoneTest {
       if (table().empty() && sees(LOBBY)) player->tap(LOBBY);
       if (!table().empty() && view().ui()->gestureMaps()->visible()) {
         live(3000);
-        player->touch(240, 130);
+        closeLesson();
       }
       if (hasToMove()) {
         live(2500);

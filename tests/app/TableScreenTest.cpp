@@ -224,10 +224,7 @@ TEST_F(TableScreenTest, AComplaintAboutAChatMessageIsConfirmed) {
   const std::string rival = std::ranges::find_if(hostTable().game().seats(), [this](const host::Seat& seat) {
                               return !seat.isFree() && seat.player != me().id;
                             })->player;
-  player->tap("chat_open");
-  pass(500);
-  player->touch(60, 300);
-  pass(500);
+  openChat();
   player->tap("chat_more_info");
   const std::string complained = core::getLocale("chat.renderer.complained");
   for (int i = 0; i <= host::tuning::MOST_COMPLAINTS; ++i) {
@@ -303,7 +300,7 @@ TEST_F(TableScreenTest, AHandIsPlayedByTaps) {
   player->tap("chat_open");
   pass(500);
   look("8-strip");
-  player->touch(60, 300);
+  touch(*panels().chatPanel());
   pass(500);
   look("8-chat");
   player->tap("settings");
