@@ -45,7 +45,8 @@ class Bufferizer : public CoreServiceGameComponent {
   void onClosed() { queue_->lock("xclient.connectionClosed"); }
   void onRestored() { queue_->unlock("xclient.connectionClosed"); }
   void onBackground() { queue_->lock("APP_BACKGROUND"); }
-  void onForeground() { queue_->unlock("APP_BACKGROUND"); }
+  void onForeground();
+  void onSignal();
 
   rt::Ref<GameCommandsQueue> queue_;
   GameTweenProvider tween_;
