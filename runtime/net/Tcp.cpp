@@ -83,7 +83,6 @@ void Tcp::connect(const std::string& host, uint16_t port, double timeLimit) {
   bool isV6 = host.find(':') != std::string::npos && host.front() != '[';
   curl_easy_setopt(handle, CURLOPT_URL, ("http://" + (isV6 ? "[" + host + "]" : host)).c_str());
   curl_easy_setopt(handle, CURLOPT_PORT, static_cast<long>(port));
-  curl_easy_setopt(handle, CURLOPT_PROXY, "");
   curl_easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
   connecting_->start([] {},
                      [this](const std::string& error) {
