@@ -142,7 +142,7 @@ void Tcp::reset() {
 
 void Tcp::fail(const std::string& error) {
   if (connected()) Transfer::distrustConnections();
-  close();
+  reset();
   error_ = error;
   dispatch(IO_ERROR);
 }
