@@ -8,6 +8,7 @@
 
 namespace poker {
 
+class Callback;
 class ChaseStateDataEvent;
 class ChaseTargetProviderDataEvent;
 class ErrorHandlerEvent;
