@@ -218,6 +218,7 @@ const rt::Ref<rt::Map>& XClient::startupRawInfo() const {
 }
 
 int XClient::signalLevel() const { return conn_ ? conn_->signalLevel() : XSignalLevel::DISCONNECTED; }
+int64_t XClient::heardAt() const { return conn_ ? conn_->heardAt() : 0; }
 
 bool XClient::gotRecoverFlag() const {
   return conn_ && conn_->startupRawInfo() && (*conn_->startupRawInfo())["recovered"].toBool();

@@ -72,6 +72,7 @@ class XConnection : public EvDispatcher {
   const rt::Ref<Client>& client() const { return client_; }
   const rt::Ref<rt::Map>& startupRawInfo() const { return startupRawInfo_; }
   int signalLevel() const { return signalLevel_; }
+  int64_t heardAt() const { return heardAt_; }  // when the server last sent anything, in loop time
   int port() const { return port_; }
 
  protected:

@@ -40,6 +40,7 @@ class MoveAnswer : public rt::Object {
   const rt::Ref<XProxyData> proxy_;
   State state_ = State::NONE;
   rt::Value message_;
+  bool isLate_ = false;
   int64_t sentAt_ = 0;
   int64_t heardSince_ = 0;
   rt::Alarm catchingUp_;      // runs while the server's news since the silence may still arrive

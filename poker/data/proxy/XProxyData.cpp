@@ -163,6 +163,7 @@ int XProxyData::signalLevel() const {
   return master_ ? master_->signalLevel() : static_cast<int>(core::XSignalLevel::DISCONNECTED);
 }
 bool XProxyData::isHeard() const { return signalLevel() == core::XSignalLevel::HIGH; }
+int64_t XProxyData::heardAt() const { return master_ ? master_->heardAt() : 0; }
 core::XOnlineState* XProxyData::onlineState() const { return master_ ? master_->onlineState() : nullptr; }
 
 const rt::Ref<rt::Map>& XProxyData::startupRawInfo() const {

@@ -37,6 +37,8 @@ class Screen final : public poker::IGameController {
   void moveStartSound() override { note("moveStartSound"); }
   void moveExpiresSoundStart(int32_t, int32_t) override { note("moveExpiresSoundStart"); }
   void moveExpiresSoundStop() override { note("moveExpiresSoundStop"); }
+  bool isPressed = false;  // a finger is on a move button
+  bool isMoving() const override { return isPressed; }
   void moveSent() override {
     menu = nullptr;
     note("moveSent");
