@@ -9,7 +9,9 @@
 #include "core/external/External.h"
 #include "host/BadLine.h"
 #include "host/GameHost.h"
+#include "host/WebHost.h"
 #include "runtime/Zlib.h"
+#include "runtime/net/Http.h"
 #include "tests/core/Ears.h"
 #include "tests/support/Support.h"
 
@@ -241,6 +243,24 @@ TEST_F(XConnectionTest, OnceMessagesAreLostWithTheSocketWithoutAGap) {
     EXPECT_EQ(arrived, (std::vector<int>{1, 3, 5, 6}));
     clock.move(5000);
   }
+}
+
+// Otherwise each move that is made while pictures load on a slow network would interrupt the game.
+TEST_F(XConnectionTest, GivesUpASilentServerButNotASlowNetwork) {
+  host::WebHost web;
+  web.on("/picture", [](const host::WebRequest&) { return host::WebReply{.body = "picture"}; });
+  authorize();
+  line.hold();
+  connection->send(rt::map({{"name", "m"}}), rt::map({{"once", true}}));
+  for (int seconds = 0; seconds < 20; ++seconds) {
+    bool isLoaded = false;
+    rt::Http::send({.url = "http://" + web.address() + "/picture"}, [&](const rt::HttpReply&) { isLoaded = true; });
+    ASSERT_TRUE(loop.until([&] { return isLoaded; }));
+    loop.advance(1000);
+  }
+  EXPECT_EQ(ears->count(XEvent::CONNECTION_RESTORING), 0u);
+  loop.advance(5000);
+  EXPECT_EQ(ears->count(XEvent::CONNECTION_RESTORING), 1u);
 }
 
 TEST_F(XConnectionTest, ReadsFramesThatArriveInPieces) {
