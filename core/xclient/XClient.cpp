@@ -207,6 +207,10 @@ void XClient::send(const rt::Value& message, const rt::Value& options) {
   conn_->send(message, options);
 }
 
+void XClient::renew() {
+  if (conn_) conn_->renew();
+}
+
 const rt::Ref<Client>& XClient::client() const {
   if (!conn_) throw std::logic_error("XClient.client: connection is not established yet");
   return conn_->client();
@@ -218,7 +222,6 @@ const rt::Ref<rt::Map>& XClient::startupRawInfo() const {
 }
 
 int XClient::signalLevel() const { return conn_ ? conn_->signalLevel() : XSignalLevel::DISCONNECTED; }
-int64_t XClient::heardAt() const { return conn_ ? conn_->heardAt() : 0; }
 
 bool XClient::gotRecoverFlag() const {
   return conn_ && conn_->startupRawInfo() && (*conn_->startupRawInfo())["recovered"].toBool();

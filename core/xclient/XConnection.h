@@ -64,6 +64,7 @@ class XConnection : public EvDispatcher {
 
   // ---- Closing
 
+  void renew();  // replaces the socket, which may be dead, and receives what the server has sent in the meantime
   void close(int reason, const rt::Ref<XPacket>& packet = nullptr);
   void destroy();
 
@@ -72,7 +73,6 @@ class XConnection : public EvDispatcher {
   const rt::Ref<Client>& client() const { return client_; }
   const rt::Ref<rt::Map>& startupRawInfo() const { return startupRawInfo_; }
   int signalLevel() const { return signalLevel_; }
-  int64_t heardAt() const { return heardAt_; }  // when the server last sent anything, in loop time
   int port() const { return port_; }
 
  protected:

@@ -160,12 +160,11 @@ const char* Mover::moveFor() const {
 void Mover::setTimeoutDelay(double seconds) {
   unsetTimoutDelay();
   startedAt_ = rt::Loop::get().now();
-  lateAt_ = INT64_MAX;
+  // A turn that is first shown during a silence may be over, for example if the player was away.
+  lateAt_ = xproxy()->isHeard() ? INT64_MAX : 0;
   if (seconds <= 0) return;  // only the server ends the move
   timeout_.set(seconds * 1000, this, &Mover::onTimeout);
-  // A turn that is first shown during a silence began before it, for example while the player was away.
-  const int64_t beganAt = xproxy()->isHeard() ? startedAt_ : xproxy()->heardAt();
-  lateAt_ = beganAt + static_cast<int64_t>(seconds * 1000);
+  lateAt_ = std::min(lateAt_, startedAt_ + static_cast<int64_t>(seconds * 1000));
 }
 
 void Mover::onTimeout() {

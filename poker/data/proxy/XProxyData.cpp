@@ -120,6 +120,10 @@ void XProxyData::reviveAll(Recover recover) {
   if (XProxyTCP* line = effective()) open(line->ident(), backendOf(*line), recover);
 }
 
+void XProxyData::renew() {
+  if (master_) master_->renew();
+}
+
 bool XProxyData::openIsReasonable(const std::string& ident, const core::XServerBackend& backend) const {
   rt::Ref<XProxyTCP> line = lineOf(ident);
   if (!line || !line->established() || !line->backend() || line->backend()->id != backend.id) return true;
@@ -163,7 +167,6 @@ int XProxyData::signalLevel() const {
   return master_ ? master_->signalLevel() : static_cast<int>(core::XSignalLevel::DISCONNECTED);
 }
 bool XProxyData::isHeard() const { return signalLevel() == core::XSignalLevel::HIGH; }
-int64_t XProxyData::heardAt() const { return master_ ? master_->heardAt() : 0; }
 core::XOnlineState* XProxyData::onlineState() const { return master_ ? master_->onlineState() : nullptr; }
 
 const rt::Ref<rt::Map>& XProxyData::startupRawInfo() const {
