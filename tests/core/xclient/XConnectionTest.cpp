@@ -9,7 +9,7 @@
 #include "core/external/External.h"
 #include "host/BadLine.h"
 #include "host/GameHost.h"
-#include "host/WebHost.h"
+#include "host/Server.h"
 #include "runtime/Zlib.h"
 #include "runtime/net/Http.h"
 #include "tests/core/Ears.h"
@@ -245,22 +245,43 @@ TEST_F(XConnectionTest, OnceMessagesAreLostWithTheSocketWithoutAGap) {
   }
 }
 
-// Otherwise each move that is made while pictures load on a slow network would interrupt the game.
+// Otherwise each move that is made while pictures load on a slow network would interrupt the game. Pictures that load
+// quickly prove nothing: after a change of the network, they use new connections, but the game's is dead.
 TEST_F(XConnectionTest, GivesUpASilentServerButNotASlowNetwork) {
-  host::WebHost web;
-  web.on("/picture", [](const host::WebRequest&) { return host::WebReply{.body = "picture"}; });
-  authorize();
-  line.hold();
-  connection->send(rt::map({{"name", "m"}}), rt::map({{"once", true}}));
-  for (int seconds = 0; seconds < 20; ++seconds) {
-    bool isLoaded = false;
-    rt::Http::send({.url = "http://" + web.address() + "/picture"}, [&](const rt::HttpReply&) { isLoaded = true; });
-    ASSERT_TRUE(loop.until([&] { return isLoaded; }));
+  std::vector<rt::Ref<rt::Tcp>> pictures;
+  host::Server web([&](const rt::Ref<rt::Tcp>& incoming) { pictures.push_back(incoming); });
+  auto load = [&](int size) {
+    const size_t count = pictures.size();
+    auto picture = rt::Http::send({.url = "http://127.0.0.1:" + std::to_string(web.port())});
+    EXPECT_TRUE(loop.until([&] { return pictures.size() > count; }));
+    pictures.back()->write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(size) +
+                           "\r\n\r\n");
+    return picture;
+  };
+  auto pass = [&](const rt::Ref<rt::Http>& picture) {
+    const size_t loaded = picture->bytesLoaded();
+    pictures.back()->write("x");
+    EXPECT_TRUE(loop.until([&] { return picture->bytesLoaded() > loaded; }));
     loop.advance(1000);
-  }
+  };
+  auto move = [&] { connection->send(rt::map({{"name", "m"}}), rt::map({{"once", true}})); };
+
+  authorize();
+  const auto slow = load(1000);
+  pass(slow);
+  line.hold();
+  move();
+  for (int seconds = 0; seconds < 20; ++seconds) pass(slow);
   EXPECT_EQ(ears->count(XEvent::CONNECTION_RESTORING), 0u);
   loop.advance(5000);
   EXPECT_EQ(ears->count(XEvent::CONNECTION_RESTORING), 1u);
+
+  line.release();
+  ASSERT_TRUE(hears(XEvent::CONNECTION_RESTORED));
+  line.hold();
+  move();
+  for (int seconds = 0; seconds < 5; ++seconds) pass(load(1));
+  EXPECT_EQ(ears->count(XEvent::CONNECTION_RESTORING), 2u);
 }
 
 TEST_F(XConnectionTest, ReadsFramesThatArriveInPieces) {
