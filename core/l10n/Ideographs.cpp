@@ -1,5 +1,7 @@
 #include "core/l10n/Ideographs.h"
 
+#include <cstdint>
+
 namespace core {
 
 namespace {

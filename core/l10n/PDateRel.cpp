@@ -1,5 +1,6 @@
 #include "core/l10n/PDateRel.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>

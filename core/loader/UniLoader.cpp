@@ -1,5 +1,6 @@
 #include "core/loader/UniLoader.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 

@@ -1,4 +1,5 @@
 #include <array>
+#include <climits>
 #include <set>
 
 #include "poker/core/rooms/Rooms.h"

@@ -1,4 +1,5 @@
 // Larger pictures: offers, decorations, the name of the game.
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 

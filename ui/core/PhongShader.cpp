@@ -1,5 +1,6 @@
 #include "ui/core/PhongShader.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace ui {

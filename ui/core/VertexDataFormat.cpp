@@ -1,5 +1,6 @@
 #include "ui/core/VertexDataFormat.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <memory>

@@ -1,5 +1,6 @@
 #include "core/social/opensocial/OpenSocialViral.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "core/social/Social.h"

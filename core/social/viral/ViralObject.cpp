@@ -1,5 +1,7 @@
 #include "core/social/viral/ViralObject.h"
 
+#include <algorithm>
+
 #include "core/encode/AnyJSON.h"
 
 namespace social {

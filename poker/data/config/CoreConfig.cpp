@@ -1,5 +1,6 @@
 #include "poker/data/config/CoreConfig.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/application/ApplicationInitializer.h"

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <iconv.h>
 
+#include <algorithm>
+
 #include "core/l10n/CharacterSet.h"
 #include "core/l10n/Ideographs.h"
 #include "core/l10n/Language.h"

@@ -1,5 +1,6 @@
 #include "poker/mobile/shell/loading/LumzoConnectButtonGuest.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "poker/mobile/shell/loading/LumzoConnectButton.h"
