@@ -94,7 +94,7 @@ void Gallery::loadFontVolumes(const std::string& pictures, const std::string& de
   ui::AssetManager& assets = *root().assetManager();
   const auto read = [](const std::string& name) {
     std::optional<std::string> content = rt::File::package().resolve(name).read();
-    if (!content) throw std::runtime_error("Can't read " + name + "; the build target \"fonts\" makes it");
+    if (!content) throw std::runtime_error("Can't read " + name + "; the build target \"assets\" makes it");
     return std::move(*content);
   };
   int last = 0;
