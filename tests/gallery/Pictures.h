@@ -55,7 +55,7 @@ inline Difference compare(const rt::Bitmap& a, const rt::Bitmap& b, int side = 1
   return difference;
 }
 
-// Compares a picture with a checked one, pixel by pixel if the libraries are as old as that. Newer ones draw edges
+// Compares a picture with a checked one, pixel by pixel if the libraries are those that drew it. Newer ones draw edges
 // slightly differently, and Roboto 3 has other letters, but the average colours of larger squares stay almost the same.
 inline Difference compareWithChecked(const rt::Bitmap& shown, const rt::Bitmap& checked) {
   int count = 0;
