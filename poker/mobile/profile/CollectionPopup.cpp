@@ -16,11 +16,11 @@ void CollectionPopup::assemble() {
   setWidthDp(280);
   setPaddingBottomDp(0);
   add({
-      ui<HorizontalDiv>({.left = -3, .top = -2, .right = -3}),
+      lineAcross(-2),
       Showcase::stage(178, {.top = -54, .centerX = 0}),
       ui(showcase_, {.top = 22, .centerX = 0}),
       ui(quantity_, {.top = 94, .centerX = 54}).font(Fonts::FONT_18b),
-      ui<HorizontalDiv>({.left = -3, .top = 178, .right = -3}),
+      lineAcross(178),
       ui(footer_, {.left = 0, .top = 178, .right = 0})
           .add({
               ui<ui::Button>({.top = 12, .centerX = 0, .width = 188})

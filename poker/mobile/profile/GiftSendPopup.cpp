@@ -34,7 +34,6 @@ namespace {
 
 constexpr int32_t MOST = 10;
 constexpr double HINT_TIME = 2000;
-constexpr int32_t LINE_EDGE = 3;  // beyond the content: lines reach the frame
 
 GameClientCollectionData* clients() {
   const TableData* table = Service::core().table();
@@ -66,7 +65,7 @@ void GiftSendPopup::assemble() {
   setSizeDp(437, 298);
   setPaddingBottomDp(0);
   add({
-      ui<HorizontalDiv>({.left = -LINE_EDGE, .top = -2, .right = -LINE_EDGE}),
+      lineAcross(-2),
       ui<ui::Group>({.left = 22, .top = 4, .width = 130, .height = 170})
           .add({
               ui(icon_, {.top = 4}),
@@ -92,7 +91,7 @@ void GiftSendPopup::assemble() {
               counter(playersCount_, "ui.GiftSendPopup.playersCount"),
               counter(giftCount_, "ui.GiftSendPopup.giftCount"),
           }),
-      ui<HorizontalDiv>({.left = -LINE_EDGE, .top = 182, .right = -LINE_EDGE}),
+      lineAcross(182),
       ui(priceLabel_, {.left = 10, .top = 202}),
       ui(sendButton_, {.top = 196, .right = 9, .width = 188})
           .look(ComponentNames::mainButton())

@@ -127,7 +127,7 @@ void UserOptionsPopup::assemble() {
   grid->setPaddingTopDp(3);
   loadingClip_ = ui<LoadingClip>({.centerX = 0, .centerY = 0});
   add({
-      ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
+      lineAcross(0),
       ui<ui::Group>({.left = 6, .top = 9, .right = 6, .height = 146})
           .set(&ui::Group::setBackgroundSkin, rt::make<ui::Scale9ImageTiled>(I::assets->bkg_content()))
           .add({
@@ -226,7 +226,7 @@ void UserOptionsPopupNotGuest::assemble() {
   setSizeDp(429, 216);
   setTitle(getLocale("ui.UserOptionsPopupNotGuest.title"));
   add({
-      ui<HorizontalDiv>({.left = -3, .top = 0, .right = -3}),
+      lineAcross(0),
       ui(avatar_, {.left = 6, .top = 12}),
       ui(nameHeaderLabel_, {.left = 108, .top = 10})
           .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)

@@ -61,7 +61,7 @@ void CroupierPopup::assemble() {
     return ui(field, {.right = 52, .bottom = 24, .width = 130}).look(look).statName(name);
   };
   add({
-      ui<HorizontalDiv>({.left = -3, .top = 1, .right = -3}),
+      lineAcross(1),
       rows_,
       ui<ui::Label>({.top = 10, .right = SLIDER_RIGHT + 42})
           .font(Fonts::FONT_12, Fonts::COLOR_GRAY_2)

@@ -23,7 +23,6 @@ namespace poker {
 
 void SNGEnterPopup::assemble() {
   MobilePopup::assemble();
-  constexpr int32_t EDGE = 3;
   constexpr int32_t TEXT_LEFT = 12;
   constexpr int32_t TEXT_WIDTH = 146;
   showDarkModal = true;
@@ -36,13 +35,13 @@ void SNGEnterPopup::assemble() {
     return ui(field, box).set(&ui::Label::setTextFormat, format).multiline();
   };
   add({
-      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      lineAcross(1),
       text(subTitle_, {.left = TEXT_LEFT, .top = 14, .width = TEXT_WIDTH}),
       text(price_, {.left = TEXT_LEFT, .top = 63, .width = TEXT_WIDTH}),
       text(startStack_, {.left = TEXT_LEFT, .top = 119, .width = TEXT_WIDTH}),
       ui<VerticalDiv>({.left = 167, .top = 14, .height = 158}),
       ui(places_, {.left = 182, .top = 4, .right = 0, .height = 182}),
-      ui<HorizontalDiv>({.left = -EDGE, .top = 187, .right = -EDGE}),
+      lineAcross(187),
       ui<ui::Button>({.left = 9, .top = 198, .width = 118})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.SNGEnterPopup.buyChips")

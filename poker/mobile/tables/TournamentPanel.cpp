@@ -29,7 +29,6 @@ namespace poker {
 void TournamentPanel::assemble() {
   Group::assemble();
   constexpr int32_t MARGIN = 8;
-  constexpr int32_t EDGE = 3;
   constexpr int32_t FOOTER = 187;
   const auto right = [this](rt::Ref<ui::Button>& field) {
     return ui(field, {.top = 198, .right = MARGIN, .width = 202}).look(ComponentNames::mainButton());
@@ -42,7 +41,7 @@ void TournamentPanel::assemble() {
           .font(Fonts::FONT_13, Fonts::COLOR_WHITE, ui::TextAlign::Center)
           .multiline()
           .text("ui.TournamentPanel.closed"),
-      ui<HorizontalDiv>({.left = -EDGE, .top = FOOTER, .right = -EDGE}),
+      lineAcross(FOOTER),
       ui(rulesButton_, {.left = MARGIN, .top = 198, .width = 128})
           .look(ComponentNames::BUTTON_GRAY_WIDE)
           .text("ui.TournamentPanel.rules")

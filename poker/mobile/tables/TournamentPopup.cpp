@@ -18,14 +18,13 @@ rt::Ref<ui::Header> TournamentPopup::createHeader() {
 
 void TournamentPopup::assemble() {
   MobilePopup::assemble();
-  constexpr int32_t EDGE = 3;
   showDarkModal = true;
   setStatName("tournamentPopup");
   setSizeDp(466, 310);
   setPaddingBottomDp(0);
   add({
       ui<ui::Image>({.left = 18, .top = -50}).image(I::assets->icon_lobby_tournaments()),
-      ui<HorizontalDiv>({.left = -EDGE, .top = 1, .right = -EDGE}),
+      lineAcross(1),
       ui(sngPanel_, {.wide = 100, .high = 100}),
       ui(weekPanel_, {.wide = 100, .high = 100}),
   });
