@@ -1,7 +1,6 @@
 #pragma once
 
 #include "poker/mobile/LobbyScreen.h"
-#include "poker/mobile/help/HelpPages.h"
 
 namespace poker {
 
@@ -19,7 +18,6 @@ class HelpPanel : public LobbyScreen {
 
   rt::Ref<ui::Header> helpHeader_;
   rt::Ref<ui::Group> content_;
-  rt::Ref<HelpPages> pages_;
 };
 
 }  // namespace poker

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "poker/mobile/help/HelpTexts.h"
-#include "ui/controls/Button.h"
 #include "ui/controls/ScrollGroup.h"
 
 namespace poker {
@@ -28,7 +27,6 @@ class HelpCommonScreen : public HelpColumn {
   void showInvite();
 
   rt::Ref<ui::Label> commonTitle_;
-  rt::Ref<ui::Button> licenseButton_;
   rt::Ref<ui::Group> inviteRow_;
   rt::Ref<HelpText> t1_;
   rt::Ref<HelpText> t2_;

@@ -3,7 +3,6 @@
 #include "poker/mobile/controls/avatar/AvatarLevel.h"
 #include "poker/mobile/profile/GiftPanel.h"
 #include "ui/controls/Button.h"
-#include "ui/controls/ScrollGroup.h"
 
 namespace poker {
 
@@ -39,7 +38,6 @@ class ProfilePanel : public ui::Group {
 
   rt::Ref<PokerUser> user_;
 
-  rt::Ref<ui::ScrollVGroup> content_;
   rt::Ref<ProfileAvatarContainer> avatar_;
   rt::Ref<ui::Label> totalChipsLabel_;
   rt::Ref<ui::Group> gameStatGroup_;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "poker/mobile/LobbyScreen.h"
-#include "ui/controls/Button.h"
 #include "ui/controls/Header.h"
 #include "ui/controls/TabBar.h"
 
@@ -26,7 +25,6 @@ class SocialPanel : public LobbyScreen {
 
   rt::Ref<ui::Header> topHeader_;
   rt::Ref<ui::TabBar> tabBar_;
-  rt::Ref<ui::Button> inviteButton_;
   rt::Ref<ui::Group> content_;
   rt::Ref<ui::Group> leftChipsImage_;
   rt::Ref<ui::Group> rightChipsImage_;

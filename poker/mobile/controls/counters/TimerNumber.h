@@ -35,7 +35,6 @@ class TimerNumber : public ui::Group {
 
   rt::Ref<ui::Image> backImage_;
   rt::Ref<ui::Label> label_;
-  rt::Ref<ui::Group> hover_;
   rt::Ref<ui::Image> overImage_;
 };
 

@@ -40,8 +40,6 @@ class GameSettingsPanel : public ui::Group {
 
   rt::Ref<ui::Group> mainGroup_;
   std::vector<Row> rows_;
-  rt::Ref<ui::Button> gesturesButton_;
-  rt::Ref<ui::Button> helpButton_;
   core::Bag bag_;
 };
 

@@ -169,7 +169,6 @@ class SitPlace : public ui::Group {
   rt::Ref<ui::Label> nameLabel_;
   rt::Ref<ui::Label> statusLabel_;
   rt::Ref<ui::Label> awayLabel_;
-  rt::Ref<ui::Group> foot_;
   rt::Ref<ui::Label> currentCashLabel_;
   rt::Ref<ui::Label> totalCashLabel_;
   rt::Ref<ui::TextureCachingGroup> cardsGroup_;

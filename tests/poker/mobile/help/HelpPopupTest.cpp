@@ -2,6 +2,7 @@
 
 #include "poker/mobile/help/HelpScreens.h"
 #include "tests/poker/mobile/table/TableUi.h"
+#include "ui/controls/TabBar.h"
 
 namespace poker {
 

@@ -46,7 +46,6 @@ class GestureMap : public ui::Group {
   Lesson lesson_;
   rt::Ref<ui::Group> labelShadow_;
   rt::Ref<ui::VGroup> texts_;
-  rt::Ref<ui::Label> label_;
 };
 
 }  // namespace poker
