@@ -10,6 +10,7 @@ class NotifyTextPopup : public NotifyPopup {
   RT_CLASS(NotifyTextPopup, NotifyPopup)
  public:
   explicit NotifyTextPopup(std::string text = {}) : text_(std::move(text)) {}
+  const std::string& text() const { return text_; }
 
  protected:
   void assemble() override;
