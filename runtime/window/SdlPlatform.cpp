@@ -2,7 +2,6 @@
 #include <wayland-client-core.h>
 
 #include <algorithm>
-#include <stdexcept>
 #include <string_view>
 
 #include "runtime/device/Input.h"

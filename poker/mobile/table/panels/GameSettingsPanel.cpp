@@ -11,6 +11,7 @@
 #include "poker/mobile/table/TableEvents.h"
 #include "poker/mobile/theme/ComponentNames.h"
 #include "poker/mobile/theme/Fonts.h"
+#include "ui/controls/Button.h"
 #include "ui/scene/HGroup.h"
 #include "ui/scene/Scale9Image.h"
 #include "ui/scene/VGroup.h"

@@ -6,7 +6,6 @@
 #include "core/utils/Bag.h"
 #include "poker/mobile/SettingSwitch.h"
 #include "poker/mobile/controls/buttons/ToggleSwitch.h"
-#include "ui/controls/Button.h"
 #include "ui/text/Label.h"
 
 namespace poker {

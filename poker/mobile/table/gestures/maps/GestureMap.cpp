@@ -8,6 +8,7 @@
 #include "poker/mobile/resources/Assets.h"
 #include "poker/mobile/theme/Fonts.h"
 #include "ui/core/dpi.h"
+#include "ui/text/Label.h"
 
 namespace poker {
 
