@@ -16,6 +16,7 @@
 #include "host/Database.h"
 #include "host/Host.h"
 #include "host/Room.h"
+#include "poker/core/promotion/StockUnit.h"
 #include "poker/core/promotion/Stocks_.h"
 #include "poker/core/service/Service.h"
 #include "poker/core/table/Game.h"

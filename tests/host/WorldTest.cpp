@@ -193,7 +193,6 @@ TEST_F(WorldTest, LetsAPlayerComeBackWithAnotherClient) {
   auto ann = guest("Ann", "21-0");
   auto bob = guest("Bob", "21-0");
   int place = ann->seat()->place;
-  std::string former = ann->session->id;
   ann->isPlaying = false;
   while (!ann->allowed) loop.advance(100);
   ann->heard.clear();
