@@ -11,7 +11,7 @@ using core::setOf;
 constexpr auto SERVER = setOf(StatType::RUN_STEP_SERVICE, StatType::OFFER_PERSONAL_INTERRACT);  // keep their names
 constexpr auto SEPARATE = setOf(StatType::ENTER_TABLE_INITIATE);
 constexpr auto WEB_ONLY = setOf(StatType::GAME_LACKCHIPS, StatType::ESCORT, StatType::CLICKER, StatType::FINGERPRINT,
-                           StatType::CHAT_CMD, StatType::PROFILE_OPEN_PAGE, StatType::SOCIAL_REFERRER);
+                                StatType::CHAT_CMD, StatType::PROFILE_OPEN_PAGE, StatType::SOCIAL_REFERRER);
 constexpr auto MOBILE_ONLY = setOf(StatType::PAYMENT_POPUP);
 constexpr auto OFF = setOf(StatType::GAME_MOVE_POPUP_OVERLAP, StatType::GAME_END);
 
