@@ -9,6 +9,7 @@ namespace ui {
 void ListItemRenderer::setData(const rt::Value& item, int32_t /*index*/, int32_t /*total*/) {
   if (item == data_ && !reused) return;
   data_ = item;
+  unfollow();
   commitData();
   reused = false;
 }
@@ -17,6 +18,7 @@ List* ListItemRenderer::list() const { return list_.get(); }
 void ListItemRenderer::setList(List* list) { list_ = list; }
 
 void ListItemRenderer::reset() {
+  unfollow();
   data_ = nullptr;
   reused = true;
 }

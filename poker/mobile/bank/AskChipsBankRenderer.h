@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/mobile/bank/BaseBuyCurrencyRenderer.h"
 #include "poker/mobile/controls/counters/TimerCounter.h"
+#include "runtime/Loop.h"
 
 namespace poker {
 
@@ -15,7 +15,6 @@ class AskChipsBankRenderer : public BaseBuyCurrencyRenderer {
   void assemble() override;
   void commitData() override;
   void updateSize() override;
-  void onAddToStage() override;
   void onRemoveFromStage() override;
 
  private:
@@ -29,7 +28,6 @@ class AskChipsBankRenderer : public BaseBuyCurrencyRenderer {
   rt::Ref<ui::Label> currencyLabel_;
   rt::Ref<TimerCounter> time_;
   rt::Ref<ui::Label> freeLabel_;
-  core::Bag seen_;  // listeners, while the tile is on the stage
   rt::Alarm tick_;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/data/buddy/BuddyUserData.h"
 #include "poker/mobile/popups/InviteRendererBase.h"
 
@@ -12,15 +11,11 @@ class InviteTableRenderer : public InviteRendererBase {
  protected:
   void assemble() override;
   void commitData() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
 
  private:
-  void follow();
   void showOnline();
 
   rt::Ref<ui::Image> online_;
-  core::Bag seen_;
 };
 
 }  // namespace poker

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/data/gift/ShopItemData.h"
 #include "poker/mobile/controls/pictures/GiftIcon.h"
 #include "ui/controls/ListItemRenderer.h"
@@ -18,12 +17,9 @@ class ChooseGiftItemRenderer : public ui::ListItemRenderer {
  private:
   void assemble() override;
   void commitData() override;
-  void onAddToStage() override;
   void onRemoveFromStage() override;
-  void follow();
   void showItem();
 
-  core::Bag bag_;
   rt::Ref<GiftImage> picture_;
   rt::Ref<ui::Label> price_;
   rt::Ref<ui::Label> held_;

@@ -20,12 +20,8 @@ class CollectionIconExchangable : public CollectionIcon {
 
  private:
   void assemble() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
-  void followSign();
   void showSign();
 
-  core::Bag signs_;
   rt::Ref<RotatedExchangeClip> sign_;
 };
 

@@ -79,6 +79,7 @@ void SettingsPanel::assemble() {
                    }),
            })});
   contentGroup_->setClipContent(true);  // it scrolls below the header
+  whileOnStage(&Service::core(), ApplicationSettings::SOUNDS_SETTINGS_CHANGE, this, &SettingsPanel::showSettings);
 }
 
 std::vector<rt::Ref<ui::Node>> SettingsPanel::rowsOf(std::string_view caption) {
@@ -116,7 +117,6 @@ void SettingsPanel::onAddToStage() {
   contentGroup_->setChildLayers(
       {HelpScreenLayer::BACKGROUND, 5, 10, 15, HelpScreenLayer::TEXT, HelpScreenLayer::OVERLAY});
   LobbyScreen::onAddToStage();
-  whileOnStage(&Service::core(), ApplicationSettings::SOUNDS_SETTINGS_CHANGE, this, &SettingsPanel::showSettings);
   showTexts();
 }
 

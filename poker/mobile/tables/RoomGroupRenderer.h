@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/data/room/RoomData.h"
 #include "poker/mobile/tables/BrowseTablesRendererBase.h"
 #include "ui/text/Label.h"
@@ -18,17 +17,13 @@ class RoomGroupRenderer : public BrowseTablesRendererBase {
  protected:
   void assemble() override;
   void commitData() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
 
  private:
   const RoomData* room() const { return data().as<RoomData>(); }
-  void follow();
   void showName();
   void showPlayers();
 
   rt::Ref<ui::Label> name_, players_;
-  core::Bag bag_;
 };
 
 }  // namespace poker

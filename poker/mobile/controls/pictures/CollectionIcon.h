@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/utils/Bag.h"
 #include "poker/data/collection/CollectionData.h"
 #include "poker/mobile/controls/pictures/ImageLoader.h"
 #include "ui/controls/LiteList.h"
@@ -32,17 +31,13 @@ class CollectionIcon : public ui::Group, public ui::ILiteItemRenderer {
 
  protected:
   void assemble() override;
-  void onAddToStage() override;
-  void onRemoveFromStage() override;
   void showNumber(double count);
 
   rt::Ref<CollectionElementData> element_;  // or null
 
  private:
-  void follow();
   void showCount() { showNumber(element_->count()); }
 
-  core::Bag bag_;  // listeners, while the cell is on the stage
   rt::Ref<ui::Image> background_;
   rt::Ref<CollectionImage> icon_;
   rt::Ref<ui::Label> countLabel_;
