@@ -20,11 +20,6 @@ namespace host {
 //   world.calendar.onNewDay.push_back([](int64_t) { ... });
 class Calendar {
  public:
-  Calendar() = default;
-  ~Calendar() { rt::Loop::get().cancel(timer_); }
-  Calendar(const Calendar&) = delete;
-  Calendar& operator=(const Calendar&) = delete;
-
   enum Weekday { MONDAY, TUESDAY, WEDNESDAY, THURSDAY, FRIDAY, SATURDAY, SUNDAY };
   static constexpr int64_t DAY = 86400;
   static constexpr int64_t WEEK = 7 * DAY;
@@ -77,7 +72,7 @@ class Calendar {
   std::map<std::string, Span, std::less<>> running_;
   int64_t day_ = 0;
   bool isAtHome_ = false;
-  rt::Loop::TimerId timer_ = 0;
+  rt::Alarm timer_;
 };
 
 }  // namespace host

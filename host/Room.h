@@ -18,7 +18,6 @@ class World;
 class Room {
  public:
   Room(World& owner, const RoomGroup& kind, PokerGame variant, int number);
-  ~Room();
 
   World& world;
   const RoomGroup& group;
@@ -58,7 +57,7 @@ class Room {
   Audience guests_;
   Audience lobby_;
   std::map<std::string, std::unique_ptr<Table>, std::less<>> tables_;
-  rt::Loop::TimerId stir_ = 0;
+  rt::Alarm stir_;
 };
 
 }  // namespace host
