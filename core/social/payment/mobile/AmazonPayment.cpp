@@ -60,7 +60,7 @@ void AmazonPayment::confirmReceipt(const std::string& receipt, const rt::Ref<Pay
     const rt::Value& success = reply.data["success"];
     if (!reply || success.isEmpty()) {
       log("AmazonPayment: couldn't load server-side payment response, item won't be consumed");
-      lost_.push_back(receipt);
+      lost_.insert(receipt);
       return retryLater();
     }
     setPending(receipt, false);
