@@ -8,7 +8,6 @@
 
 #include "app/ScriptPlayer.h"
 #include "core/application/Settings.h"
-#include "core/utils/Console.h"
 #include "device/application/Profile.h"
 #include "poker/mobile/shell/TarvelleMobile.h"
 #include "runtime/files/File.h"
@@ -31,7 +30,6 @@ class Client {
     rt::File::setHome("");
     core::Settings::server = "http://" + address;
     core::Settings::staticHost = address;
-    core::Console::ENABLED = false;
     device::Profile::use("ios");
     root_ = rt::make<poker::TarvelleMobile>(window ? window->gpuLayer()
                                                    : rt::make<rt::GpuLayer>([this](rt::RenderMode, rt::GpuLevel) {

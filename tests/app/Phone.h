@@ -59,7 +59,6 @@ class PhoneTest : public Clocked {
     core::Settings::server = "http://" + host.web.address();
     core::Settings::staticHost = host.web.address();
     core::Console::destroy();
-    core::Console::ENABLED = false;
     rt::Device::urlOpener = [this](const std::string& url) {
       opened.push_back(url);
       return true;
@@ -76,7 +75,6 @@ class PhoneTest : public Clocked {
     core::Settings::server.clear();
     core::Settings::staticHost.clear();
     core::Console::destroy();
-    core::Console::ENABLED = true;
     rt::Device::urlOpener = nullptr;
     poker::isLumzo = true;
   }

@@ -32,7 +32,6 @@ class DeviceTest : public Clocked {
     host.record();
     stage->addChild(root);
     core::Console::destroy();
-    core::Console::ENABLED = false;
     core::Console::dumpLen = 16384;  // the whole log
     core::Settings::server = "http://" + host.web.address();
     rt::Application::get().setActive(true);
@@ -49,7 +48,6 @@ class DeviceTest : public Clocked {
     core::Settings::server.clear();
     rt::Device::urlOpener = nullptr;
     EXPECT_FALSE(isLogged("s3cret")) << journal();
-    core::Console::ENABLED = true;
     core::Console::dumpLen = 64;
     core::Console::destroy();
   }

@@ -205,7 +205,6 @@ TEST_F(StartTest, OneMalformedKeyAffectsOnlyItself) {
                               rt::map(),
                               json("[[null]]"),
                               json(R"({"id": {"id": []}, "x": [1]})")};
-  core::Console::ENABLED = false;
   size_t readings = 0;
   visit(reply, "", 4, [&](const std::string& path, const rt::Value& owner, size_t index, const std::string& key) {
     rt::Value& place = key.empty() ? owner.list()->items[index] : *owner.map()->find(key);
@@ -222,7 +221,6 @@ TEST_F(StartTest, OneMalformedKeyAffectsOnlyItself) {
     }
     place = former;
   });
-  core::Console::ENABLED = true;
   EXPECT_GT(readings, 500u);
   EXPECT_EQ(rt::writeJson(reply), original);
 }

@@ -2,7 +2,6 @@
 #include "poker/data/collection/CollectionDataContainer.h"
 #include "poker/data/notification/NotificationCollectionData.h"
 #include "poker/data/user/PokerUser.h"
-#include "tests/core/Ears.h"
 #include "tests/poker/core/ServiceHostTest.h"
 
 namespace {
@@ -98,7 +97,6 @@ TEST_F(ExchangesTest, ReloadTheListAfterSomeRefusals) {
     bool isHandled = false;
   };
   auto witness = rt::make<Witness>();
-  Reports reports;
   for (const Case& one : {Case{"/collection/tradein", "too_frequent_tradein", 1, true},
                           {"/collection/tradein", "not_enough_give_items", 0, false},
                           {"/collection/reward", "not_enough_items", 1, false}}) {

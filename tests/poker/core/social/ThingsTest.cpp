@@ -210,7 +210,6 @@ class ThingsTest : public ServiceHostTest {
 TEST_F(ThingsTest, MatchTheHostAfterRandomFailures) {
   constexpr int STEPS_A_ROUND = 30;
   const int steps = wanted("STEPS", 1800);
-  core::Console::ENABLED = false;
   for (int round = 0; round < steps / STEPS_A_ROUND; ++round) {
     disturb();
     for (int i = 0; i < STEPS_A_ROUND; ++i) {
@@ -220,7 +219,6 @@ TEST_F(ThingsTest, MatchTheHostAfterRandomFailures) {
     calm();
     ASSERT_EQ(seen(), held()) << round;
   }
-  core::Console::ENABLED = true;
 }
 
 }  // namespace

@@ -231,10 +231,8 @@ TEST_F(StatsTest, AnInvitationToATableIsReportedWhenItArrives) {
 
 TEST_F(StatsTest, ARepeatedBuddyRequestIsAlsoReported) {
   enterFirstRoom();
-  core::Console::ENABLED = false;
   universe().buddies()->request_add("zoe");
   universe().buddies()->request_add("zoe");
-  core::Console::ENABLED = true;
   EXPECT_EQ(sentOf("cl:buddie.action __subtype/td8=add ").size(), 2u);
 }
 

@@ -56,9 +56,7 @@ class AchievementTest : public DataTest {
 
 TEST_F(AchievementTest, OnlyKnownKindsAreReadAndEachOnce) {
   AchievementPrototypeCollectionData& kinds = *universe->achievementPrototypes();
-  core::Console::ENABLED = false;
   kinds.readExternal(json(KINDS));
-  core::Console::ENABLED = true;
   std::string ids;
   for (const auto& kind : kinds.getAll()) ids += kind->id() + " ";
   EXPECT_EQ(ids, "6 7 30 ");

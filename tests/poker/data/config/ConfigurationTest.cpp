@@ -130,11 +130,9 @@ TEST_F(ConfigurationTest, TheWeeklyConfigurationHasAwardsAndPrices) {
 
 TEST_F(ConfigurationTest, TheCoreConfigurationComesFromTheFirstReply) {
   CoreConfig::START_CHIPS = 1000;
-  core::Console::ENABLED = false;
   CoreConfig::init(json(R"({"now": 1800000000, "reserve": {"timeout": 20}, "time_for_move": {"s": 20, "f": 10},
       "paid_content": [{"type": 2, "object": "a"}, 5, {"type": 2, "object": "b"}],
       "action": {"slots": [1800, 3600, {"spins_limited": 1}]}})"));
-  core::Console::ENABLED = true;
   EXPECT_TRUE(isLogged("CONFIG.INIT.ERROR!!!"));  // there are no prices, but the rest is read
   EXPECT_EQ(CoreConfig::START_CHIPS, 1000);
   EXPECT_EQ(CoreConfig::RESERVE_TIME, 20);

@@ -55,9 +55,7 @@ TEST_F(GiftTest, KindsHaveAPrice) {
 }
 
 TEST_F(GiftTest, AGiftWithAnUnknownCurrencyIsAlsoShown) {
-  core::Console::ENABLED = false;
   bobs.readExternal(json(R"([{"id": "A", "gift": {"id": 5, "ident": "rose", "price": 3, "currency": ["chips"]}}])"));
-  core::Console::ENABLED = true;
   ASSERT_EQ(ids(bobs), "A");
   ASSERT_TRUE(bobs.getByID("A")->proto());
   EXPECT_EQ(bobs.getByID("A")->proto()->ident(), "rose");
@@ -66,12 +64,10 @@ TEST_F(GiftTest, AGiftWithAnUnknownCurrencyIsAlsoShown) {
 TEST_F(GiftTest, ListsReplacePreviousOnesExceptPartialListsOfThePlayer) {
   const rt::Value both = json(R"([{"id": "A", "date": 1}, {"id": "C", "date": 3}])");
   const rt::Value later = json(R"([{"id": "A", "count": 2}, {"id": "B", "date": 2}, {"id": "X", "type": 9}])");
-  core::Console::ENABLED = false;
   for (GiftCollectionData* gifts : {&bobs, &mine}) {
     gifts->readExternal(both);
     gifts->readExternal(later);
   }
-  core::Console::ENABLED = true;
   EXPECT_EQ(ids(bobs), "BA");
   EXPECT_EQ(ids(mine), "CBA");
   EXPECT_EQ(mine.getByID("A")->count(), 2);

@@ -318,7 +318,6 @@ TEST_F(OfferTest, WonScratchCardsAreLoaded) {
 }
 
 TEST_F(OfferTest, ItHasNoItemBeforeThePricesAreLoaded) {
-  const Reports reports;
   const auto offer = rt::make<OfferData>();
   offer->readExternal(json(R"({"type": 1, "reward_items": [{"price": 5, "reward": {"chips": 50000}}]})"));
   EXPECT_FALSE(offer->paymentItem());

@@ -72,9 +72,7 @@ TEST_F(UserTest, CanBeReadByScripts) {
 
 TEST_F(UserTest, ThePlayerKeepsTheirId) {
   PokerUser* god = universe->god();
-  core::Console::ENABLED = false;
   god->readExternal(json(R"({"id": "other", "rank": 9})"));
-  core::Console::ENABLED = true;
   EXPECT_TRUE(isLogged("GOD ID WAS CHANGED"));
   EXPECT_EQ(god->id(), "me");
   EXPECT_EQ(god->rank(), 0);
