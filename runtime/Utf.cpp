@@ -94,6 +94,8 @@ std::string upperCase(std::string_view text) {
   return upper.get();
 }
 
+int digitValue(char32_t codePoint) noexcept { return g_unichar_digit_value(codePoint); }
+
 int compareUtf16(std::string_view a, std::string_view b) noexcept {
   size_t length = std::min(a.size(), b.size());
   size_t at = 0;
